@@ -1,53 +1,49 @@
 import { existsSync } from 'node:fs';
 import type { CapacitorConfig } from '@capacitor/cli';
 
-/** What sets one group's phone app apart from the others; README.md tells more. */
 const { APP_ID: appId } = process.env;
-const ownSettings = `phones/${appId}/app.env`;
-if (existsSync(ownSettings)) process.loadEnvFile(ownSettings);
-const { APP_NAME: appName, LIVE_UPDATE_APP_ID: updates, LIVE_UPDATE_PUBLIC_KEY: publicKey } = process.env;
+const groupSettings = `phones/${appId}/app.env`;
+if (existsSync(groupSettings)) process.loadEnvFile(groupSettings);
 
-if (!appId || !appName) throw new Error('APP_ID and APP_NAME have to say whose app this is');
-if (updates && !publicKey) throw new Error('Live updates need LIVE_UPDATE_PUBLIC_KEY: phones run signed bundles only');
-
-const phoneSignIn = '@capacitor-firebase/authentication';
+const { APP_NAME, BRANCH_KEY, LINK_HOSTS, LIVE_UPDATE_APP_ID, LIVE_UPDATE_PUBLIC_KEY } = process.env;
+if (!appId || !APP_NAME) throw new Error(`Set APP_ID to an app's identifier, and its APP_NAME in ${groupSettings}`);
+if (!BRANCH_KEY !== !LINK_HOSTS) throw new Error('Links need both BRANCH_KEY and LINK_HOSTS');
+if (LIVE_UPDATE_APP_ID && !LIVE_UPDATE_PUBLIC_KEY) throw new Error('Live updates need LIVE_UPDATE_PUBLIC_KEY');
 
 const config: CapacitorConfig = {
   appId,
-  appName,
+  appName: APP_NAME,
   webDir: 'dist/app',
-  // Each group's projects stand beside those of the others.
   android: { path: `phones/${appId}/android` },
   ios: {
     path: `phones/${appId}/ios`,
-    // OneSignal does: Capacitor would show none while the app is open, and lose the tap that opens it.
+    // Leaves push notifications to OneSignal. With Capacitor's own handling, none would show while the app is open, and
+    // a tap on one that starts the app would have no effect.
     handleApplicationNotifications: false,
   },
   experimental: {
     ios: {
       spm: {
+        // Required by `packageTraits`.
         swiftToolsVersion: '6.1',
-        // Only the phone number signs in, and nobody advertises: else these would collect data for nothing.
+        // Leaves out the libraries for Google and Facebook accounts and for advertising, which would collect data.
         packageTraits: {
-          [phoneSignIn]: ['Lite'],
+          '@capacitor-firebase/authentication': ['Lite'],
           '@capacitor-firebase/analytics': ['AnalyticsWithoutAdIdSupport'],
         },
-        // Under its own folder's name, Swift takes it for another package.
-        packageOptions: { [phoneSignIn]: { symlink: true } },
       },
     },
   },
   plugins: {
-    // The app takes it away itself; should it not get that far, its message must be seen.
+    // The app hides the launch screen itself. If it fails to start, its error message shows after this time.
     SplashScreen: { launchShowDuration: 3000 },
-    // The bars get an area of their own, which EdgeToEdge colours.
+    // `EdgeToEdge` keeps the page clear of the system bars.
     SystemBars: { insetsHandling: 'disable' },
-    // Else black shows around the round keyboard of iOS 26.
+    // Without this option, the corners of the keyboard are black on iOS 26.
     Keyboard: { autoBackdropColor: 'dom' },
-    // Without a name here the plugin signs nobody in.
     FirebaseAuthentication: { providers: ['phone'] },
     LiveUpdate: {
-      ...(updates && { appId: updates, publicKey }),
+      ...(LIVE_UPDATE_APP_ID && { appId: LIVE_UPDATE_APP_ID, publicKey: LIVE_UPDATE_PUBLIC_KEY }),
       autoBlockRolledBackBundles: true,
       autoDeleteBundles: true,
       readyTimeout: 10_000,

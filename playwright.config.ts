@@ -22,7 +22,7 @@ export default defineConfig({
     { name: 'chromium', use: { launchOptions: { executablePath: chromium(), args: ['--no-sandbox'] } } },
     {
       name: 'firefox',
-      testMatch: firefox ? 'plain-roads.spec.ts' : [],
+      testMatch: firefox ? 'smoke.spec.ts' : [],
       use: { browserName: 'firefox', channel: 'moz-firefox', launchOptions: { executablePath: firefox } },
     },
   ],

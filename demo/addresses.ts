@@ -10,7 +10,7 @@ import type { Address, DeliveryArea, DeliveryTerms } from '../src/core/records/a
 import type { Numeric } from '../src/core/records/scalars';
 import { cheapest, corners } from '../src/ordering/address/areas';
 import { metresBetween, roadKilometres } from '../src/ordering/address/distance';
-import type { Point } from '../src/platform/position';
+import type { LatLng } from '../src/platform/position';
 import { storeName } from '../src/ui/texts/store-name';
 import type { Call } from './call';
 import { groups } from './data/groups';
@@ -21,13 +21,13 @@ const refused = (comment_id: string) => ({ success: false, comment_id });
 const wrongPostCode = refused('please_check_your_post_code_and_try_again');
 const notFound = refused('new-address-modal.address-not-found');
 
-const pointAt = (lat: Numeric | null | undefined, lng: Numeric | null | undefined): Point | undefined =>
+const pointAt = (lat: Numeric | null | undefined, lng: Numeric | null | undefined): LatLng | undefined =>
   [lat, lng].some(degrees => degrees === null || degrees === undefined)
     ? undefined
     : { lat: Number(lat), lng: Number(lng) };
 
 /** A line to the north meets the border an odd number of times. */
-function inside({ lat, lng }: Point, path: Point[]) {
+function inside({ lat, lng }: LatLng, path: LatLng[]) {
   const met = path.filter((a, i) => {
     const b = path.at(i - 1) ?? a;
     return a.lng > lng !== b.lng > lng && lat < a.lat + ((b.lat - a.lat) * (lng - a.lng)) / (b.lng - a.lng);
@@ -42,7 +42,7 @@ interface Place {
 }
 
 /** The areas around a point, one store after the other. Those of a meeting point serve nobody else. */
-const areasAt = (point: Point | undefined, { group, languageCode, fixed_address_id }: Place): DeliveryArea[] =>
+const areasAt = (point: LatLng | undefined, { group, languageCode, fixed_address_id }: Place): DeliveryArea[] =>
   (own(groups, group)?.stores ?? [])
     .filter(store => point && !store.disableOrderDelivery)
     .flatMap(store =>

@@ -1,6 +1,6 @@
 import { mapValues, pickBy } from 'es-toolkit';
 import { accountOf, gateways } from '../src/checkout/payment/gateways';
-import type { CardPaymentRequest, OneOrder, PiraeusCardPaymentRequest } from '../src/core/data/requests';
+import type { CardPaymentRequest, OrderKey, PiraeusCardPaymentRequest } from '../src/core/data/requests';
 import type { BillingInfo, BillingInfoResponse, PaymentGatewayId, SavedCard } from '../src/core/records/payment';
 import type { SignedCall } from './call';
 import { type Words, say } from './data/words';
@@ -8,7 +8,7 @@ import { type KeptOrder, type Office, changeOrder, findOrder } from './orders';
 import { issueToken } from './sign-in';
 import { findStore } from './store-online';
 
-type Asking<Query> = SignedCall<Query & { languageCode: string | null; token?: string } & OneOrder>;
+type Asking<Query> = SignedCall<Query & { languageCode: string | null; token?: string } & OrderKey>;
 
 const words = {
   paid: ['Η πληρωμή ολοκληρώθηκε.', 'Your payment went through.', 'Ihre Zahlung ist eingegangen.'],
@@ -61,7 +61,7 @@ export function chargeWithConsent(call: Asking<PiraeusCardPaymentRequest>) {
 }
 
 /** The bank takes a moment to make the page. */
-export function consentPage({ body, customer, state, now, origin }: SignedCall<OneOrder>) {
+export function consentPage({ body, customer, state, now, origin }: SignedCall<OrderKey>) {
   const order = findOrder(state.orders, body);
   if (order?.customer_id !== customer.customer_id) return { success: false, comment_id: 'order_not_found' };
   if (order.status !== 'pendingPayment') return { success: false, comment_id: 'status_changed_fetch_orders' };

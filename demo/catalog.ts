@@ -1,6 +1,6 @@
 import { TZDate } from '@date-fns/tz';
 import { groupBy } from 'es-toolkit';
-import type { Answer } from '../src/core/records/answer';
+import type { ApiResult } from '../src/core/records/api-result';
 import type { CustomerPromotion } from '../src/core/records/cart';
 import type { CatalogFile, Category } from '../src/core/records/catalog';
 import type {
@@ -19,7 +19,7 @@ import { menus } from './data/menus';
 import { say, type Words } from './data/words';
 
 /** The details of one product, as the file of its name holds them. */
-export interface ProductFile extends Answer {
+export interface ProductFile extends ApiResult {
   productDetails?: Product;
 }
 

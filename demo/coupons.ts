@@ -167,7 +167,7 @@ interface Around {
   regular: number;
   /** For the preorder, its day and hour. */
   slot?: { date: string; hour: string };
-  method: OrderType | null;
+  orderType: OrderType | null;
   now: number;
 }
 
@@ -177,14 +177,14 @@ type Sent = Pick<FinalPriceRequest, 'coupons' | 'cart' | 'selectedPaymentMethodI
  * The coupons that a customer may use online at a store, with what speaks for them on this order. The one that was
  * ticked stays ticked if nothing speaks against it.
  */
-export function couponsForOrder(own: Coupon[], sent: Sent, { store, regular, slot, method, now }: Around): Coupon[] {
+export function couponsForOrder(own: Coupon[], sent: Sent, { store, regular, slot, orderType, now }: Around): Coupon[] {
   const zone = timeZoneOf(store);
   // An app that has just been reloaded doesn't know the coupons yet: what one has brought speaks for it.
   const ticked = sent.coupons
     ? sent.coupons.find(({ couponCheckbox }) => couponCheckbox)?.timestamp
     : sent.cart.find(line => line.product_coupon_timestamp)?.product_coupon_timestamp;
   const order: CouponOrder = {
-    method,
+    orderType,
     preorder: !!slot,
     paidOnline: sent.selectedPaymentMethodID ? isPaidOnline(sent.selectedPaymentMethodID) : undefined,
     inApp: ['mobile', 'android', 'ios'].includes(sent.platform ?? ''),

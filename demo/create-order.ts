@@ -1,14 +1,14 @@
 import { pick } from 'es-toolkit';
 import { isFree } from '../src/checkout/payment/payable';
 import { fitsOrderKind, mayUseGateway } from '../src/checkout/payment/payment-rules';
-import type { Answer } from '../src/core/records/answer';
+import type { ApiResult } from '../src/core/records/api-result';
 import type { Coupon } from '../src/core/records/loyalty';
 import type { CreateOrderResponse, OrderRequest } from '../src/core/records/order';
 import type { SignedCall } from './call';
 import { companyOf } from './companies';
 import { groups } from './data/groups';
+import { once } from './idempotency';
 import { kioskCode } from './kiosk';
-import { once } from './once';
 import { type KeptOrder, firstStatus, keepOrder, summary, wantsNetwork } from './orders';
 import { priceOrder } from './pricing';
 import { changeReservation, keepReservation } from './reservations';
@@ -24,7 +24,7 @@ export function createOrder(call: SignedCall<OrderRequest>): CreateOrderResponse
   return { success: true, orderItem: summary(order), updatedCustomer: state.customers.get(customer.mobile) };
 }
 
-const isOrder = (result: KeptOrder | Answer): result is KeptOrder => 'order_id' in result;
+const isOrder = (result: KeptOrder | ApiResult): result is KeptOrder => 'order_id' in result;
 
 /** What the customer says of the order; all else is for the server to know. */
 const told = [
@@ -51,7 +51,7 @@ const told = [
 ] as const satisfies (keyof OrderRequest)[];
 
 /** Prices the order afresh and keeps it, unless something speaks against it. */
-function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Answer {
+function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | ApiResult {
   const { customer, state, now } = call;
   const { store_id, selectedPaymentMethodID: method, address_id } = body;
   const [pickup, dinein] = [!!body.pickup, !!body.dinein];

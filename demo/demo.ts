@@ -4,7 +4,7 @@ import type { Order } from '../src/core/records/order';
 import type { Reservation } from '../src/core/records/reservation';
 import { stampCards } from './data/stamp-cards';
 import { type EarlierOrder, addEarlier } from './history';
-import { moveOrders } from './journeys';
+import { moveOrders } from './order-progress';
 import { type KeptOrder, changeOrder } from './orders';
 import { type KeptReservation, changeReservation } from './reservations';
 import type { Fault } from './server/faults';

@@ -7,7 +7,7 @@ import type { CartCustomOption, CartCustomerOption, FinalPriceRequest } from '..
 import type { CartProduct } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
 import { timeZoneOf } from '../src/core/time-zone';
-import { withSavedChoices } from '../src/ordering/stores/saved-options';
+import { withSavedChoices } from '../src/ordering/saved-cart/saved-options';
 
 type Sent = Pick<FinalPriceRequest, 'cartCustomOptions' | 'pickup' | 'dinein' | 'selectedPaymentMethodID'>;
 

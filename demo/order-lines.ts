@@ -1,11 +1,11 @@
 import { clamp, round, sumBy } from 'es-toolkit';
 import type { CartProduct, Product } from '../src/core/records/product';
 import { markOnlyForPreorder } from '../src/products/availability/preorder';
-import { isMeasured } from '../src/products/cart-lines/cart-lines';
+import { isSoldByWeight } from '../src/products/cart-lines/cart-lines';
 import { markNeedsEdit } from '../src/products/cart-lines/needs-edit';
 import { toCartLine } from '../src/products/cart-lines/to-cart-line';
-import { type BundlePlace, sameChoice, withMenuChoices } from '../src/products/options/bundles';
-import { judgeProduct } from '../src/products/options/verdicts';
+import { type BundleSlot, sameChoice, withMenuChoices } from '../src/products/options/bundles';
+import { judgeProduct } from '../src/products/options/option-validation';
 import { type ProductContext, prepareProduct } from '../src/products/prepare-product';
 import { productFile } from './catalog';
 import type { DemoState } from './state';
@@ -30,7 +30,7 @@ export function orderLines(sent: readonly CartProduct[], menu: Menu): CartProduc
  * Nothing when the store has no such product any more. The part of a bundle is the product that its choice stands for,
  * as often as the bundle allows.
  */
-function fromMenu(line: Product, menu: Menu, parent?: BundlePlace): Product | undefined {
+function fromMenu(line: Product, menu: Menu, parent?: BundleSlot): Product | undefined {
   const details = currentProduct(parent?.choice.bundled_with_product_id ?? line.product_id, menu);
   if (!details) return undefined;
 
@@ -73,7 +73,7 @@ export function currentProduct(product_id: string, { store, now, language, state
 
 /** Whole pieces or whole steps, up to fifty. */
 function soundQuantity(product: Product, { quantity }: Product): number {
-  const step = isMeasured(product) ? Number(product.quantity_step) : 1;
+  const step = isSoldByWeight(product) ? Number(product.quantity_step) : 1;
   return round(clamp(Math.round(Number(quantity) / step) || 1, 1, 50 / step) * step, 2);
 }
 

@@ -2,7 +2,7 @@ import { omit, orderBy } from 'es-toolkit';
 import { isPaidOnline } from '../src/checkout/payment/gateways';
 import { isFree } from '../src/checkout/payment/payable';
 import { fitsOrderKind, losesDiscount, mayUseGateway } from '../src/checkout/payment/payment-rules';
-import type { OneOrder, PaymentChangeRequest } from '../src/core/data/requests';
+import type { OrderKey, PaymentChangeRequest } from '../src/core/data/requests';
 import type { UserEvent } from '../src/core/records/channel';
 import type { Customer } from '../src/core/records/customer';
 import type { Order, OrderStatus } from '../src/core/records/order';
@@ -37,7 +37,7 @@ export const orderList = (state: DemoState, customer: Customer) => ownOrders(sta
 
 export const getUserOrders = ({ customer, state }: SignedCall) => ({ success: true, data: orderList(state, customer) });
 
-export function getUserOrderDetails({ body, customer, state }: SignedCall<OneOrder>) {
+export function getUserOrderDetails({ body, customer, state }: SignedCall<OrderKey>) {
   const order = findOrder(ownOrders(state, customer), body);
   if (!order) return { success: false, comment_id: 'orders.order-rating-modal.order_not_exists' };
   return { success: true, data: omit(order, ['customer_id', 'points']) };
@@ -66,7 +66,7 @@ export const wantsNetwork = (id: PaymentGatewayId, store: Store | undefined) =>
 /** The store hears of an order once it is paid, or will be at the door. */
 export const firstStatus = (id: PaymentGatewayId): OrderStatus => (isPaidOnline(id) ? 'pendingPayment' : 'pending');
 
-export const findOrder = <O extends Order>(orders: O[], { order_id, store_id }: OneOrder) =>
+export const findOrder = <O extends Order>(orders: O[], { order_id, store_id }: OrderKey) =>
   orders.find(order => order.order_id === order_id && order.store_id === store_id);
 
 /** Takes a new order in and tells its customer. */

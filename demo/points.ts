@@ -7,7 +7,7 @@ import type { SignedCall } from './call';
 import { giveCoupon } from './coupons';
 import { groups } from './data/groups';
 import type { KeptReward } from './data/pondic';
-import { once } from './once';
+import { once } from './idempotency';
 import type { KeptOrder, Office } from './orders';
 import { findStore } from './store-online';
 

@@ -2,9 +2,9 @@ import { partition, sumBy } from 'es-toolkit';
 import { judgeExtras } from '../src/cart/extras/extras-rules';
 import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from '../src/checkout/price/delivery-cost';
 import { priceValue } from '../src/core/euro';
-import { orderType } from '../src/core/order-type';
+import { orderTypeOf } from '../src/core/order-type';
 import type { Address } from '../src/core/records/address';
-import type { Answer } from '../src/core/records/answer';
+import type { ApiResult } from '../src/core/records/api-result';
 import type {
   CartCustomerOption,
   CheckboxPromotion,
@@ -14,7 +14,7 @@ import type {
 import type { Category } from '../src/core/records/catalog';
 import type { CartProduct, Product } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
-import { showsNoPrices } from '../src/core/store/selectors';
+import { hidesPrices } from '../src/core/store/selectors';
 import { bringsProduct } from '../src/loyalty/coupons/coupon-kinds';
 import { placesWithoutPoints, pointsFactor } from '../src/loyalty/points/points-rules';
 import { pointsFor } from '../src/products/prices/points';
@@ -78,7 +78,7 @@ export interface PricedOrder {
   deliveryCost: string;
   extras: CartCustomerOption[];
   /** Why the store can't take the order as it stands. */
-  refusal?: Answer;
+  refusal?: ApiResult;
 }
 
 /** Nothing for a store that does not exist. */
@@ -87,7 +87,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
   if (!store) return undefined;
   const { customer, state, now } = call;
   const { menu, delivery } = menuFor(order, store, call);
-  const { say, language, categories, selectedPreorderDate } = menu;
+  const { translate, language, categories, selectedPreorderDate } = menu;
   const slot = selectedPreorderDate ?? undefined;
   const ordered = orderLines(
     order.cart.filter(line => !line.product_coupon_timestamp),
@@ -98,7 +98,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     store,
     regular: sum(ordered.filter(line => !line.promo)),
     slot,
-    method: menu.kind,
+    orderType: menu.orderType,
     now,
   });
   const coupon = coupons.find(({ couponCheckbox }) => couponCheckbox);
@@ -149,22 +149,24 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     grand_total_without_delivery_tips: money(grandTotal - extras.tips),
     ignoreMinOrder: !!coupon?.ignoreMinOrder,
     freeDeliveryCostOverAmount: charge.free,
-    points: pointsOf(goods - discount, { store, method: menu.kind, platform: isApp(order) ? 'mobile' : 'web' }),
+    points: pointsOf(goods - discount, { store, orderType: menu.orderType, platform: isApp(order) ? 'mobile' : 'web' }),
     vatLevelsTotals: Object.fromEntries(vat.map(([level, amount]) => [level, money(amount)])),
     vat_total: money(sumBy(vat, ([, amount]) => amount)),
   };
   const missing = coupon?.ignoreMinOrder
     ? null
     : missingToMinimum(delivery, { ...totals, grand_total: grandTotal, deliveryCost: Number(charge.cost) });
-  const [extraAtFault] = judgeExtras(extras.offered, grandTotal, say).errorMessages;
+  const [extraAtFault] = judgeExtras(extras.offered, grandTotal, translate).errorMessages;
   const shop = 'cart.cart-components.cart-list';
-  const obstacles: [applies: boolean, reason: Answer][] = [
+  const obstacles: [applies: boolean, reason: ApiResult][] = [
     [!lines.length, { comment_id: 'cart.please-add-products-to-cart' }],
     [lines.some(isUnfit), { comment_id: `${shop}.cart-list-product-item.product-needs-to-be-edited` }],
     [isDelivered(delivery) && !delivery.terms, { comment_id: 'delivery-method-address.you-must-select-an-address' }],
     [
       !!missing,
-      { comments: `${say(`${shop}.you-need`)} ${missing}€ ${say(`${shop}.in-order-to-reach-the-min-order`)}` },
+      {
+        comments: `${translate(`${shop}.you-need`)} ${missing}€ ${translate(`${shop}.in-order-to-reach-the-min-order`)}`,
+      },
     ],
   ];
   return {
@@ -174,7 +176,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     refusal:
       obstacles.find(([applies]) => applies)?.[1] ??
       closedFor(order, store, slot, call) ??
-      (extraAtFault ? { comments: say(extraAtFault) } : undefined),
+      (extraAtFault ? { comments: translate(extraAtFault) } : undefined),
   };
 }
 
@@ -185,17 +187,17 @@ export function menuFor(order: OrderPlace, store: Store, call: Asking): { menu: 
   const categories = catalogFile(store.store_id, language, new Date(now)).catalog ?? [];
   const { delivery, areas } = deliveryOf(order, store, call);
   const menu: Menu = {
-    say: textsIn(language),
+    translate: textsIn(language),
     language,
     state,
     store,
     now: new Date(now),
-    kind: orderType(pickup, dinein, store, findTable(store.store_id, order.dinein_table_id)),
+    orderType: orderTypeOf(pickup, dinein, store, findTable(store.store_id, order.dinein_table_id)),
     categories,
     menu: categories,
     customerPricelist: customer ? priceList({ ...call, customer, body: order }).products : null,
     customerPromotions: null,
-    zeroPrices: showsNoPrices(store, customer ?? null),
+    zeroPrices: hidesPrices(store, customer ?? null),
     selectedPreorderDate: offeredSlot(order, call) ?? null,
     selectedAddress: delivery.address,
     validDeliveryAreas: areas,
@@ -237,7 +239,7 @@ function offeredSlot({ store_id, pickup, preorder_day: date, preorder_time: hour
 }
 
 /** A store that is closed may still take orders for later, though not for an hour that has filled up. */
-function closedFor(order: SentOrder, store: Store, slot: unknown, call: Asking): Answer | undefined {
+function closedFor(order: SentOrder, store: Store, slot: unknown, call: Asking): ApiResult | undefined {
   const way = order.dinein ? 'dinein' : order.pickup ? 'pickup' : 'delivery';
   // A booked service is given at its own hour: the store need not be open now.
   if (order.reservation_hour || slot || (!order.preorder_day && openWays(store, call.now)[way])) return undefined;

@@ -1,4 +1,4 @@
-import type { OneOrder, PreviousOrdersRequest } from '../src/core/data/requests';
+import type { OrderKey, PreviousOrdersRequest } from '../src/core/data/requests';
 import type { CartProduct } from '../src/core/records/product';
 import type { SignedCall } from './call';
 import { type KeptOrder, findOrder, ownOrders } from './orders';
@@ -20,7 +20,7 @@ export function previousOrders({ body, ...call }: SignedCall<Wish & { store_id: 
   };
 }
 
-export function previousOrderProducts({ body, ...call }: SignedCall<Wish & OneOrder>) {
+export function previousOrderProducts({ body, ...call }: SignedCall<Wish & OrderKey>) {
   const order = findOrder(ownOrders(call.state, call.customer), body);
   if (!order) return { success: false, comment_id: 'orders.order-rating-modal.order_not_exists' };
   return { success: true, products: linesToday(order, { body, ...call }) };

@@ -7,7 +7,7 @@ import type {
   ReservationTablesRequest,
   ReservationsRequest,
 } from '../src/core/data/requests';
-import type { Answer } from '../src/core/records/answer';
+import type { ApiResult } from '../src/core/records/api-result';
 import type {
   Reservation,
   ReservationDay,
@@ -17,13 +17,13 @@ import type {
 } from '../src/core/records/reservation';
 import type { Store } from '../src/core/records/store';
 import { timeZoneOf } from '../src/core/time-zone';
-import { isOff } from '../src/reservations/is-off';
+import { isCancelled } from '../src/reservations/is-cancelled';
 import { prepayFor } from '../src/reservations/tables/reservation-request';
 import { periodFor } from '../src/reservations/tables/slots';
 import type { Call, SignedCall } from './call';
 import { returnCoupons } from './coupons';
 import { type ReservableTable, type SlotRule, reservable } from './data/reservable';
-import { once } from './once';
+import { once } from './idempotency';
 import { type Office, changeOrder, findOrder, tellOwner } from './orders';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
@@ -40,7 +40,7 @@ const taken = { comment_id: 'slot_taken' };
 /** The reservations of a table, or of a staff member: these hours are taken. */
 export const reservationsOf = ({ reservations }: DemoState, table_id: string) =>
   sortBy(
-    reservations.filter(one => one.table_id === table_id && !isOff(one)),
+    reservations.filter(one => one.table_id === table_id && !isCancelled(one)),
     [one => Number(one.date)],
   );
 
@@ -134,9 +134,9 @@ export function handleReservation(call: SignedCall<NewReservationRequest | Reser
   return isKept(result) ? { success: true, reservation: result } : { success: false, ...result };
 }
 
-const isKept = (result: KeptReservation | Answer): result is KeptReservation => 'res_id' in result;
+const isKept = (result: KeptReservation | ApiResult): result is KeptReservation => 'res_id' in result;
 
-function reserve(call: SignedCall<unknown>, wanted: ReservationRequest): KeptReservation | Answer {
+function reserve(call: SignedCall<unknown>, wanted: ReservationRequest): KeptReservation | ApiResult {
   const store = findStore(wanted.store_id);
   if (!store?.reservationQuenvoActive) return refused;
   const place = wanted.no_table ? anyPlace(call, store, wanted) : tableFor(call, store, wanted);
@@ -162,7 +162,7 @@ const holds = (seats: number | undefined, least: number, most: number) =>
   Number.isInteger(seats) && Number(seats) >= least && Number(seats) <= most;
 
 /** Which hours are free, and what they cost ahead, is for the server to know. */
-function tableFor(call: SignedCall<unknown>, store: Store, wanted: ReservationRequest): Place | Answer {
+function tableFor(call: SignedCall<unknown>, store: Store, wanted: ReservationRequest): Place | ApiResult {
   const { categories, tables } = reservable[store.store_id] ?? { categories: [], tables: [] };
   const table = tables.find(({ table_id }) => table_id === wanted.table_id);
   if (!table || !holds(wanted.seats, table.max_seats ? table.seats : 1, table.max_seats ?? table.seats)) return refused;
@@ -181,7 +181,7 @@ function tableFor(call: SignedCall<unknown>, store: Store, wanted: ReservationRe
   };
 }
 
-function anyPlace({ now }: SignedCall<unknown>, store: Store, wanted: ReservationRequest): Place | Answer {
+function anyPlace({ now }: SignedCall<unknown>, store: Store, wanted: ReservationRequest): Place | ApiResult {
   const perPerson = Number(store.reservationPrepayPerPerson ?? 0);
   const [start, end] = [wanted.availablePeriod.start, wanted.availablePeriod.end].map(Number);
   const isDay = midnights(store, now).some(day => isReservable(day) && start >= +day && start < +addDays(day, 1));
@@ -190,11 +190,11 @@ function anyPlace({ now }: SignedCall<unknown>, store: Store, wanted: Reservatio
   return { table_id: 'no_table', date: `${start}`, dateEnd: `${end}`, prepay_amount };
 }
 
-function cancel(call: SignedCall<ReservationChangeRequest>): Answer {
+function cancel(call: SignedCall<ReservationChangeRequest>): ApiResult {
   const { body, customer, ...office } = call;
   const reservation = findReservation(office.state, body);
   const own = reservation?.customer_id === customer.customer_id;
-  if (!own || body.type !== 'cancel' || isOff(reservation)) return { success: false, ...refused };
+  if (!own || body.type !== 'cancel' || isCancelled(reservation)) return { success: false, ...refused };
   const order = findOrder(office.state.orders, { order_id: reservation.order_id ?? '', store_id: body.store_id });
   if (order) {
     changeOrder(office, order, { status: 'canceled' });

@@ -2,7 +2,7 @@ import { orderBy } from 'es-toolkit';
 import type { LoyaltyCouponRequest } from '../src/core/data/requests';
 import type { Customer } from '../src/core/records/customer';
 import type { HallOfFameEntry, LoyaltyProduct, LoyaltyProductRule } from '../src/core/records/loyalty';
-import { stampsOf } from '../src/loyalty/stamps/stamps';
+import { stampsOf } from '../src/loyalty/loyalty-app/stamps';
 import type { Call, SignedCall } from './call';
 import { giveCoupon } from './coupons';
 import { groups } from './data/groups';

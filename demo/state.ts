@@ -5,7 +5,7 @@ import type { KeptDraw } from './contests';
 import { knownMobile, seededCustomers } from './customers';
 import type { Favourite } from './favourites';
 import type { Invitation } from './friends';
-import type { Unheard } from './once';
+import type { Unheard } from './idempotency';
 import type { KeptOrder } from './orders';
 import { seededPoints } from './points';
 import type { Place } from './profile-pictures';

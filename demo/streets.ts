@@ -1,7 +1,7 @@
 import { minBy } from 'es-toolkit';
 import type { Address } from '../src/core/records/address';
 import { metresBetween } from '../src/ordering/address/distance';
-import type { Point } from '../src/platform/position';
+import type { LatLng } from '../src/platform/position';
 import { searchable } from '../src/ui/texts/searchable';
 import { type Street, streets } from './data/streets';
 import { say } from './data/words';
@@ -31,7 +31,7 @@ export function findHouses(text: string): House[] {
 }
 
 /** Where a house stands; without a number the middle of the street. */
-function pointOf({ street, number }: House): Point {
+function pointOf({ street, number }: House): LatLng {
   const { line, last } = street;
   const [from, to] = line;
   const share = number ? Number.parseInt(number) / last : 0.5;
@@ -39,7 +39,7 @@ function pointOf({ street, number }: House): Point {
 }
 
 /** The house next to a place, where one stands within half a kilometre. */
-export function nearestHouse(point: Point): Required<House> | undefined {
+export function nearestHouse(point: LatLng): Required<House> | undefined {
   const houses = streets
     .filter(({ unmapped }) => !unmapped)
     .flatMap(street => Array.from({ length: street.last }, (_, i) => ({ street, number: `${i + 1}` })));
@@ -64,7 +64,7 @@ export function lineOf(house: House, language: Language): string {
 }
 
 /** A house as a delivery address. A pin says where its door really is. */
-export function addressOf(house: House, language: Language, pin?: Point): Address {
+export function addressOf(house: House, language: Language, pin?: LatLng): Address {
   const place = house.street.unmapped ? undefined : pointOf(house);
   const door = pin ?? place;
   const beside = pin && nearestHouse(pin);

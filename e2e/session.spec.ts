@@ -288,7 +288,7 @@ test.describe('a customer whose record can’t be had', () => {
 
     test('may try again wherever something of theirs should be', async ({ page, demo }) => {
       const mend = demo.next('get-customer-data', { refuse: 'general_error', times: Infinity });
-      const refresh = page.locator('app-list-wait').getByRole('button', { name: 'Refresh' });
+      const refresh = page.locator('app-list-status').getByRole('button', { name: 'Refresh' });
       for (const path of ['ratings', 'payment-cards', 'discount-coupons', 'favoriteProducts', 'points', 'orders']) {
         // Without the query, what the last page shows would count.
         await page.goto(`/?${path}#/${path}`);

@@ -1,6 +1,6 @@
-import { askAhead } from './ahead';
 import { fileLimits, request } from './core/data/request';
 import { useSettings } from './core/settings';
+import { prefetchFirstPage } from './prefetch';
 import { startFailed } from './start-failed';
 
 declare global {
@@ -11,7 +11,7 @@ declare global {
 async function readSettings() {
   const file = (await window.settings) || (await request<object>('GET', 'settings.json', fileLimits));
   const settings = useSettings(file);
-  void askAhead();
+  void prefetchFirstPage();
   return settings;
 }
 

@@ -3,7 +3,7 @@ import type { Call } from '../call';
 import { freshState } from '../state';
 import { Channels } from './channels';
 import { Faults } from './faults';
-import { Line } from './line';
+import { Line } from './slow-network';
 
 export interface Asked {
   /** The operation, the file or the type of the channel message. */

@@ -1,20 +1,20 @@
 import { inject, signal } from '@angular/core';
 import { DataStorageService } from '../core/data/data-storage';
-import { injectAsk } from '../ui/ask';
 import { injectDialogs } from '../ui/dialogs';
+import { injectWithErrorAlert } from '../ui/with-error-alert';
 
 /** Asks for the deletion of the account. The customer finishes it with what an SMS tells them. */
 export function injectDeleteAccount() {
   const data = inject(DataStorageService);
   const dialogs = injectDialogs();
-  const ask = injectAsk({ ofConsequence: true });
+  const withErrorAlert = injectWithErrorAlert({ ofConsequence: true });
   const asking = signal(false);
 
   async function request() {
     if (asking()) return;
     if (!(await dialogs.confirm('account-settings.are-you-sure-that-you-want-to-delete-account'))) return;
     asking.set(true);
-    const answer = await ask(data.deleteAccount());
+    const answer = await withErrorAlert(data.deleteAccount());
     asking.set(false);
     if (answer) void dialogs.alert('account-settings.soon-you-will-receive-an-sms-for-deliting-account');
   }

@@ -10,19 +10,19 @@ import { PageComponent } from '../frame/page';
 import { CentrePinComponent, MarkerPinComponent } from '../ordering/address/address-pin';
 import { AreaCardsComponent } from '../ordering/address/area-cards';
 import { pickAreaCards } from '../ordering/address/areas';
-import { injectCheckPoint } from '../ordering/address/check-point';
+import { injectFetchDeliveryAreas } from '../ordering/address/fetch-delivery-areas';
 import { injectLocate } from '../ordering/address/locate';
 import { MapComponent } from '../ordering/address/map';
 import { type MapPlace, beside, placesOf } from '../ordering/address/map-places';
 import { PlaceMarkersComponent } from '../ordering/address/place-markers';
-import { phone } from '../platform/phone';
-import type { Point } from '../platform/position';
+import { nativePlatform } from '../platform/native-platform';
+import type { LatLng } from '../platform/position';
 import { AnimationComponent } from '../ui/animation';
 import { IconComponent } from '../ui/icon';
 
 /** A place for which the customer wants to know which stores deliver there. */
 interface Question {
-  at: Point;
+  at: LatLng;
   /** The meeting point that is there. */
   fixed_address_id?: string;
 }
@@ -53,10 +53,10 @@ const below = 0.0001;
 })
 export class DeliveryAreasPage {
   private readonly state = injectState();
-  private readonly checkPoint = injectCheckPoint();
+  private readonly checkPoint = injectFetchDeliveryAreas();
   private readonly locate = injectLocate();
 
-  protected readonly mobilePlatform = !!phone();
+  protected readonly mobilePlatform = !!nativePlatform();
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
   private readonly zoom = signal(0);
   protected readonly near = computed(() => this.zoom() >= marked);
@@ -68,7 +68,7 @@ export class DeliveryAreasPage {
   protected readonly open = signal<string[]>([]);
 
   /** Where the customer's mark stands, also while it is out of sight. */
-  protected readonly mark = signal<Point | undefined>(undefined);
+  protected readonly mark = signal<LatLng | undefined>(undefined);
   protected readonly locating = signal(false);
   protected readonly checking = signal(false);
   /** Those that serve the place; null while no answer is known. */
@@ -122,12 +122,12 @@ export class DeliveryAreasPage {
     else if (!this.mobilePlatform) this.placeMark(beside(place));
   }
 
-  protected moved(at: Point) {
+  protected moved(at: LatLng) {
     this.mark.set(at);
     this.check(at);
   }
 
-  protected check(at: Point, fixed_address_id?: string) {
+  protected check(at: LatLng, fixed_address_id?: string) {
     const points = this.places().filter(({ kind }) => kind === 'point');
     this.open.update(open => without(open, ...points.map(({ id }) => id)));
     this.questions.next({ at, fixed_address_id });
@@ -149,7 +149,7 @@ export class DeliveryAreasPage {
   }
 
   /** Has the mark stand there, and asks about the place. */
-  protected placeMark(at: Point) {
+  protected placeMark(at: LatLng) {
     // The map may have been zoomed this very moment.
     this.zoomed();
     const move = this.mobilePlatform ? 'move-the-map' : 'move-the-pin';

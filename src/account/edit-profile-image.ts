@@ -8,10 +8,10 @@ import { injectState } from '../core/store/state';
 import { uuid } from '../core/uuid';
 import { Session } from '../customer/session/session';
 import { upload } from '../platform/upload';
-import { injectAsk } from '../ui/ask';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { injectWithErrorAlert } from '../ui/with-error-alert';
 
 /** The customer cuts their picture out of a photo. */
 @Component({
@@ -28,7 +28,7 @@ export class EditProfileImageModalComponent {
   private readonly data = inject(DataStorageService);
   private readonly session = inject(Session);
   private readonly dialogs = injectDialogs();
-  private readonly ask = injectAsk();
+  private readonly withErrorAlert = injectWithErrorAlert();
 
   protected readonly photo = signal<File | undefined>(undefined);
   /** The last photo that the browser could read. */
@@ -61,7 +61,7 @@ export class EditProfileImageModalComponent {
     if (!file || !group || !customer) return;
     this.saving.set(true);
     const fileName = `${uuid()}.jpg`;
-    const place = await this.ask(
+    const place = await this.withErrorAlert(
       this.data.startImageUpload({ fileName, directory: `${group}/${customer}/${fileName}` }),
     );
     if (place && (await this.send(place.data.signedUrl, file))) {
@@ -77,7 +77,7 @@ export class EditProfileImageModalComponent {
       await upload(address, file, part => this.uploadProgress.set(part));
       return true;
     } catch {
-      void this.dialogs.unreachable();
+      void this.dialogs.alertUnreachable();
       return false;
     }
   }

@@ -3,10 +3,10 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { InvoiceData } from '../core/records/invoice';
 import { injectState } from '../core/store/state';
-import { InvoiceIdentity } from '../customer/record/invoice-identity';
+import { InvoiceCompany } from '../customer/record/invoice-company';
 import { injectCompanyList } from '../ordering/invoices/company-list';
 import { InvoiceEntryComponent } from '../ordering/invoices/invoice-entry';
-import { invoiceForm } from '../ordering/popups';
+import { invoiceFormPopup } from '../ordering/popups';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 
@@ -77,12 +77,12 @@ import { IconComponent } from '../ui/icon';
 export class InvoiceDataComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly identity = inject(InvoiceIdentity);
+  private readonly identity = inject(InvoiceCompany);
 
   protected readonly companies = injectCompanyList();
 
   protected edit(entry?: InvoiceData) {
-    void this.dialogs.open(invoiceForm, { invoiceForEdit: entry, fromAccountPage: true });
+    void this.dialogs.open(invoiceFormPopup, { invoiceForEdit: entry, fromAccountPage: true });
   }
 
   protected async remove(entry: InvoiceData) {

@@ -1,25 +1,25 @@
 import { popup } from '../ui/dialogs';
 
 /** Two pages that also open above others; of which store the first one tells is given to it. */
-export const storeSchedule = popup(
+export const storeSchedulePopup = popup(
   'app-store-schedule',
   () => import('./store-schedule').then(file => file.StoreSchedulePage),
   { shape: 'screen' },
 );
 
-export const paymentTerms = popup(
+export const paymentTermsPopup = popup(
   'app-payment-terms',
   () => import('./payment-terms').then(file => file.PaymentTermsPage),
   { shape: 'screen' },
 );
 
-export const ratingDetails = popup(
+export const ratingDetailsPopup = popup(
   'app-rating-details',
   () => import('./rating-details').then(file => file.RatingDetailsComponent),
   { size: [450, 700] },
 );
 
-export const editPicture = popup(
+export const editPicturePopup = popup(
   'app-edit-profile-image-modal',
   () => import('./edit-profile-image').then(file => file.EditProfileImageModalComponent),
   { size: [1000, 800] },

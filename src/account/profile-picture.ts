@@ -9,7 +9,7 @@ import { AnimationComponent } from '../ui/animation';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { PictureComponent } from '../ui/picture';
-import { editPicture } from './popups';
+import { editPicturePopup } from './popups';
 
 /** The picture that the customer gave themselves, or one that stands in for it. */
 @Component({
@@ -72,7 +72,7 @@ export class ProfilePictureComponent {
   protected readonly changeable = computed(() => settings().profileImageTester === (this.customer().mobile || null));
 
   protected edit() {
-    void this.dialogs.open(editPicture);
+    void this.dialogs.open(editPicturePopup);
   }
 
   protected remove() {

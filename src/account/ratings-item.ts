@@ -6,7 +6,7 @@ import type { Review } from '../core/records/review';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { StarsComponent } from '../ui/stars';
-import { ratingDetails } from './popups';
+import { ratingDetailsPopup } from './popups';
 import { colourOf, starAverage } from './review-facts';
 
 /** A review at a glance; it opens what was said. */
@@ -91,6 +91,6 @@ export class RatingsItemComponent {
   protected readonly colour = computed(() => this.average() && colourOf(this.average()!));
 
   protected openDetails() {
-    void this.dialogs.open(ratingDetails, { currentReview: this.currentReview() });
+    void this.dialogs.open(ratingDetailsPopup, { currentReview: this.currentReview() });
   }
 }

@@ -3,13 +3,13 @@ import { Router } from '@angular/router';
 import { ClearOneSignalMessage } from '../core/store/app';
 import { injectState } from '../core/store/state';
 import { CustomerLists } from '../customer/lists/customer-lists';
-import { injectCustomerList } from '../customer/lists/list-load';
-import { ListWaitComponent } from '../customer/lists/list-wait';
+import { injectCustomerListLoader } from '../customer/lists/list-loader';
+import { ListWaitComponent } from '../customer/lists/list-status';
 import { injectCustomersOnly } from '../frame/customers-only';
 import { PageComponent } from '../frame/page';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
-import { ratingDetails } from './popups';
+import { ratingDetailsPopup } from './popups';
 import { RatingsItemComponent } from './ratings-item';
 
 /** What the customer has thought of their orders. */
@@ -32,7 +32,7 @@ import { RatingsItemComponent } from './ratings-item';
           />
         }
       } @else {
-        <app-list-wait [list]="list" />
+        <app-list-status [list]="list" />
       }
     </app-page>
   `,
@@ -53,7 +53,7 @@ export class RatingsPage {
   private readonly lists = inject(CustomerLists);
 
   protected readonly reviews = this.state.select(({ reviews }) => reviews.reviewsArray);
-  protected readonly list = injectCustomerList(() => this.lists.loadReviews(), this.reviews);
+  protected readonly list = injectCustomerListLoader(() => this.lists.loadReviews(), this.reviews);
 
   constructor() {
     injectCustomersOnly('ratings.you-must-be-logged-in-to-see-your-ratings');
@@ -78,7 +78,7 @@ export class RatingsPage {
     await this.list.load();
     const review = this.reviews()?.find(review => review.order_id === order_id);
     if (!review) return;
-    this.dialogs.close(ratingDetails.kind);
-    void this.dialogs.open(ratingDetails, { currentReview: review });
+    this.dialogs.close(ratingDetailsPopup.id);
+    void this.dialogs.open(ratingDetailsPopup, { currentReview: review });
   }
 }

@@ -9,16 +9,16 @@ import type { Store } from '../core/records/store';
 import { SetCheckStoreInfo } from '../core/store/app';
 import { injectState } from '../core/store/state';
 import { PageOrPopupComponent } from '../frame/page-or-popup';
-import { placeOfStore } from '../ordering/address/areas';
+import { storeLatLng } from '../ordering/address/areas';
 import { StorePlaceComponent } from '../ordering/address/store-place';
-import { inForce } from '../ordering/stores/info-messages';
-import { injectMessageAlerts } from '../ordering/stores/message-alerts';
+import { inForce } from '../ordering/info-messages/info-messages';
+import { injectMessageAlerts } from '../ordering/info-messages/message-alerts';
 import { hoursFor } from '../ordering/stores/store-hours';
 import { hoursNote } from '../ordering/stores/store-online-check';
 import { WeekHoursComponent } from '../ui/dates/week-hours';
 import { IconComponent } from '../ui/icon';
-import { loaded } from '../ui/loaded';
 import { LoaderComponent } from '../ui/loader';
+import { screenResource } from '../ui/screen-resource';
 import { SegmentComponent } from '../ui/segment';
 import { SpinnerNameDirective } from '../ui/spinner-name';
 import { injectGroupText } from '../ui/texts/group-text';
@@ -84,8 +84,8 @@ export class StoreSchedulePage {
   protected readonly store = computed(
     () => this.reservationAppStore() ?? this.stores()?.find(({ store_id }) => store_id === this.chosen()),
   );
-  protected readonly bookings = this.state.bookings;
-  protected readonly placeOfStore = placeOfStore;
+  protected readonly bookings = this.state.isBookingApp;
+  protected readonly placeOfStore = storeLatLng;
 
   /** Whose ways to order and messages these are: opened for another store, only its hours and its place are its own. */
   private readonly offering = computed(() => (this.bookings() ? this.state.currentStore() : this.store()));
@@ -105,7 +105,7 @@ export class StoreSchedulePage {
     { equal: isEqual },
   );
   /** The hours are known without it, so they wait for no answer. */
-  protected readonly online = loaded(this.question, question => this.checkStoreOnline(question));
+  protected readonly online = screenResource(this.question, question => this.checkStoreOnline(question));
   protected readonly note = computed(() => hoursNote(this.online.value()));
 
   private readonly allMessages = computed(() =>

@@ -8,7 +8,7 @@ import { provideDictionaries } from '../ui/texts/dictionaries';
 import { BackgroundPages } from './background-pages';
 import { QueryKeepingLocationStrategy } from './query-keeping-location';
 import { appRoutes } from './routes';
-import { lostNavigation } from './start/lost-navigation';
+import { lostNavigation } from './start/navigation-errors';
 
 export const appConfig = ({ frozen = false }: Settings): ApplicationConfig => ({
   providers: [

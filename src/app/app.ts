@@ -2,8 +2,8 @@ import { NgComponentOutlet } from '@angular/common';
 import { CUSTOM_ELEMENTS_SCHEMA, ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { SideMenu } from '../frame/side-menu';
-import { OnItsWayComponent } from './on-its-way';
-import { Rooms } from './start/rooms';
+import { OnItsWayComponent } from './loading-indicator';
+import { Rooms } from './start/start-features';
 import { Startup } from './start/startup';
 
 @Component({

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { PreloadingStrategy, Route } from '@angular/router';
 import { delay } from 'es-toolkit';
 import { Observable, from, lastValueFrom } from 'rxjs';
-import { Rooms } from './start/rooms';
+import { Rooms } from './start/start-features';
 
 /**
  * Fetches every page ahead of its first visit, once the first one has got what it needs itself. Few come at a time, in the

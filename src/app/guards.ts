@@ -5,7 +5,7 @@ import type { GroupApp } from '../core/records/group';
 import type { AppState } from '../core/store/root';
 import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { Rooms } from './start/rooms';
+import { Rooms } from './start/start-features';
 
 /** Asks the state as soon as it is ready to answer, and leads visitors elsewhere for whom the page is not. */
 const guard =

@@ -1,26 +1,26 @@
 import { popup } from '../ui/dialogs';
 
 /** Above every other popup but the update screen. */
-export const splashScreen = popup(
+export const splashScreenPopup = popup(
   'loading-splashscreen-modal',
   () => import('./start/loading-splashscreen').then(file => file.LoadingSplashscreenComponent),
-  { shape: 'window', stays: true, forAnybody: true },
+  { shape: 'window', persistent: true, keepOnSignOut: true },
 );
 
-export const updateScreen = popup(
+export const updateScreenPopup = popup(
   'update-modal-class',
   () => import('./start/update-modal').then(file => file.UpdateModalComponent),
-  { shape: 'window', stays: true, forAnybody: true },
+  { shape: 'window', persistent: true, keepOnSignOut: true },
 );
 
 /** Nothing closes it; `AppBlock` opens it. */
-export const blockStore = popup(
+export const blockStorePopup = popup(
   'block-store-modal',
   () => import('./start/block-store-modal').then(file => file.BlockStoreModalComponent),
-  { shape: 'window', dim: 0.8, stays: true, forAnybody: true },
+  { shape: 'window', dim: 0.8, persistent: true, keepOnSignOut: true },
 );
 
-export const fixedAddressInfo = popup(
+export const fixedAddressInfoPopup = popup(
   'fixed-address-info-modal',
   () => import('./links/fixed-address-info').then(file => file.FixedAddressInfoPopupComponent),
   { size: [350, 550] },

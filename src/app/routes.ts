@@ -31,16 +31,18 @@ const couponsPage = () => import('../loyalty/coupons/discount-coupons').then(fil
 const contests = () => import('../loyalty/contests/contests').then(file => file.LoyaltyContestsPage);
 const loyaltySystem = (path: string, canActivate: CanActivateFn[]): Route => ({
   ...page(path, canActivate, () =>
-    import('../loyalty/stamps/loyalty-system').then(file => file.LoyaltySystemComponent),
+    import('../loyalty/loyalty-app/loyalty-system').then(file => file.LoyaltySystemComponent),
   ),
   children: [
     redirect('', 'loyalty-home'),
-    page('loyalty-home', [], () => import('../loyalty/stamps/loyalty-home').then(file => file.LoyaltyHomeComponent)),
+    page('loyalty-home', [], () =>
+      import('../loyalty/loyalty-app/loyalty-home').then(file => file.LoyaltyHomeComponent),
+    ),
     page('loyalty-contests', [], contests),
     page('loyalty-coupons', [], () =>
-      import('../loyalty/stamps/loyalty-coupons').then(file => file.LoyaltyCouponsPage),
+      import('../loyalty/loyalty-app/loyalty-coupons').then(file => file.LoyaltyCouponsPage),
     ),
-    page('loyalty-more', [], () => import('../loyalty/stamps/loyalty-more').then(file => file.LoyaltyMorePage)),
+    page('loyalty-more', [], () => import('../loyalty/loyalty-app/loyalty-more').then(file => file.LoyaltyMorePage)),
   ],
 });
 

@@ -7,15 +7,15 @@ import { settings } from '../core/settings';
 import { selectCartTotal } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { openOutside } from '../platform/browser';
+import { FocusedDirective, injectWasPressed } from '../ui/autofocus';
 import { injectDialogs } from '../ui/dialogs';
-import { FocusedDirective, injectPressed } from '../ui/focused';
 import { IconComponent } from '../ui/icon';
 import { OverPageDirective } from '../ui/over-page';
 import { Spinner } from '../ui/spinner';
 import { CartMessagesComponent } from './cart-messages';
 import { LineListComponent } from './lines/line-list';
 import { showMessageAlerts } from './message-alerts';
-import { storePage } from './popups';
+import { storePagePopup } from './popups';
 import { CartPricesComponent } from './price/cart-prices';
 import { MinimumOrderComponent } from './price/minimum-order';
 
@@ -48,7 +48,7 @@ export class CartListComponent {
    * A customer who had to sign in, or to answer something, presses again. While the button rests, a click meets the bar
    * around it.
    */
-  protected readonly pressed = injectPressed('.checkout, .checkout ion-button');
+  protected readonly pressed = injectWasPressed('.checkout, .checkout ion-button');
   protected readonly empty = this.state.select(({ cart }) => !cart.products?.length);
   protected readonly total = this.state.select(selectCartTotal);
 
@@ -58,7 +58,7 @@ export class CartListComponent {
 
   protected showAllergens() {
     const { store_id, staticPagesAllergensActive } = this.state.currentStore() ?? {};
-    if (staticPagesAllergensActive) void this.dialogs.open(storePage);
+    if (staticPagesAllergensActive) void this.dialogs.open(storePagePopup);
     else openOutside(`${settings().staticDataBaseUrl}/${this.state.group()?.group}/${store_id}/allergens.pdf`);
   }
 }

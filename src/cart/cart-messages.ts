@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import type { InfoMessage } from '../core/records/group';
 import type { Amount } from '../core/records/scalars';
 import { injectState } from '../core/store/state';
-import { messagesOn } from '../ordering/stores/info-messages';
+import { messagesOn } from '../ordering/info-messages/info-messages';
 import { injectGroupText } from '../ui/texts/group-text';
 import { MarkupPipe } from '../ui/texts/markup';
 

@@ -2,10 +2,10 @@ import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, computed, i
 import { Router } from '@angular/router';
 import { filter, skip, switchMap } from 'rxjs';
 import { recalculatePrice } from '../core/store/cart';
-import { injectVerdict } from '../core/store/inject-verdict';
+import { registerCheckoutValidator } from '../core/store/checkout-validators';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { AnalyticsService } from '../customer/usage/analytics';
+import { AnalyticsService } from '../customer/analytics/analytics';
 import { PageComponent } from '../frame/page';
 import { AddressService } from '../ordering/address/address-check';
 import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/delivery-method-address';
@@ -68,7 +68,7 @@ export class CartPage {
   protected readonly takesCodes = this.state.select(
     ({ stores }) => !!stores.stores?.some(store => store.couponFieldActive),
   );
-  protected readonly delivered = computed(() => this.state.method() === 'delivery');
+  protected readonly delivered = computed(() => this.state.orderType() === 'delivery');
   protected readonly layout = this.state.select(state => {
     const width = selectWindowWidth(state) ?? 0;
     if (width > 1050) return 'wide';
@@ -89,7 +89,7 @@ export class CartPage {
     inject(DestroyRef).onDestroy(() => addresses.closePopups());
     inject(AnalyticsService).report('cart_loaded');
 
-    injectVerdict('cart', () => ({
+    registerCheckoutValidator('cart', () => ({
       errorMessages: this.empty() ? ['cart.please-add-products-to-cart'] : [],
     }));
 
@@ -100,14 +100,14 @@ export class CartPage {
       .pipe(
         skip(1),
         filter(Boolean),
-        switchMap(() => this.dialogs.whenClear()),
+        switchMap(() => this.dialogs.whenNothingOpen()),
       )
       .subscribe(() => this.nothing()?.nativeElement.scrollIntoView({ block: 'nearest' }));
     keepFieldFocused(this.layout);
     tellPriceNews();
     showRecommendations('cart');
     // After a reload the lines and the address come from the device, and the page may be the first to ask for them.
-    inject(StoreChange).follow();
+    inject(StoreChange).startListening();
     // Prices and delivery areas may have changed since the customer last looked.
     state.dispatch(recalculatePrice());
     void addresses.recheck();

@@ -1,8 +1,8 @@
 import { filter, switchMap } from 'rxjs';
 import { selectCurrentStore } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { inForce } from '../ordering/stores/info-messages';
-import { injectMessageAlerts } from '../ordering/stores/message-alerts';
+import { inForce } from '../ordering/info-messages/info-messages';
+import { injectMessageAlerts } from '../ordering/info-messages/message-alerts';
 import { injectDialogs } from '../ui/dialogs';
 
 /** Shows in the cart what its store and the group want all customers to read there; anew for each store. */
@@ -14,7 +14,7 @@ export function showMessageAlerts() {
     .watch(state => selectCurrentStore(state)?.store_id)
     .pipe(
       filter(Boolean),
-      switchMap(() => dialogs.whenClear()),
+      switchMap(() => dialogs.whenNothingOpen()),
     )
     .subscribe(() => {
       const store = state.currentStore();

@@ -8,7 +8,7 @@ import { openOrder, reminders } from '../checkout/payment/open-orders';
 import { OrderSubmission } from '../checkout/sending/order-submission';
 import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
-import { AnalyticsService } from '../customer/usage/analytics';
+import { AnalyticsService } from '../customer/analytics/analytics';
 import { clock } from '../ui/dates/clock';
 
 /** Reminds the customer of an order that is still under way, before they make another. */

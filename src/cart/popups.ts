@@ -1,31 +1,33 @@
 import { popup } from '../ui/dialogs';
 
 /** Explains a delivery cost that depends on the way. */
-export const deliveryCostInfo = popup(
+export const deliveryCostInfoPopup = popup(
   'delivery-cost-info-modal',
   () => import('./price/delivery-cost-info').then(file => file.DeliveryCostInfoModalComponent),
   { size: [360, 560] },
 );
 
-export const vatDetails = popup('vat-levels-details-modal', () =>
+export const vatDetailsPopup = popup('vat-levels-details-modal', () =>
   import('./price/vat-details').then(file => file.VatLevelsDetailsModalComponent),
 );
 
-export const storePage = popup('allergensModal', () => import('./store-page').then(file => file.StorePageComponent));
+export const storePagePopup = popup('allergensModal', () =>
+  import('./store-page').then(file => file.StorePageComponent),
+);
 
-export const selectPayment = popup('reservation-select-payment-method-modal', () =>
+export const selectPaymentPopup = popup('reservation-select-payment-method-modal', () =>
   import('./payment/select-payment').then(file => file.ReservationSelectPaymentMethodModalComponent),
 );
 
 /** Products that would go with the cart. */
-export const recommendedProducts = popup(
+export const recommendedProductsPopup = popup(
   'recommended-products-modal',
   () => import('./lines/recommended').then(file => file.RecommendedProductsPopupComponent),
   { size: [800, 720] },
 );
 
 /** Rewards that the customer can take for points. */
-export const cashOutPoints = popup(
+export const cashOutPointsPopup = popup(
   'cartPointsRewardsModal',
   () => import('./points/cash-out-points').then(file => file.CartPointsRewardsModalComponent),
   { size: [420, 640] },

@@ -11,11 +11,11 @@ import {
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { selectCartTotal, selectPricing } from '../core/store/selectors';
+import { selectCartTotal, selectIsPriceLoading } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { PointSystemComponent } from '../loyalty/points/point-system';
 import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/delivery-method-address';
-import { invoiceList } from '../ordering/popups';
+import { invoiceListPopup } from '../ordering/popups';
 import { injectCartGrowth } from '../products/cart-lines/cart-growth';
 import { cartCount } from '../products/cart-lines/cart-lines';
 import { AnimationComponent } from '../ui/animation';
@@ -66,7 +66,7 @@ export class SideCartComponent {
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly count = computed(() => cartCount(this.lines()));
   protected readonly empty = computed(() => !this.lines()?.length);
-  protected readonly busy = this.state.select(selectPricing);
+  protected readonly busy = this.state.select(selectIsPriceLoading);
   protected readonly total = this.state.select(selectCartTotal);
   protected readonly invoice = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
 
@@ -91,6 +91,6 @@ export class SideCartComponent {
   }
 
   protected chooseCompany() {
-    void this.dialogs.open(invoiceList);
+    void this.dialogs.open(invoiceListPopup);
   }
 }

@@ -3,6 +3,6 @@ import { FinalPrice } from '../checkout/price/final-price';
 import { CartOptions } from './extras/cart-options';
 
 export function start() {
-  inject(CartOptions).follow();
-  inject(FinalPrice).follow();
+  inject(CartOptions).startListening();
+  inject(FinalPrice).startListening();
 }

@@ -3,8 +3,8 @@ import type { StaticPages } from '../core/records/store';
 import { injectState } from '../core/store/state';
 import { StorePages } from '../ordering/stores/store-pages';
 import { EmptyComponent } from '../ui/empty';
-import { loaded } from '../ui/loaded';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { screenResource } from '../ui/screen-resource';
 import { Spinner } from '../ui/spinner';
 import { injectGroupText } from '../ui/texts/group-text';
 import { MarkupPipe } from '../ui/texts/markup';
@@ -43,7 +43,7 @@ export class StorePageComponent {
   private readonly groupText = injectGroupText();
   private readonly store = injectState().currentStore;
   private readonly storePages = inject(StorePages);
-  protected readonly pages = loaded(
+  protected readonly pages = screenResource(
     () => this.store()?.store_id,
     () => this.storePages.load(),
   );

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { selectCartTotal, selectPricing } from '../core/store/selectors';
+import { selectCartTotal, selectIsPriceLoading } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectCartGrowth } from '../products/cart-lines/cart-growth';
 import { cartCount } from '../products/cart-lines/cart-lines';
@@ -37,7 +37,7 @@ export class CartIconComponent {
 
   private readonly state = injectState();
   private readonly lines = this.state.select(({ cart }) => cart.products);
-  protected readonly busy = this.state.select(selectPricing);
+  protected readonly busy = this.state.select(selectIsPriceLoading);
   private readonly total = this.state.select(selectCartTotal);
   protected readonly told = computed(() =>
     this.quenvoHideCartCatalog() ? this.total() : cartCount(this.lines()) || '',

@@ -57,7 +57,7 @@ export class CatalogTitleComponent {
     const own = this.design()?.olvaneCatalogHeader;
     const room = (this.width() ?? 0) > 340 && !this.menuBeside();
     if (own ? !this.design()?.enableMenuHeaderLogos || !room : !this.branded()) return undefined;
-    return (own ? catalogLogo : headerLogo)(this.state.group(), this.state.dark());
+    return (own ? catalogLogo : headerLogo)(this.state.group(), this.state.isDark());
   });
 
   protected changeStore(store_id: string) {

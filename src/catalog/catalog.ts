@@ -7,9 +7,9 @@ import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
 import { SideMenu } from '../frame/side-menu';
-import { newAddress, notValidAddress, selectStore, selectStoreImage } from '../ordering/popups';
-import { InfoMessageBoard } from '../ordering/stores/info-message-board';
-import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
+import { InfoMessageBoard } from '../ordering/info-messages/info-message-board';
+import { InfoMessageCardComponent } from '../ordering/info-messages/info-message-card';
+import { newAddressPopup, notValidAddressPopup, selectStorePopup, selectStoreImagePopup } from '../ordering/popups';
 import { injectDialogs } from '../ui/dialogs';
 import { Spinner } from '../ui/spinner';
 import { SwipeHintComponent } from '../ui/swipe-hint';
@@ -102,12 +102,12 @@ export class CatalogPage {
   protected readonly bars = computed(() => {
     if (this.wide() || this.loader.problem()) return [];
     if (!this.nav.groups()?.length) return ['categories'];
-    if (this.nav.single()) return ['chooser', 'categories'];
+    if (this.nav.showsOneCategory()) return ['chooser', 'categories'];
     return [this.store()?.virtual_store_change_hyper_categories_buttons ? 'categories' : 'groups'];
   });
 
   /** The tab bar leaves a list that is being read more room, and its place to the checkout. */
-  protected readonly tabs = computed(() => this.cartEmpty() && (this.nav.single() || !this.reading()));
+  protected readonly tabs = computed(() => this.cartEmpty() && (this.nav.showsOneCategory() || !this.reading()));
   protected readonly checkoutBar = computed(
     () => this.state.group()?.design_settings?.menuFooterTabs && this.width() < 900,
   );
@@ -120,7 +120,8 @@ export class CatalogPage {
 
     const dialogs = injectDialogs();
     inject(DestroyRef).onDestroy(() => {
-      for (const { kind } of [newAddress, notValidAddress, selectStore, selectStoreImage]) dialogs.close(kind);
+      for (const { id: kind } of [newAddressPopup, notValidAddressPopup, selectStorePopup, selectStoreImagePopup])
+        dialogs.close(kind);
     });
   }
 

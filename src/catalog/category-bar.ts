@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { SecondTap } from '../ui/second-tap';
+import { DoubleTapGuard } from '../ui/double-tap-guard';
 import { StripComponent } from '../ui/strip';
 import { CategoryIconComponent } from './category-icon';
 import { CatalogNav, type NavEntry, entryOf } from './nav';
@@ -39,7 +39,7 @@ export class CategoryBarComponent {
 
   private readonly state = injectState();
   private readonly nav = inject(CatalogNav);
-  private readonly taps = inject(SecondTap);
+  private readonly taps = inject(DoubleTapGuard);
   private readonly store = this.state.currentStore;
   private readonly width = this.state.select(selectWindowWidth);
 
@@ -71,6 +71,6 @@ export class CategoryBarComponent {
     if (this.ofGroups()) this.nav.selectGroup(id);
     else this.nav.selectCategory(id);
     // The bar moves on under the finger.
-    this.taps.ignore();
+    this.taps.block();
   }
 }

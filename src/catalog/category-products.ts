@@ -8,7 +8,7 @@ import type { CatalogContext } from '../products/catalog-context';
 import type { Columns } from '../products/columns';
 import { ProductTileComponent } from '../products/product-tile';
 import { ProductRowComponent } from '../products/row/product-row';
-import { PartlyDrawn, UndrawnDirective } from '../ui/draw-near';
+import { LazyList, UndrawnDirective } from '../ui/lazy-list';
 import { StripComponent } from '../ui/strip';
 import { PictureSlideComponent } from './picture-slide';
 import type { Design } from './sections';
@@ -44,7 +44,7 @@ export class CategoryProductsComponent {
 
   protected readonly slides = computed(() => this.design() === 'popular' || this.design() === 'picture');
   /** Whole rows of cards, or they would change places when the list is drawn from its end; a strip at once. */
-  protected readonly list = new PartlyDrawn(
+  protected readonly list = new LazyList(
     computed(() => chunk(this.products(), this.slides() ? this.products().length || 1 : this.columns().count)),
   );
   protected readonly ends = ['start', 'end'] as const;

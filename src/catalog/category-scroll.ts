@@ -85,7 +85,7 @@ export class CategoryScrollDirective {
   private follow() {
     this.report();
     // Another store's menu is on its way: this list has nothing to tell any more.
-    if (this.nav.single() || !this.nav.categories()) return;
+    if (this.nav.showsOneCategory() || !this.nav.categories()) return;
 
     const { top } = this.area.getBoundingClientRect();
     const place = this.scroll.value.bottom < 1 ? this.sections.length : elementAt(this.sections, top + reach);

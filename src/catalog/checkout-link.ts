@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { selectCartTotal, selectPricing } from '../core/store/selectors';
+import { selectCartTotal, selectIsPriceLoading } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 
 @Component({
@@ -46,5 +46,5 @@ import { injectState } from '../core/store/state';
 export class CheckoutLinkComponent {
   private readonly state = injectState();
   protected readonly total = this.state.select(selectCartTotal);
-  protected readonly pricing = this.state.select(selectPricing);
+  protected readonly pricing = this.state.select(selectIsPriceLoading);
 }

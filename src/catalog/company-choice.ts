@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
-import { invoiceList } from '../ordering/popups';
+import { invoiceListPopup } from '../ordering/popups';
 import { injectDialogs } from '../ui/dialogs';
 
 /** The customer's company, whose products and prices the catalog shows; a tap lets them choose another. */
@@ -29,7 +29,7 @@ import { injectDialogs } from '../ui/dialogs';
 })
 export class CompanyChoiceComponent {
   protected readonly dialogs = injectDialogs();
-  protected readonly companies = invoiceList;
+  protected readonly companies = invoiceListPopup;
   protected readonly company = injectState().select(
     ({ selectedInvoice }) => selectedInvoice.selectedInvoice?.vatNumber,
   );

@@ -3,14 +3,14 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { differenceInHours } from 'date-fns';
 import { debounceTime, filter, map, merge } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
-import { DeviceStore } from '../core/data/device-store';
+import { LocalStorage } from '../core/data/local-storage';
 import { SetShowPromoCouponsModalTimestamp } from '../core/store/loyalty';
 import type { AppState } from '../core/store/root';
 import { selectCurrentStore } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { ofChannel } from '../loyalty/coupons/coupon-facts';
 import { injectDialogs } from '../ui/dialogs';
-import { activeCoupons } from './popups';
+import { activeCouponsPopup } from './popups';
 
 /** So many hours pass until the coupons are shown again, unless there is a new one. */
 const pause = 12;
@@ -25,7 +25,7 @@ const customerAtStore = (state: AppState) => {
 export function remindOfCoupons() {
   const state = injectState();
   const data = inject(DataStorageService);
-  const device = inject(DeviceStore);
+  const device = inject(LocalStorage);
   const dialogs = injectDialogs();
 
   const arrived = state.watch(customerAtStore).pipe(map(() => false));
@@ -53,6 +53,6 @@ export function remindOfCoupons() {
       coupon => coupon.store_id === store_id && coupon.status === 'active',
     );
     const unasked = () => customer === state.now(customerAtStore);
-    if (usable.length) void dialogs.open(activeCoupons, { activeCoupons: usable }, { unasked });
+    if (usable.length) void dialogs.open(activeCouponsPopup, { activeCoupons: usable }, { whenIdle: unasked });
   }
 }

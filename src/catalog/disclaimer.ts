@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
-import { storePage } from '../cart/popups';
+import { storePagePopup } from '../cart/popups';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
@@ -57,6 +57,6 @@ export class CatalogDisclaimerButtonComponent {
   );
 
   protected showDisclaimer() {
-    void this.dialogs.open(storePage, { page: 'catalogDisclaimer' });
+    void this.dialogs.open(storePagePopup, { page: 'catalogDisclaimer' });
   }
 }

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { selectWholeCatalog } from '../core/store/selectors';
+import { selectAllCategories } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { cartIndex } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
@@ -60,7 +60,7 @@ export class FavoritesBrowserComponent {
 
   private readonly state = injectState();
   private readonly favourites = this.state.select(state => state.favoriteProducts.favoriteProducts ?? []);
-  private readonly categories = this.state.select(selectWholeCatalog);
+  private readonly categories = this.state.select(selectAllCategories);
   private readonly lines = this.state.select(({ cart }) => cart.products);
 
   protected readonly context = injectCatalogContext();

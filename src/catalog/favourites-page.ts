@@ -4,15 +4,15 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
-import { selectVisitor, selectWholeCatalog, selectWindowWidth } from '../core/store/selectors';
+import { selectVisitor, selectAllCategories, selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { CustomerData } from '../customer/lists/customer-data';
-import { ListWaitComponent } from '../customer/lists/list-wait';
+import { ListWaitComponent } from '../customer/lists/list-status';
 import { PageComponent } from '../frame/page';
 import { SideMenu } from '../frame/side-menu';
 import { StoreSwitch } from '../ordering/stores/store-switch';
-import { DrawNearDirective } from '../ui/draw-near';
 import { EmptyComponent } from '../ui/empty';
+import { DrawNearDirective } from '../ui/lazy-list';
 import { SelectComponent } from '../ui/select';
 import { storeName } from '../ui/texts/store-name';
 import { injectCardColumns } from './card-columns';
@@ -74,7 +74,7 @@ export class FavoriteProductsPage {
   );
   private readonly company = this.state.select(({ auth }) => auth.migration_customer_id);
   private readonly favourites = this.state.select(state => state.favoriteProducts.favoriteProducts);
-  private readonly catalog = this.state.select(state => !!selectWholeCatalog(state));
+  private readonly catalog = this.state.select(state => !!selectAllCategories(state));
 
   protected readonly shows = computed(() => {
     if (this.byCompany() && !this.company()) return 'company';

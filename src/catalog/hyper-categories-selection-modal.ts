@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SetHyperCategoriesSelectionModalOpened } from '../core/store/catalog';
-import { selectWholeCatalog, selectWindowWidth } from '../core/store/selectors';
+import { selectAllCategories, selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
+import { FocusedDirective } from '../ui/autofocus';
 import { injectPopup } from '../ui/dialogs';
-import { FocusedDirective } from '../ui/focused';
 import { IconComponent } from '../ui/icon';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { CategoryIconComponent } from './category-icon';
@@ -24,7 +24,7 @@ export class HyperCategoriesSelectionModalComponent {
   private readonly state = injectState();
   private readonly nav = inject(CatalogNav);
   private readonly store = this.state.currentStore;
-  private readonly categories = this.state.select(selectWholeCatalog);
+  private readonly categories = this.state.select(selectAllCategories);
 
   /** The chosen one, whose categories are on offer. */
   protected readonly group = signal<string | null>(null);

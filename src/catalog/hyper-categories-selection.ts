@@ -2,10 +2,10 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { filter, take } from 'rxjs';
 import type { AppState } from '../core/store/root';
 import { injectState } from '../core/store/state';
-import { type PopupLook, injectDialogs } from '../ui/dialogs';
+import { type PopupOptions, injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { CatalogNav } from './nav';
-import { hyperCategoryChooser } from './popups';
+import { hyperCategoryChooserPopup } from './popups';
 
 /** Names the group of categories on show. A tap, and the first catalog of a visit, let the customer choose another. */
 @Component({
@@ -70,10 +70,10 @@ export class HyperCategoriesSelectionComponent {
     this.state
       .watch(undecided)
       .pipe(filter(Boolean), take(1))
-      .subscribe(() => this.chooseGroup({ unasked: () => this.state.now(undecided) }));
+      .subscribe(() => this.chooseGroup({ whenIdle: () => this.state.now(undecided) }));
   }
 
-  protected chooseGroup(look: PopupLook = {}) {
-    void this.dialogs.open(hyperCategoryChooser, {}, look);
+  protected chooseGroup(options: PopupOptions = {}) {
+    void this.dialogs.open(hyperCategoryChooserPopup, {}, options);
   }
 }

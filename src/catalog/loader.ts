@@ -16,7 +16,7 @@ import {
   tap,
 } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
-import { DeviceStore } from '../core/data/device-store';
+import { LocalStorage } from '../core/data/local-storage';
 import type { Category, FavoriteProduct } from '../core/records/catalog';
 import {
   CatalogSetAllCategories,
@@ -34,12 +34,12 @@ import {
 import type { AppState } from '../core/store/root';
 import { selectLanguage } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { productDetails } from '../products/popups';
+import { productDetailsPopup } from '../products/popups';
 import { shapeCatalog } from '../products/shape-catalog';
 import { type Menu, StoreMenu } from '../products/store-menu';
-import { injectDialogs, loadAhead } from '../ui/dialogs';
+import { injectDialogs, preloadPopup } from '../ui/dialogs';
+import { type Refusal, type Visit, visitOf } from './catalog-access';
 import { CatalogNav } from './nav';
-import { type Refusal, type Visit, visitOf } from './visit';
 
 const sourceOf = (state: AppState) => ({
   store_id: state.currentStore.currentStoreId,
@@ -64,7 +64,7 @@ export class CatalogLoader {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly menu = inject(StoreMenu);
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly nav = inject(CatalogNav);
@@ -117,7 +117,7 @@ export class CatalogLoader {
     const known = held?.every(isTheirs) ? { ...visit, favourites: held } : null;
     return from(this.data.fetchCustomerFavoriteProducts({ store_id, migration_customer_id })).pipe(
       map(answer => {
-        if (!answer.success) return known ?? this.fail(this.dialogs.reason(answer));
+        if (!answer.success) return known ?? this.fail(this.dialogs.errorText(answer));
         this.state.dispatch(new SetFavoriteProducts(answer.products));
         return { ...visit, favourites: answer.products };
       }),
@@ -137,7 +137,7 @@ export class CatalogLoader {
 
   private show(file: Loaded, { favourites, ...visitor }: Visitor) {
     // Ahead of all the pictures, which would hold up a customer who taps at once.
-    loadAhead(productDetails);
+    preloadPopup(productDetailsPopup);
     const { categories, hyperCategories } = shapeCatalog(file, { ...visitor, onlyFavorites: favourites });
     const former = this.state.now(state => state.hyperCategories.currentHyperCategory) ?? this.chosenBefore();
     const group = hyperCategories.find(({ hyper_category_id }) => hyper_category_id === former) ?? hyperCategories[0];

@@ -58,7 +58,7 @@ export class MenuFooterTabsCompleteOrderComponent {
   protected readonly going = signal(false);
 
   constructor() {
-    const single = inject(CatalogNav).single;
+    const single = inject(CatalogNav).showsOneCategory;
     const state = injectState();
     const isFilled = ({ cart }: AppState) => !!cart.products?.length;
     const filled = state.watch(({ cart }) => cart.products).pipe(map(() => state.now(isFilled)));

@@ -1,6 +1,6 @@
 import { Injectable, computed, inject } from '@angular/core';
 import { translate } from '@ngx-translate/core';
-import { DeviceStore } from '../core/data/device-store';
+import { LocalStorage } from '../core/data/local-storage';
 import type { Category } from '../core/records/catalog';
 import { SetCurrentHyperCategory, SetScrollSelectedCategory, SetSelectedCategory } from '../core/store/catalog';
 import { injectState } from '../core/store/state';
@@ -31,7 +31,7 @@ export interface Neighbour extends NavEntry {
 @Injectable({ providedIn: 'root' })
 export class CatalogNav {
   private readonly state = injectState();
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
 
   readonly categories = this.state.select(({ catalog }) => catalog.catalog);
   readonly groups = computed(() =>
@@ -50,12 +50,14 @@ export class CatalogNav {
   /** Reached by scrolling. */
   readonly reached = this.state.select(({ verticalCategory }) => verticalCategory.selectedScrollCategoryId);
   /** The store shows one category at a time. */
-  readonly single = computed(() => !!this.state.currentStore()?.design_settings?.showOnlySelectedCategoryProducts);
+  readonly showsOneCategory = computed(
+    () => !!this.state.currentStore()?.design_settings?.showOnlySelectedCategoryProducts,
+  );
 
   readonly current = computed(() => this.chosen() ?? this.reached());
   /** What the list shows. */
   readonly listed = computed(() => {
-    const only = this.single() && this.current();
+    const only = this.showsOneCategory() && this.current();
     return (this.categories() ?? []).filter(({ category_id }) => !only || category_id === only);
   });
 
@@ -97,7 +99,9 @@ export class CatalogNav {
   move(by: 1 | -1) {
     const groups = this.groups() ?? [];
     const byCategory =
-      !groups.length || this.single() || this.state.currentStore()?.virtual_store_change_hyper_categories_buttons;
+      !groups.length ||
+      this.showsOneCategory() ||
+      this.state.currentStore()?.virtual_store_change_hyper_categories_buttons;
     if (byCategory) {
       const next = beside(this.categories() ?? [], ({ category_id }) => category_id === this.current(), by);
       if (next) this.selectCategory(next.category_id);
@@ -109,7 +113,7 @@ export class CatalogNav {
 
   /** The list shows a whole group, unless the store shows one category at a time. */
   private neighbour(by: 1 | -1): Neighbour | undefined {
-    if (this.single()) {
+    if (this.showsOneCategory()) {
       const entries = (this.categories() ?? []).map(entryOf);
       const isCurrent = ({ id }: NavEntry) => id === this.current();
       const category = beside(entries, isCurrent, by);

@@ -11,7 +11,7 @@ import {
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, startWith, switchMap, timer } from 'rxjs';
-import { passFocus } from '../ui/focused';
+import { moveFocus } from '../ui/autofocus';
 import { IconComponent } from '../ui/icon';
 import { CatalogNav, type Neighbour } from './nav';
 
@@ -111,7 +111,7 @@ export class NextCategoriesComponent {
   protected readonly nav = inject(CatalogNav);
   protected readonly grouped = computed(() => this.nav.groupEntries().length > 1);
 
-  private readonly place = computed(() => `${this.nav.group()} ${this.nav.single() && this.nav.current()}`);
+  private readonly place = computed(() => `${this.nav.group()} ${this.nav.showsOneCategory() && this.nav.current()}`);
   protected readonly resting = toSignal(
     toObservable(this.place).pipe(
       switchMap(() =>
@@ -125,7 +125,7 @@ export class NextCategoriesComponent {
 
   protected go(neighbour: Neighbour) {
     this.nav.go(neighbour);
-    passFocus(this.host, this.injector);
+    moveFocus(this.host, this.injector);
   }
 
   protected goToNext() {

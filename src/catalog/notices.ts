@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import type { InfoMessage } from '../core/records/group';
-import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
+import { InfoMessageCardComponent } from '../ordering/info-messages/info-message-card';
 
 /** Notices that lie over the catalog, each a little lower than the one before. */
 @Component({

@@ -26,7 +26,7 @@ export function injectPageLayout(): Signal<CatalogLayout> {
       groupButtons,
       storeButtons: groupButtons && manyStores(),
       icons: !!store?.quenvo_icons_categories_design && !store.icons_categories_design_only_vertical,
-      single: nav.single(),
+      single: nav.showsOneCategory(),
     });
   });
 

@@ -1,25 +1,25 @@
 import { popup } from '../ui/dialogs';
 
-export const unavailableProducts = popup(
+export const unavailableProductsPopup = popup(
   'unavailable-products-modal',
   () => import('./unavailable').then(file => file.UnavailableProductsModalComponent),
   { shape: 'page', size: [600, 800], dim: 0.75 },
 );
 
-export const hyperCategoryChooser = popup(
+export const hyperCategoryChooserPopup = popup(
   'hypercategories-selection-modal',
   () => import('./hyper-categories-selection-modal').then(file => file.HyperCategoriesSelectionModalComponent),
-  { shape: 'page', size: [500, 640], dim: 0.8, forAnybody: true },
+  { shape: 'page', size: [500, 640], dim: 0.8, keepOnSignOut: true },
 );
 
 /** The lines of an earlier order of the current store, to be ticked; answers "added" once they are in the cart. */
-export const orderAgain = popup(
+export const orderAgainPopup = popup(
   'previousOrderModal',
   () => import('../orders/previous-order').then(file => file.PreviousOrderModalComponent),
   { shape: 'page', size: [500, 640], dim: 0.65 },
 );
 
-export const activeCoupons = popup(
+export const activeCouponsPopup = popup(
   'active-coupons-promo-modal',
   () => import('./active-coupons-promo').then(file => file.ActiveCouponsPromoModalComponent),
   { size: [440, 560] },

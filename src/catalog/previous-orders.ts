@@ -9,7 +9,7 @@ import { fixed } from '../products/prices/prices';
 import { injectDialogs } from '../ui/dialogs';
 import { StripComponent } from '../ui/strip';
 import { EuroPipe } from '../ui/texts/euro';
-import { orderAgain } from './popups';
+import { orderAgainPopup } from './popups';
 
 /** What the customer has ordered here before, side by side; a tap shows an order's lines, to be ordered again. */
 @Component({
@@ -100,6 +100,6 @@ export class PreviousOrdersSliderComponent {
   private readonly dialogs = injectDialogs();
 
   protected repeat({ order_id, store_id, products }: PreviousOrder) {
-    void this.dialogs.open(orderAgain, { order: { order_id, store_id }, lines: products });
+    void this.dialogs.open(orderAgainPopup, { order: { order_id, store_id }, lines: products });
   }
 }

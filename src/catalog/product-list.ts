@@ -4,8 +4,8 @@ import { recalculatePrice } from '../core/store/cart';
 import { injectState } from '../core/store/state';
 import { cartIndex } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
-import { DrawNear } from '../ui/draw-near';
 import { IconComponent } from '../ui/icon';
+import { LazyRenderer } from '../ui/lazy-list';
 import { injectCardColumns } from './card-columns';
 import { CategoryItemComponent } from './category-item';
 import { CategoryProductsComponent } from './category-products';
@@ -13,10 +13,10 @@ import { CategoryScrollDirective } from './category-scroll';
 import { injectCategorySwipe } from './category-swipe';
 import { CatalogDisclaimerButtonComponent } from './disclaimer';
 import { FavoritesBrowserComponent } from './favorites-browser';
-import { LateBlockDirective } from './late-block';
 import type { CatalogView } from './layout';
 import { CatalogNav } from './nav';
 import { NextCategoriesComponent } from './next-categories';
+import { LateBlockDirective } from './no-layout-shift';
 import { PreviousOrdersSliderComponent } from './previous-orders';
 import { SectionEndComponent } from './section-end';
 import { sectionOf } from './sections';
@@ -36,7 +36,7 @@ import { sectionOf } from './sections';
     SectionEndComponent,
     TranslatePipe,
   ],
-  providers: [DrawNear],
+  providers: [LazyRenderer],
   hostDirectives: [CategoryScrollDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { id: 'scrollDiv', class: 'scrollHeight' },
@@ -63,7 +63,7 @@ export class ProductListComponent {
     const [group, category] = [this.nav.groups()?.[0], this.nav.categories()?.[0]];
     const further =
       (group && group.hyper_category_id !== this.nav.group()) ||
-      (this.nav.single() && category?.category_id !== this.nav.current());
+      (this.nav.showsOneCategory() && category?.category_id !== this.nav.current());
     return !!user && !user.only_dinein && !further;
   });
 

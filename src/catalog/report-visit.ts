@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { filter, take } from 'rxjs';
 import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { AnalyticsService } from '../customer/usage/analytics';
+import { AnalyticsService } from '../customer/analytics/analytics';
 
 /** Reports that a catalog was opened, once it is known by whom. */
 export function reportVisit() {

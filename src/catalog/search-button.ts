@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { auditTime, map } from 'rxjs';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { catalogSearch } from '../frame/popups';
+import { catalogSearchPopup } from '../frame/popups';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { ListScroll } from './list-scroll';
@@ -90,6 +90,6 @@ export class CatalogSearchComponentComponent {
   });
 
   protected openSearch() {
-    void this.dialogs.open(catalogSearch);
+    void this.dialogs.open(catalogSearchPopup);
   }
 }

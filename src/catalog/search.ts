@@ -10,21 +10,21 @@ import { map, of, switchMap, timer } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
 import type { SearchRequest } from '../core/data/requests';
 import type { Product } from '../core/records/product';
-import { selectPricing, selectWholeCatalog, selectWindowWidth } from '../core/store/selectors';
+import { selectIsPriceLoading, selectAllCategories, selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { cartIndex } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
 import { withFirstTag } from '../products/row/badges';
+import { FocusedDirective } from '../ui/autofocus';
 import { onBackButton } from '../ui/back-button';
 import { ChoiceComponent } from '../ui/choice';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
-import { DrawNearDirective } from '../ui/draw-near';
 import { EmptyComponent } from '../ui/empty';
-import { FocusedDirective } from '../ui/focused';
 import { IconComponent } from '../ui/icon';
-import { loaded } from '../ui/loaded';
+import { DrawNearDirective } from '../ui/lazy-list';
 import { Overlays } from '../ui/overlays';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { screenResource } from '../ui/screen-resource';
 import { Spinner } from '../ui/spinner';
 import { popupColumns } from './card-columns';
 import { CategoryProductsComponent } from './category-products';
@@ -70,7 +70,7 @@ export class CatalogSearchModalComponent {
   private readonly router = inject(Router);
 
   protected readonly loader = inject(CatalogLoader);
-  protected readonly catalog = this.state.select(selectWholeCatalog);
+  protected readonly catalog = this.state.select(selectAllCategories);
   private readonly lines = this.state.select(({ cart }) => cart.products);
   private readonly favorites = this.state.select(({ favoriteProducts }) => favoriteProducts.favoriteProducts);
   private readonly allMarket = this.state.select(({ catalog }) => !!catalog.allCategoriesMarketCardsDesign);
@@ -78,7 +78,7 @@ export class CatalogSearchModalComponent {
   protected readonly user = this.state.user;
   protected readonly context = injectCatalogContext();
   protected readonly cart = computed(() => cartIndex(this.lines()));
-  protected readonly busy = this.state.select(selectPricing);
+  protected readonly busy = this.state.select(selectIsPriceLoading);
 
   // The group of categories and the category that are open; null means all.
   private readonly groupId = signal<string | null>(null);
@@ -116,7 +116,7 @@ export class CatalogSearchModalComponent {
     },
     { equal: isEqual },
   );
-  protected readonly answer = loaded(this.request, request => this.search(request));
+  protected readonly answer = screenResource(this.request, request => this.search(request));
 
   protected readonly onlyFavorites = signal(false);
   /** Each product once, as it stands in its first category. */
@@ -133,7 +133,7 @@ export class CatalogSearchModalComponent {
 
   private readonly shelf = computed(() => {
     const category = this.category();
-    return category && fittingProducts(category, this.context().kind);
+    return category && fittingProducts(category, this.context().orderType);
   });
   protected readonly notice = computed(() => this.shelf()?.notice);
   protected readonly design = computed(() =>
@@ -173,7 +173,7 @@ export class CatalogSearchModalComponent {
 
   protected async selectFilter() {
     const { role, values } = await this.dialogs.alert('', {
-      kind: 'search-filters',
+      id: 'search-filters',
       header: 'catalog.search-modal.search-filters',
       inputs: [
         { type: 'checkbox', label: 'catalog.favorite-products', value: 'favorites', checked: this.onlyFavorites() },
@@ -191,7 +191,7 @@ export class CatalogSearchModalComponent {
   private async search(request: SearchRequest): Promise<Answer> {
     const answer = await this.data.searchCatalog(request).catch(() => undefined);
     if (answer?.success) return { ids: (answer.products ?? []).map(({ product_id }) => product_id) };
-    return { ids: [], problem: answer ? this.dialogs.reason(answer) : 'errorMessages.problem_reaching_server' };
+    return { ids: [], problem: answer ? this.dialogs.errorText(answer) : 'errorMessages.problem_reaching_server' };
   }
 
   private categoriesOf(group?: string) {

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectDialogs } from '../ui/dialogs';
-import { unavailableProducts } from './popups';
+import { unavailableProductsPopup } from './popups';
 import type { Section } from './sections';
 
 /** What there is to say of a category after its products: why it has none, and how many can't be had now. */
@@ -45,6 +45,6 @@ export class SectionEndComponent {
 
   protected showUnavailable() {
     const { category, design = 'rows', unavailable } = this.section();
-    void this.dialogs.open(unavailableProducts, { category, design, products: unavailable });
+    void this.dialogs.open(unavailableProductsPopup, { category, design, products: unavailable });
   }
 }

@@ -17,7 +17,7 @@ const category = (products: Product[], fields: Partial<Category> = {}): Category
   products,
   ...fields,
 });
-const delivery: SectionContext = { kind: 'delivery' };
+const delivery: SectionContext = { orderType: 'delivery' };
 const ids = (products: Product[]) => products.map(({ product_id }) => product_id).join(' ');
 const shown = ({ groups }: Section) => groups.map(({ id, products }) => `${id}: ${ids(products)}`);
 
@@ -40,11 +40,11 @@ describe('what cannot be had', () => {
   it.each<[string, Partial<Category>, SectionContext, string[], string]>([
     ['waits behind a button', {}, delivery, ['all: leek'], 'fish'],
     ['does so among cards, too', { cardsDesign: true }, delivery, ['all: leek'], 'fish'],
-    ['follows the method', {}, { kind: 'takeaway' }, ['all: leek corn'], 'fish bean'],
+    ['follows the method', {}, { orderType: 'takeaway' }, ['all: leek corn'], 'fish bean'],
     [
       'shows where the store wants it to',
       {},
-      { kind: 'delivery', store: { store_id: 's', showAllUnavailableProducts: true } },
+      { orderType: 'delivery', store: { store_id: 's', showAllUnavailableProducts: true } },
       ['all: leek fish'],
       '',
     ],

@@ -31,7 +31,7 @@ export interface Section {
 }
 
 export interface SectionContext {
-  kind: OrderType | null;
+  orderType: OrderType | null;
   store?: Store | null;
   customerPromotions?: CustomerPromotion[] | null;
   /** The menu stands beside the list. */
@@ -46,19 +46,22 @@ const notices: Partial<Record<OrderType, string>> = {
 };
 
 /** What is kept for other methods never shows; where that leaves nothing, the notice says so. */
-export function fittingProducts({ products }: Category, kind: OrderType | null) {
-  const fitting = (products ?? []).filter(product => fitsMethod(product, kind));
-  return { products: fitting, notice: products?.length && !fitting.length && kind ? notices[kind] : undefined };
+export function fittingProducts({ products }: Category, orderType: OrderType | null) {
+  const fitting = (products ?? []).filter(product => fitsMethod(product, orderType));
+  return {
+    products: fitting,
+    notice: products?.length && !fitting.length && orderType ? notices[orderType] : undefined,
+  };
 }
 
 /**
  * What cannot be had now shows at once where the store wants it to; what is kept for other methods never does.
  * A strip shows all that the category has.
  */
-export function sectionOf(listed: Category, { kind, store, customerPromotions, wide }: SectionContext): Section {
+export function sectionOf(listed: Category, { orderType, store, customerPromotions, wide }: SectionContext): Section {
   const { category_id, promotions, products, sliderDesign } = listed;
   const all = products ?? [];
-  const { products: fitting, notice } = fittingProducts(listed, kind);
+  const { products: fitting, notice } = fittingProducts(listed, orderType);
   const [shown, unavailable] =
     store?.showAllUnavailableProducts || sliderDesign ? [fitting, []] : partition(fitting, isOrderable);
   const section: Section = {

@@ -11,7 +11,7 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { untilLoaded } from '../ui/late';
+import { loadWithRetry } from '../ui/lazy-load';
 import { SpinnerNameDirective } from '../ui/spinner-name';
 
 /** Where the cart stands beside the catalog. It comes after the products, and phones, which have no room for it, do without. */
@@ -48,7 +48,7 @@ export class SideCartPlaceComponent {
 
   /** It is still being asked for, but there is another way to the cart. */
   protected readonly failed = signal(false);
-  protected readonly cart = toSignal(untilLoaded(() => this.load()));
+  protected readonly cart = toSignal(loadWithRetry(() => this.load()));
   protected readonly inputs = computed(() => ({ titled: this.titled(), below: this.below() }));
 
   private async load() {

@@ -6,7 +6,7 @@ import { injectState } from '../core/store/state';
 import { cartIndex } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
 import { injectPopup } from '../ui/dialogs';
-import { DrawNearDirective } from '../ui/draw-near';
+import { DrawNearDirective } from '../ui/lazy-list';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { popupColumns } from './card-columns';
 import { CategoryProductsComponent } from './category-products';

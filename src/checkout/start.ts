@@ -4,7 +4,7 @@ import { PaymentGatewaysService } from './payment/payment-gateways';
 import { OrderSubmission } from './sending/order-submission';
 
 export function start() {
-  inject(PaymentChoice).follow();
-  inject(PaymentGatewaysService).follow();
-  inject(OrderSubmission).follow();
+  inject(PaymentChoice).startListening();
+  inject(PaymentGatewaysService).startListening();
+  inject(OrderSubmission).startListening();
 }

@@ -4,7 +4,7 @@ import type { Store } from './records/store';
 type Flag = boolean | null | undefined;
 
 /** How an order is to be received; null until the customer has chosen. Some tables have prices of their own. */
-export function orderType(
+export function orderTypeOf(
   orderPickup: Flag,
   dineIn: Flag,
   store?: Pick<Store, 'dinein' | 'alt_dinein_active'> | null,
@@ -16,4 +16,4 @@ export function orderType(
 }
 
 /** For all that is no price, a table is a table. */
-export const baseType = (type: OrderType | null) => (type === 'altdinein' ? 'dinein' : type);
+export const mergeAltDineIn = (type: OrderType | null) => (type === 'altdinein' ? 'dinein' : type);

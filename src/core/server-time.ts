@@ -1,10 +1,10 @@
-import type { Time } from './records/scalars';
+import type { Timestamp } from './records/scalars';
 
 /** By how much this device's clock is ahead of the servers'; one that was set by hand may be hours off. */
 let ahead = 0;
 
 /** What a server has made this moment tells the time there. */
-export const setServerTime = (time: Time) => {
+export const setServerTime = (time: Timestamp) => {
   ahead = Date.now() - Number(time);
 };
 

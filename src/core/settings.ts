@@ -101,7 +101,7 @@ export function settings(): Settings {
 }
 
 /** Where a file of the servers lies. */
-export const fileAddress = (host: 'staticDataBaseUrl' | 'catalogBaseUrl', ...path: string[]) =>
+export const fileUrl = (host: 'staticDataBaseUrl' | 'catalogBaseUrl', ...path: string[]) =>
   `${[settings()[host], ...path.map(encodeURIComponent)].join('/')}.json`;
 
 export function useSettings(values: Partial<Settings>): Settings {

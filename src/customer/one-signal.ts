@@ -24,7 +24,7 @@ export class OneSignalService {
   private readonly record = inject(CustomerRecord);
   private service?: ReturnType<typeof startPush>;
 
-  follow() {
+  startListening() {
     this.service = startPush(this.state.group(), message => this.open(message));
     this.state
       .watch(mobileOf)
@@ -73,7 +73,7 @@ export class OneSignalService {
     const buttons = ['OK', { text: 'view', role: 'view' }];
     // The newest tells how the order stands now.
     this.dialogs.close(notice);
-    const { role } = await this.dialogs.alert(body, { kind: notice, header: title, buttons });
+    const { role } = await this.dialogs.alert(body, { id: notice, header: title, buttons });
     if (role === 'view') this.showOrders(message);
   }
 

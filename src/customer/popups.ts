@@ -1,19 +1,19 @@
-import { PopupLook, popup } from '../ui/dialogs';
+import { PopupOptions, popup } from '../ui/dialogs';
 
-const sheet: PopupLook = {
+const sheet: PopupOptions = {
   shape: 'sheet',
   backdropDismiss: true,
   breakpoints: [0, 0.5, 0.8, 1],
   initialBreakpoint: 0.8,
-  forAnybody: true,
+  keepOnSignOut: true,
 };
 
 /** Asks for the mobile number that signs in; groups that take bookings have a look of their own. */
-export const mobileNumber = {
+export const mobileNumberPopups = {
   regular: popup(
     'mobile-number',
     () => import('./sign-in/firebase-recaptcha-login').then(file => file.FirebaseRecaptchaLoginComponent),
-    { size: [340, 600], dim: 0.8, forAnybody: true },
+    { size: [340, 600], dim: 0.8, keepOnSignOut: true },
   ),
   reservation: popup(
     'mobile-number',
@@ -24,11 +24,11 @@ export const mobileNumber = {
 };
 
 /** Asks for the code that was sent to it. */
-export const oneTimeCode = {
+export const oneTimeCodePopups = {
   regular: popup(
     'one-time-code',
     () => import('./sign-in/magic-login-confirmation').then(file => file.MagicLoginConfirmationComponent),
-    { dim: 0.9, forAnybody: true },
+    { dim: 0.9, keepOnSignOut: true },
   ),
   reservation: popup(
     'one-time-code',
@@ -39,36 +39,36 @@ export const oneTimeCode = {
 };
 
 /** Asks a guest to show that no program is at work. */
-export const recaptchaGate = popup(
+export const recaptchaGatePopup = popup(
   'recaptcha-gate',
   () => import('./sign-in/firebase-recaptcha').then(file => file.FirebaseRecaptchaComponent),
-  { size: [340, 600], dim: 0.8, forAnybody: true },
+  { size: [340, 600], dim: 0.8, keepOnSignOut: true },
 );
 
 /** Offers to sign in as the customer of a scanned order. */
-export const scanLogin = popup(
+export const scanLoginPopup = popup(
   'scanLoginModal',
   () => import('./sign-in/scan-login').then(file => file.ScanLoginComponent),
   {
     size: [300, 400],
     dim: 0.95,
-    forAnybody: true,
+    keepOnSignOut: true,
   },
 );
 
-export const deletedUser = popup(
+export const deletedUserPopup = popup(
   'deleted-user-info-modal',
   () => import('./sign-in/deleted-user').then(file => file.DeletedUserComponent),
-  { size: [330, 400], dim: 0.75, forAnybody: true },
+  { size: [330, 400], dim: 0.75, keepOnSignOut: true },
 );
 
 /** Tells of a coupon that a code has brought. */
-export const couponInfo = popup(
+export const couponInfoPopup = popup(
   'coupon-info-popup',
   () => import('./coupon-codes/coupon-info').then(file => file.CouponInfoComponent),
   { size: [320, 380], dim: 0.75 },
 );
 
-export const cardConfirmation = popup('paymentModal', () =>
+export const cardConfirmationPopup = popup('paymentModal', () =>
   import('./bank/piraeus-three-ds-popup').then(file => file.PiraeusThreeDsPopupComponent),
 );

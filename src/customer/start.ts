@@ -7,24 +7,24 @@ import { CouponCodes } from './coupon-codes/coupon-codes';
 import { CustomerData } from './lists/customer-data';
 import { CustomerLists } from './lists/customer-lists';
 import { OneSignalService } from './one-signal';
-import { InvoiceIdentity } from './record/invoice-identity';
+import { InvoiceCompany } from './record/invoice-company';
 import { Session } from './session/session';
 import { TokenRenewal } from './session/token-renewal';
 import { SignIn } from './sign-in/sign-in';
 
 /** All of this room that runs without a screen. */
 export function start() {
-  inject(Session).follow();
-  inject(CustomerEvents).follow();
-  inject(CouponCodes).follow();
-  inject(TokenRenewal).follow();
-  inject(SignIn).follow();
-  inject(ConnectionNotice).follow();
-  inject(OneSignalService).follow();
-  inject(CustomerLists).follow();
-  inject(InvoiceIdentity).follow();
-  inject(CustomerData).follow();
-  inject(CardConfirmation).follow();
+  inject(Session).startListening();
+  inject(CustomerEvents).startListening();
+  inject(CouponCodes).startListening();
+  inject(TokenRenewal).startListening();
+  inject(SignIn).startListening();
+  inject(ConnectionNotice).startListening();
+  inject(OneSignalService).startListening();
+  inject(CustomerLists).startListening();
+  inject(InvoiceCompany).startListening();
+  inject(CustomerData).startListening();
+  inject(CardConfirmation).startListening();
   // Last, so that the others hear its first word.
-  inject(Channel).follow();
+  inject(Channel).startListening();
 }

@@ -1,11 +1,11 @@
 import { inject } from '@angular/core';
 import { SetSelectedTheme } from '../core/store/app';
 import { injectState } from '../core/store/state';
-import { AnalyticsService } from '../customer/usage/analytics';
+import { AnalyticsService } from '../customer/analytics/analytics';
 
 /** Whether the app is dark, and the customer's way to change it. */
 export function injectDarkMode() {
-  const { dark, dispatch } = injectState();
+  const { isDark: dark, dispatch } = injectState();
   const analytics = inject(AnalyticsService);
 
   return {

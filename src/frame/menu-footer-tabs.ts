@@ -8,7 +8,7 @@ import { LoginPopupsService } from '../customer/sign-in/login-popups';
 import { OfferedMethods } from '../ordering/delivery-method/offered-methods';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
-import { catalogSearch } from './popups';
+import { catalogSearchPopup } from './popups';
 
 interface Tab {
   /** Tells which is the tab of the page on show; one that opens no page has none. */
@@ -52,7 +52,7 @@ export class MenuFooterTabsComponent {
   protected readonly shown = computed(() => {
     const wanted = this.state.group()?.design_settings?.menuFooterTabs;
     // Groups that take bookings have tabs of their own.
-    return wanted && !this.state.bookings() && this.width() < 900 && this.current();
+    return wanted && !this.state.isBookingApp() && this.width() < 900 && this.current();
   });
 
   protected readonly tabs = computed(() =>
@@ -62,7 +62,7 @@ export class MenuFooterTabsComponent {
   private readonly search: Tab = {
     label: 'catalog.search-modal.title',
     icon: 'assets/icons/search.svg',
-    open: () => void this.dialogs.open(catalogSearch),
+    open: () => void this.dialogs.open(catalogSearchPopup),
   };
   private readonly ways: Tab[] = [
     {
@@ -89,7 +89,7 @@ export class MenuFooterTabsComponent {
       icon: 'assets/flatIcons/login.svg',
       open: () => {
         const open = () => this.pageChange('account-settings');
-        if (this.state.visitor() === 'guest') this.login.asCustomer(open);
+        if (this.state.visitor() === 'guest') this.login.requireLogin(open);
         else open();
       },
     },

@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, afterNextRender, inject, input } from '@angular/core';
-import { AnalyticsService } from '../customer/usage/analytics';
+import { AnalyticsService } from '../customer/analytics/analytics';
 import { OPEN_POPUP } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { PageComponent } from './page';

@@ -13,10 +13,10 @@ import {
 import { Router } from '@angular/router';
 import { TranslatePipe, translate } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
-import { AnalyticsService } from '../customer/usage/analytics';
+import { AnalyticsService } from '../customer/analytics/analytics';
 import { needBackEntry, onBackButton } from '../ui/back-button';
+import { DoubleTapGuard } from '../ui/double-tap-guard';
 import { IconComponent } from '../ui/icon';
-import { SecondTap } from '../ui/second-tap';
 import { LumoUpdateErrorComponent } from './lumo-update-error';
 import { MenuButtonComponent } from './menu-button';
 import { MenuFooterTabsComponent } from './menu-footer-tabs';
@@ -60,7 +60,7 @@ export class PageComponent {
   private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
 
   constructor() {
-    inject(SecondTap).ignore();
+    inject(DoubleTapGuard).block();
     const analytics = inject(AnalyticsService);
     const [page, name] = [inject(DOCUMENT), translate(this.title)];
     // In tabs, bookmarks and for screen readers.

@@ -3,7 +3,7 @@ import { fromEvent } from 'rxjs';
 import { injectState } from '../core/store/state';
 import { startControls } from '../ui/controls';
 import { injectDialogs } from '../ui/dialogs';
-import { late } from '../ui/late';
+import { lazyOnce } from '../ui/lazy-load';
 
 type Screen = Type<unknown> | null;
 
@@ -15,7 +15,7 @@ export class SideMenu {
   private readonly asked = signal(false);
   private readonly loaded = signal<Screen>(null);
 
-  readonly load = late(async () => {
+  readonly load = lazyOnce(async () => {
     const [{ SideMenuComponent }] = await Promise.all([import('../app/menu/side-menu'), startControls()]);
     this.loaded.set(SideMenuComponent);
   });
@@ -39,7 +39,7 @@ export class SideMenu {
     this.asked.set(true);
     // After a tap on something else the menu is no longer wanted.
     const otherTaps = fromEvent(document, 'click', { capture: true }).subscribe(() => this.close());
-    await this.dialogs.piece(this.load());
+    await this.dialogs.loadWithSpinner(this.load());
     otherTaps.unsubscribe();
     if (!this.loaded()) this.close();
   }

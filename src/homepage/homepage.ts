@@ -4,18 +4,18 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { groupLogo, headerLogo } from '../core/pictures';
 import { selectGroup, selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
+import { AnalyticsService } from '../customer/analytics/analytics';
 import { FreshLoginComponent } from '../customer/sign-in/fresh-login';
 import { LoginButtonComponent } from '../customer/sign-in/login-button';
-import { AnalyticsService } from '../customer/usage/analytics';
 import { LanguageSelectionComponent } from '../frame/language-selection';
 import { PageComponent } from '../frame/page';
 import { SideMenu } from '../frame/side-menu';
 import { PointSystemComponent } from '../loyalty/points/point-system';
-import { InfoMessageBoard } from '../ordering/stores/info-message-board';
-import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
+import { InfoMessageBoard } from '../ordering/info-messages/info-message-board';
+import { InfoMessageCardComponent } from '../ordering/info-messages/info-message-card';
 import { StoreChange } from '../ordering/stores/store-change';
-import { askExit } from '../ui/ask-exit';
 import { onBackButton } from '../ui/back-button';
+import { confirmExit } from '../ui/confirm-exit';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { SpinnerNameDirective } from '../ui/spinner-name';
@@ -92,12 +92,12 @@ export class HomepagePage {
     return slideAddresses(group, homeImages, this.screen());
   });
   protected readonly logo = computed(() => groupLogo(this.group(), this.screen().webp ? 'webp' : 'png'));
-  protected readonly headerLogo = computed(() => headerLogo(this.group(), this.state.dark()));
+  protected readonly headerLogo = computed(() => headerLogo(this.group(), this.state.isDark()));
 
   constructor() {
     // What was chosen before has to stand on the buttons from the start.
-    inject(StoreChange).follow();
+    inject(StoreChange).startListening();
     inject(AnalyticsService).report('home_page_loaded');
-    onBackButton(() => void askExit(this.dialogs));
+    onBackButton(() => void confirmExit(this.dialogs));
   }
 }

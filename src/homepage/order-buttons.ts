@@ -5,7 +5,7 @@ import { selectReservationStores } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectChosenMethod } from '../ordering/delivery-method/chosen-method';
 import { OfferedMethods } from '../ordering/delivery-method/offered-methods';
-import { invoiceList } from '../ordering/popups';
+import { invoiceListPopup } from '../ordering/popups';
 import { StoreSwitch } from '../ordering/stores/store-switch';
 import { injectDialogs } from '../ui/dialogs';
 import { SpinnerNameDirective } from '../ui/spinner-name';
@@ -69,6 +69,6 @@ export class OrderButtonsComponent {
   private async chooseCompany() {
     if (!this.store()?.vatBasedCustomerProductsActive) return true;
     const companies = this.state.user()?.invoiceData?.filter(company => company.migration_customer_id) ?? [];
-    return companies.length < 2 || !!(await this.dialogs.open(invoiceList));
+    return companies.length < 2 || !!(await this.dialogs.open(invoiceListPopup));
   }
 }

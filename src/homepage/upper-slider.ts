@@ -6,7 +6,7 @@ import { offerPicture } from '../core/pictures';
 import type { HomeUpperSliderImage } from '../core/records/group';
 import { SetOpenProductDetailsModalAppComponent } from '../core/store/product-view';
 import { injectState } from '../core/store/state';
-import { messagePage } from '../ordering/stores/message-page';
+import { messagePage } from '../ordering/info-messages/message-page';
 import { StoreSwitch } from '../ordering/stores/store-switch';
 import { openOutside } from '../platform/browser';
 import { SlidesComponent } from '../ui/slides';
@@ -118,7 +118,7 @@ export class HomepageUpperSliderComponent {
 
   private async openProduct(products: Partial<Record<string, string>>) {
     const { store_id: current = '' } = this.state.currentStore() ?? {};
-    const decided = this.stores().length === 1 || (products[current] && this.state.method());
+    const decided = this.stores().length === 1 || (products[current] && this.state.orderType());
     const store_id = decided ? current : await this.chooseStore(products);
     const product_id = store_id && products[store_id];
     if (product_id) this.state.dispatch(new SetOpenProductDetailsModalAppComponent(product_id));
@@ -126,10 +126,10 @@ export class HomepageUpperSliderComponent {
 
   /** The chooser stays open while the customer would rather keep their cart and address. */
   private chooseStore(products: Partial<Record<string, string>>) {
-    const texts = 'catalog.previous-order.previous-order-modal';
+    const keyPrefix = 'catalog.previous-order.previous-order-modal';
     return this.switch.choose({
       storesForSelection: this.stores().map(store => ({ ...store, hasTheOffer: !!products[store.store_id] })),
-      accept: store_id => this.switch.change(store_id, { texts, address: true }),
+      accept: store_id => this.switch.change(store_id, { texts: keyPrefix, address: true }),
     });
   }
 }

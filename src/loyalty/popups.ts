@@ -1,4 +1,4 @@
-import { type PopupLook, popup } from '../ui/dialogs';
+import { type PopupOptions, popup } from '../ui/dialogs';
 
 /** A reward to take for points, or an offer to take a coupon from; `injectPromo` opens it. */
 export const promoPopup = popup('kioskGetPromoModal', () =>
@@ -6,115 +6,115 @@ export const promoPopup = popup('kioskGetPromoModal', () =>
 );
 
 /** Some coupons are for customers who are in the store. */
-export const atTheStore = popup(
+export const atTheStorePopup = popup(
   'check-gps-coupon-rule-modal',
   () => import('./points/check-gps').then(file => file.CheckGpsCouponRuleModalComponent),
   { size: [320, 450] },
 );
 
 /** Asks for the name and the e-mail that some groups want from a customer who takes a coupon. */
-export const customerDetails = popup(
+export const customerDetailsPopup = popup(
   'submit-user-data-modal',
   () => import('./points/submit-user-data').then(file => file.SubmitUserDataModalComponent),
   { size: [350, 450] },
 );
 
 /** The customer's own card, to show at the till. */
-export const memberCard = popup(
+export const memberCardPopup = popup(
   'qrcard-modal',
-  () => import('./stamps/qrcard').then(file => file.QrcardModalComponent),
+  () => import('./loyalty-app/qrcard').then(file => file.QrcardModalComponent),
   { shape: 'page', size: [440, 760] },
 );
 
-export const migratePoints = popup(
+export const migratePointsPopup = popup(
   'migratePointsModal',
-  () => import('./stamps/migrate-points').then(file => file.MigratePointsComponent),
+  () => import('./loyalty-app/migrate-points').then(file => file.MigratePointsComponent),
   { size: [400, 560] },
 );
 
-export const campaignInformation = popup(
+export const campaignInformationPopup = popup(
   'campaign-item-information',
-  () => import('./stamps/campaign').then(file => file.CampaignItemInformationComponent),
+  () => import('./loyalty-app/campaign').then(file => file.CampaignItemInformationComponent),
   { size: [420, 640] },
 );
 
 /** Makes a coupon of a full stamp card. */
-export const createCoupon = popup(
+export const createCouponPopup = popup(
   'createCouponModal',
-  () => import('./stamps/create-coupon').then(file => file.CreateCouponModalComponent),
+  () => import('./loyalty-app/create-coupon').then(file => file.CreateCouponModalComponent),
   { size: [720, 760] },
 );
 
-export const contestWinner = popup(
+export const contestWinnerPopup = popup(
   'user-winner-modal',
-  () => import('./stamps/winner').then(file => file.UserWinnerModalComponent),
-  { shape: 'window', stays: true },
+  () => import('./loyalty-app/winner').then(file => file.UserWinnerModalComponent),
+  { shape: 'window', persistent: true },
 );
 
-export const hallOfFame = popup(
+export const hallOfFamePopup = popup(
   'hall-of-fame',
-  () => import('./stamps/hall-of-fame').then(file => file.HallOfFameComponent),
+  () => import('./loyalty-app/hall-of-fame').then(file => file.HallOfFameComponent),
   { shape: 'page', size: [800, 800] },
 );
 
 /** Answers with the `store_id` of the store that the customer wants to be the current one. */
-export const closestStore = popup(
+export const closestStorePopup = popup(
   'select-store-modal',
-  () => import('./stamps/select-store').then(file => file.SelectStoreModalComponent),
+  () => import('./loyalty-app/select-store').then(file => file.SelectStoreModalComponent),
   { shape: 'page', size: [600, 800] },
 );
 
 /** When the current store takes coupons. */
-export const couponSchedule = popup(
+export const couponSchedulePopup = popup(
   'CouponsScheduleInfoPopup',
   () => import('./coupons/coupon-schedule').then(file => file.CouponsScheduleInfoPopupComponent),
   { size: [350, 350] },
 );
 
 /** What the member card of the kiosk is good for. */
-export const kioskCardInfo = popup(
+export const kioskCardInfoPopup = popup(
   'kioskQrInfoModal',
   () => import('./kiosk/card-info').then(file => file.KioskQrInfoModalComponent),
   { size: [400, 500], dim: 0.75 },
 );
 
 /** A coupon's code for the kiosk in the store. */
-export const kioskCoupon = popup(
+export const kioskCouponPopup = popup(
   'kiosk-coupon-qr-display-modal',
   () => import('./kiosk/kiosk-coupon').then(file => file.KioskCouponQrDisplayModalComponent),
   { size: [340, 600] },
 );
 
-const raffle: PopupLook = { shape: 'page', size: [600, 600], dim: 0.4 };
+const raffle: PopupOptions = { shape: 'page', size: [600, 600], dim: 0.4 };
 
 /** What a raffle gives away. */
-export const contestGifts = popup(
+export const contestGiftsPopup = popup(
   'contest-gifts',
   () => import('./contests/gifts').then(file => file.LoyaltyContestGiftsComponent),
   raffle,
 );
 
 /** All that a raffle says of itself, and the customer's entries in it. */
-export const contestEntries = popup(
+export const contestEntriesPopup = popup(
   'contest-entries',
   () => import('./contests/contest').then(file => file.ContestModalComponent),
   raffle,
 );
 
-export const winningNumbers = popup(
+export const winningNumbersPopup = popup(
   'winning-numbers',
   () => import('./contests/winners').then(file => file.ContestWinnersModalComponent),
   raffle,
 );
 
 /** Asks a customer who takes part in a raffle for their name; `injectFullName` opens it. */
-export const contestEntrant = popup(
+export const contestEntrantPopup = popup(
   'contest-entrant',
   () => import('./contests/account-info').then(file => file.AccountInfoForContestModalComponent),
   { breakpoints: [0, 0.25, 0.5, 0.75], initialBreakpoint: 0.5 },
 );
 
-export const friendsTerms = popup(
+export const friendsTermsPopup = popup(
   'affiliate-info-modal',
   () => import('./friends/affiliate-info').then(file => file.AffiliateInfoModalComponent),
   { size: [800, 600] },

@@ -1,6 +1,6 @@
 import { formatDate } from '@angular/common';
 import { Pipe, PipeTransform } from '@angular/core';
-import type { Time } from '../core/records/scalars';
+import type { Timestamp } from '../core/records/scalars';
 import type { Store } from '../core/records/store';
 import { injectState } from '../core/store/state';
 import { storeTime, timeZoneOf } from '../core/time-zone';
@@ -10,7 +10,7 @@ import { storeTime, timeZoneOf } from '../core/time-zone';
 export class StoreDatePipe implements PipeTransform {
   private readonly store = injectState().currentStore;
 
-  transform(time: Time | Date, format: string, store: Store | null | undefined = this.store()): string {
+  transform(time: Timestamp | Date, format: string, store: Store | null | undefined = this.store()): string {
     return formatDate(storeTime(time, timeZoneOf(store)), format, 'en');
   }
 }

@@ -1,133 +1,133 @@
 import { popup } from '../ui/dialogs';
 
-export const newAddress = popup(
+export const newAddressPopup = popup(
   'app-new-address-modal',
   () => import('./address/new-address').then(file => file.NewAddressModalComponent),
   { shape: 'page', size: [720, 860] },
 );
 
 /** Where a store is; leads on to the way there. */
-export const storePlace = popup(
+export const storePlacePopup = popup(
   'app-reservation-location-preview',
   () => import('./address/store-place').then(file => file.ReservationLocationPreviewComponent),
   { shape: 'screen' },
 );
 
-export const notValidAddress = popup(
+export const notValidAddressPopup = popup(
   'app-not-valid-address-modal',
   () => import('./address/not-valid-address').then(file => file.NotValidAddressModalComponent),
   { shape: 'page' },
 );
 
-export const areaInfo = popup(
+export const areaInfoPopup = popup(
   'openDeliveryAreaInfoModal',
   () => import('./address/area-info').then(file => file.DeliveryAreasInfoModalComponent),
   { size: [300, 300] },
 );
 
 /** Asks whether to deliver to an address of one's own or to a meeting point. */
-export const fixedPointsPrompt = popup(
+export const fixedPointsPromptPopup = popup(
   'fixedPointsAddressPrompt',
   () => import('./fixed-points/address-confirmation').then(file => file.FixedPointsAddressConfirmationPopupComponent),
   { shape: 'window' },
 );
 
-export const fixedPointsMap = popup(
+export const fixedPointsMapPopup = popup(
   'app-selected-fixed-points-address-modal',
   () => import('./fixed-points/selected-address').then(file => file.SelectedFixedPointsAddressModalComponent),
   { shape: 'page' },
 );
 
-export const fixedPointsList = popup(
+export const fixedPointsListPopup = popup(
   'fixed-points-address-selection-modal',
   () => import('./fixed-points/address-selection').then(file => file.FixedPointsAddressSelectionModalComponent),
   { size: [350, 350] },
 );
 
 /** Both answer with the `store_id` of the chosen one; `StoreSwitch.choose` knows which of them the group wants. */
-export const selectStore = popup('selectStorePopupCss', () =>
+export const selectStorePopup = popup('selectStorePopupCss', () =>
   import('./stores/select-store').then(file => file.SelectStorePopupComponent),
 );
 
-export const selectStoreImage = popup(
+export const selectStoreImagePopup = popup(
   'selectStoreImagePopup',
   () => import('./stores/select-store-image').then(file => file.SelectStoreImagePopupComponent),
   { shape: 'window' },
 );
 
 /** Delivery, take-away or a table; `OfferedMethods.start` opens it where there is something to choose. */
-export const orderNow = popup(
+export const orderNowPopup = popup(
   'orderNowPopupCss',
   () => import('./order-now/order-now-popup').then(file => file.OrderNowPopupComponent),
   { shape: 'window', dim: 0.75 },
 );
 
-export const savedAddresses = popup(
+export const savedAddressesPopup = popup(
   'orderNowSettingsPopup',
   () => import('./order-now/order-now-settings').then(file => file.OrderNowSettingsPopupComponent),
   { size: [400, 600] },
 );
 
-export const deliveryInfo = popup(
+export const deliveryInfoPopup = popup(
   'delivery-info-modal',
   () => import('./order-now/delivery-info-modal').then(file => file.DeliveryInfoModalComponent),
   { size: [350, 480] },
 );
 
 /** The customer chooses which of their companies orders, and answers with it. */
-export const invoiceList = popup(
+export const invoiceListPopup = popup(
   'invoiceListModal',
   () => import('./invoices/invoice-list').then(file => file.InvoiceListModalComponent),
   { size: [450, 550] },
 );
 
 /** Adds a company by its VAT number, or changes one that is given. */
-export const invoiceForm = popup('invoiceAddEditModalCss', () =>
+export const invoiceFormPopup = popup('invoiceAddEditModalCss', () =>
   import('./invoices/invoice-add-edit').then(file => file.InvoiceAddEditModalComponent),
 );
 
 /** Asks for the table; a link or a scanned code may have named it. */
-export const dineIn = popup(
+export const dineInPopup = popup(
   'dineInModal',
   () => import('./dine-in/dine-in-modal').then(file => file.DineInModalComponent),
   { size: [320, 300], backdropDismiss: true },
 );
 
 /** Reads the code on a table. */
-export const tableScanner = popup(
+export const tableScannerPopup = popup(
   'barcode-scanning-modal',
   () => import('./dine-in/qr-scan-modal').then(file => file.QrScanModalComponent),
   { shape: 'window', dim: 0 },
 );
 
 /** Tells who is in a browser how to scan. */
-export const noScanner = popup(
+export const noScannerPopup = popup(
   'app-no-scanner-available-modal',
   () => import('./dine-in/no-scanner').then(file => file.NoScannerAvailableModalComponent),
   { size: [400, 600] },
 );
 
 /** What opens it says, when it closes, how the measuring went. */
-export const noLocationDineIn = popup(
+export const noLocationDineInPopup = popup(
   'no-location-dine-in-modal',
   () => import('./dine-in/no-location-dine-in').then(file => file.NoLocationDineInModalComponent),
   { size: [320, 450] },
 );
 
 /** Now, or on which day and hour; `PreorderValidationService` opens it. */
-export const preorder = popup('preorderPopup', () =>
+export const preorderPopup = popup('preorderPopup', () =>
   import('./preorder/preorder-popup').then(file => file.PreorderPopupComponent),
 );
 
 /** The store can't take the order now: would a later hour do? */
-export const failedOrder = popup(
+export const failedOrderPopup = popup(
   'create-order-failed-preorder-modal',
   () => import('./preorder/failed-order').then(file => file.CreateOrderFailedPreorderModalComponent),
   { size: [350, 480] },
 );
 
-export const infoMessageModal = popup(
+export const infoMessagePopup = popup(
   'infoMessagesModal',
-  () => import('./stores/info-message-modal').then(file => file.InfoMessageModalComponent),
-  { forAnybody: true },
+  () => import('./info-messages/info-message-modal').then(file => file.InfoMessageModalComponent),
+  { keepOnSignOut: true },
 );

@@ -5,17 +5,17 @@ import { OfferedMethods } from './delivery-method/offered-methods';
 import { DineInPosition } from './dine-in/dine-in-position';
 import { DineInValidationsService } from './dine-in/dine-in-validations';
 import { PreorderValidationService } from './preorder/preorder-validation';
+import { ValidatingCartService } from './saved-cart/validating-cart';
 import { StoreChange } from './stores/store-change';
-import { ValidatingCartService } from './stores/validating-cart';
 
 export function start() {
   // From then on, what one page has asked closes with it.
   inject(OfferedMethods);
-  inject(ValidatingCartService).follow();
-  inject(AddressService).follow();
-  inject(CustomerAddress).follow();
-  inject(DineInPosition).follow();
-  inject(DineInValidationsService).follow();
-  inject(PreorderValidationService).follow();
-  inject(StoreChange).follow();
+  inject(ValidatingCartService).startListening();
+  inject(AddressService).startListening();
+  inject(CustomerAddress).startListening();
+  inject(DineInPosition).startListening();
+  inject(DineInValidationsService).startListening();
+  inject(PreorderValidationService).startListening();
+  inject(StoreChange).startListening();
 }

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { AppLanguage } from '../core/records/texts';
 import { injectState } from '../core/store/state';
-import { phone } from '../platform/phone';
+import { nativePlatform } from '../platform/native-platform';
 import { AnimationComponent } from '../ui/animation';
 import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
@@ -18,11 +18,11 @@ const marks: Record<AppLanguage, string> = { el: '!', en: '?', de: '?' };
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell
-      [title]="noStoreReviewMode() ? texts + '.rate' : 'customerPreferencesModal.review_sent_successfully'"
+      [title]="noStoreReviewMode() ? keyPrefix + '.rate' : 'customerPreferencesModal.review_sent_successfully'"
     >
-      <p>{{ texts + '.please-rate-our-app-in' | translate }} {{ shop() }}</p>
+      <p>{{ keyPrefix + '.please-rate-our-app-in' | translate }} {{ shop() }}</p>
       <app-animation name="review-app" [width]="200" />
-      <ion-button slot="footer" (click)="popup.close('yes')">{{ texts + '.rate' | translate }}</ion-button>
+      <ion-button slot="footer" (click)="popup.close('yes')">{{ keyPrefix + '.rate' | translate }}</ion-button>
     </app-popup-shell>
   `,
   styles: `
@@ -45,7 +45,7 @@ export class AppRatingModalComponent {
   private readonly language = injectState().language;
   protected readonly shop = computed(() => {
     const mark = marks[this.language() as AppLanguage];
-    return mark ? (phone() === 'ios' ? 'App Store' : 'Google Play') + mark : '';
+    return mark ? (nativePlatform() === 'ios' ? 'App Store' : 'Google Play') + mark : '';
   });
-  protected readonly texts = 'orders.order-rating-modal';
+  protected readonly keyPrefix = 'orders.order-rating-modal';
 }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DeviceStore } from '../core/data/device-store';
+import { LocalStorage } from '../core/data/local-storage';
 import type { AlertChannels } from '../core/records/customer';
 import { injectState } from '../core/store/state';
 import { OneSignalService } from '../customer/one-signal';
@@ -104,7 +104,7 @@ export class CustomerPreferencesModalComponent implements OnInit {
   readonly about = input.required<keyof typeof subjects>();
 
   private readonly state = injectState();
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   private readonly record = inject(CustomerRecord);
   protected readonly channels = signal<AlertChannels>({});
   protected readonly saving = signal(false);

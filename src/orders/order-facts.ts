@@ -4,7 +4,7 @@ import { isMeetingPoint } from '../core/meeting-point';
 import type { OrderType } from '../core/records/delivery';
 import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';
-import type { Amount, Time } from '../core/records/scalars';
+import type { Amount, Timestamp } from '../core/records/scalars';
 import type { Store } from '../core/records/store';
 import { textFor } from '../ui/texts/text-for';
 
@@ -39,7 +39,7 @@ export function kindOf({ pickup, dinein, carTakeAwayPlateNumber }: Order) {
 
 /** What the delivery service says, with the time that goes with it, and whether the order has left the store. */
 export function courierOf({ ds_status, ds_info }: Order) {
-  const reports: Record<string, { text: string; at?: Time; hasLeft?: boolean }> = {
+  const reports: Record<string, { text: string; at?: Timestamp; hasLeft?: boolean }> = {
     order_received: { text: 'orders.order_received', at: ds_info?.pickup_time_eta },
     order_picked_up: { text: 'orders.order_picked_up', at: ds_info?.dropoff_time_eta, hasLeft: true },
     order_delivered: { text: 'orders.order_delivered', hasLeft: true },
@@ -120,7 +120,7 @@ export function customerOf(order: Order): string[] {
 }
 
 /** What has happened to the order so far, and when. */
-export function milestones(order: Order): { text: string; at: Time }[] {
+export function milestones(order: Order): { text: string; at: Timestamp }[] {
   const { status, timestamp, payment_timestamp, time_accepted_rejected } = order;
   const decided = status === 'canceled' ? 'orders.canceled' : 'orders.accepted';
   const events = [

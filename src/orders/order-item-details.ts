@@ -11,7 +11,7 @@ import { LoaderComponent } from '../ui/loader';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { OrderDetailsComponent } from './order-details';
 import { isSame, shortId } from './order-facts';
-import { orderTimeline } from './popups';
+import { orderTimelinePopup } from './popups';
 import { injectReorder } from './reorder';
 
 /** Shows at once what the list knows of an order, then its lines, and whatever still happens to it. */
@@ -80,10 +80,10 @@ export class OrderItemDetailsComponent implements OnInit {
     const answer = await this.data.getUserOrderDetails(order).catch(() => null);
     if (answer?.success) return this.fetched.set(answer.data);
     this.failed.set(true);
-    if (answer) void this.dialogs.toast(this.dialogs.reason(answer));
+    if (answer) void this.dialogs.toast(this.dialogs.errorText(answer));
   }
 
   protected showTimeline(order: Order) {
-    void this.dialogs.open(orderTimeline, { order, shortId: this.shortId() });
+    void this.dialogs.open(orderTimelinePopup, { order, shortId: this.shortId() });
   }
 }

@@ -6,7 +6,7 @@ import { DataStorageService } from '../core/data/data-storage';
 import type { Order } from '../core/records/order';
 import type { ReviewQuestion } from '../core/records/review';
 import { AddUpdateOrdersFromSocket } from '../core/store/orders';
-import { selectBrowsingPhone, selectPlatform } from '../core/store/selectors';
+import { selectMobileBrowserSystem, selectPlatform } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { injectDraft } from '../ui/draft';
@@ -15,7 +15,7 @@ import { Spinner } from '../ui/spinner';
 import { openQuestion } from './review-answers';
 import { ReviewQuestionComponent } from './review-question';
 
-const texts = 'orders.order-rating-modal';
+const keyPrefix = 'orders.order-rating-modal';
 
 /** The customer rates an order by the questions of its store. Answers with what they have said once it is sent. */
 @Component({
@@ -23,7 +23,7 @@ const texts = 'orders.order-rating-modal';
   imports: [IonButton, PopupShellComponent, ReviewQuestionComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell [title]="texts + '.rate-order'">
+    <app-popup-shell [title]="keyPrefix + '.rate-order'">
       <p>#{{ order().order_id }}</p>
       @for (question of questions(); track $index) {
         <app-review-question [question]="question" (answered)="answer($index, $event)" />
@@ -32,7 +32,7 @@ const texts = 'orders.order-rating-modal';
         @if (popup.held()) {
           <ion-spinner />
         } @else {
-          {{ texts + '.save' | translate }}
+          {{ keyPrefix + '.save' | translate }}
         }
       </ion-button>
     </app-popup-shell>
@@ -61,7 +61,7 @@ export class OrderRatingModalComponent {
   );
   /** With the answers so far. */
   protected readonly questions = computed(() => this.draft.value() ?? this.asked());
-  protected readonly texts = texts;
+  protected readonly keyPrefix = keyPrefix;
 
   protected answer(index: number, answered: ReviewQuestion) {
     this.draft.write(this.questions().with(index, answered));
@@ -69,7 +69,7 @@ export class OrderRatingModalComponent {
 
   protected async send() {
     const questions = this.questions();
-    if (!questions.length) return void this.dialogs.alert(`${texts}.there-are-no-questions-of-review`);
+    if (!questions.length) return void this.dialogs.alert(`${keyPrefix}.there-are-no-questions-of-review`);
     const open = openQuestion(questions);
     if (open) {
       await this.dialogs.alert(open.reminder);
@@ -78,12 +78,12 @@ export class OrderRatingModalComponent {
       return question?.querySelector<HTMLElement>('input, textarea')?.focus({ preventScroll: true });
     }
     const { order_id, store_id } = this.order();
-    const platform = this.state.now(state => selectBrowsingPhone(state) ?? selectPlatform(state));
+    const platform = this.state.now(state => selectMobileBrowserSystem(state) ?? selectPlatform(state));
     // A customer who left now would never learn whether it has arrived.
-    this.popup.hold(true);
+    this.popup.lock(true);
     const answer = await this.data.sendReview({ order_id, store_id, platform, questions }).catch(() => null);
-    this.popup.hold(false);
-    if (!answer?.success) void (answer ? this.dialogs.refusal(answer, texts) : this.dialogs.unreachable());
+    this.popup.lock(false);
+    if (!answer?.success) void (answer ? this.dialogs.alertError(answer, keyPrefix) : this.dialogs.alertUnreachable());
     // An earlier try may have arrived whose answer got lost. Servers write this word with a Greek or a Latin "o".
     if (!answer?.success && !answer?.comment_id?.endsWith('rder_has_review')) return;
     this.draft.drop();

@@ -3,9 +3,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { euro } from '../core/euro';
 import type { Order } from '../core/records/order';
 import type { BundleOptions, OptionChoice, Product, ProductOption } from '../core/records/product';
-import { isMeasured } from '../products/cart-lines/cart-lines';
+import { isSoldByWeight } from '../products/cart-lines/cart-lines';
 import { totalOf } from '../products/cart-lines/line-notes';
-import { isShown } from '../products/options/choices';
+import { conditionsMet } from '../products/options/choices';
 import { fixed, pickPrice } from '../products/prices/prices';
 import { FormerPriceComponent } from '../ui/former-price';
 import { IconComponent } from '../ui/icon';
@@ -85,12 +85,12 @@ export class OrderDetailsProductItemComponent {
     const { quantity = 1, quantity_step_kind, disable_qty } = this.product();
     const bundle = this.bundle_options();
     if (bundle !== undefined) return bundle?.enable_bundle_product_quantity ? `${quantity} X` : '';
-    return isMeasured(this.product())
+    return isSoldByWeight(this.product())
       ? `${quantity}${quantity_step_kind || (disable_qty ? '' : 'x')}`
       : `${quantity} X`;
   });
 
-  protected readonly several = computed(() => Number(this.product().quantity) > 1 && !isMeasured(this.product()));
+  protected readonly several = computed(() => Number(this.product().quantity) > 1 && !isSoldByWeight(this.product()));
 
   /** For all of a line, with what was chosen. The parts of a bundle are paid with it. */
   protected readonly charged = computed(() =>
@@ -107,7 +107,7 @@ export class OrderDetailsProductItemComponent {
 
   private write(price: number | string) {
     const { quantity_step_kind: unit } = this.product();
-    return `${euro(fixed(price))}${unit && isMeasured(this.product()) ? `/${unit}` : ''}`;
+    return `${euro(fixed(price))}${unit && isSoldByWeight(this.product()) ? `/${unit}` : ''}`;
   }
 }
 
@@ -203,12 +203,14 @@ export class OrderDetailsProductItemOptionsComponent {
   protected readonly reversed = computed(
     () => this.option().type === 'checkbox' && !!this.option().reverseChoices && !!this.option().choicesComment,
   );
-  protected readonly told = computed(() => isShown(this.option()) && (this.chosen().length > 0 || this.reversed()));
+  protected readonly told = computed(
+    () => conditionsMet(this.option()) && (this.chosen().length > 0 || this.reversed()),
+  );
 
   /** Tables with prices of their own have them for products only. */
   protected price(choice: OptionChoice) {
-    const kind = priceKind({ ...this.order(), table_alt_dinein: false });
-    const price = pickPrice(choice, kind);
+    const orderType = priceKind({ ...this.order(), table_alt_dinein: false });
+    const price = pickPrice(choice, orderType);
     return isZero(price ?? 0) ? '' : euro(fixed(price));
   }
 }

@@ -6,29 +6,29 @@ import { filter, map, merge, skip, switchMap, take } from 'rxjs';
 import { isLive } from '../checkout/payment/open-orders';
 import { canBePaid } from '../checkout/payment/payable';
 import { PaymentGatewaysService } from '../checkout/payment/payment-gateways';
-import { DeviceStore, WindowStore } from '../core/data/device-store';
+import { LocalStorage, SessionStorage } from '../core/data/local-storage';
 import type { Order } from '../core/records/order';
 import { SetOneSignalMessage } from '../core/store/app';
 import { SetFetchOrdersAgainTimestamp } from '../core/store/orders';
 import { injectState } from '../core/store/state';
 import { CustomerData } from '../customer/lists/customer-data';
 import { CustomerLists } from '../customer/lists/customer-lists';
-import { injectListLoad } from '../customer/lists/list-load';
-import { ListWaitComponent } from '../customer/lists/list-wait';
+import { injectListLoader } from '../customer/lists/list-loader';
+import { ListWaitComponent } from '../customer/lists/list-status';
 import { injectCustomersOnly } from '../frame/customers-only';
 import { PageComponent } from '../frame/page';
 import { ContinueOrderComponent } from '../ordering/delivery-method/continue-order';
 import { DineInValidationsService } from '../ordering/dine-in/dine-in-validations';
 import { injectClock } from '../ui/dates/clock';
 import { injectDialogs } from '../ui/dialogs';
-import { DrawNearDirective, PartlyDrawn, UndrawnDirective } from '../ui/draw-near';
 import { EmptyComponent } from '../ui/empty';
 import { IconComponent } from '../ui/icon';
+import { DrawNearDirective, LazyList, UndrawnDirective } from '../ui/lazy-list';
 import { OrderEndComponent } from './order-end';
 import { canBeRated, hasEnded, isSame, isAccepted } from './order-facts';
 import { OrderItemComponent } from './order-item';
 import { injectPaymentChange } from './payment-change';
-import { orderDetails, thanks } from './popups';
+import { orderDetailsPopup, thanksPopup } from './popups';
 import { OrderPrompts } from './prompts';
 import { injectReorder } from './reorder';
 
@@ -61,8 +61,8 @@ export class OrdersPage {
   private readonly lists = inject(CustomerLists);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
-  private readonly device = inject(DeviceStore);
-  private readonly window = inject(WindowStore);
+  private readonly device = inject(LocalStorage);
+  private readonly window = inject(SessionStorage);
   private readonly visits = inject(DineInValidationsService);
   protected readonly payOtherwise = injectPaymentChange();
   protected readonly orderAgain = injectReorder();
@@ -80,7 +80,7 @@ export class OrdersPage {
     language: this.state.language(),
   }));
 
-  protected readonly list = injectListLoad(
+  protected readonly list = injectListLoader(
     () => this.lists.loadOrders(),
     () => this.all(),
   );
@@ -95,7 +95,7 @@ export class OrdersPage {
     const shown = this.state.user()?.only_dinein ? known.filter(isOwn).filter(matters) : known;
     return partition(shown, order => isLive(order, this.now())).flat();
   });
-  protected readonly cards = new PartlyDrawn(this.orders);
+  protected readonly cards = new LazyList(this.orders);
   protected readonly ends = ['start', 'end'] as const;
   /** What the guest of a table's own account has ordered: its number, or "true" where that isn't known. */
   protected readonly sent = this.state.select(
@@ -155,7 +155,7 @@ export class OrdersPage {
   }
 
   protected showDetails({ order_id, store_id }: Order) {
-    void this.dialogs.open(orderDetails, { order_id, store_id });
+    void this.dialogs.open(orderDetailsPopup, { order_id, store_id });
   }
 
   /** The newest order that its store has yet to accept is followed to its end. */
@@ -187,7 +187,7 @@ export class OrdersPage {
 
   /** With thanks, and with nothing left on the device for the next guest. */
   private async endVisit() {
-    await this.dialogs.open(thanks, { lottieOptions: { name: 'success-animation', loop: false } });
+    await this.dialogs.open(thanksPopup, { lottieOptions: { name: 'success-animation', loop: false } });
     this.device.clear();
     this.visits.endVisit();
   }

@@ -1,43 +1,45 @@
 import { popup } from '../ui/dialogs';
 import { FullscreenImagePopupComponent } from '../ui/fullscreen-image';
 
-export const orderDetails = popup(
+export const orderDetailsPopup = popup(
   'app-order-item-details',
   () => import('./order-item-details').then(file => file.OrderItemDetailsComponent),
   { shape: 'page' },
 );
 
-export const orderTimeline = popup(
+export const orderTimelinePopup = popup(
   'app-order-timeline-modal',
   () => import('./order-timeline').then(file => file.OrderTimelineModalComponent),
   { size: [360, 400], backdropDismiss: true },
 );
 
 /** Answers with the payment method that was picked for an order that still waits for its payment. */
-export const selectPaymentMethod = popup(
+export const selectPaymentMethodPopup = popup(
   'selectPaymentMethodPopup',
   () => import('./select-payment-method').then(file => file.SelectPaymentMethodPopupComponent),
   { shape: 'window', backdropDismiss: true },
 );
 
 /** Ends the visit of a table's own customer. Comes with the page: without it nobody would know of their order. */
-export const thanks = popup('fullscreen-image-popup-lottie', async () => FullscreenImagePopupComponent, {
+export const thanksPopup = popup('fullscreen-image-popup-lottie', async () => FullscreenImagePopupComponent, {
   shape: 'window',
   dim: 0.95,
 });
 
 /** Answers with the customer's answers once the review is sent. */
-export const orderReview = popup(
+export const orderReviewPopup = popup(
   'app-order-rating-modal',
   () => import('./order-rating').then(file => file.OrderRatingModalComponent),
   { shape: 'page', size: [500, 700] },
 );
 
-export const notifications = popup(
+export const notificationsPopup = popup(
   'customerPrefsModal',
   () => import('./customer-preferences').then(file => file.CustomerPreferencesModalComponent),
   { size: [450, 450], dim: 0.65, backdropDismiss: true },
 );
 
 /** Answers "yes" when the customer would like to rate the app. */
-export const appRating = popup('rateAppModal', () => import('./app-rating').then(file => file.AppRatingModalComponent));
+export const appRatingPopup = popup('rateAppModal', () =>
+  import('./app-rating').then(file => file.AppRatingModalComponent),
+);

@@ -5,7 +5,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { isEqual, without, xor } from 'es-toolkit';
 import { Subject, map, merge, switchMap } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
-import type { OneOrder } from '../core/data/requests';
+import type { OrderKey } from '../core/data/requests';
 import type { Category } from '../core/records/catalog';
 import type { CartProduct } from '../core/records/product';
 import { SetPreviousOrderCart } from '../core/store/catalog';
@@ -15,7 +15,7 @@ import { CartLineActions } from '../products/cart-lines/cart-line-actions';
 import { amountOf, totalOf } from '../products/cart-lines/line-notes';
 import { injectCatalogContext } from '../products/catalog-context';
 import { OptionSummaryComponent } from '../products/options/option-summary';
-import { lacksChoice } from '../products/options/verdicts';
+import { lacksChoice } from '../products/options/option-validation';
 import { productContext } from '../products/product-context';
 import { ProductLoader } from '../products/product-loader';
 import { ProductOpener } from '../products/product-opener';
@@ -29,7 +29,7 @@ import { PopupShellComponent } from '../ui/popup-shell';
 import { storeName } from '../ui/texts/store-name';
 import { asOfNow, canBeRepeated, isOnMenu, needsPreorder, renewed } from './earlier-lines';
 
-const texts = 'catalog.previous-order.previous-order-modal';
+const keyPrefix = 'catalog.previous-order.previous-order-modal';
 const lineTexts = 'cart.cart-components.cart-list.cart-list-product-item';
 
 /** What an earlier order held, as its store has it now: the customer ticks what goes into the cart again. */
@@ -53,7 +53,7 @@ const lineTexts = 'cart.cart-components.cart-list.cart-list-product-item';
 export class PreviousOrderModalComponent implements OnInit {
   readonly popup = injectPopup<'added'>();
   /** Of the current store. */
-  readonly order = input.required<OneOrder>();
+  readonly order = input.required<OrderKey>();
   /** What the catalog has shown of it; it stands in until the lines of now are there. */
   readonly lines = input<CartProduct[]>();
 
@@ -74,9 +74,11 @@ export class PreviousOrderModalComponent implements OnInit {
   private readonly categories = signal<Category[]>([]);
 
   private readonly shown = this.state.select(state => state.previousOrders.previousOrderCart);
-  private readonly say = (key: string): string => this.translations.instant(key);
+  private readonly translate = (key: string): string => this.translations.instant(key);
   private readonly opened = new Date();
-  private readonly around = this.state.select(state => productContext(state, this.say, this.opened, this.categories()));
+  private readonly around = this.state.select(state =>
+    productContext(state, this.translate, this.opened, this.categories()),
+  );
   protected readonly rows = computed(() => this.shown()?.map(line => asOfNow(line, this.around())), { equal: isEqual });
   /** The keys of the lines that the customer doesn't want again. */
   private readonly leftOut = signal<string[]>([]);
@@ -86,7 +88,7 @@ export class PreviousOrderModalComponent implements OnInit {
 
   protected readonly title = computed(() => {
     this.translations.currentLang();
-    return `${this.say(`${texts}.title`)} #${this.order().order_id}`;
+    return `${this.translate(`${keyPrefix}.title`)} #${this.order().order_id}`;
   });
   private readonly severalStores = this.state.select(({ stores }) => (stores.stores?.length ?? 0) > 1);
   protected readonly storeName = computed(() => {
@@ -96,7 +98,7 @@ export class PreviousOrderModalComponent implements OnInit {
 
   protected readonly hideZeroPrices = computed(() => !!this.context().group?.design_settings?.hideZeroPrices);
 
-  protected readonly texts = texts;
+  protected readonly keyPrefix = keyPrefix;
   protected readonly lineTexts = lineTexts;
   protected readonly amountOf = amountOf;
   protected readonly totalOf = totalOf;
@@ -121,7 +123,7 @@ export class PreviousOrderModalComponent implements OnInit {
       .subscribe(answer => {
         // While nothing shows yet, the popup itself says that the server is out of reach.
         if (!answer && this.shown()) void this.dialogs.toast('errorMessages.problem_reaching_server');
-        if (answer && !answer.success) void this.dialogs.toast(this.dialogs.reason(answer));
+        if (answer && !answer.success) void this.dialogs.toast(this.dialogs.errorText(answer));
         this.showLines(answer?.success ? answer.products : undefined);
       });
     this.categories.set((await this.loader.categories(this.order().store_id)) ?? []);
@@ -148,8 +150,8 @@ export class PreviousOrderModalComponent implements OnInit {
 
   protected add() {
     const chosen = this.ticked();
-    if (!chosen.length) return void this.dialogs.toast(`${texts}.you-must-select-at-least-one`);
-    const open = chosen.find(line => line.needsEdit || lacksChoice(line, this.context().kind));
+    if (!chosen.length) return void this.dialogs.toast(`${keyPrefix}.you-must-select-at-least-one`);
+    const open = chosen.find(line => line.needsEdit || lacksChoice(line, this.context().orderType));
     if (open) return void this.edit(open);
     // A second press may come before the popup has gone.
     if (this.loading()) return;

@@ -1,14 +1,14 @@
 import { Injectable, inject, signal } from '@angular/core';
-import { DeviceStore } from '../core/data/device-store';
+import { LocalStorage } from '../core/data/local-storage';
 import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
 import { mayRateTheApp } from '../customer/lists/customer-data';
 import { CustomerLists } from '../customer/lists/customer-lists';
 import { CustomerRecord } from '../customer/record/customer-record';
 import { askForRating } from '../platform/app-review';
-import { phone } from '../platform/phone';
+import { nativePlatform } from '../platform/native-platform';
 import { injectDialogs } from '../ui/dialogs';
-import { appRating, notifications, orderReview } from './popups';
+import { appRatingPopup, notificationsPopup, orderReviewPopup } from './popups';
 import { praisesApp } from './review-answers';
 
 /** Orders that were asked about: customers come back to look at them. */
@@ -19,7 +19,7 @@ const askedAbout = new Set<string>();
 export class OrderPrompts {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   private readonly record = inject(CustomerRecord);
   private readonly lists = inject(CustomerLists);
   /** While a question is open, the animation of a finished order waits. */
@@ -27,7 +27,7 @@ export class OrderPrompts {
 
   /** Asks what there is to ask once an order has been sent. */
   async afterOrder({ order_id, store_id }: Order) {
-    await this.dialogs.whenClear();
+    await this.dialogs.whenNothingOpen();
     const order = `${order_id} ${store_id}`;
     if (!this.state.user() || askedAbout.has(order)) return;
     askedAbout.add(order);
@@ -37,16 +37,16 @@ export class OrderPrompts {
       return;
     }
     this.asking.set(true);
-    await this.dialogs.open(notifications, { about: 'alertOrder' });
+    await this.dialogs.open(notificationsPopup, { about: 'alertOrder' });
     this.asking.set(false);
   }
 
   async review(order: Order) {
-    const questions = await this.dialogs.open(orderReview, { order });
+    const questions = await this.dialogs.open(orderReviewPopup, { order });
     if (!questions) return;
     void this.lists.loadReviews();
     const asked = this.device.read('askedForReviewsNotificationPermissions');
-    if (!asked) await this.dialogs.open(notifications, { about: 'alertReview' });
+    if (!asked) await this.dialogs.open(notificationsPopup, { about: 'alertReview' });
     if (praisesApp(questions) && (await this.inviteToRateApp())) return;
     if (asked) void this.dialogs.alert('orders.order-rating-modal.review_sent_successfully', { header: '' });
   }
@@ -54,11 +54,11 @@ export class OrderPrompts {
   /** False when there is no reason to, or no place for it. */
   private async inviteToRateApp(noStoreReviewMode = false): Promise<boolean> {
     const { androidUrl, iOSUrl } = this.state.group() ?? {};
-    const system = phone();
+    const system = nativePlatform();
     const listed = system && { android: androidUrl, ios: iOSUrl }[system];
     if (!listed || !this.state.now(mayRateTheApp)) return false;
     const look = { backdropDismiss: !noStoreReviewMode };
-    if ((await this.dialogs.open(appRating, { noStoreReviewMode }, look)) === 'yes') {
+    if ((await this.dialogs.open(appRatingPopup, { noStoreReviewMode }, look)) === 'yes') {
       void askForRating().catch(() => undefined);
       void this.record.save(() => ({ ratingAppDialogShownTimestamp: `${Date.now()}` }), { quiet: true });
     }

@@ -1,11 +1,11 @@
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { orderAgain } from '../catalog/popups';
-import type { OneOrder } from '../core/data/requests';
+import { orderAgainPopup } from '../catalog/popups';
+import type { OrderKey } from '../core/data/requests';
 import { StoreSwitch } from '../ordering/stores/store-switch';
 import { injectDialogs } from '../ui/dialogs';
 
-const texts = 'catalog.previous-order.previous-order-modal';
+const keyPrefix = 'catalog.previous-order.previous-order-modal';
 
 /** Orders the same again. What can be had, and at which price, only the order's own store knows: it opens first. */
 export function injectReorder() {
@@ -13,15 +13,15 @@ export function injectReorder() {
   const stores = inject(StoreSwitch);
   const router = inject(Router);
 
-  return async ({ order_id, store_id }: OneOrder) => {
-    if (!(await stores.change(store_id, { texts, address: true }))) return;
-    if ((await dialogs.open(orderAgain, { order: { order_id, store_id } })) !== 'added') return;
-    const { role } = await dialogs.alert(`${texts}.products-from-previous-order-added-to-cart`, {
+  return async ({ order_id, store_id }: OrderKey) => {
+    if (!(await stores.change(store_id, { texts: keyPrefix, address: true }))) return;
+    if ((await dialogs.open(orderAgainPopup, { order: { order_id, store_id } })) !== 'added') return;
+    const { role } = await dialogs.alert(`${keyPrefix}.products-from-previous-order-added-to-cart`, {
       header: 'success',
       buttons: [
         { text: 'cancel', role: 'cancel' },
-        { text: `${texts}.navigate-to-catalog`, role: '/catalog' },
-        { text: `${texts}.navigate-to-cart`, role: '/cart' },
+        { text: `${keyPrefix}.navigate-to-catalog`, role: '/catalog' },
+        { text: `${keyPrefix}.navigate-to-cart`, role: '/cart' },
       ],
     });
     if (role?.startsWith('/')) void router.navigateByUrl(role, { replaceUrl: true });

@@ -1,17 +1,20 @@
 import type { ReviewQuestion } from '../core/records/review';
 
-const texts = 'orders.order-rating-modal';
+const keyPrefix = 'orders.order-rating-modal';
 
 const kinds: Record<ReviewQuestion['type'], { answered: (question: ReviewQuestion) => unknown; reminder: string }> = {
-  stars: { answered: ({ stars }) => Number(stars), reminder: `${texts}.there-is-an-unanswered-star-question` },
-  radio: { answered: ({ answer_id }) => answer_id, reminder: `${texts}.there-is-an-unanswered-single-choice-question` },
+  stars: { answered: ({ stars }) => Number(stars), reminder: `${keyPrefix}.there-is-an-unanswered-star-question` },
+  radio: {
+    answered: ({ answer_id }) => answer_id,
+    reminder: `${keyPrefix}.there-is-an-unanswered-single-choice-question`,
+  },
   checkbox: {
     answered: ({ answers }) => answers?.some(({ selected }) => selected),
-    reminder: `${texts}.there-is-an-unanswered-multiple-choice-question`,
+    reminder: `${keyPrefix}.there-is-an-unanswered-multiple-choice-question`,
   },
   textarea: {
     answered: ({ inputted_text }) => inputted_text?.trim(),
-    reminder: `${texts}.there-is-an-unanswered-question`,
+    reminder: `${keyPrefix}.there-is-an-unanswered-question`,
   },
 };
 

@@ -11,11 +11,11 @@ import type { Order } from '../core/records/order';
 import type { PaymentGatewayId } from '../core/records/payment';
 import type { Store } from '../core/records/store';
 import { injectState } from '../core/store/state';
-import { AnalyticsService } from '../customer/usage/analytics';
+import { AnalyticsService } from '../customer/analytics/analytics';
 import { AnimationComponent } from '../ui/animation';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
-import { nameDialog } from '../ui/popup-shell';
+import { setPopupLabel } from '../ui/popup-shell';
 import { EuroPipe } from '../ui/texts/euro';
 
 /** One large tile for each way to pay this order. */
@@ -47,7 +47,7 @@ export class SelectPaymentMethodPopupComponent implements OnInit {
         const { icon: bank, film } = gatewayOf(id);
         return {
           id,
-          label: this.state.bookings() ? this.methods.label(id) : `popups.select-payment-method.${id}`,
+          label: this.state.isBookingApp() ? this.methods.label(id) : `popups.select-payment-method.${id}`,
           rests,
           film,
           bank: bank && this.picture(bank),
@@ -59,7 +59,7 @@ export class SelectPaymentMethodPopupComponent implements OnInit {
   protected readonly title = translate('payment-cards.modals.select-payment-gateway-tokenization.please-select');
 
   constructor() {
-    nameDialog(() => `${this.title()}`);
+    setPopupLabel(() => `${this.title()}`);
   }
 
   ngOnInit() {

@@ -1,5 +1,5 @@
 import { Observable, defer, filter, fromEvent, map, merge, of, startWith, switchMap } from 'rxjs';
-import { phone, phoneEvent } from './phone';
+import { nativePlatform, phoneEvent } from './native-platform';
 
 // A plugin is taken out of its module where it is called: a promise that hands it on would ask it for a `then`.
 
@@ -12,14 +12,14 @@ export async function appInfo() {
 
 /** Only Android lets an app end itself. */
 export async function exitApp() {
-  if (phone() !== 'android') return;
+  if (nativePlatform() !== 'android') return;
   const { App } = await import('@capacitor/app');
   await App.exitApp();
 }
 
 const event = (name: 'pause' | 'resume') =>
   defer(() => {
-    if (!phone())
+    if (!nativePlatform())
       return fromEvent(document, 'visibilitychange').pipe(filter(() => document.hidden === (name === 'pause')));
     return phoneEvent<void>(async tell => {
       const { App } = await import('@capacitor/app');

@@ -1,6 +1,6 @@
 import { settings } from '../core/settings';
-import { phone, phoneEvent } from './phone';
-import type { Point } from './position';
+import { nativePlatform, phoneEvent } from './native-platform';
+import type { LatLng } from './position';
 
 const web = ['http:', 'https:'];
 
@@ -23,11 +23,11 @@ export function openOutside(address: string | null | undefined) {
 }
 
 /** Shows a place on the outside map. */
-export const openOnMap = ({ lat, lng }: Point) =>
+export const openOnMap = ({ lat, lng }: LatLng) =>
   openOutside(settings().mapSearchUrl && `${settings().mapSearchUrl}?api=1&query=${lat},${lng}`);
 
 /** Shows the way between two places on the outside map. */
-export const openDirections = (...places: [from: Point, to: Point]) =>
+export const openDirections = (...places: [from: LatLng, to: LatLng]) =>
   openOutside(settings().mapDirectionsUrl + places.map(({ lat, lng }) => `${lat},${lng}`).join('/'));
 
 /**
@@ -37,7 +37,7 @@ export const openDirections = (...places: [from: Point, to: Point]) =>
 export async function openInApp(address: string): Promise<boolean> {
   const url = safeUrl(address);
   if (!url) return false;
-  if (!phone()) {
+  if (!nativePlatform()) {
     // With "noopener" the browser would not tell whether it has opened.
     const page = window.open(url, '_blank');
     if (page) page.opener = null;
@@ -56,7 +56,7 @@ export const closedInApp = phoneEvent<void>(async tell => {
 
 /** Closes the page over the phone app; the customer may have done so already. */
 export async function closeInApp() {
-  if (!phone()) return;
+  if (!nativePlatform()) return;
   const { InAppBrowser } = await import('@capacitor/inappbrowser');
   await InAppBrowser.close().catch(() => undefined);
 }

@@ -1,8 +1,8 @@
-import { phone } from './phone';
+import { nativePlatform } from './native-platform';
 
 /** Rejects where the browser does not allow it. */
 export async function copyText(text: string) {
-  if (!phone()) return navigator.clipboard.writeText(text);
+  if (!nativePlatform()) return navigator.clipboard.writeText(text);
   const { Clipboard } = await import('@capacitor/clipboard');
   await Clipboard.write({ string: text });
 }

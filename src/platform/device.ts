@@ -1,4 +1,4 @@
-import { phone } from './phone';
+import { nativePlatform } from './native-platform';
 
 /** The phone's own identifier. */
 export async function phoneId() {
@@ -8,7 +8,7 @@ export async function phoneId() {
 
 /** Name of the phone's model; empty where there is none to tell. */
 export async function phoneModel() {
-  if (!phone()) return '';
+  if (!nativePlatform()) return '';
   const { Device } = await import('@capacitor/device');
   return Device.getInfo().then(
     ({ model }) => model,

@@ -1,5 +1,5 @@
 import { Observable } from 'rxjs';
-import { phone, phoneEvent } from './phone';
+import { nativePlatform, phoneEvent } from './native-platform';
 
 interface WebLinks {
   init(key: string, done: (error: unknown, answer?: { data_parsed?: unknown }) => void): void;
@@ -7,11 +7,11 @@ interface WebLinks {
 
 /** What the links carry that open the app: on phones at any time, in a browser once. */
 export const openedLinks = (key: string, scriptUrl: string): Observable<unknown> =>
-  phone() ? phoneLinks : webLink(key, scriptUrl);
+  nativePlatform() ? phoneLinks : webLink(key, scriptUrl);
 
 const phoneLinks = phoneEvent<unknown>(async tell => {
   // On Android, Branch sees for itself what opens the app.
-  if (phone() === 'ios') {
+  if (nativePlatform() === 'ios') {
     const { App } = await import('@capacitor/app');
     await App.addListener('appUrlOpen', ({ url }) => void followLink(url));
   }
@@ -40,7 +40,7 @@ export function forgetLink() {
 
 /** Has a scanned link opened as if it had opened the app. */
 export async function followLink(link: string) {
-  if (!phone()) return;
+  if (!nativePlatform()) return;
   const { BranchDeepLinks } = await import('capacitor-branch-deep-links');
   await BranchDeepLinks.handleUrl({ branch: link });
 }

@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
 import { firebaseApp } from './firebase';
-import { phone } from './phone';
+import { nativePlatform } from './native-platform';
 
 /** Of the check that a person is there. */
 export interface CheckLook {
@@ -90,7 +90,7 @@ export class PhoneVerification {
   private async import(): Promise<CodeService | null> {
     const { phoneVerificationUrl } = settings();
     if (phoneVerificationUrl) return (await import(/* @vite-ignore */ phoneVerificationUrl)).default;
-    if (phone()) return (await import('./firebase-phone')).firebasePhone;
+    if (nativePlatform()) return (await import('./firebase-phone')).firebasePhone;
     const config = this.state.group()?.webFirebase;
     if (!config?.apiKey) return null;
     const { firebaseWeb } = await import('./firebase-web');

@@ -1,6 +1,6 @@
-import { phone } from './phone';
+import { nativePlatform } from './native-platform';
 
-export interface Point {
+export interface LatLng {
   lat: number;
   lng: number;
 }
@@ -26,14 +26,14 @@ const problems: Record<string, PositionProblem> = {
 };
 
 /** Where the device is, as exactly as it knows; else rejects with a `PositionError`. */
-export async function currentPosition(seconds: number): Promise<Point> {
+export async function currentPosition(seconds: number): Promise<LatLng> {
   const { Geolocation } = await import('@capacitor/geolocation');
   // An iPhone takes up to 10 s for its most exact answer.
-  const options = { enableHighAccuracy: true, timeout: (phone() ? Math.max(seconds, 12) : seconds) * 1000 };
+  const options = { enableHighAccuracy: true, timeout: (nativePlatform() ? Math.max(seconds, 12) : seconds) * 1000 };
   const { coords } = await Geolocation.getCurrentPosition(options).catch((error: { code?: string | number }) => {
     throw new PositionError(problems[error.code ?? ''] ?? 'unknown');
   });
   // Without leave for the exact place, a phone names its district: another street, and never "in the store".
-  if (phone() && coords.accuracy > 1500) throw new PositionError('forbidden');
+  if (nativePlatform() && coords.accuracy > 1500) throw new PositionError('forbidden');
   return { lat: coords.latitude, lng: coords.longitude };
 }

@@ -1,7 +1,7 @@
 import type { OneSignalMessage } from '../core/records/channel';
 import type { GroupApp } from '../core/records/group';
 import { settings } from '../core/settings';
-import { phone } from './phone';
+import { nativePlatform } from './native-platform';
 
 /** How the service reaches a device. */
 export interface PushDevice {
@@ -20,7 +20,7 @@ export interface PushService {
 export async function startPush(group: GroupApp | null, tapped: (message: OneSignalMessage) => void) {
   const { oneSignalAppId, branch_key, social_links, safari_web_id } = group ?? {};
   if (!oneSignalAppId) return null;
-  if (!phone())
+  if (!nativePlatform())
     return settings().pushScriptUrl ? (await import('./push-web')).pushWeb(oneSignalAppId, safari_web_id) : null;
   return branch_key && social_links ? (await import('./push-phone')).pushPhone(oneSignalAppId, tapped) : null;
 }

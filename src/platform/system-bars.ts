@@ -1,8 +1,8 @@
-import { phone } from './phone';
+import { nativePlatform } from './native-platform';
 
 /** The bars around the phone app follow the system's scheme on Android; iOS shows none above the app. */
 export async function styleSystemBars() {
-  const system = phone();
+  const system = nativePlatform();
   if (!system) return;
   const { SystemBars, SystemBarsStyle, SystemBarType } = await import('@capacitor/core');
   if (system === 'ios') return SystemBars.hide({ bar: SystemBarType.StatusBar });

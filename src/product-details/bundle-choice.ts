@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, 
 import { euro, priceValue } from '../core/euro';
 import { isSquareInLists, productPicture } from '../core/pictures';
 import type { OptionChoice, ProductOption } from '../core/records/product';
-import { isOffered, isOfferedFor, isOrderable, onlyForKey } from '../products/availability/availability';
+import { isAvailable, isAvailableFor, isOrderable, onlyForKey } from '../products/availability/availability';
 import type { CatalogContext } from '../products/catalog-context';
 import { isLocked } from '../products/options/choices';
 import { firstFor, fixed } from '../products/prices/prices';
@@ -157,15 +157,15 @@ export class BundleChoiceComponent {
 
   protected readonly product = computed(() => this.choice().bundled_product!);
   protected readonly available = computed(
-    () => isOffered(this.option()) && isOffered(this.choice()) && !!this.product().availableTotal,
+    () => isAvailable(this.option()) && isAvailable(this.choice()) && !!this.product().availableTotal,
   );
   protected readonly enabled = computed(() => {
-    const { kind } = this.context();
-    const locked = isLocked(this.option(), this.choice(), kind);
-    return !locked && isOrderable(this.product()) && isOfferedFor(this.product(), kind);
+    const { orderType } = this.context();
+    const locked = isLocked(this.option(), this.choice(), orderType);
+    return !locked && isOrderable(this.product()) && isAvailableFor(this.product(), orderType);
   });
   protected readonly lines = computed(() =>
-    firstFor(this.context().kind, level =>
+    firstFor(this.context().orderType, level =>
       level === '_alt_dinein' ? undefined : this.product()[`showOptionInDescription${level}`],
     ),
   );
@@ -182,7 +182,7 @@ export class BundleChoiceComponent {
   protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
   protected readonly square = computed(() => isSquareInLists(this.product()));
   protected readonly badges = computed(() => {
-    const only = onlyForKey(this.product(), this.context().kind);
+    const only = onlyForKey(this.product(), this.context().orderType);
     return [...choiceBadges(this.choice(), this.context()), ...(only ? [{ text: only, color: 'danger' }] : [])];
   });
 }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import type { OptionChoice, ProductOption } from '../core/records/product';
 import { settings } from '../core/settings';
-import { selectWholeCatalog, selectZeroPrices } from '../core/store/selectors';
+import { selectAllCategories, selectHidesPrices } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectCatalogContext } from '../products/catalog-context';
 import { sameChoice } from '../products/options/bundles';
@@ -65,8 +65,8 @@ export class BundleChoicesComponent implements OnInit {
   private readonly composer = inject(ProductComposer);
   private readonly parts = inject(BundleParts);
   private readonly state = injectState();
-  private readonly catalog = this.state.select(selectWholeCatalog);
-  protected readonly zeroPrices = this.state.select(selectZeroPrices);
+  private readonly catalog = this.state.select(selectAllCategories);
+  protected readonly zeroPrices = this.state.select(selectHidesPrices);
 
   protected readonly loading = computed(() => this.parts.loading().includes(this.option_id()));
   protected readonly picked = signal('');

@@ -4,17 +4,17 @@ import { omit } from 'es-toolkit';
 import { DataStorageService } from '../core/data/data-storage';
 import type { OptionChoice, Product, ProductOption } from '../core/records/product';
 import { injectState } from '../core/store/state';
-import { isOffered, isOfferedFor, isOrderable } from '../products/availability/availability';
+import { isAvailable, isAvailableFor, isOrderable } from '../products/availability/availability';
 import { freePlace, isBundle, sameChoice, withPart } from '../products/options/bundles';
-import { chosenIn } from '../products/options/choices';
+import { selectedChoices } from '../products/options/choices';
 import { countPart, isCountedPart, stepPart } from '../products/options/counted-parts';
-import { isReady } from '../products/options/verdicts';
-import { productDetails } from '../products/popups';
+import { isReady } from '../products/options/option-validation';
+import { productDetailsPopup } from '../products/popups';
 import { type ProductContext, prepareProduct } from '../products/prepare-product';
 import { ProductLoader } from '../products/product-loader';
-import { injectAsk } from '../ui/ask';
 import { injectDialogs } from '../ui/dialogs';
-import { bundleChoices } from './popups';
+import { injectWithErrorAlert } from '../ui/with-error-alert';
+import { bundleChoicesPopup } from './popups';
 import { ProductComposer } from './product-composer';
 
 /** Brings products into the open bundle. Where one leaves a choice, the customer composes it in details of its own. */
@@ -25,7 +25,7 @@ export class BundleParts {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly data = inject(DataStorageService);
-  private readonly ask = injectAsk();
+  private readonly withErrorAlert = injectWithErrorAlert();
 
   /** The choice whose product is on its way, by its option: the last tap counts. */
   private readonly underWay = signal<Record<string, OptionChoice>>({});
@@ -50,14 +50,14 @@ export class BundleParts {
 
   /** Fetches the product of a choice that the bundle makes itself. */
   private async prefill(option: ProductOption) {
-    const choice = option.bundle ? chosenIn(option).find(({ bundled_product: part }) => !part) : undefined;
+    const choice = option.bundle ? selectedChoices(option).find(({ bundled_product: part }) => !part) : undefined;
     if (!choice || this.loading().includes(option.option_id)) return;
     const loaded = await this.load(option, choice);
     const now = this.composer.option(option.option_id);
     if (!now || loaded === null) return;
     const part = loaded?.part;
     const counted = part && isCountedPart(option);
-    const fits = part && !isBundle(part) && isOrderable(part) && isOfferedFor(part, this.composer.kind());
+    const fits = part && !isBundle(part) && isOrderable(part) && isAvailableFor(part, this.composer.kind());
     const filled = counted ? countPart(option, part, 0) : fits && part;
     this.composer.prefill(filled ? withPart(now, choice, this.composer.asPart(filled)) : freePlace(now));
   }
@@ -70,7 +70,7 @@ export class BundleParts {
     if (known || !store || !product || !option.product_id_option_id) return known;
     const { deliveryMethodAddress: method, catalog } = this.state.now(state => state);
     const { date = null, hour = null } = method.selectedPreorderDate ?? {};
-    const answer = await this.ask(
+    const answer = await this.withErrorAlert(
       this.data.getBundleProducts({
         store_id: this.store_id ?? store.store_id,
         bundle_option_id: option.product_id_option_id,
@@ -94,8 +94,8 @@ export class BundleParts {
 
   async choose(option: ProductOption) {
     const { option_id, choices = [] } = option;
-    if (choices.length > 1) return void (await this.dialogs.open(bundleChoices, { option_id }));
-    const choice = choices.find(isOffered);
+    if (choices.length > 1) return void (await this.dialogs.open(bundleChoicesPopup, { option_id }));
+    const choice = choices.find(isAvailable);
     if (choice) await this.take(option, choice);
   }
 
@@ -117,7 +117,7 @@ export class BundleParts {
     const product_id = choice.bundled_with_product_id;
     if (!product || !product_id) return false;
     // The details of the bundle stay open below, and of two parts tapped one after the other only one opens.
-    const popup = { ...productDetails, kind: `${productDetails.kind}-of-${product.product_id}` };
+    const popup = { ...productDetailsPopup, kind: `${productDetailsPopup.id}-of-${product.product_id}` };
     const part = await this.dialogs.open(
       popup,
       {
@@ -135,14 +135,14 @@ export class BundleParts {
   /** From the quantity of this moment: a second tap may come before the screen shows the first. */
   step({ option_id }: ProductOption, direction: 'increase' | 'decrease') {
     const option = this.composer.option(option_id);
-    const choice = option && chosenIn(option).find(one => one.bundled_product);
+    const choice = option && selectedChoices(option).find(one => one.bundled_product);
     if (choice) this.put(option, choice, stepPart(option, choice.bundled_product!, direction));
   }
 
   async remove(option: ProductOption) {
-    const texts = 'product-details.bundle-option.bundle-product-item';
-    const look = { header: `${texts}.delete`, yes: `${texts}.delete`, no: `${texts}.cancel` };
-    if (!(await this.dialogs.confirm(`${texts}.do-you-want-to-delete-product`, look))) return;
+    const keyPrefix = 'product-details.bundle-option.bundle-product-item';
+    const look = { header: `${keyPrefix}.delete`, yes: `${keyPrefix}.delete`, no: `${keyPrefix}.cancel` };
+    if (!(await this.dialogs.confirm(`${keyPrefix}.do-you-want-to-delete-product`, look))) return;
     const now = this.composer.option(option.option_id);
     if (now) this.composer.change(freePlace(now));
   }

@@ -18,7 +18,7 @@ import { QuantityComponent } from '../ui/quantity';
 import { EuroPipe } from '../ui/texts/euro';
 import { PointsWordPipe } from '../ui/texts/points-word';
 import { BundleParts } from './bundle-parts';
-import { productAreas } from './popups';
+import { productAreasPopup } from './popups';
 import { ProductComposer } from './product-composer';
 
 /** The product that was chosen for a place in a bundle. */
@@ -45,7 +45,7 @@ export class BundleProductItemComponent {
   readonly bundleProduct = input.required<Product>();
 
   protected readonly parts = inject(BundleParts);
-  protected readonly texts = 'product-details.bundle-option.bundle-product-item';
+  protected readonly keyPrefix = 'product-details.bundle-option.bundle-product-item';
   private readonly composer = inject(ProductComposer);
   private readonly dialogs = injectDialogs();
   private readonly around = injectCatalogContext();
@@ -74,7 +74,7 @@ export class BundleProductItemComponent {
   protected readonly notes = computed(() => notesOf({ ...this.bundleProduct(), cart_id: '' }, this.context()));
   protected readonly problems = computed(() => {
     if (this.bundleProduct().quantity === 0 && this.orderable()) return [];
-    if (this.counted() && !this.orderable()) return [this.composer.say('product-details.unavailable')];
+    if (this.counted() && !this.orderable()) return [this.composer.translate('product-details.unavailable')];
     return problemsOf({ ...this.bundleProduct(), cart_id: '' }, this.context());
   });
   protected readonly outOfReach = computed(() => isOutOfReach(this.bundleProduct(), this.context()));
@@ -89,11 +89,11 @@ export class BundleProductItemComponent {
     computation: (open, before) => open || !!before?.value,
   });
   protected readonly hasDetails = computed(
-    () => summaryOf(this.bundleProduct(), this.context().kind, this.context().say, true).length > 0,
+    () => summaryOf(this.bundleProduct(), this.context().orderType, this.context().translate, true).length > 0,
   );
 
   protected showAreas() {
-    void this.dialogs.open(productAreas, {
+    void this.dialogs.open(productAreasPopup, {
       cartProduct: this.bundleProduct(),
       notValidAddress: this.context().address,
     });

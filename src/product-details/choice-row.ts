@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, input, output } from '@an
 import { TranslatePipe } from '@ngx-translate/core';
 import { choicePicture } from '../core/pictures';
 import type { OptionChoice, ProductOption } from '../core/records/product';
-import { isOffered } from '../products/availability/availability';
+import { isAvailable } from '../products/availability/availability';
 import type { CatalogContext } from '../products/catalog-context';
-import { isLocked, isShown } from '../products/options/choices';
+import { isLocked, conditionsMet } from '../products/options/choices';
 import { choicePrice, countsChoices, isWeighed } from '../products/options/labels';
 import { stepOf } from '../products/options/quantities';
 import { BadgeListComponent } from '../products/row/badge-list';
@@ -48,9 +48,9 @@ export class ChoiceRowComponent {
 
   protected readonly radio = computed(() => this.option().type === 'radio');
   /** What waits for another choice is not yet in the product. */
-  protected readonly picked = computed(() => isShown(this.option()) && !!this.choice().is_preselected);
-  protected readonly locked = computed(() => isLocked(this.option(), this.choice(), this.context().kind));
-  protected readonly available = computed(() => isOffered(this.option()) && isOffered(this.choice()));
+  protected readonly picked = computed(() => conditionsMet(this.option()) && !!this.choice().is_preselected);
+  protected readonly locked = computed(() => isLocked(this.option(), this.choice(), this.context().orderType));
+  protected readonly available = computed(() => isAvailable(this.option()) && isAvailable(this.choice()));
   protected readonly picture = computed(() => choicePicture(this.choice()));
   protected readonly badges = computed(() => choiceBadges(this.choice(), this.context()));
   protected readonly frozen = computed(
@@ -63,7 +63,7 @@ export class ChoiceRowComponent {
     return isWeighed(option) ? 'measured' : option.inputQuantityInChoices ? 'typed' : 'stepped';
   });
   protected readonly step = computed(() => stepOf(this.choice()));
-  protected readonly price = computed(() => choicePrice(this.option(), this.choice(), this.context().kind));
+  protected readonly price = computed(() => choicePrice(this.option(), this.choice(), this.context().orderType));
   protected readonly priceId = computed(() => `price-${this.choice().option_id_choice_id}`);
 
   /** Space and Enter do what a tap does, which browsers leave out for a radio button that is picked. */

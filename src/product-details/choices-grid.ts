@@ -6,7 +6,7 @@ import { pickChoice, tickChoice, withChoice } from '../products/options/choices'
 import { countsChoices } from '../products/options/labels';
 import { type QuantityChange, steppedQuantity, typedQuantity } from '../products/options/quantities';
 import { injectDialogs } from '../ui/dialogs';
-import { blind } from '../ui/second-tap';
+import { doubleTapDelay } from '../ui/double-tap-guard';
 import { ChoiceRowComponent } from './choice-row';
 import { ProductComposer } from './product-composer';
 
@@ -91,7 +91,7 @@ export class ChoicesGridComponent {
   /** Answers nothing: a listener's false would take the key from the browser, and Tab would lead nowhere. */
   protected notice({ key, timeStamp }: { key?: string; timeStamp: number }): void {
     this.passing = this.radio() && !!key?.startsWith('Arrow');
-    this.again = !key && timeStamp - this.tapped < blind;
+    this.again = !key && timeStamp - this.tapped < doubleTapDelay;
     this.tapped = timeStamp;
   }
 
@@ -111,11 +111,11 @@ export class ChoicesGridComponent {
   }
 
   protected step(choice: OptionChoice, direction: 'increase' | 'decrease') {
-    this.count(choice, steppedQuantity(this.option(), choice, direction, this.composer.say));
+    this.count(choice, steppedQuantity(this.option(), choice, direction, this.composer.translate));
   }
 
   protected type(choice: OptionChoice, typed: number) {
-    this.count(choice, typedQuantity(this.option(), choice, typed, this.composer.say));
+    this.count(choice, typedQuantity(this.option(), choice, typed, this.composer.translate));
   }
 
   private count(choice: OptionChoice, { quantity, refusal }: QuantityChange) {

@@ -3,13 +3,13 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { BundleOptions, ProductOption, SelectedProduct } from '../core/records/product';
 import { injectState } from '../core/store/state';
-import { isOfferedFor, isOrderable } from '../products/availability/availability';
-import { isMeasured } from '../products/cart-lines/cart-lines';
+import { isAvailableFor, isOrderable } from '../products/availability/availability';
+import { isSoldByWeight } from '../products/cart-lines/cart-lines';
 import { IconComponent } from '../ui/icon';
 import { QuantityComponent } from '../ui/quantity';
 import { PointsWordPipe } from '../ui/texts/points-word';
-import { buttonPrice } from './about';
 import { ProductComposer } from './product-composer';
+import { buttonPrice } from './product-notes';
 
 /** How many, for how much, and into the cart; always in sight and within reach of a thumb. */
 @Component({
@@ -42,7 +42,7 @@ export class DetailsFooterComponent {
   private readonly state = injectState();
 
   protected readonly available = computed(
-    () => isOrderable(this.product()) && isOfferedFor(this.product(), this.composer.kind()),
+    () => isOrderable(this.product()) && isAvailableFor(this.product(), this.composer.kind()),
   );
   protected readonly blocked = computed(
     () => !this.available() || this.waiting() || !!this.product().notValidDeliveryArea,
@@ -63,7 +63,7 @@ export class DetailsFooterComponent {
       { text: 'product-details.too-many', options: this.composer.excessive() },
     ].filter(({ options }) => options.length),
   );
-  protected readonly unit = computed(() => (isMeasured(this.product()) ? this.product().quantity_step_kind : ''));
+  protected readonly unit = computed(() => (isSoldByWeight(this.product()) ? this.product().quantity_step_kind : ''));
   protected readonly price = computed(() => {
     const { productTotal: total, gift } = this.product();
     const decimals = this.state.currentStore()?.decimalPlacesPrices;

@@ -75,7 +75,7 @@ export class FavouriteHeartComponent {
     this.saving.set(true);
     const answer = await this.data.changeFavorite({ ...favoriteProduct, type }).catch(() => ({ success: false }));
     this.saving.set(false);
-    if (!answer.success) return void this.dialogs.unreachable();
+    if (!answer.success) return void this.dialogs.alertUnreachable();
 
     const change = {
       favoriteProduct: { ...favoriteProduct, customer_id: user.customer_id },
@@ -91,7 +91,7 @@ export class FavouriteHeartComponent {
       header: 'product-details.favorites',
       yes: 'product-details.login',
     });
-    if (login) this.login.asCustomer(() => this.like(), { dialogs });
+    if (login) this.login.requireLogin(() => this.like(), { dialogs });
   }
 
   /** Once it is known what they like already. */

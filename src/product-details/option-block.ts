@@ -9,16 +9,16 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductOption } from '../core/records/product';
-import { isOffered } from '../products/availability/availability';
+import { isAvailable } from '../products/availability/availability';
 import { injectCatalogContext } from '../products/catalog-context';
-import { chosenIn } from '../products/options/choices';
+import { selectedChoices } from '../products/options/choices';
 import { isCountedPart } from '../products/options/counted-parts';
 import { choicePrice, countsChoices, parentOffer } from '../products/options/labels';
-import { lacksChoice } from '../products/options/verdicts';
+import { lacksChoice } from '../products/options/option-validation';
 import { BadgeListComponent } from '../products/row/badge-list';
 import { optionBadges } from '../products/row/badges';
+import { moveFocus } from '../ui/autofocus';
 import { injectDialogs } from '../ui/dialogs';
-import { passFocus } from '../ui/focused';
 import { IconComponent } from '../ui/icon';
 import { Spinner } from '../ui/spinner';
 import { BundleParts } from './bundle-parts';
@@ -65,28 +65,30 @@ export class OptionBlockComponent {
   protected readonly remark = computed(() => this.composer.remark(this.option()));
   protected readonly obstacle = computed(() => {
     const { bundle, choices = [] } = this.option();
-    const soldOut = bundle && !choices.some(isOffered);
-    return this.composer.obstacle(this.option()) || (soldOut ? this.composer.say('product-details.unavailable') : '');
+    const soldOut = bundle && !choices.some(isAvailable);
+    return (
+      this.composer.obstacle(this.option()) || (soldOut ? this.composer.translate('product-details.unavailable') : '')
+    );
   });
   /** Sold out by itself, which its badge says. */
-  protected readonly unavailable = computed(() => !isOffered(this.option()));
+  protected readonly unavailable = computed(() => !isAvailable(this.option()));
   protected readonly badges = computed(() => optionBadges(this.option(), this.context()));
   protected readonly offer = computed(() => {
     const product = this.composer.product();
-    return product && parentOffer(this.option(), product, this.composer.say);
+    return product && parentOffer(this.option(), product, this.composer.translate);
   });
 
   /** Its choices show in the page. */
   protected readonly open = computed(() => !!this.option().always_open && !this.option().bundle);
   /** The product that was chosen for this place in a bundle. */
   protected readonly part = computed(() =>
-    this.option().bundle ? chosenIn(this.option()).find(choice => choice.bundled_product) : undefined,
+    this.option().bundle ? selectedChoices(this.option()).find(choice => choice.bundled_product) : undefined,
   );
   /** Stands there from the start, at none: its heading tells what it is for, and stays while it is counted up. */
   protected readonly counted = computed(() => isCountedPart(this.option()));
   protected readonly lacksChoice = computed(() => {
     const part = this.part()?.bundled_product;
-    return !!part?.quantity && lacksChoice(part, this.context().kind);
+    return !!part?.quantity && lacksChoice(part, this.context().orderType);
   });
   protected readonly loading = computed(() => this.parts.loading().includes(this.option().option_id));
 
@@ -94,10 +96,10 @@ export class OptionBlockComponent {
   protected readonly chosen = computed(() => {
     const option = this.option();
     const one = { ...option, quantityInChoices: false };
-    return chosenIn(option).map(choice => ({
+    return selectedChoices(option).map(choice => ({
       count: countsChoices(option) && Number(choice.quantity) > 1 ? `${choice.quantity} x ` : '',
       title: choice.title,
-      price: choicePrice(one, { ...choice, isFree: false }, this.context().kind).text,
+      price: choicePrice(one, { ...choice, isFree: false }, this.context().orderType).text,
     }));
   });
 
@@ -106,7 +108,7 @@ export class OptionBlockComponent {
     if (this.obstacle()) return;
     if (!bundle) return void this.dialogs.open(choicesPopup, { option_id });
     await this.parts.choose(this.option());
-    passFocus(this.host, this.injector);
+    moveFocus(this.host, this.injector);
   }
 
   /** Answers a tap anywhere on an option of which nothing can be chosen. */

@@ -51,6 +51,6 @@ export class OptionHintsComponent {
   readonly option = input.required<ProductOption>();
 
   private readonly composer = inject(ProductComposer);
-  protected readonly hints = computed(() => optionHints(this.option(), this.composer.say));
+  protected readonly hints = computed(() => optionHints(this.option(), this.composer.translate));
   protected readonly weight = computed(() => isWeighed(this.option()) && chosenWeight(this.option()));
 }

@@ -4,18 +4,18 @@ import { popup } from '../ui/dialogs';
 export const choicesPopup = popup(
   'option-choices',
   () => import('./choices-popup').then(file => file.ChoicesPopupComponent),
-  { shape: 'page', forAnybody: true },
+  { shape: 'page', keepOnSignOut: true },
 );
 
 /** The products that can take a place in a bundle. */
-export const bundleChoices = popup(
+export const bundleChoicesPopup = popup(
   'bundle-choices',
   () => import('./bundle-choices').then(file => file.BundleChoicesComponent),
-  { shape: 'page', forAnybody: true },
+  { shape: 'page', keepOnSignOut: true },
 );
 
-export const productAreas = popup(
+export const productAreasPopup = popup(
   'productValidDeliveryAreasPopup',
   () => import('./product-areas').then(file => file.ProductValidDeliveryAreasPopupComponent),
-  { shape: 'page', dim: 0.85, forAnybody: true },
+  { shape: 'page', dim: 0.85, keepOnSignOut: true },
 );

@@ -7,8 +7,8 @@ import { BadgeListComponent } from '../products/row/badge-list';
 import { productBadges } from '../products/row/badges';
 import { IconComponent } from '../ui/icon';
 import { MarkupPipe } from '../ui/texts/markup';
-import { productNotes } from './about';
 import { ProductComposer } from './product-composer';
+import { productNotes } from './product-notes';
 
 /** What a customer wants to know of a product before choosing. */
 @Component({
@@ -38,7 +38,7 @@ export class ProductAboutComponent {
     () =>
       !!this.product().validProductDeliveryAreas?.length &&
       !this.delivery().selectedAddress &&
-      this.context().kind === null,
+      this.context().orderType === null,
   );
   protected readonly notes = computed(() =>
     productNotes(this.product(), { ...this.context(), fee: this.composer.fee() }),

@@ -4,8 +4,8 @@ import type { Address, DeliveryArea } from '../core/records/address';
 import type { Product } from '../core/records/product';
 import { selectLanguage } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { placeOf } from '../ordering/address/areas';
-import { injectCheckPoint } from '../ordering/address/check-point';
+import { addressLatLng } from '../ordering/address/areas';
+import { injectFetchDeliveryAreas } from '../ordering/address/fetch-delivery-areas';
 import { MapComponent } from '../ordering/address/map';
 import { MapKit } from '../ordering/address/map-kit';
 import { PopupShellComponent } from '../ui/popup-shell';
@@ -57,8 +57,8 @@ export class ProductValidDeliveryAreasPopupComponent {
 
   private readonly state = injectState();
   private readonly kit = inject(MapKit);
-  private readonly checkPoint = injectCheckPoint();
-  private readonly texts = inject(TranslateService);
+  private readonly checkPoint = injectFetchDeliveryAreas();
+  private readonly translateService = inject(TranslateService);
   private readonly allStores = this.state.select(state => state.stores.stores);
   protected readonly stores = computed(
     () =>
@@ -79,10 +79,10 @@ export class ProductValidDeliveryAreasPopupComponent {
   }
 
   protected markAddress(map: google.maps.Map) {
-    const position = placeOf(this.notValidAddress() ?? {});
+    const position = addressLatLng(this.notValidAddress() ?? {});
     if (!position) return;
     const marker = this.kit.marker(map, 'home', { position });
-    const content: string = this.texts.instant('popups.product-valid-delivery-areas-popup.your-location');
+    const content: string = this.translateService.instant('popups.product-valid-delivery-areas-popup.your-location');
     new google.maps.InfoWindow({ content }).open(map, marker);
     map.setOptions({ center: position });
   }
@@ -90,7 +90,7 @@ export class ProductValidDeliveryAreasPopupComponent {
   private async check() {
     const address = this.notValidAddress();
     this.loading.set(true);
-    const areas = address ? await this.checkPoint(placeOf(address)) : [];
+    const areas = address ? await this.checkPoint(addressLatLng(address)) : [];
     this.serving.set(areas && this.ofProduct(areas));
     this.loading.set(false);
   }

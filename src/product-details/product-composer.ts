@@ -5,12 +5,12 @@ import { injectState } from '../core/store/state';
 import { uuid } from '../core/uuid';
 import { preorderQuestion } from '../products/availability/preorder';
 import { stepDown, stepUp } from '../products/cart-lines/cart-lines';
-import type { BundlePlace } from '../products/options/bundles';
-import { type Say, isListed } from '../products/options/choices';
+import type { BundleSlot } from '../products/options/bundles';
+import { type Translate, isVisible } from '../products/options/choices';
 import { withEmptyParts, withoutEmptyParts } from '../products/options/counted-parts';
 import { obstacleText } from '../products/options/labels';
 import { changeOption, composeProduct } from '../products/options/option-rules';
-import { type OptionVerdict, judgeOption, judgeProduct } from '../products/options/verdicts';
+import { type OptionVerdict, judgeOption, judgeProduct } from '../products/options/option-validation';
 import { type ProductContext, prepareProduct } from '../products/prepare-product';
 import { wrapperFee } from '../products/prices/packaging';
 import { productContext } from '../products/product-context';
@@ -27,7 +27,7 @@ export interface Remark {
 interface Origin {
   line?: Product;
   store_id?: string;
-  parent?: BundlePlace;
+  parent?: BundleSlot;
 }
 
 interface Grounds {
@@ -38,11 +38,11 @@ interface Grounds {
 /** All edits of one open product. Its price, its limits and what is wrong with it follow each of them at once. */
 @Injectable()
 export class ProductComposer {
-  readonly say: Say = key => this.texts.instant(key);
+  readonly translate: Translate = key => this.translateService.instant(key);
 
   private readonly state = injectState();
   private readonly loader = inject(ProductLoader);
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   private readonly selectedProductId = uuid();
   private readonly opened = new Date();
   private readonly loaded = signal<LoadedProduct | undefined>(undefined);
@@ -53,9 +53,9 @@ export class ProductComposer {
     state => state.cartCustomOptionsSelections.cartCustomOptionsSelections,
   );
   private readonly around = this.state.select(state =>
-    productContext(state, this.say, this.opened, this.loaded()?.categories),
+    productContext(state, this.translate, this.opened, this.loaded()?.categories),
   );
-  private readonly parent = signal<BundlePlace | undefined>(undefined);
+  private readonly parent = signal<BundleSlot | undefined>(undefined);
   readonly context = computed((): ProductContext => ({ ...this.around(), parent: this.parent() }));
   /** All that bears on it prepares the fetched product anew, with what was chosen: other prices, an hour, an address. */
   private readonly draft = linkedSignal<Grounds, SelectedProduct | undefined>({
@@ -71,9 +71,9 @@ export class ProductComposer {
   readonly product = this.draft.asReadonly();
   /** What the customer pays for its wrappers, where that is told with the price. */
   readonly fee = computed(() => this.feeOf(this.product()));
-  readonly kind = computed(() => this.context().kind);
+  readonly kind = computed(() => this.context().orderType);
   /** In the order in which the customer sees them. */
-  readonly options = computed(() => this.product()?.options?.filter(isListed) ?? []);
+  readonly options = computed(() => this.product()?.options?.filter(isVisible) ?? []);
 
   private readonly verdicts = computed(() => {
     const must = this.product()?.must_select_something;
@@ -140,7 +140,7 @@ export class ProductComposer {
   }
 
   /** Why nothing in an option can be chosen for now; empty when it is on offer. */
-  obstacle = (option: ProductOption): string => obstacleText(option, this.kind(), this.say);
+  obstacle = (option: ProductOption): string => obstacleText(option, this.kind(), this.translate);
 
   remark(option: ProductOption): Remark {
     const verdict = this.verdicts().get(option);

@@ -19,22 +19,21 @@ import { productPicture } from '../core/pictures';
 import type { OptionValidation, Product, ProductOption } from '../core/records/product';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { AnalyticsService } from '../customer/usage/analytics';
+import { AnalyticsService } from '../customer/analytics/analytics';
 import { PreorderValidationService } from '../ordering/preorder/preorder-validation';
-import { isMeasured } from '../products/cart-lines/cart-lines';
+import { isSoldByWeight } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
-import { type BundlePlace, isBundle } from '../products/options/bundles';
+import { type BundleSlot, isBundle } from '../products/options/bundles';
 import { ProductLoader } from '../products/product-loader';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
 import { IconComponent } from '../ui/icon';
 import { PictureComponent } from '../ui/picture';
-import { nameDialog } from '../ui/popup-shell';
-import { fullscreenImage } from '../ui/popups';
+import { setPopupLabel } from '../ui/popup-shell';
+import { fullscreenImagePopup } from '../ui/popups';
 import { Spinner } from '../ui/spinner';
 import { SwipeHintComponent } from '../ui/swipe-hint';
 import { injectGroupText } from '../ui/texts/group-text';
-import { standInPrice } from './about';
 import { BundleParts } from './bundle-parts';
 import { CommentFieldComponent, isComments } from './comment-field';
 import { DetailsFooterComponent } from './details-footer';
@@ -42,9 +41,10 @@ import { FavouriteHeartComponent } from './favourite-heart';
 import { OpenLine } from './open-line';
 import { OptionBlockComponent } from './option-block';
 import { OptionStepperComponent } from './option-stepper';
-import { choicesPopup, productAreas } from './popups';
+import { choicesPopup, productAreasPopup } from './popups';
 import { ProductAboutComponent } from './product-about';
 import { ProductComposer } from './product-composer';
+import { standInPrice } from './product-notes';
 import { YourChoicesComponent } from './your-choices';
 
 /** A toast about a choice that is still to be made. At the top it covers none of those that it asks for. */
@@ -81,7 +81,7 @@ export class ProductDetailsComponent implements OnInit {
   readonly cart_id = input<string | null>();
   readonly previousOrderMode = input(false);
   /** The product becomes a part of this bundle, whose details take it back when it is composed. */
-  readonly parent = input<BundlePlace>();
+  readonly parent = input<BundleSlot>();
   /** As it was composed before. */
   readonly part = input<Product>();
   readonly order = input<{ store_id: string }>();
@@ -106,7 +106,7 @@ export class ProductDetailsComponent implements OnInit {
 
   protected readonly price = computed(() => {
     const product = this.composer.product();
-    return product && standInPrice(product, this.context().kind);
+    return product && standInPrice(product, this.context().orderType);
   });
   protected readonly picture = computed(() => productPicture(this.composer.product()?.image, '16x9', this.context()));
   protected readonly square = computed(() => !!this.composer.product()?.squareImageDesign);
@@ -168,7 +168,7 @@ export class ProductDetailsComponent implements OnInit {
 
   constructor() {
     inject(AnalyticsService).pageView('productDetails');
-    nameDialog(() => this.composer.product()?.name ?? '');
+    setPopupLabel(() => this.composer.product()?.name ?? '');
     afterRenderEffect(onCleanup => {
       const name = this.name()?.nativeElement;
       if (!name) return;
@@ -207,7 +207,8 @@ export class ProductDetailsComponent implements OnInit {
     const [cart_id, product] = [this.cart_id(), this.composer.product()];
     const question = 'product-details.do-you-want-to-remove-product-from-cart';
     // What is weighed out ends at its last step.
-    if (!cart_id || !product || isMeasured(product) || !(await this.dialogs.confirm(question, { no: 'no' }))) return;
+    if (!cart_id || !product || isSoldByWeight(product) || !(await this.dialogs.confirm(question, { no: 'no' })))
+      return;
     this.place.remove(cart_id);
     this.popup.close();
   }
@@ -216,7 +217,7 @@ export class ProductDetailsComponent implements OnInit {
     const product = this.composer.product();
     if (!product || this.added) return;
     if (!this.place.hasRoomFor(product)) {
-      const reason = this.composer.say('product-details.you-have-already-the-max-quantity');
+      const reason = this.composer.translate('product-details.you-have-already-the-max-quantity');
       return void this.dialogs.toast(`${reason} ${product.maxQuantityInCart}`);
     }
     const { valid, message, invalid, toOpen } = this.composer.check(product);
@@ -278,12 +279,12 @@ export class ProductDetailsComponent implements OnInit {
   }
 
   protected enlarge(image_path: string) {
-    void this.dialogs.open(fullscreenImage, { image_path, name: this.composer.product()?.name });
+    void this.dialogs.open(fullscreenImagePopup, { image_path, name: this.composer.product()?.name });
   }
 
   protected showAreas() {
     const product = this.composer.product();
     const { selectedAddress: notValidAddress } = this.state.now(state => state.deliveryMethodAddress);
-    if (product) void this.dialogs.open(productAreas, { cartProduct: product, notValidAddress });
+    if (product) void this.dialogs.open(productAreasPopup, { cartProduct: product, notValidAddress });
   }
 }

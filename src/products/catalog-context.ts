@@ -27,7 +27,7 @@ const Shared = new InjectionToken<Signal<CatalogContext>>('catalog context', {
       store: state.currentStore(),
       group: state.group(),
       language: state.language(),
-      kind: state.method(),
+      orderType: state.orderType(),
       preorder: preorder(),
       isForLaterDay: isForLaterDay(),
       webp: webp(),

@@ -1,8 +1,8 @@
 import type { Product } from '../core/records/product';
-import type { PopupLook } from '../ui/dialogs';
+import type { PopupOptions } from '../ui/dialogs';
 
 /** As much room as the product needs for its picture and its options. */
-export function detailsLook(product: Product, width: number): PopupLook {
+export function detailsLook(product: Product, width: number): PopupOptions {
   const { noImageProduct, squareImageDesign: square, fullWidthSquareImage } = product;
   const pictured = typeof noImageProduct === 'boolean' ? !noImageProduct : !!product.image?.true?.['16x9']?.path;
   const options = product.options?.length ?? product.num_of_options ?? NaN;

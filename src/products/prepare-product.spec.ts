@@ -2,8 +2,8 @@ import type { Category } from '../core/records/catalog';
 import type { CartProduct, OptionChoice, Product, ProductOption } from '../core/records/product';
 import { isOrderable } from './availability/availability';
 import { toCartLine } from './cart-lines/to-cart-line';
+import { judgeProduct } from './options/option-validation';
 import { choice, chosen, context as composing, option, product } from './options/samples';
-import { judgeProduct } from './options/verdicts';
 import { type ProductContext, prepareProduct } from './prepare-product';
 import { shapeCatalog } from './shape-catalog';
 

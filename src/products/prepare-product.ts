@@ -3,10 +3,10 @@ import type { CustomerPromotion } from '../core/records/cart';
 import type { Category, CustomerPricelistEntry } from '../core/records/catalog';
 import type { Product, ProductOption } from '../core/records/product';
 import type { Store } from '../core/records/store';
-import { hasOwnPrices } from '../core/store/selectors';
+import { hasCustomerPrices } from '../core/store/selectors';
 import { holding, markDeliveryArea, markOpenCategories } from './availability/availability';
 import { type PreorderContext, withPreorder } from './availability/preorder';
-import { isMeasured } from './cart-lines/cart-lines';
+import { isSoldByWeight } from './cart-lines/cart-lines';
 import { asPart, withMenuChoices, withOnlyChoices, withoutExceptions, withoutIgnoredImage } from './options/bundles';
 import { changeChoices } from './options/change-choices';
 import { type ComposeContext, composeProduct } from './options/option-rules';
@@ -56,7 +56,7 @@ function withHourlyPrices(product: Product, { store, now }: ProductContext): Pro
 }
 
 function withOwnPrices(product: Product, { store, customerPricelist }: ProductContext): Product {
-  return hasOwnPrices(store) && isSet(product.price)
+  return hasCustomerPrices(store) && isSet(product.price)
     ? { ...product, ...customerPrices(product, customerPricelist, store) }
     : product;
 }
@@ -71,7 +71,7 @@ function withQuantity(product: Product, _: ProductContext, line?: Product): Prod
   if (line) return { ...product, quantity: line.quantity };
   const { quantity = 1, disable_qty, quantity_step, min_quantity } = product;
   const first = Number(min_quantity) || Number(quantity_step);
-  return { ...product, quantity: isMeasured(product) && !disable_qty ? first : Math.trunc(quantity) };
+  return { ...product, quantity: isSoldByWeight(product) && !disable_qty ? first : Math.trunc(quantity) };
 }
 
 function withOpenCategories(product: Product, { menu, categories }: ProductContext): Product {
@@ -107,12 +107,12 @@ function prepareOption(option: ProductOption): ProductOption {
   return { ...option, choices, minChoices: choices?.map(stepOf).find(step => step !== 1) ?? '1' };
 }
 
-function withLine(product: Product, { kind }: ProductContext, line?: Product): Product {
+function withLine(product: Product, { orderType }: ProductContext, line?: Product): Product {
   if (!line) return product;
   const { cart_id, gift } = line;
-  return { ...product, cart_id, gift, options: replayOptions(product, line, kind) };
+  return { ...product, cart_id, gift, options: replayOptions(product, line, orderType) };
 }
 
 function withDeliveryArea(product: Product, context: ProductContext): Product {
-  return markDeliveryArea(product, context.kind, context.selectedAddress, context.validDeliveryAreas);
+  return markDeliveryArea(product, context.orderType, context.selectedAddress, context.validDeliveryAreas);
 }

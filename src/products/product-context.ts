@@ -4,30 +4,35 @@ import type { AppState } from '../core/store/root';
 import {
   selectCurrentStore,
   selectGroup,
-  selectMethod,
-  selectWholeCatalog,
-  selectZeroPrices,
+  selectOrderType,
+  selectAllCategories,
+  selectHidesPrices,
 } from '../core/store/selectors';
-import type { Say } from './options/choices';
+import type { Translate } from './options/choices';
 import type { ProductContext } from './prepare-product';
 import { shownPointsRule } from './prices/points';
 
 /** The store's menu, and what the state says that bears on a product. Where no catalog shows, the menu stands in. */
-export function productContext(state: AppState, say: Say, now: Date, menu: readonly Category[] = []): ProductContext {
+export function productContext(
+  state: AppState,
+  translate: Translate,
+  now: Date,
+  menu: readonly Category[] = [],
+): ProductContext {
   const { catalog, deliveryMethodAddress: delivery } = state;
   const store = selectCurrentStore(state) ?? { store_id: '' };
-  const categories = selectWholeCatalog(state);
+  const categories = selectAllCategories(state);
   return {
-    say,
+    translate,
     now,
     store,
-    kind: selectMethod(state),
+    orderType: selectOrderType(state),
     pointsRule: shownPointsRule(selectGroup(state), store),
     categories: categories?.length ? categories : menu,
     menu,
     customerPricelist: catalog.customerPricelist,
     customerPromotions: state.customerPromotions.customerPromotions,
-    zeroPrices: selectZeroPrices(state),
+    zeroPrices: selectHidesPrices(state),
     ...pick(delivery, ['selectedPreorderDate', 'selectedAddress', 'validDeliveryAreas']),
   };
 }

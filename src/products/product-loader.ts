@@ -4,10 +4,10 @@ import { DataStorageService } from '../core/data/data-storage';
 import type { Category } from '../core/records/catalog';
 import type { Product } from '../core/records/product';
 import type { AppState } from '../core/store/root';
-import { selectOwnPrices, selectVisitor } from '../core/store/selectors';
+import { selectHasCustomerPrices, selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { injectAsk } from '../ui/ask';
 import { injectDialogs } from '../ui/dialogs';
+import { injectWithErrorAlert } from '../ui/with-error-alert';
 import { StoreMenu } from './store-menu';
 
 export interface LoadedProduct {
@@ -25,7 +25,7 @@ export class ProductLoader {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly menu = inject(StoreMenu);
-  private readonly ask = injectAsk();
+  private readonly withErrorAlert = injectWithErrorAlert();
   private readonly dialogs = injectDialogs();
   private readonly owner = inject(DestroyRef);
 
@@ -40,12 +40,12 @@ export class ProductLoader {
     ]);
     if (this.owner.destroyed) return undefined;
     // Without the menu it isn't known whether the product can be had.
-    if (!categories) void this.dialogs.unreachable();
+    if (!categories) void this.dialogs.alertUnreachable();
     return details && categories && { details, categories };
   }
 
   private async details(store_id: string, product_id: string): Promise<Product | undefined> {
-    const answer = await this.ask(this.data.getProductDetails(store_id, product_id, this.language()));
+    const answer = await this.withErrorAlert(this.data.getProductDetails(store_id, product_id, this.language()));
     return answer && this.withFreshStock(answer.productDetails);
   }
 
@@ -55,7 +55,7 @@ export class ProductLoader {
     const { orderPickup, dineIn, selectedPreorderDate: slot } = this.state.now(state => state.deliveryMethodAddress);
     const [store, group] = [this.state.currentStore(), this.state.group()];
     if (!store || !group) return product;
-    const answer = await this.ask(
+    const answer = await this.withErrorAlert(
       this.data.getFreshProduct({
         store_id: store.store_id,
         group: group.group,
@@ -93,6 +93,6 @@ export class ProductLoader {
 function knowsPrices(state: AppState) {
   return (
     selectVisitor(state) !== 'unknown' &&
-    !(selectOwnPrices(state) && state.auth.user && !state.catalog.customerPricelist)
+    !(selectHasCustomerPrices(state) && state.auth.user && !state.catalog.customerPricelist)
   );
 }

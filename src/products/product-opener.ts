@@ -7,7 +7,7 @@ import { SetHyperCategoriesSelectionModalOpened } from '../core/store/catalog';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 import { detailsLook } from './details-look';
-import { productDetails } from './popups';
+import { productDetailsPopup } from './popups';
 
 /** A customer who has found a product is not asked for a category. */
 export const skipCategoryQuestion = () => new SetHyperCategoriesSelectionModalOpened(true);
@@ -34,13 +34,13 @@ export class ProductOpener {
         filter(event => event instanceof NavigationStart),
         takeUntilDestroyed(),
       )
-      .subscribe(() => this.dialogs.close(productDetails.kind));
+      .subscribe(() => this.dialogs.close(productDetailsPopup.id));
   }
 
   /** With the key of a line it is that line that changes. Answers when the details have closed, with what was put into the cart. */
   open(product: Product, { cart_id = product.cart_id, ...origin }: Origin = {}) {
     this.state.dispatch(skipCategoryQuestion());
-    const look = detailsLook(product, window.innerWidth);
-    return this.dialogs.open(productDetails, { product_id: product.product_id, cart_id, ...origin }, look);
+    const options = detailsLook(product, window.innerWidth);
+    return this.dialogs.open(productDetailsPopup, { product_id: product.product_id, cart_id, ...origin }, options);
   }
 }

@@ -58,7 +58,7 @@ export class ProductTileComponent {
 
   protected readonly rules = computed((): Look => looks[this.look()]);
   protected readonly badges = computed(() => this.rules().badges(this.product(), this.context()));
-  protected readonly prices = computed(() => priceView(this.product(), this.context().kind));
+  protected readonly prices = computed(() => priceView(this.product(), this.context().orderType));
   protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
   protected readonly icon = computed(() => appIcon(this.context().group));
   protected readonly iconed = computed(() => this.rules().iconed && !this.context().group?.disableCatalogPhoto);

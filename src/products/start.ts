@@ -4,7 +4,7 @@ import { filter, lastValueFrom, map, share, switchMap, take, takeUntil, tap } fr
 import { DataStorageService } from '../core/data/data-storage';
 import { RequestError } from '../core/data/request';
 import { SetOpenProductDetailsModalAppComponent } from '../core/store/product-view';
-import { selectWholeCatalog } from '../core/store/selectors';
+import { selectAllCategories } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { StoreSwitch } from '../ordering/stores/store-switch';
 import { injectDialogs } from '../ui/dialogs';
@@ -30,16 +30,18 @@ export function start() {
         return product_id;
       }),
       switchMap(product_id => {
-        const product = state.watch(selectWholeCatalog).pipe(
+        const product = state.watch(selectAllCategories).pipe(
           filter(Boolean),
           take(1),
           map(categories => categories.flatMap(({ products }) => products ?? [])),
           map(products => products.find(product => product.product_id === product_id)),
-          switchMap(async product => product ?? ((await dialogs.piece(isSold(product_id))) ? { product_id } : null)),
+          switchMap(
+            async product => product ?? ((await dialogs.loadWithSpinner(isSold(product_id))) ? { product_id } : null),
+          ),
           takeUntil(left),
           share(),
         );
-        dialogs.expect(lastValueFrom(product, { defaultValue: null }));
+        dialogs.holdBackUntil(lastValueFrom(product, { defaultValue: null }));
         return product.pipe(map(product => () => (product ? opener.open(product) : lookElsewhere(product_id))));
       }),
     )

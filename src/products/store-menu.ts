@@ -6,7 +6,7 @@ import type { CatalogFile, Category } from '../core/records/catalog';
 import { serverTime } from '../core/server-time';
 import { resumed } from '../platform/app';
 import { clock } from '../ui/dates/clock';
-import { untilLoaded } from '../ui/late';
+import { loadWithRetry } from '../ui/lazy-load';
 
 export type Menu = CatalogFile & { catalog: Category[] };
 type Which = [store_id: string, language: string];
@@ -34,7 +34,7 @@ export class StoreMenu {
   watch(...which: Which): Observable<Menu> {
     const newest = () => {
       const known = this.known.get(`${which}`)?.menu;
-      return known ? untilLoaded(() => this.fetch(...which)).pipe(startWith(known)) : this.fetch(...which);
+      return known ? loadWithRetry(() => this.fetch(...which)).pipe(startWith(known)) : this.fetch(...which);
     };
     // The same menu is told anew with each hour, which may have prices of its own.
     return hourly.pipe(

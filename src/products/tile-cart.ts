@@ -10,13 +10,13 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CartProduct, Product } from '../core/records/product';
-import { passFocus } from '../ui/focused';
+import { moveFocus } from '../ui/autofocus';
+import { doubleTapDelay } from '../ui/double-tap-guard';
 import { QuantityComponent } from '../ui/quantity';
-import { blind } from '../ui/second-tap';
 import { SpinnerNameDirective } from '../ui/spinner-name';
 import { isOrderable } from './availability/availability';
 import { CartLineActions } from './cart-lines/cart-line-actions';
-import { isMeasured } from './cart-lines/cart-lines';
+import { isSoldByWeight } from './cart-lines/cart-lines';
 import { QuickAdd } from './cart-lines/quick-add';
 import { ProductOpener } from './product-opener';
 
@@ -115,7 +115,7 @@ export class TileCartComponent {
   private readonly options = computed(() => this.product().num_of_options ?? 0);
   /** Each composition is a line of its own, and some lines are not changed here. */
   protected readonly steps = computed(() => this.options() <= 1 && !!this.line() && !this.line()!.disable_qty);
-  protected readonly unit = computed(() => (isMeasured(this.line()!) ? this.line()!.quantity_step_kind : null));
+  protected readonly unit = computed(() => (isSoldByWeight(this.line()!) ? this.line()!.quantity_step_kind : null));
 
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly injector = inject(EnvironmentInjector);
@@ -136,12 +136,12 @@ export class TileCartComponent {
     await this.quickAdd.add(product);
     this.adding.set(false);
     // Plus and minus take the place of the button: a second tap was meant for that one.
-    this.host.animate({ pointerEvents: ['none', 'none'] }, blind);
-    passFocus(this.host, this.injector, 'button:last-of-type');
+    this.host.animate({ pointerEvents: ['none', 'none'] }, doubleTapDelay);
+    moveFocus(this.host, this.injector, 'button:last-of-type');
   }
 
   protected async step(direction: 'increase' | 'decrease') {
     await this.actions.step(this.line()!.cart_id, direction);
-    passFocus(this.host, this.injector, 'button:last-of-type');
+    moveFocus(this.host, this.injector, 'button:last-of-type');
   }
 }

@@ -1,2 +1,2 @@
 /** Where a store's services are. */
-export const catalogAddress = '/reservationSystem/reservation-catalog';
+export const catalogPath = '/reservationSystem/reservation-catalog';

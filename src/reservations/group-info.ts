@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { storeSchedule } from '../account/popups';
+import { storeSchedulePopup } from '../account/popups';
 import type { Store } from '../core/records/store';
 import { injectState } from '../core/store/state';
-import { placeOfStore } from '../ordering/address/areas';
+import { storeLatLng } from '../ordering/address/areas';
 import { openOnMap } from '../platform/browser';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
@@ -118,10 +118,10 @@ export class GroupInfoComponent {
   protected readonly telephones = computed(() => telephonesOf(this.state.currentStore() ?? {}));
   protected readonly nameOf = storeName;
   protected readonly addressOf = storeAddress;
-  protected readonly placeOf = placeOfStore;
+  protected readonly placeOf = storeLatLng;
   protected readonly openOnMap = openOnMap;
 
   protected openInfo(reservationAppStore: Store) {
-    void this.dialogs.open(storeSchedule, { reservationAppStore });
+    void this.dialogs.open(storeSchedulePopup, { reservationAppStore });
   }
 }

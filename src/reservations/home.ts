@@ -7,13 +7,13 @@ import { LoginPopupsService } from '../customer/sign-in/login-popups';
 import { LanguageSelectionComponent } from '../frame/language-selection';
 import { PageComponent } from '../frame/page';
 import { StoreSwitch } from '../ordering/stores/store-switch';
-import { askExit } from '../ui/ask-exit';
 import { onBackButton } from '../ui/back-button';
+import { confirmExit } from '../ui/confirm-exit';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { PictureComponent } from '../ui/picture';
 import { storeName } from '../ui/texts/store-name';
-import { catalogAddress } from './addresses';
+import { catalogPath } from './addresses';
 
 /** Where customers of a group that takes bookings arrive: one card for each store leads to its services. */
 @Component({
@@ -74,10 +74,10 @@ export class ReservationHomePage {
 
   constructor() {
     const dialogs = injectDialogs();
-    onBackButton(() => void askExit(dialogs));
+    onBackButton(() => void confirmExit(dialogs));
   }
 
   protected async goToCatalog(store_id: string) {
-    if (await this.storeSwitch.change(store_id)) await this.router.navigateByUrl(catalogAddress, { replaceUrl: true });
+    if (await this.storeSwitch.change(store_id)) await this.router.navigateByUrl(catalogPath, { replaceUrl: true });
   }
 }

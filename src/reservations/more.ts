@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { paymentTerms } from '../account/popups';
+import { paymentTermsPopup } from '../account/popups';
 import { settings } from '../core/settings';
 import { SetChangeChannelTimestamp } from '../core/store/app';
 import { injectState } from '../core/store/state';
@@ -15,7 +15,7 @@ import { LoaderComponent } from '../ui/loader';
 import { type MenuListEntry, MenuListComponent } from '../ui/menu-list';
 import { GroupLogoComponent } from './group-logo';
 import { HomeButtonComponent } from './home-button';
-import { groupInfo, userInfo } from './popups';
+import { groupInfoPopup, userInfoPopup } from './popups';
 
 type Entry = MenuListEntry & { hidden?: boolean };
 
@@ -104,15 +104,15 @@ export class ReservationMoreInfoPage {
     const customer = this.state.visitor() === 'customer';
     const entries: Entry[] = [
       { text: 'login', icon: 'user', hidden: customer, open: () => this.logins.askLogin() },
-      { text: 'profile', icon: 'user', hidden: !customer, open: () => this.dialogs.open(userInfo) },
+      { text: 'profile', icon: 'user', hidden: !customer, open: () => this.dialogs.open(userInfoPopup) },
       {
         text: 'user-coupons',
         icon: 'coupon',
         hidden: !customer || !this.state.group()?.pointsSystem,
         open: () => this.router.navigateByUrl('/reservationSystem/reservation-discount-coupons', { replaceUrl: true }),
       },
-      { text: 'contact', icon: 'phone', open: () => this.dialogs.open(groupInfo) },
-      { text: 'terms', icon: 'receipt', open: () => this.dialogs.open(paymentTerms) },
+      { text: 'contact', icon: 'phone', open: () => this.dialogs.open(groupInfoPopup) },
+      { text: 'terms', icon: 'receipt', open: () => this.dialogs.open(paymentTermsPopup) },
       {
         text: 'logout',
         icon: 'logout',

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 import { CustomerLists } from '../customer/lists/customer-lists';
-import { injectCustomerList } from '../customer/lists/list-load';
-import { ListWaitComponent } from '../customer/lists/list-wait';
+import { injectCustomerListLoader } from '../customer/lists/list-loader';
+import { ListWaitComponent } from '../customer/lists/list-status';
 import { LoginButtonComponent } from '../customer/sign-in/login-button';
 import { PageComponent } from '../frame/page';
 import { injectDialogs } from '../ui/dialogs';
@@ -12,7 +12,7 @@ import { LoaderComponent } from '../ui/loader';
 import { levelName, levelsOf, nextLevel } from './card-levels';
 import { HomeButtonComponent } from './home-button';
 import { BookingMemberCardComponent } from './member-card';
-import { pointsAnalysis } from './popups';
+import { pointsAnalysisPopup } from './popups';
 import { ReservationRewardsComponent } from './rewards';
 
 /** The customer's points and member card, and what both are good for. */
@@ -56,7 +56,7 @@ import { ReservationRewardsComponent } from './rewards';
               </button>
             </div>
           } @else {
-            <app-list-wait [list]="list" />
+            <app-list-status [list]="list" />
           }
           @if (next(); as level) {
             <p>
@@ -164,7 +164,7 @@ export class ReservationPointsPage {
   protected readonly points = this.state.select(
     ({ points }) => points.userPoints && (points.userPoints.pointsSystem ?? { active: 0 }),
   );
-  protected readonly list = injectCustomerList(
+  protected readonly list = injectCustomerListLoader(
     () => this.lists.loadPoints(),
     () => this.points(),
   );
@@ -174,6 +174,6 @@ export class ReservationPointsPage {
   protected readonly levelName = levelName;
 
   protected showRecords() {
-    void this.dialogs.open(pointsAnalysis);
+    void this.dialogs.open(pointsAnalysisPopup);
   }
 }

@@ -13,12 +13,12 @@ import { CelebrationComponent } from '../loyalty/points/celebration';
 import { injectGivingStore } from '../loyalty/points/giving-store';
 import { selectRewards, storeGivesReward } from '../loyalty/points/promo-rules';
 import { RewardCardComponent } from '../loyalty/points/reward-card';
-import { explain } from '../ui/ask';
 import { injectDialogs } from '../ui/dialogs';
 import { injectGroupText } from '../ui/texts/group-text';
+import { showError } from '../ui/with-error-alert';
 import { levelName, levelsOf } from './card-levels';
 
-const texts = 'points.rewards';
+const keyPrefix = 'points.rewards';
 
 /** What there is to get for points, and the taking of it. */
 @Component({
@@ -96,10 +96,10 @@ export class ReservationRewardsComponent {
 
   protected async take(reward: Reward): Promise<void> {
     const user = this.state.user();
-    if (!user) return this.logins.asCustomer(() => this.take(reward), { reason: 'please-connect-to-get-the-promo' });
+    if (!user) return this.logins.requireLogin(() => this.take(reward), { reason: 'please-connect-to-get-the-promo' });
     const levels = this.wanted(reward);
     if (levels.length && !levels.some(({ id }) => id === user.current_loyalty_card_level?.id))
-      return this.tell(`${texts}.you-need-loyalty-card-level-to-take-coupon`, this.textOf(levels[0].name));
+      return this.tell(`${keyPrefix}.you-need-loyalty-card-level-to-take-coupon`, this.textOf(levels[0].name));
     if (this.taking) return;
     this.taking = true;
     await this.askAndTake(reward).finally(() => (this.taking = false));
@@ -111,12 +111,13 @@ export class ReservationRewardsComponent {
     if (!this.state.now(({ points }) => points.userPoints)) {
       const done = this.dialogs.loading();
       const answer = await this.lists.loadPoints().finally(done);
-      if (!answer?.success) return void explain(this.dialogs, answer);
+      if (!answer?.success) return void showError(this.dialogs, answer);
     }
     const active = this.state.now(({ points }) => points.userPoints?.pointsSystem?.active);
-    if (!isReached(reward, active)) return this.tell(`${texts}.you-need`, reward.points, `${texts}.points-to-cash-out`);
-    const question = `${this.say(`${texts}.do-you-want-to-cash-out-your-points-to-get`, reward.title)};`;
-    if (!(await this.dialogs.confirm(question, { header: `${texts}.pointsCapital` }))) return;
+    if (!isReached(reward, active))
+      return this.tell(`${keyPrefix}.you-need`, reward.points, `${keyPrefix}.points-to-cash-out`);
+    const question = `${this.say(`${keyPrefix}.do-you-want-to-cash-out-your-points-to-get`, reward.title)};`;
+    if (!(await this.dialogs.confirm(question, { header: `${keyPrefix}.pointsCapital` }))) return;
     const store_id = await this.chooseStore(store => storeGivesReward(reward, store, this.state.group()));
     // Points are only spent for the customer who was asked.
     if (!store_id || customer_id !== this.state.user()?.customer_id) return;

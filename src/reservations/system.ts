@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { Router, isActive } from '@angular/router';
 import { injectState } from '../core/store/state';
 import { Tab, TabShellComponent } from '../frame/tab-shell';
-import { catalogAddress } from './addresses';
+import { catalogPath } from './addresses';
 import { ShownDates } from './booking/shown-dates';
 
 const home: Tab = { path: 'reservation-home', label: 'reservation-app.home', icon: 'home' };
@@ -24,5 +24,5 @@ export class ReservationSystemPage {
     this.group()?.pointsSystem ? [home, dates, points, more] : [home, dates, more],
   );
   /** The services of a store have a bar of their own. */
-  protected readonly choosing = isActive(catalogAddress, inject(Router));
+  protected readonly choosing = isActive(catalogPath, inject(Router));
 }

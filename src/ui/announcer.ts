@@ -13,7 +13,7 @@ export class Announcer {
   }
 
   /** New text nodes make a screen reader say even the same words again. */
-  say(text: string) {
+  announce(text: string) {
     this.region.replaceChildren(text);
   }
 }

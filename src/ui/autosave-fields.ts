@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, input, untracked } from '
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { TranslatePipe } from '@ngx-translate/core';
+import { FocusedDirective } from './autofocus';
 import type { AutosaveForm } from './autosave-form';
-import { FocusedDirective } from './focused';
 import { IconComponent } from './icon';
 import { InvalidDirective } from './invalid';
 import { Spinner } from './spinner';
@@ -24,7 +24,7 @@ export interface AutosaveField<K extends string> {
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(focusin)': 'form().touch()' },
   template: `
-    <h3 tabindex="-1" [appFocused]="start() === 'title'" [class.invalid]="!valid()">
+    <h3 tabindex="-1" [appAutofocus]="start() === 'title'" [class.invalid]="!valid()">
       {{ title() }}
       @switch (form().status()) {
         @case ('saving') {
@@ -62,7 +62,7 @@ export interface AutosaveField<K extends string> {
           fill="outline"
           labelPlacement="floating"
           [class.long]="(field.label | translate).length > 15"
-          [appFocused]="start() === field"
+          [appAutofocus]="start() === field"
           [appInvalid]="field.required && !text"
           [type]="field.type ?? 'text'"
           [autocomplete]="$any(field.autocomplete ?? 'off')"

@@ -27,7 +27,7 @@ export class AutosaveForms {
     paused.pipe(takeUntilDestroyed()).subscribe(() => void this.save());
   }
 
-  follow(save: () => Promise<boolean>, owner: DestroyRef) {
+  startListening(save: () => Promise<boolean>, owner: DestroyRef) {
     this.forms.add(save);
     owner.onDestroy(() => {
       this.forms.delete(save);
@@ -69,7 +69,7 @@ export function injectAutosaveForm<K extends string>({ id, stored, required = ()
     else void saveNow();
   }, 1500);
 
-  inject(AutosaveForms).follow(saveNow, inject(DestroyRef));
+  inject(AutosaveForms).startListening(saveNow, inject(DestroyRef));
   // What was typed by somebody who has signed out is never saved for the next customer.
   injectState()
     .each(ClearUser)

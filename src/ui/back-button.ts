@@ -2,7 +2,7 @@ import { DOCUMENT, DestroyRef, Injectable, afterRenderEffect, inject } from '@an
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { maxBy } from 'es-toolkit';
 import { filter, fromEvent } from 'rxjs';
-import { phone } from '../platform/phone';
+import { nativePlatform } from '../platform/native-platform';
 
 type BackButton = CustomEvent<{ register(priority: number, handler: () => void): void }>;
 
@@ -47,7 +47,7 @@ export class BackEntries {
 
   constructor() {
     fromEvent(this.window.document, 'backbutton').pipe(takeUntilDestroyed()).subscribe(pressBack);
-    if (phone()) return;
+    if (nativePlatform()) return;
     fromEvent<PopStateEvent>(this.window, 'popstate')
       .pipe(takeUntilDestroyed())
       .subscribe(event => this.arrive(event));
@@ -63,7 +63,7 @@ export class BackEntries {
 
   /** Says that something lies above the home page, or no longer does. */
   cover(layer: unknown, open: boolean) {
-    if (phone() || open === this.layers.has(layer)) return;
+    if (nativePlatform() || open === this.layers.has(layer)) return;
     if (!open) return void this.layers.delete(layer);
     this.layers.add(layer);
     this.addEntries();

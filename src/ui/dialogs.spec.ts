@@ -120,7 +120,7 @@ describe('dialogs', () => {
     state.dispatch(new SetLoginState('login_completed'));
     const { dialogs } = owner();
     const download = later<typeof Content>();
-    void dialogs.open(popup('pizza', loaded, { forAnybody: true }));
+    void dialogs.open(popup('pizza', loaded, { keepOnSignOut: true }));
     void dialogs.open(popup('address', loaded));
     void dialogs.alert('Order sent');
     const late = dialogs.open(popup('card', () => download.promise));
@@ -165,7 +165,7 @@ describe('dialogs', () => {
 
   it('closes the topmost with the back button, and keeps what has to stay', async () => {
     const { dialogs } = owner();
-    void dialogs.open(popup('paused', loaded, { stays: true }));
+    void dialogs.open(popup('paused', loaded, { persistent: true }));
     await settle();
     void dialogs.open(popup('product', loaded));
     await settle();
@@ -187,10 +187,10 @@ describe('dialogs', () => {
     const [page, left] = [owner(), owner()];
     void page.dialogs.open(popup('product', loaded));
     const later = [
-      page.dialogs.open(popup('coupons', loaded), {}, { unasked: () => true }),
-      page.dialogs.alert('We are closed', { unasked: () => false }),
-      left.dialogs.alert('Your cart is old', { unasked: () => true }),
-      page.dialogs.alert('Your name?', { unasked: () => true }),
+      page.dialogs.open(popup('coupons', loaded), {}, { whenIdle: () => true }),
+      page.dialogs.alert('We are closed', { whenIdle: () => false }),
+      left.dialogs.alert('Your cart is old', { whenIdle: () => true }),
+      page.dialogs.alert('Your name?', { whenIdle: () => true }),
     ];
     await passes();
     left.end();
@@ -211,7 +211,7 @@ describe('dialogs', () => {
     await Promise.all(later);
 
     // The one that asks for it need not wait.
-    void page.dialogs.open(popup('coupons', loaded), {}, { unasked: () => true });
+    void page.dialogs.open(popup('coupons', loaded), {}, { whenIdle: () => true });
     void page.dialogs.open(popup('coupons', loaded));
     await vi.advanceTimersByTimeAsync(0);
     expect(shown()).toHaveLength(1);
@@ -222,7 +222,7 @@ describe('dialogs', () => {
     const { dialogs } = owner();
     const code = later<typeof Content>();
     const coupons = popup('coupons', () => code.promise);
-    void dialogs.open(coupons, {}, { unasked: () => true });
+    void dialogs.open(coupons, {}, { whenIdle: () => true });
     await vi.advanceTimersByTimeAsync(500);
     void dialogs.open(popup('product', loaded));
     await vi.advanceTimersByTimeAsync(0);
@@ -241,10 +241,10 @@ describe('dialogs', () => {
     TestBed.inject<FakeController>(ModalController as never).drawn = drawn.promise;
     void dialogs.open(popup('product', loaded));
     await settle();
-    expect([shown().length, dialogs.isClear()]).toEqual([0, false]);
+    expect([shown().length, dialogs.isNothingOpen()]).toEqual([0, false]);
     drawn.resolve();
     await settle();
-    expect([shown().length, dialogs.isClear()]).toEqual([1, false]);
+    expect([shown().length, dialogs.isNothingOpen()]).toEqual([1, false]);
   });
 
   it('takes away with a popup what was said in it, but not what was said on leaving', async () => {
@@ -312,13 +312,13 @@ describe('dialogs', () => {
     [{ comment_id: 'unheard-of' }, 'errorMessages.general_error'],
     [{}, 'errorMessages.general_error'],
   ])('finds the reason of the refusal %o', (answer, reason) => {
-    const texts = TestBed.inject(TranslateService);
-    texts.setTranslation('en', {
+    const translateService = TestBed.inject(TranslateService);
+    translateService.setTranslation('en', {
       closed: 'We are closed',
       errorMessages: { 'sold-out': 'Sold out' },
       reviews: { rated: 'Done' },
     });
-    texts.use('en');
-    expect(owner().dialogs.reason(answer, 'reviews')).toBe(reason);
+    translateService.use('en');
+    expect(owner().dialogs.errorText(answer, 'reviews')).toBe(reason);
   });
 });

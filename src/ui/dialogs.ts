@@ -13,14 +13,14 @@ import type { ModalOptions } from '@ionic/angular/common';
 import type { AlertButton, AlertOptions, ToastOptions } from '@ionic/core/components';
 import { TranslateService } from '@ngx-translate/core';
 import { withTimeout } from 'es-toolkit';
-import type { Answer } from '../core/records/answer';
-import { clearOfFields } from './clear-of-fields';
+import type { ApiResult } from '../core/records/api-result';
 import { startControls } from './controls';
-import { isReplaced, late } from './late';
-import { Overlays, Shown } from './overlays';
+import { isReplaced, lazyOnce } from './lazy-load';
+import { Overlays, OverlayEntry } from './overlays';
 import { plainAlert } from './plain-alert';
+import { clearOfFields } from './toast-position';
 
-export interface PopupLook extends Pick<ModalOptions, 'backdropDismiss' | 'breakpoints' | 'initialBreakpoint'> {
+export interface PopupOptions extends Pick<ModalOptions, 'backdropDismiss' | 'breakpoints' | 'initialBreakpoint'> {
   /**
    * A card by default. A page fills a phone, a sheet stands on its lower edge, a screen fills every window, and a window
    * shows the content alone.
@@ -32,55 +32,55 @@ export interface PopupLook extends Pick<ModalOptions, 'backdropDismiss' | 'break
   dim?: number;
   cssClass?: string;
   /** Neither the back button nor Escape closes it. */
-  stays?: boolean;
+  persistent?: boolean;
   /** Acts for no customer: it stays open when they sign out. */
-  forAnybody?: boolean;
+  keepOnSignOut?: boolean;
   /**
    * Opens without a tap: it waits until the customer is done with all that lies above the page, or above the popup that
    * it belongs to, and tells then whether it is still wanted.
    */
-  unasked?: () => boolean;
+  whenIdle?: () => boolean;
 }
 
 export interface Popup<C> {
-  kind: string;
+  id: string;
   load: () => Promise<Type<C>>;
-  look: PopupLook;
+  options: PopupOptions;
 }
 
 /** What opens above the page weighs more than the first page itself, so it comes later. */
 const controls = {
-  alert: late(() => import('@ionic/angular/alert-controller').then(file => file.AlertController)),
-  modal: late(() => import('@ionic/angular/modal-controller').then(file => file.ModalController)),
-  toast: late(() => import('@ionic/angular/toast-controller').then(file => file.ToastController)),
-  loading: late(() => import('@ionic/angular/loading-controller').then(file => file.LoadingController)),
+  alert: lazyOnce(() => import('@ionic/angular/alert-controller').then(file => file.AlertController)),
+  modal: lazyOnce(() => import('@ionic/angular/modal-controller').then(file => file.ModalController)),
+  toast: lazyOnce(() => import('@ionic/angular/toast-controller').then(file => file.ToastController)),
+  loading: lazyOnce(() => import('@ionic/angular/loading-controller').then(file => file.LoadingController)),
 };
 
 /** Has them at hand before the connection may be gone. */
 export const loadControls = () => Promise.all([startControls(), ...Object.values(controls).map(load => load())]);
 
 /** Declares a popup; its component is loaded when it first opens. */
-export const popup = <C>(kind: string, load: Popup<C>['load'], look: PopupLook = {}): Popup<C> => ({
-  kind,
+export const popup = <C>(id: string, load: Popup<C>['load'], options: PopupOptions = {}): Popup<C> => ({
+  id,
   load: async () => (await Promise.all([load(), startControls(), controls.modal()]))[0],
-  look,
+  options,
 });
 
 /** For the popup that is sure to come next: its code arrives while the customer or the server is still busy. */
-export const loadAhead = ({ load }: Pick<Popup<unknown>, 'load'>) => void load().catch(() => undefined);
+export const preloadPopup = ({ load }: Pick<Popup<unknown>, 'load'>) => void load().catch(() => undefined);
 
 /** The popup as the component in it sees it. */
 export interface OpenPopup<Result> {
   close(result?: Result): void;
   /** Has it stay, also for Back and Escape, while something is under way that must not be left. */
-  hold(held: boolean): void;
+  lock(locked: boolean): void;
   readonly held: Signal<boolean>;
 }
 
 export const OPEN_POPUP = new InjectionToken<OpenPopup<unknown>>('open popup');
 
 /** The popup around a component, for what opens above it. */
-const PLACE = new InjectionToken<Shown>('place');
+const PARENT_POPUP = new InjectionToken<OverlayEntry>('place');
 
 /** Kept in a public field named `popup`, it also tells the opener the type of the result. */
 export const injectPopup = <Result = void>(): OpenPopup<Result> => inject(OPEN_POPUP);
@@ -94,8 +94,8 @@ type InputsOf<C> = {
 };
 
 /** Of one kind only one is open. An alert's kind is its message, unless it names another. */
-type AlertLook = AlertOptions & Pick<PopupLook, 'stays' | 'forAnybody' | 'unasked'> & { kind?: string };
-type ToastLook = ToastOptions & { kind?: string };
+type AlertSettings = AlertOptions & Pick<PopupOptions, 'persistent' | 'keepOnSignOut' | 'whenIdle'> & { id?: string };
+type ToastSettings = ToastOptions & { id?: string };
 
 /** In a field, Enter is as good as the button that goes on, which stands last. */
 function pressLast({ key, target }: KeyboardEvent) {
@@ -120,10 +120,10 @@ function focusField(alert: Element) {
 export function injectDialogs() {
   const overlays = inject(Overlays);
   const owner = inject(DestroyRef);
-  const parent = inject(Injector);
-  const place = inject(PLACE, { optional: true }) ?? undefined;
-  const texts = inject(TranslateService);
-  const say = (text = ''): string => texts.instant(text);
+  const injector = inject(Injector);
+  const parent = inject(PARENT_POPUP, { optional: true }) ?? undefined;
+  const translateService = inject(TranslateService);
+  const say = (text = ''): string => translateService.instant(text);
 
   /** The one that opens controls of a kind. */
   async function controller<T>(load: () => Promise<Type<T>>): Promise<T> {
@@ -142,11 +142,20 @@ export function injectDialogs() {
   });
 
   /** Answers, once closed, with the role of the tapped button and with what was typed. */
-  async function alert(message: string, { kind = message, stays, forAnybody, unasked, ...look }: AlertLook = {}) {
+  async function alert(
+    message: string,
+    { id = message, persistent, keepOnSignOut, whenIdle, ...look }: AlertSettings = {},
+  ) {
     const buttons = (look.buttons ?? ['OK']).map(button => (typeof button === 'string' ? { text: button } : button));
     const wantsAnswer = look.backdropDismiss === false && !buttons.some(({ role }) => role === 'cancel');
     const asks = !!look.buttons || !!look.inputs;
-    const one: Shown = { kind, stays: stays ?? wantsAnswer, forAnybody: forAnybody ?? !asks, unasked, place };
+    const one: OverlayEntry = {
+      id,
+      persistent: persistent ?? wantsAnswer,
+      keepOnSignOut: keepOnSignOut ?? !asks,
+      whenIdle,
+      parent,
+    };
     /** What a button sets off may take a while. */
     const busyWhile =
       (handler: NonNullable<AlertButton['handler']>): AlertButton['handler'] =>
@@ -171,7 +180,7 @@ export function injectDialogs() {
         })),
       };
       if (one.closed) return undefined;
-      if (!alerts) return plainAlert(look.inputs ? lost() : { ...words, stays: one.stays });
+      if (!alerts) return plainAlert(look.inputs ? lost() : { ...words, stays: one.persistent });
       const made = await alerts.create({
         ...look,
         ...words,
@@ -186,13 +195,13 @@ export function injectDialogs() {
       made.addEventListener('didPresent', () => setTimeout(() => focusField(made)));
       return made;
     };
-    const left = await overlays.show(one, create, unasked && owner);
+    const left = await overlays.show(one, create, whenIdle && owner);
     return { role: left?.role, values: left?.data?.values as Record<string, string> | undefined };
   }
 
   async function confirm(
     message: string,
-    { yes = 'yes', no = 'cancel', ...look }: AlertLook & { yes?: string; no?: string } = {},
+    { yes = 'yes', no = 'cancel', ...look }: AlertSettings & { yes?: string; no?: string } = {},
   ) {
     const buttons = [
       { text: no, role: 'cancel' },
@@ -205,10 +214,10 @@ export function injectDialogs() {
    * Three seconds in the middle of the screen, unless there is something to fill in; the next one of its kind takes its
    * place. What is said of a popup or of an alert's field goes with it.
    */
-  async function toast(message: string, { kind = 'toast', ...look }: ToastLook = {}) {
+  async function toast(message: string, { id = 'toast', ...look }: ToastSettings = {}) {
     const close = { icon: 'assets/icons/close.svg', role: 'cancel', htmlAttributes: { 'aria-label': say('ui.close') } };
-    overlays.close(kind);
-    const one: Shown = { kind, forAnybody: true, passing: true, place: overlays.form() ?? place };
+    overlays.close(id);
+    const one: OverlayEntry = { id, keepOnSignOut: true, passing: true, parent: overlays.form() ?? parent };
     await overlays.show(one, async () => {
       const toasts = await controller(controls.toast).catch(() => void alert(message));
       if (!toasts || one.closed) return undefined;
@@ -226,7 +235,7 @@ export function injectDialogs() {
 
   /** Covers the screen until the answered function is called, half a minute at most. */
   function loading(message = 'loading-please-wait') {
-    const one: Shown = { kind: Symbol(message), stays: true, forAnybody: true };
+    const one: OverlayEntry = { id: Symbol(message), persistent: true, keepOnSignOut: true };
     const create = async () => {
       const loadings = await controller(controls.loading).catch(() => undefined);
       if (!loadings || one.closed) return undefined;
@@ -240,61 +249,70 @@ export function injectDialogs() {
    * Why the server refused, as a key or a finished text. Its codes are nothing to read, unless a store has put words of
    * its own in their place. Some operations have a section of the dictionaries for their reasons.
    */
-  function reason({ comment_id: id, comments }: Answer, section = 'errorMessages'): string {
+  function errorText({ comment_id: id, comments }: ApiResult, section = 'errorMessages'): string {
     const keys = [`${section}.${id}`, `errorMessages.${id}`, `${id}`];
-    const key = id && keys.find(key => texts.hasTranslationKey(key));
+    const key = id && keys.find(key => translateService.hasTranslationKey(key));
     const words = id && /[Α-Ωα-ω]/.test(id) ? id : comments;
     return key || words || 'errorMessages.general_error';
   }
 
-  const refusal = (answer: Answer, section?: string) => alert(reason(answer, section));
-  const unreachable = () => alert('errorMessages.problem_reaching_server');
+  const alertError = (answer: ApiResult, section?: string) => alert(errorText(answer, section));
+  const alertUnreachable = () => alert('errorMessages.problem_reaching_server');
 
   /**
    * A piece of the app that the customer has asked for did not come. With a connection only a restart surely helps: a
    * newer app may have taken the place of this one, and Firefox never asks again for a script that has failed once.
    */
-  async function notLoaded(restart = () => location.reload()) {
+  async function alertLoadFailure(restart = () => location.reload()) {
     const replaced = await isReplaced();
-    if (replaced === undefined) return void unreachable();
+    if (replaced === undefined) return void alertUnreachable();
     const message = replaced ? 'newer-app' : 'something-went-wrong-check-your-internet-connection';
-    if (await confirm(`errorMessages.${message}`, { kind: 'restart-app', yes: 'restart-app', forAnybody: true }))
+    if (await confirm(`errorMessages.${message}`, { id: 'restart-app', yes: 'restart-app', keepOnSignOut: true }))
       restart();
   }
 
   /** What a tap needs before it can go on: the customer sees that it comes, or hears that it didn't. */
-  const piece = <T>(coming: Promise<T>) => overlays.showWaiting(coming).catch(() => void notLoaded());
+  const loadWithSpinner = <T>(coming: Promise<T>) => overlays.showWaiting(coming).catch(() => void alertLoadFailure());
 
   /** Answers with what the popup was closed with; with null when it did not open, as while another of its kind is. */
-  async function open<C>({ kind, load, look }: Popup<C>, inputs: InputsOf<C> = {}, changes: PopupLook = {}) {
-    const { shape = 'card', size, dim, cssClass, stays, forAnybody, unasked, ...rest } = { ...look, ...changes };
-    const one: Shown = { kind, stays, forAnybody, unasked, place };
+  async function open<C>({ id, load, options }: Popup<C>, inputs: InputsOf<C> = {}, changes: PopupOptions = {}) {
+    const {
+      shape = 'card',
+      size,
+      dim,
+      cssClass,
+      persistent,
+      keepOnSignOut,
+      whenIdle,
+      ...rest
+    } = { ...options, ...changes };
+    const one: OverlayEntry = { id, persistent, keepOnSignOut, whenIdle, parent };
     const held = signal(false);
     const handle: OpenPopup<unknown> = {
       close: result => overlays.end(one, result),
-      hold: now => {
+      lock: now => {
         held.set(now);
-        one.stays = now || stays;
+        one.persistent = now || persistent;
       },
       held: held.asReadonly(),
     };
     const providers = [
       { provide: OPEN_POPUP, useValue: handle },
-      { provide: PLACE, useValue: one },
+      { provide: PARENT_POPUP, useValue: one },
     ];
     const create = async () => {
-      const component = await load().catch(() => void notLoaded());
+      const component = await load().catch(() => void alertLoadFailure());
       if (!component) return undefined;
       const modals = await controller(controls.modal);
       if (one.closed) return undefined;
       const modal = await modals.create({
         component,
         componentProps: inputs,
-        cssClass: ['popup', `popup-${shape}`, kind, ...(cssClass?.split(' ') ?? [])],
+        cssClass: ['popup', `popup-${shape}`, id, ...(cssClass?.split(' ') ?? [])],
         backdropDismiss: false,
         // What a sheet can't show at the stop where it stands is reached by scrolling.
         expandToScroll: false,
-        injector: Injector.create({ providers, parent }),
+        injector: Injector.create({ providers, parent: injector }),
         ...rest,
       });
       const sizes = { width: size && `${size[0] / 16}rem`, height: size && `${size[1] / 16}rem`, dim: dim?.toString() };
@@ -306,32 +324,32 @@ export function injectDialogs() {
   }
 
   /** Closes the popup, alert or toast of this kind, also while it is still opening. */
-  const close = (kind: string) => overlays.close(kind);
+  const close = (id: string) => overlays.close(id);
 
   /** Answers once nothing lies above the page or popup that asks, unless it has gone by then. */
-  const whenClear = () => overlays.whenClear(owner, place);
+  const whenNothingOpen = () => overlays.whenClear(owner, parent);
 
   /** What comes by itself waits until this is settled: something that the customer has asked for is about to open. */
-  const expect = (coming: Promise<unknown>) => void overlays.expect(coming);
+  const holdBackUntil = (coming: Promise<unknown>) => void overlays.expect(coming);
 
   /** Nothing lies above the page or popup that asks, nor is about to. A toast doesn't count. */
-  const isClear = () => overlays.isClear(place);
+  const isNothingOpen = () => overlays.isClear(parent);
 
   return {
     alert,
     confirm,
     toast,
     loading,
-    reason,
-    refusal,
-    unreachable,
-    notLoaded,
-    piece,
+    errorText,
+    alertError,
+    alertUnreachable,
+    alertLoadFailure,
+    loadWithSpinner,
     open,
     close,
-    whenClear,
-    isClear,
-    expect,
+    whenNothingOpen,
+    isNothingOpen,
+    holdBackUntil,
   };
 }
 

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { safeUrl } from '../platform/browser';
 import { injectPopup } from './dialogs';
 import { IconComponent } from './icon';
-import { nameDialog } from './popup-shell';
+import { setPopupLabel } from './popup-shell';
 
 /** Another firm's page fills the popup. It can't be a script in the place of an address, nor lead the app elsewhere. */
 @Component({
@@ -50,6 +50,6 @@ export class FramedPageComponent {
   );
 
   constructor() {
-    nameDialog(this.name);
+    setPopupLabel(this.name);
   }
 }

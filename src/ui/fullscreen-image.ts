@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AnimationComponent } from './animation';
 import { injectPopup } from './dialogs';
 import { IconComponent } from './icon';
-import { nameDialog } from './popup-shell';
+import { setPopupLabel } from './popup-shell';
 
 @Component({
   selector: 'app-fullscreen-image-popup',
@@ -71,6 +71,6 @@ export class FullscreenImagePopupComponent {
   readonly popup = injectPopup();
 
   constructor() {
-    nameDialog(() => this.name() || 'order-success');
+    setPopupLabel(() => this.name() || 'order-success');
   }
 }

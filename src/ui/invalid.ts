@@ -1,5 +1,5 @@
 import { Directive, booleanAttribute, input, linkedSignal } from '@angular/core';
-import { focusOn } from './focused';
+import { focusOn } from './autofocus';
 
 const asked = 'fieldasked';
 

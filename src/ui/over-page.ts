@@ -1,5 +1,5 @@
 import { DestroyRef, Directive, ElementRef, afterNextRender, inject } from '@angular/core';
-import { pageContent } from './focused';
+import { pageContent } from './autofocus';
 
 /** Lies over the edge of what scrolls: whatever takes the focus there comes to stand clear of it. */
 @Directive({ selector: '[appOverPage]' })

@@ -3,9 +3,9 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { OverlayEventDetail } from '@ionic/core/components';
 import { delay, filter, firstValueFrom, fromEvent, merge, take, tap, timer } from 'rxjs';
 import { injectState } from '../core/store/state';
+import { covers, focusOn, focused, isHidden, pageContent, topCover } from './autofocus';
 import { BackEntries } from './back-button';
-import { covers, focusOn, focused, isHidden, pageContent, topCover } from './focused';
-import { SecondTap } from './second-tap';
+import { DoubleTapGuard } from './double-tap-guard';
 
 /** What all controls that open above the page have in common. */
 export interface Overlay extends HTMLElement {
@@ -15,17 +15,17 @@ export interface Overlay extends HTMLElement {
   onDidDismiss(): Promise<OverlayEventDetail>;
 }
 
-export interface Shown {
-  kind: string | symbol;
+export interface OverlayEntry {
+  id: string | symbol;
   /** Neither the back button nor Escape closes it. */
-  stays?: boolean;
+  persistent?: boolean;
   /** Asks and shows nothing that is one customer's: it stays when they leave. */
-  forAnybody?: boolean;
+  keepOnSignOut?: boolean;
   /** Comes by itself: it waits until nothing lies above its place, and tells then whether it is still wanted. */
-  unasked?: () => boolean;
-  waits?: boolean;
+  whenIdle?: () => boolean;
+  isQueued?: boolean;
   /** The popup that opens it, if it is not the page. */
-  place?: Shown;
+  parent?: OverlayEntry;
   /** An alert or a short message: what comes by itself doesn't wait for it to open. */
   passing?: boolean;
   overlay?: Overlay;
@@ -42,7 +42,7 @@ export class Overlays {
   readonly app = inject(EnvironmentInjector);
   private readonly lasting = inject(DestroyRef);
   private readonly state = injectState();
-  private readonly shown = new Map<Shown['kind'], Shown>();
+  private readonly shown = new Map<OverlayEntry['id'], OverlayEntry>();
   /** How many pieces of the app are on their way because the customer has tapped on something. */
   readonly awaited = signal(0);
 
@@ -69,17 +69,19 @@ export class Overlays {
     this.state
       .watch(({ auth }) => auth.visits)
       .subscribe(visits =>
-        [...this.shown.values()].filter(one => !one.forAnybody && one.visits !== visits).forEach(one => this.end(one)),
+        [...this.shown.values()]
+          .filter(one => !one.keepOnSignOut && one.visits !== visits)
+          .forEach(one => this.end(one)),
       );
 
-    const taps = inject(SecondTap);
+    const taps = inject(DoubleTapGuard);
     merge(fromEvent(document, 'willPresent'), fromEvent(document, 'willDismiss'))
       .pipe(
         // A sign of waiting changes nothing below it.
         filter(({ target }) => (target as Element).matches(`:is(${covers}):not(ion-loading)`)),
         takeUntilDestroyed(),
       )
-      .subscribe(() => taps.ignore());
+      .subscribe(() => taps.block());
 
     const entries = inject(BackEntries);
     const changes = merge(fromEvent(document, 'didPresent'), fromEvent(document, 'didDismiss')).pipe(
@@ -101,19 +103,19 @@ export class Overlays {
    * Answers when it has closed; with nothing when one of its kind is open, or its owner ended before it showed. Without
    * an owner it lasts as long as the app.
    */
-  async show(one: Shown, create: () => Promise<Overlay | undefined>, owner = this.lasting) {
-    const other = this.shown.get(one.kind);
-    if (owner.destroyed || (other && !other.waits)) return undefined;
+  async show(one: OverlayEntry, create: () => Promise<Overlay | undefined>, owner = this.lasting) {
+    const other = this.shown.get(one.id);
+    if (owner.destroyed || (other && !other.isQueued)) return undefined;
     // The newest counts, and what a tap asks for comes before what opens by itself.
     if (other) this.end(other);
     one.visits = this.state.now(({ auth }) => auth.visits);
-    this.shown.set(one.kind, one);
+    this.shown.set(one.id, one);
     const disown = owner.onDestroy(() => this.end(one));
     try {
-      if (one.unasked) await this.waitFor(one, one.unasked);
-      const overlay = one.closed ? undefined : await (one.unasked ? create() : this.showWaiting(create()));
+      if (one.whenIdle) await this.waitFor(one, one.whenIdle);
+      const overlay = one.closed ? undefined : await (one.whenIdle ? create() : this.showWaiting(create()));
       // While it was loading, the customer may have opened something else.
-      if (overlay && one.unasked) await this.waitFor(one, one.unasked, 0);
+      if (overlay && one.whenIdle) await this.waitFor(one, one.whenIdle, 0);
       if (one.closed) overlay?.remove();
       if (one.closed || !overlay) return undefined;
       one.overlay = overlay;
@@ -138,17 +140,17 @@ export class Overlays {
 
   /** Until this is settled, something that the customer has asked for is about to open. */
   async expect(coming: Promise<unknown>) {
-    const one: Shown = { kind: Symbol('coming'), forAnybody: true };
-    this.shown.set(one.kind, one);
+    const one: OverlayEntry = { id: Symbol('coming'), keepOnSignOut: true };
+    this.shown.set(one.id, one);
     await coming.finally(() => this.forget(one));
   }
 
-  close(kind: Shown['kind']) {
+  close(kind: OverlayEntry['id']) {
     const one = this.shown.get(kind);
     if (one) this.end(one);
   }
 
-  end(one: Shown, result?: unknown) {
+  end(one: OverlayEntry, result?: unknown) {
     if (one.closed) return;
     one.closed = true;
     this.forget(one);
@@ -156,7 +158,7 @@ export class Overlays {
   }
 
   /** Answers once nothing lies above a popup, or above the page, nor is about to; unless its owner has gone by then. */
-  whenClear(owner: DestroyRef, place?: Shown) {
+  whenClear(owner: DestroyRef, place?: OverlayEntry) {
     return new Promise<void>(go =>
       timer(500, 500)
         .pipe(
@@ -169,29 +171,32 @@ export class Overlays {
   }
 
   /** Nothing lies above a popup, or above the page, nor is about to. */
-  isClear(place?: Shown): boolean {
-    const comes = ({ overlay, waits, passing }: Shown) => (!overlay || isHidden(overlay)) && !waits && !passing;
+  isClear(place?: OverlayEntry): boolean {
+    const comes = ({ overlay, isQueued: waits, passing }: OverlayEntry) =>
+      (!overlay || isHidden(overlay)) && !waits && !passing;
     // The side menu has the page rest.
     const isMenuOpen = !!document.querySelector('main[inert]');
     return !isMenuOpen && this.top() === place?.overlay && ![...this.shown.values()].some(comes);
   }
 
-  private async waitFor(one: Shown, isWanted: () => boolean, patience = 500) {
-    one.waits = true;
+  private async waitFor(one: OverlayEntry, isWanted: () => boolean, patience = 500) {
+    one.isQueued = true;
     const turn = timer(patience, 500).pipe(
-      filter(() => !!one.closed || this.isClear(one.place)),
+      filter(() => !!one.closed || this.isClear(one.parent)),
       // From now on it is about to open, and the next one waits for it.
-      tap(() => (one.waits = false)),
+      tap(() => (one.isQueued = false)),
     );
     await firstValueFrom(turn);
     if (!isWanted()) this.end(one);
   }
 
-  private forget(one: Shown) {
-    if (this.shown.get(one.kind) !== one) return;
-    this.shown.delete(one.kind);
+  private forget(one: OverlayEntry) {
+    if (this.shown.get(one.id) !== one) return;
+    this.shown.delete(one.id);
     // What is said on leaving has yet to show, and stays.
-    const said = [...this.shown.values()].filter(({ place, passing, overlay }) => place === one && passing && overlay);
+    const said = [...this.shown.values()].filter(
+      ({ parent: place, passing, overlay }) => place === one && passing && overlay,
+    );
     said.forEach(other => this.end(other));
   }
 
@@ -209,7 +214,7 @@ export class Overlays {
 
   private leave(top: Overlay) {
     const one = [...this.shown.values()].find(({ overlay }) => overlay === top);
-    if (one ? !one.stays : top.backdropDismiss) void top.dismiss(undefined, 'cancel');
+    if (one ? !one.persistent : top.backdropDismiss) void top.dismiss(undefined, 'cancel');
   }
 
   /**

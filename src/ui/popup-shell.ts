@@ -123,12 +123,12 @@ export class PopupShellComponent {
   protected readonly name = translate(() => this.title());
 
   constructor() {
-    nameDialog(this.title);
+    setPopupLabel(this.title);
   }
 }
 
 /** Names the popup around a component for those who can't see its title, by a key or a finished text. */
-export function nameDialog(text: string | (() => string)) {
+export function setPopupLabel(text: string | (() => string)) {
   const host: HTMLElement = inject(ElementRef).nativeElement;
   const name = translate(text);
   // Ionic 9: the element with the dialog's role lies in another shadow tree, where a label can't refer to the title.

@@ -12,9 +12,9 @@ import {
 } from '@angular/core';
 import type { SwiperContainer } from 'swiper/element';
 import type { SwiperOptions } from 'swiper/types';
-import { late } from './late';
+import { lazyOnce } from './lazy-load';
 
-const loadControl = late(() => import('swiper/element/bundle').then(({ register }) => register()));
+const loadControl = lazyOnce(() => import('swiper/element/bundle').then(({ register }) => register()));
 
 /** Only numbers are read aloud: they are the same in every language. */
 const a11y: SwiperOptions['a11y'] = {

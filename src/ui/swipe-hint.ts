@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DeviceStore } from '../core/data/device-store';
+import { LocalStorage } from '../core/data/local-storage';
 import { injectState } from '../core/store/state';
 import { AnimationComponent } from './animation';
 import { needBackEntry, onBackButton } from './back-button';
@@ -72,7 +72,7 @@ export class SwipeHintComponent {
   /** When it changes, the hint shows again, unless the customer wants no more of it. */
   readonly occasion = input<unknown>();
 
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   private readonly state = injectState();
   protected readonly forGood = signal(true);
   private readonly closed = linkedSignal({ source: this.occasion, computation: () => false });

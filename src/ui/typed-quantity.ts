@@ -54,7 +54,7 @@ export class TypedQuantityComponent {
   protected async type() {
     if (this.disabled()) return;
     const { role, values } = await this.dialogs.alert('', {
-      kind: 'changeQuantityPopover',
+      id: 'changeQuantityPopover',
       cssClass: 'changeQuantityPopover',
       header: this.name(),
       backdropDismiss: false,

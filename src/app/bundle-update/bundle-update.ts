@@ -3,11 +3,11 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { first } from 'rxjs';
 import { injectState } from '../../core/store/state';
-import { AnalyticsService } from '../../customer/usage/analytics';
+import { AnalyticsService } from '../../customer/analytics/analytics';
 import { openOutside } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
-import { askExit } from '../../ui/ask-exit';
 import { onBackButton } from '../../ui/back-button';
+import { confirmExit } from '../../ui/confirm-exit';
 import { injectDialogs } from '../../ui/dialogs';
 import { BrandIconComponent } from '../brand-icon';
 import { publishedApp } from './published-app';
@@ -31,7 +31,7 @@ export class BundleUpdatePage {
 
   constructor() {
     const dialogs = injectDialogs();
-    onBackButton(() => askExit(dialogs), 1000);
+    onBackButton(() => confirmExit(dialogs), 1000);
     const analytics = inject(AnalyticsService);
     // Usage messages name the store.
     this.state

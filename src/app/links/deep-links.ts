@@ -4,7 +4,7 @@ import { Router } from '@angular/router';
 import { isPlainObject, pick } from 'es-toolkit';
 import { filter, firstValueFrom, merge, switchMap, take, takeUntil, timer } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
-import { DeviceStore, WindowStore } from '../../core/data/device-store';
+import { LocalStorage, SessionStorage } from '../../core/data/local-storage';
 import type { BranchLinkData } from '../../core/records/channel';
 import type { GroupApp } from '../../core/records/group';
 import { settings } from '../../core/settings';
@@ -24,7 +24,7 @@ import { CouponCodes } from '../../customer/coupon-codes/coupon-codes';
 import { SignIn } from '../../customer/sign-in/sign-in';
 import { OrderNowModalPopupsService } from '../../ordering/order-now/order-now';
 import { forgetLink, openedLinks } from '../../platform/links';
-import { phone } from '../../platform/phone';
+import { nativePlatform } from '../../platform/native-platform';
 import { injectDialogs } from '../../ui/dialogs';
 import { FixedAddressLink } from './fixed-address-link';
 
@@ -32,8 +32,8 @@ import { FixedAddressLink } from './fixed-address-link';
 @Injectable({ providedIn: 'root' })
 export class DeepLinks {
   private readonly state = injectState();
-  private readonly device = inject(DeviceStore);
-  private readonly window = inject(WindowStore);
+  private readonly device = inject(LocalStorage);
+  private readonly window = inject(SessionStorage);
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
@@ -54,7 +54,7 @@ export class DeepLinks {
     'cashout-reward': link => this.showPoints(link),
   };
 
-  follow() {
+  startListening() {
     // Former versions kept the last link, with the password in it.
     this.device.remove('branchLinkData');
     this.state
@@ -133,7 +133,7 @@ export class DeepLinks {
     if (!answer) return;
     this.state.dispatch(new SetQvCouponCheckRequestCompleted(true));
     if (answer.comment_id || answer.comments)
-      void this.dialogs.alert(this.dialogs.reason(answer), { header: 'information' });
+      void this.dialogs.alert(this.dialogs.errorText(answer), { header: 'information' });
   }
 
   /** Somebody who is only just being signed in hears of the coupon then. */
@@ -160,4 +160,4 @@ export class DeepLinks {
 }
 
 const hasLinks = (group: GroupApp): group is GroupApp & { branch_key: string } =>
-  !!group.branch_key && (phone() ? !!group.social_links : !!settings().linkScriptUrl);
+  !!group.branch_key && (nativePlatform() ? !!group.social_links : !!settings().linkScriptUrl);

@@ -10,7 +10,7 @@ import { injectState } from '../../core/store/state';
 import { CouponCodes } from '../../customer/coupon-codes/coupon-codes';
 import { AddressService } from '../../ordering/address/address-check';
 import { injectDialogs } from '../../ui/dialogs';
-import { fixedAddressInfo } from '../popups';
+import { fixedAddressInfoPopup } from '../popups';
 
 /** A link to a place to which the group delivers, such as an office or a beach. */
 @Injectable({ providedIn: 'root' })
@@ -27,8 +27,8 @@ export class FixedAddressLink {
     const answer = await this.data.fetchFixedAddress({ fixed_address_id, group }).catch(() => null);
     const point = answer?.success && answer.fixed_address;
     if (!point || !point.address?.address_id) return;
-    this.dialogs.close(fixedAddressInfo.kind);
-    const accepted = (await this.dialogs.open(fixedAddressInfo, { fixed_address: point })) === 'accepted';
+    this.dialogs.close(fixedAddressInfoPopup.id);
+    const accepted = (await this.dialogs.open(fixedAddressInfoPopup, { fixed_address: point })) === 'accepted';
     if (accepted && this.state.user()) await this.deliverTo(point, point.address);
   }
 

@@ -3,7 +3,7 @@ import type { GroupApp } from '../../core/records/group';
 import type { AppState } from '../../core/store/root';
 import {
   hasKiosk,
-  selectBringsFriends,
+  selectCanReferFriends,
   selectCurrentStore,
   selectGroup,
   selectLanguage,
@@ -138,7 +138,7 @@ const factsOf = (state: AppState) => ({
   cards: state.paymentGateWays,
   coupons: state.cartActiveCoupons.activeCoupons?.filter(({ status }) => status === 'active').length ?? 0,
   draws: state.loyaltySystem.activeDrawsNumber,
-  friends: selectBringsFriends(state),
+  friends: selectCanReferFriends(state),
 });
 
 function catalogName({ group, language }: Facts) {

@@ -54,12 +54,12 @@ export class SideMenuHeaderLogoComponent {
   private readonly state = injectState();
   protected readonly group = this.state.group;
   protected readonly logo = computed(
-    () => this.group()?.design_settings?.sideMenuHeaderLogo && headerLogo(this.group(), this.state.dark()),
+    () => this.group()?.design_settings?.sideMenuHeaderLogo && headerLogo(this.group(), this.state.isDark()),
   );
   /** The colour on which the group wants its logo; one made for the dark needs none. */
   readonly ground = computed(() => {
     const { headerLogoDark, headerLogoIconBackground, flattenedIconBackground } = this.group() ?? {};
-    const dark = this.state.dark();
+    const dark = this.state.isDark();
     if (!this.logo() || (dark && headerLogoDark)) return null;
     return headerLogoIconBackground ?? flattenedIconBackground ?? (dark ? 'white' : null);
   });

@@ -9,8 +9,8 @@ import { progressColour } from '../../customer/lists/reward-progress';
 import { Session } from '../../customer/session/session';
 import { SideMenu } from '../../frame/side-menu';
 import { needBackEntry, onBackButton } from '../../ui/back-button';
+import { DoubleTapGuard } from '../../ui/double-tap-guard';
 import { IconComponent } from '../../ui/icon';
-import { SecondTap } from '../../ui/second-tap';
 import { Spinner } from '../../ui/spinner';
 import { storeName } from '../../ui/texts/store-name';
 import { menuEntries } from './menu-entries';
@@ -73,9 +73,9 @@ export class SideMenuComponent {
   constructor() {
     onBackButton(() => this.menu.close(), 150, this.menu.above);
     needBackEntry(this.menu.above);
-    const taps = inject(SecondTap);
+    const taps = inject(DoubleTapGuard);
     afterRenderEffect(() => {
-      taps.ignore();
+      taps.block();
       if (this.menu.above()) {
         this.opener = document.activeElement as HTMLElement;
         this.close()?.nativeElement.focus();

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { GroupApp } from '../../core/records/group';
 import { injectDialogs } from '../../ui/dialogs';
-import { blockStore } from '../popups';
+import { blockStorePopup } from '../popups';
 import { RequestFailures } from './request-failures';
 
 type Reason = Pick<GroupApp, 'onlyOrderAppSuspendedMessageTranslations' | 'onlyOrderAppSuspendedButtons'>;
@@ -15,7 +15,10 @@ export class AppBlock {
   /** Without a reason of the group's own, customers read the common one. */
   async show({ onlyOrderAppSuspendedMessageTranslations, onlyOrderAppSuspendedButtons }: Reason = {}) {
     // Until the cover is there, the question of a restart takes its place: neither lets the customer into the app.
-    while (!(await blockStore.load().catch(() => null))) await this.failures.offerRestart();
-    await this.dialogs.open(blockStore, { onlyOrderAppSuspendedMessageTranslations, onlyOrderAppSuspendedButtons });
+    while (!(await blockStorePopup.load().catch(() => null))) await this.failures.offerRestart();
+    await this.dialogs.open(blockStorePopup, {
+      onlyOrderAppSuspendedMessageTranslations,
+      onlyOrderAppSuspendedButtons,
+    });
   }
 }

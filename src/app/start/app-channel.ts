@@ -1,12 +1,12 @@
-import { development, production } from '../../core/channels';
+import { developmentChannel, productionChannel } from '../../core/live-update-channels';
 
 const former: Partial<Record<string, string>> = {
-  Production: production,
-  Travo: production,
-  Development: development,
-  mastertravo: development,
+  Production: productionChannel,
+  Travo: productionChannel,
+  Development: developmentChannel,
+  mastertravo: developmentChannel,
 };
 
 /** The channel that a device has saved, under its present name; unknown ones become the production channel. */
 export const channelOf = (saved: string | null) =>
-  (former[saved ?? ''] ?? saved) === development ? development : production;
+  (former[saved ?? ''] ?? saved) === developmentChannel ? developmentChannel : productionChannel;

@@ -24,7 +24,7 @@ export class AppWindow {
   private readonly navigations = inject(Router).events;
   private readonly owner = inject(DestroyRef);
 
-  follow() {
+  startListening() {
     this.measure();
     this.state.each(SetCalculateWindowDimensionsTimestamp).subscribe(() => this.measure());
     fromEvent(window, 'resize')

@@ -7,7 +7,7 @@ import { selectWindowWidth } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { openOutside } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
-import { nameDialog } from '../../ui/popup-shell';
+import { setPopupLabel } from '../../ui/popup-shell';
 import { injectGroupText } from '../../ui/texts/group-text';
 
 /** Covers the app for good while the group takes no orders or has no store left. */
@@ -81,6 +81,6 @@ export class BlockStoreModalComponent {
   });
 
   constructor() {
-    nameDialog('alert');
+    setPopupLabel('alert');
   }
 }

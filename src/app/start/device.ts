@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { DeviceStore, WindowStore } from '../../core/data/device-store';
+import { LocalStorage, SessionStorage } from '../../core/data/local-storage';
 import { settings } from '../../core/settings';
 import {
   SetAndroidMobilePlatform,
@@ -18,19 +18,19 @@ import { SetLoginState } from '../../core/store/auth';
 import { injectState } from '../../core/store/state';
 import { uuid } from '../../core/uuid';
 import { phoneId } from '../../platform/device';
-import { phone, runsOn } from '../../platform/phone';
+import { nativePlatform, runsOn } from '../../platform/native-platform';
 import { showsWebp } from '../../platform/webp';
 
 /** Tells the state on what the app runs, and whether somebody is signed in there. */
 @Injectable({ providedIn: 'root' })
 export class Device {
   private readonly state = injectState();
-  private readonly store = inject(DeviceStore);
-  private readonly window = inject(WindowStore);
+  private readonly store = inject(LocalStorage);
+  private readonly window = inject(SessionStorage);
 
   /** Takes the version of the phone app, if it runs in one. */
   detect(version?: string) {
-    const app = phone();
+    const app = nativePlatform();
     const android = runsOn('android');
     const iOS = runsOn('ios');
     this.forgetTable();
@@ -59,7 +59,7 @@ export class Device {
   }
 
   private async identify() {
-    this.state.dispatch(new SetDeviceID(phone() ? await phoneId() : this.browserId()));
+    this.state.dispatch(new SetDeviceID(nativePlatform() ? await phoneId() : this.browserId()));
   }
 
   private browserId() {

@@ -2,7 +2,7 @@ import { Injectable, inject, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { NEVER, filter, firstValueFrom, timeout } from 'rxjs';
 import { baseLanguage } from '../../core/base-language';
-import { DeviceStore } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/local-storage';
 import type { GroupApp } from '../../core/records/group';
 import { SetSelectedLanguage } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
@@ -22,7 +22,7 @@ export class Language {
   private readonly dialogs = injectDialogs();
   private readonly texts = inject(TranslateConfigService);
   private readonly translate = inject(TranslateService);
-  private readonly saved = inject(DeviceStore).read('default_language');
+  private readonly saved = inject(LocalStorage).read('default_language');
 
   /** The language of the last visit is most likely this one's: its texts come while the group is still unknown. */
   prepare() {
@@ -63,7 +63,7 @@ export class Language {
       // The texts of `former` may have failed to load, too.
       if (!former || !this.translate.getTranslations(former)) return startFailed();
       this.state.dispatch(new SetSelectedLanguage(former));
-      void this.dialogs.unreachable();
+      void this.dialogs.alertUnreachable();
     }
   }
 }

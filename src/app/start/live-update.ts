@@ -1,15 +1,15 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { TimeoutError, retry, withTimeout } from 'es-toolkit';
 import { exhaustMap, filter, interval } from 'rxjs';
-import { development, production } from '../../core/channels';
-import { DeviceStore } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/local-storage';
+import { developmentChannel, productionChannel } from '../../core/live-update-channels';
 import { SetChangeChannelTimestamp, SetDeveloperMode } from '../../core/store/app';
 import { SetLumoUpdateErrorFlag } from '../../core/store/auth';
 import { injectState } from '../../core/store/state';
 import { downloadUpdate, findUpdate, restartOnUpdate, unpackUpdate } from '../../platform/live-update';
-import { phone } from '../../platform/phone';
+import { nativePlatform } from '../../platform/native-platform';
 import { injectDialogs } from '../../ui/dialogs';
-import { updateScreen } from '../popups';
+import { updateScreenPopup } from '../popups';
 import { channelOf } from './app-channel';
 
 /** Phones replace the app's pages without a new phone app: each channel has its newest bundle of them. */
@@ -21,21 +21,21 @@ export class LiveUpdate {
   private formerFailure: string | null = null;
 
   private readonly state = injectState();
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   private readonly dialogs = injectDialogs();
-  private channel = production;
+  private channel = productionChannel;
   private unpacked = false;
   private taps = 0;
 
   /** Follows the channel that the device has saved, and changes it on the tenth tap of the hidden switch. */
   followChannel() {
     this.useChannel(channelOf(this.device.read('appChannel')));
-    if (!phone()) return;
+    if (!nativePlatform()) return;
     this.formerFailure = this.device.read('lumoUpdateErrorFlag');
     this.state.each(SetChangeChannelTimestamp).subscribe(() => this.tap());
     interval(30_000)
       .pipe(
-        filter(() => this.channel === development),
+        filter(() => this.channel === developmentChannel),
         exhaustMap(() => this.check()),
       )
       .subscribe();
@@ -57,13 +57,13 @@ export class LiveUpdate {
     try {
       // Customers wait for it at the start, so it gives up after a while, and sooner on a server that stays silent.
       const update = await retry(() => withTimeout(() => findUpdate(this.channel), 8000), {
-        retries: this.channel === production ? 7 : 0,
+        retries: this.channel === productionChannel ? 7 : 0,
         delay: attempt => attempt * 1000,
         shouldRetry: error => !(error instanceof TimeoutError),
       });
       if (!update || this.unpacked) return true;
 
-      void this.dialogs.open(updateScreen);
+      void this.dialogs.open(updateScreenPopup);
       failure = 'downloading-error';
       await downloadUpdate(update, progress => this.progress.set(progress));
       failure = 'extract-error';
@@ -72,7 +72,7 @@ export class LiveUpdate {
       await restartOnUpdate();
     } catch (error) {
       console.error(error);
-      this.dialogs.close(updateScreen.kind);
+      this.dialogs.close(updateScreenPopup.id);
       this.state.dispatch(new SetLumoUpdateErrorFlag(failure));
       // Reported at the next start.
       this.device.write('lumoUpdateErrorFlag', failure);
@@ -83,13 +83,13 @@ export class LiveUpdate {
   private useChannel(channel: string) {
     this.channel = channel;
     this.device.write('appChannel', channel);
-    this.state.dispatch(new SetDeveloperMode(channel !== production));
+    this.state.dispatch(new SetDeveloperMode(channel !== productionChannel));
   }
 
   private tap() {
     this.taps = (this.taps + 1) % 10;
     if (this.taps) return;
-    this.useChannel(this.channel === production ? development : production);
+    this.useChannel(this.channel === productionChannel ? developmentChannel : productionChannel);
     void this.dialogs.toast(`You are now in ${this.channel} branch`, {
       color: 'dark',
       duration: 5000,

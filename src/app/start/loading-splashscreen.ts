@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { splashScreen } from '../../core/pictures';
 import type { GroupApp } from '../../core/records/group';
 import { LoaderComponent } from '../../ui/loader';
-import { nameDialog } from '../../ui/popup-shell';
+import { setPopupLabel } from '../../ui/popup-shell';
 
 /** The group's own picture while the app starts. */
 @Component({
@@ -39,6 +39,6 @@ export class LoadingSplashscreenComponent {
   protected readonly picture = computed(() => splashScreen(this.groupApp()));
 
   constructor() {
-    nameDialog('loading-please-wait');
+    setPopupLabel('loading-please-wait');
   }
 }

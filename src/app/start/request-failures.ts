@@ -5,7 +5,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { Language } from './language';
 
 const message = 'errorMessages.something-went-wrong-check-your-internet-connection';
-const kind = 'restart-app';
+const id = 'restart-app';
 const cancel = { text: 'cancel', role: 'cancel' };
 
 /** What a request reports without whose answer the app cannot go on. */
@@ -21,7 +21,7 @@ export class RequestFailures {
   private question?: Promise<void>;
   private needed = false;
 
-  follow() {
+  startListening() {
     this.state
       .watch(state => state.requestsErrorHandling.requestsErrorsArray, { audit: 200 })
       .subscribe(list => {
@@ -41,16 +41,16 @@ export class RequestFailures {
 
   /** Closes the question, unless the app can't go on without a restart. */
   withdrawRestart() {
-    if (!this.needed) this.dialogs.close(kind);
+    if (!this.needed) this.dialogs.close(id);
   }
 
   private async askRestart() {
     await this.language.loadTexts();
     // Asks again as long as the app can't go on without a restart.
     do {
-      // While `notLoaded()` offers the same, `confirm()` would return at once, and this loop would never pause.
-      this.dialogs.close(kind);
-      if (await this.dialogs.confirm(message, { kind, yes: 'restart-app' })) return location.reload();
+      // While `alertLoadFailure()` offers the same, `confirm()` would return at once, and this loop would never pause.
+      this.dialogs.close(id);
+      if (await this.dialogs.confirm(message, { id, yes: 'restart-app' })) return location.reload();
     } while (this.needed);
   }
 }

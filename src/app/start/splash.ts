@@ -1,14 +1,14 @@
 import { Injectable, signal } from '@angular/core';
 import { delay, withTimeout } from 'es-toolkit';
 import type { GroupApp } from '../../core/records/group';
-import { phone } from '../../platform/phone';
+import { nativePlatform } from '../../platform/native-platform';
 import { injectDialogs } from '../../ui/dialogs';
-import { splashScreen } from '../popups';
+import { splashScreenPopup } from '../popups';
 
 /** Groups with a picture of their own greet with it: in every phone app, in narrow browser windows if they like. */
 export const greets = ({ splash_screen_active, splashScreenImage, splash_screen_active_browser }: GroupApp) =>
   Boolean(splash_screen_active && splashScreenImage) &&
-  Boolean(phone() || (splash_screen_active_browser && innerWidth < 900));
+  Boolean(nativePlatform() || (splash_screen_active_browser && innerWidth < 900));
 
 @Injectable({ providedIn: 'root' })
 export class Splash {
@@ -20,12 +20,12 @@ export class Splash {
   /** Not on top of a start that was disturbed already. */
   async show(groupApp: GroupApp, undisturbed: boolean) {
     // The app opens without the picture if the popup's scripts don't arrive.
-    const load = () => withTimeout(splashScreen.load, 10_000).catch(() => null);
+    const load = () => withTimeout(splashScreenPopup.load, 10_000).catch(() => null);
     if (undisturbed && greets(groupApp) && (await load())) {
-      void this.dialogs.open(splashScreen, { groupApp });
+      void this.dialogs.open(splashScreenPopup, { groupApp });
       await delay(4000);
     }
     this.done.set(true);
-    this.dialogs.close(splashScreen.kind);
+    this.dialogs.close(splashScreenPopup.id);
   }
 }

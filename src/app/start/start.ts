@@ -1,13 +1,13 @@
 import { inject } from '@angular/core';
 import { filter, timer } from 'rxjs';
 import { injectState } from '../../core/store/state';
-import { AnalyticsService } from '../../customer/usage/analytics';
+import { AnalyticsService } from '../../customer/analytics/analytics';
 import { loadControls } from '../../ui/dialogs';
 import { DeepLinks } from '../links/deep-links';
 import { LiveUpdate } from './live-update';
 
 export function start() {
-  inject(DeepLinks).follow();
+  inject(DeepLinks).startListening();
   reportStart();
   // Without a connection, the first use asks for them again.
   timer(2000).subscribe(() => {

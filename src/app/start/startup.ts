@@ -8,7 +8,7 @@ import { injectState } from '../../core/store/state';
 import { appInfo } from '../../platform/app';
 import { hideLaunchScreen } from '../../platform/launch-screen';
 import { confirmBundle } from '../../platform/live-update';
-import { phone } from '../../platform/phone';
+import { nativePlatform } from '../../platform/native-platform';
 import { styleSystemBars } from '../../platform/system-bars';
 import { isOutdated, publishedApp } from '../bundle-update/published-app';
 import { AppBlock } from './app-block';
@@ -45,8 +45,8 @@ export class Startup {
   );
 
   async run() {
-    this.failures.follow();
-    this.window.follow();
+    this.failures.startListening();
+    this.window.startListening();
     try {
       await this.showFirstPage();
     } catch (error) {
@@ -57,7 +57,7 @@ export class Startup {
 
   private async showFirstPage() {
     this.language.prepare();
-    const app = phone() ? await this.readPhoneApp() : undefined;
+    const app = nativePlatform() ? await this.readPhoneApp() : undefined;
     this.device.detect(app?.version);
     const group = await this.tenant.load(app?.id);
     if (!group) return;
@@ -99,7 +99,7 @@ export class Startup {
 
   /** A phone app that is too old for this bundle is only good for being replaced. */
   private applyGroup(group: GroupApp, version?: string) {
-    const system = phone();
+    const system = nativePlatform();
     const outdated = system && version && isOutdated(version, publishedApp(group, system));
     this.state.dispatch(new SetGroupApp(outdated ? { ...group, onlyOrderAppSuspended: false } : group));
     if (outdated) void this.router.navigateByUrl('/bundle-update', { replaceUrl: true });

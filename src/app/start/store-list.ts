@@ -1,7 +1,7 @@
 import { Location } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
 import { DataStorageService } from '../../core/data/data-storage';
-import { DeviceStore } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/local-storage';
 import type { GroupApp } from '../../core/records/group';
 import type { Store } from '../../core/records/store';
 import { SetGroupApp, SetStores } from '../../core/store/app';
@@ -9,7 +9,7 @@ import { SetFixedPointsAddresses } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
 import { openStores, storeInAddress } from '../../ordering/stores/first-store';
 import { StoreSwitch } from '../../ordering/stores/store-switch';
-import { phone } from '../../platform/phone';
+import { nativePlatform } from '../../platform/native-platform';
 import { AppBlock } from './app-block';
 import { restartNeeded } from './request-failures';
 
@@ -19,7 +19,7 @@ export class StoreList {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly block = inject(AppBlock);
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   private readonly location = inject(Location);
   private readonly current = inject(StoreSwitch);
 
@@ -27,7 +27,7 @@ export class StoreList {
     if (fixedPointsAddressSystemActive) void this.loadFixedPoints(group);
     const all = await this.data.fetchAllStores(group).catch(() => null);
     if (!Array.isArray(all) || !all.length) return this.state.dispatch(restartNeeded('stores'));
-    const stores = openStores(all, phone() ? null : location.hostname);
+    const stores = openStores(all, nativePlatform() ? null : location.hostname);
     if (!stores.length) return void this.block.show();
     this.checkPictures(stores);
     this.state.dispatch(new SetStores(stores));

@@ -2,7 +2,7 @@ import { DOCUMENT, Injectable, inject, signal } from '@angular/core';
 import { isPlainObject } from 'es-toolkit';
 import { skip } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
-import { DeviceStore } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/local-storage';
 import { RequestError } from '../../core/data/request';
 import type { GroupApp } from '../../core/records/group';
 import { SetSelectedTheme } from '../../core/store/app';
@@ -24,7 +24,7 @@ export class Theme {
 
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   private readonly document = inject(DOCUMENT);
 
   load({ group, design_settings }: GroupApp) {

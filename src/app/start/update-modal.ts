@@ -2,13 +2,13 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { settings } from '../../core/settings';
 import { injectState } from '../../core/store/state';
-import { AnalyticsService } from '../../customer/usage/analytics';
+import { AnalyticsService } from '../../customer/analytics/analytics';
 import { AnimationComponent } from '../../ui/animation';
-import { askExit } from '../../ui/ask-exit';
 import { onBackButton } from '../../ui/back-button';
+import { confirmExit } from '../../ui/confirm-exit';
 import { injectDialogs } from '../../ui/dialogs';
 import { LoaderComponent } from '../../ui/loader';
-import { nameDialog } from '../../ui/popup-shell';
+import { setPopupLabel } from '../../ui/popup-shell';
 import { BrandIconComponent } from '../brand-icon';
 import { LiveUpdate } from './live-update';
 
@@ -27,10 +27,10 @@ export class UpdateModalComponent {
   protected readonly group = this.state.group;
 
   constructor() {
-    nameDialog('loading-please-wait');
+    setPopupLabel('loading-please-wait');
     const dialogs = injectDialogs();
     const current_bundle_version = this.state.now(state => state.platformInfo.versionNumber) ?? undefined;
     inject(AnalyticsService).report('update_modal_loaded', { current_bundle_version });
-    onBackButton(() => askExit(dialogs), 10_000);
+    onBackButton(() => confirmExit(dialogs), 10_000);
   }
 }

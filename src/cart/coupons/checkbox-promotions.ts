@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DeviceStore } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/local-storage';
 import { mealVoucherIcon } from '../../core/pictures';
 import type { CheckboxPromotion } from '../../core/records/cart';
 import { SetCheckboxPromotions } from '../../core/store/cart';
@@ -16,7 +16,7 @@ import { onlinePromotions, unconditionalPromotions } from './promotion-rules';
   template: `
     @for (promotion of promotions(); track promotion.promo_id) {
       @if ($first && !online()) {
-        <h3>{{ texts + '.promotions' | translate }}</h3>
+        <h3>{{ keyPrefix + '.promotions' | translate }}</h3>
       }
       <label>
         <input
@@ -28,7 +28,7 @@ import { onlinePromotions, unconditionalPromotions } from './promotion-rules';
         <span>
           {{ promotion.descriptionCheckbox }}
           @if (promotion.couponSelected) {
-            <small>{{ texts + '.promotions-cannot-be-combined-with-the-selected-coupons' | translate }}</small>
+            <small>{{ keyPrefix + '.promotions-cannot-be-combined-with-the-selected-coupons' | translate }}</small>
           }
         </span>
         @if (promotion.ticketRestaurantCardOnly) {
@@ -70,9 +70,9 @@ export class CheckboxPromotionsComponent {
   readonly online = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   private readonly dialogs = injectDialogs();
-  protected readonly texts = 'cart.cart-components.checkbox-promotions';
+  protected readonly keyPrefix = 'cart.cart-components.checkbox-promotions';
   protected readonly voucher = mealVoucherIcon();
 
   private readonly all = this.state.select(({ checkboxPromotions }) => checkboxPromotions.checkboxPromotions);
@@ -85,7 +85,7 @@ export class CheckboxPromotionsComponent {
     const box = event.target as HTMLInputElement;
     if (box.checked && this.online() && this.onlyOnSale()) {
       box.checked = false;
-      const reason = `${this.texts}.checkbox-promotions.promotion-is-not-applied-to-promo-products`;
+      const reason = `${this.keyPrefix}.checkbox-promotions.promotion-is-not-applied-to-promo-products`;
       return void this.dialogs.toast(reason);
     }
     const promotions = (this.all() ?? []).map(one =>

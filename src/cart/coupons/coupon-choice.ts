@@ -11,25 +11,25 @@ import { usableCoupon } from '../../checkout/coupons/usable-coupon';
 import { FinalPrice } from '../../checkout/price/final-price';
 import { CartAlertsService } from '../../checkout/sending/cart-alerts';
 import type { Coupon } from '../../core/records/loyalty';
-import { injectVerdict } from '../../core/store/inject-verdict';
+import { registerCheckoutValidator } from '../../core/store/checkout-validators';
 import { injectState } from '../../core/store/state';
-import { AnalyticsService } from '../../customer/usage/analytics';
+import { AnalyticsService } from '../../customer/analytics/analytics';
 import { CouponRowComponent } from '../../loyalty/coupons/coupon-row';
 import { hasCouponHours } from '../../loyalty/coupons/coupon-schedule';
-import { couponSchedule } from '../../loyalty/popups';
+import { couponSchedulePopup } from '../../loyalty/popups';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 
 /** Has the checkout offer a coupon that the order could use, if none is ticked. */
 export function injectCouponVerdict() {
   const state = injectState();
-  injectVerdict('active-coupons', () => {
+  registerCheckoutValidator('active-coupons', () => {
     const all = state.now(all => all);
     const usable = usableCoupon(
       selectOwnCoupons(all),
       selectCouponOrder(all),
       all.cart.products ?? [],
-      state.bookings(),
+      state.isBookingApp(),
     );
     return { errorMessages: [], openActiveCouponAlert: !!usable && !selectTickedCoupon(all) };
   });
@@ -104,7 +104,7 @@ export class CouponChoiceComponent {
   protected readonly order = this.state.select(selectCouponOrder);
   protected readonly hasHours = computed(() => hasCouponHours(this.state.currentStore()));
   protected readonly texts = computed(() =>
-    this.state.bookings() ? 'reservation-app.cart-active-coupons' : 'cart.cart-components.cart-active-coupons',
+    this.state.isBookingApp() ? 'reservation-app.cart-active-coupons' : 'cart.cart-components.cart-active-coupons',
   );
 
   /**
@@ -119,6 +119,6 @@ export class CouponChoiceComponent {
   }
 
   protected showHours() {
-    void this.dialogs.open(couponSchedule);
+    void this.dialogs.open(couponSchedulePopup);
   }
 }

@@ -1,6 +1,6 @@
 import type { OrderType } from '../../core/records/delivery';
 import type { OrderCouponRule } from '../../core/records/loyalty';
-import { say } from '../../products/options/samples';
+import { translate } from '../../products/options/samples';
 import { nextCoupons } from './next-coupons';
 
 const earned = 'you-will-win-a-coupon-with';
@@ -38,6 +38,6 @@ it.each<[string, OrderCouponRule, OrderType | null, string | undefined]>([
   ['nothing, being of another kind', { discount: 5, createForOnlyTakeawayOrder: true }, 'delivery', undefined],
   ['the same at every table', { discount: 5, createForOnlyDineinOrder: true }, 'altdinein', `${earned} -5€ ${next}`],
   ['nothing before its kind is known', { discount: 5 }, null, undefined],
-])('an order of 20€ earns %s', (_, rule, kind, text) => {
-  expect(nextCoupons([rule], kind, '20.00', say)[0]?.text).toBe(text);
+])('an order of 20€ earns %s', (_, rule, orderType, text) => {
+  expect(nextCoupons([rule], orderType, '20.00', translate)[0]?.text).toBe(text);
 });

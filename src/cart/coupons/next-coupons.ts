@@ -1,10 +1,10 @@
 import { euro } from '../../core/euro';
-import { baseType } from '../../core/order-type';
+import { mergeAltDineIn } from '../../core/order-type';
 import type { OrderType } from '../../core/records/delivery';
 import type { OrderCouponRule } from '../../core/records/loyalty';
 import type { Amount } from '../../core/records/scalars';
 import { couponAmount, givesProduct } from '../../loyalty/coupons/coupon-kinds';
-import type { Say } from '../../products/options/choices';
+import type { Translate } from '../../products/options/choices';
 
 /** What an order earns for the next one. */
 export interface NextCoupon {
@@ -17,41 +17,46 @@ const section = 'cart.cart-components.cart-prices.';
 
 export const nextCoupons = (
   rules: OrderCouponRule[],
-  kind: OrderType | null,
+  orderType: OrderType | null,
   total: Amount | undefined,
-  say: Say,
+  translate: Translate,
 ): NextCoupon[] =>
   rules
-    .filter(rule => isGivenFor(rule, kind))
+    .filter(rule => isGivenFor(rule, orderType))
     .flatMap(rule => {
       const { creationMinOrder: from } = rule;
       const outOfReach = !!total && Number(from) > Number(total);
-      const start = outOfReach ? `${say(`${section}with-order-over`)} ${euro(from)} ` : '';
-      const earned = sentences(rule, outOfReach, say);
+      const start = outOfReach ? `${translate(`${section}with-order-over`)} ${euro(from)} ` : '';
+      const earned = sentences(rule, outOfReach, translate);
       return earned.length ? { outOfReach, text: start + earned.join(' ') } : [];
     });
 
 /** A rule that names no kind of order holds for each; until one is chosen, none does. */
-function isGivenFor(rule: OrderCouponRule, kind: OrderType | null): boolean {
+function isGivenFor(rule: OrderCouponRule, orderType: OrderType | null): boolean {
   const kinds = [
     rule.createForOnlyDeliveryOrder && 'delivery',
     rule.createForOnlyTakeawayOrder && 'takeaway',
     rule.createForOnlyDineinOrder && 'dinein',
   ].filter(Boolean);
-  const chosen = baseType(kind);
+  const chosen = mergeAltDineIn(orderType);
   return !!chosen && (!kinds.length || kinds.includes(chosen));
 }
 
-function sentences(rule: OrderCouponRule, goesOn: boolean, say: Say): string[] {
+function sentences(rule: OrderCouponRule, goesOn: boolean, translate: Translate): string[] {
   const amount = couponAmount(rule);
-  const earned = say(`${section}you-will-win-a-coupon-with${goesOn ? '-lowercase' : ''}`);
-  const money = amount && [earned, amount, say(`${section}discount-lowercase`), say(`${section}for-your-next-order`)];
+  const earned = translate(`${section}you-will-win-a-coupon-with${goesOn ? '-lowercase' : ''}`);
+  const money = amount && [
+    earned,
+    amount,
+    translate(`${section}discount-lowercase`),
+    translate(`${section}for-your-next-order`),
+  ];
 
   const isGift = rule.product_id && !rule.classic_offer_product && givesProduct(rule);
   const gift = isGift && [
-    say(`${section}you-will-win-a-coupon-for`),
-    say(rule.description ?? ''),
-    say(`${section}your-next-order`),
+    translate(`${section}you-will-win-a-coupon-for`),
+    translate(rule.description ?? ''),
+    translate(`${section}your-next-order`),
   ];
   return [money, gift].flatMap(words => (words ? words.join(' ') : []));
 }

@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { injectVerdict } from '../../core/store/inject-verdict';
+import { registerCheckoutValidator } from '../../core/store/checkout-validators';
 import { injectState } from '../../core/store/state';
 import { injectNameForm } from '../../customer/record/name-form';
 import { LoginButtonComponent } from '../../customer/sign-in/login-button';
+import { injectWasPressed } from '../../ui/autofocus';
 import { AutosaveFieldsComponent } from '../../ui/autosave-fields';
-import { injectPressed } from '../../ui/focused';
 
-const texts = 'cart.cart-components.customer-info';
+const keyPrefix = 'cart.cart-components.customer-info';
 
 /** Who orders: a customer under their name, or a guest who has yet to sign in. */
 @Component({
@@ -55,13 +55,13 @@ const texts = 'cart.cart-components.customer-info';
 export class CustomerInfoComponent {
   protected readonly state = injectState();
   private readonly translations = inject(TranslateService);
-  protected readonly bookings = this.state.bookings;
+  protected readonly bookings = this.state.isBookingApp;
 
   /** A customer is being recognised. */
   protected readonly waits = computed(() => this.state.visitor() === 'unknown');
   /** A guest who signs in from here goes on with their name: it takes the place of the button that had the focus. */
-  protected readonly signsIn = injectPressed('app-login-button');
-  protected readonly form = injectNameForm({ firstName: `${texts}.firstname`, lastName: `${texts}.lastname` });
+  protected readonly signsIn = injectWasPressed('app-login-button');
+  protected readonly form = injectNameForm({ firstName: `${keyPrefix}.firstname`, lastName: `${keyPrefix}.lastname` });
   protected readonly missing = computed(() => {
     const { firstName, lastName } = this.form.values();
     return [!firstName?.trim() && 'first', !lastName?.trim() && 'last'].filter(name => !!name);
@@ -69,15 +69,16 @@ export class CustomerInfoComponent {
 
   protected readonly title = computed(() => {
     this.translations.currentLang();
-    const title: string = this.translations.instant(`${texts}.customer-delivery-info`);
+    const title: string = this.translations.instant(`${keyPrefix}.customer-delivery-info`);
     return [title, this.state.user()?.mobile].filter(Boolean).join(': ');
   });
 
   constructor() {
-    injectVerdict('customer-info', () => {
-      if (this.state.user()) return { errorMessages: this.missing().map(name => `${texts}.please-type-${name}-name`) };
+    registerCheckoutValidator('customer-info', () => {
+      if (this.state.user())
+        return { errorMessages: this.missing().map(name => `${keyPrefix}.please-type-${name}-name`) };
       const what = this.bookings() ? 'reservation' : 'order';
-      return { errorMessages: [`${texts}.you-must-login-to-complete-${what}`], modal: 'loginModal' };
+      return { errorMessages: [`${keyPrefix}.you-must-login-to-complete-${what}`], modal: 'loginModal' };
     });
   }
 }

@@ -6,7 +6,7 @@ import { LoginPopupsService } from '../../customer/sign-in/login-popups';
 import { Tables } from '../../ordering/dine-in/tables';
 import { injectDialogs } from '../../ui/dialogs';
 
-const texts = 'cart.cart-components.customer-register-only-dine-in';
+const keyPrefix = 'cart.cart-components.customer-register-only-dine-in';
 const accounts = ['order-without-login', 'magic-login'] as const;
 
 /** At a table with an account of its own: whether to order with that, or with one's own. */
@@ -16,12 +16,12 @@ const accounts = ['order-without-login', 'magic-login'] as const;
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (offered()) {
-      <h3 id="customer-register-only-dinein">{{ texts + '.account-info' | translate }}</h3>
+      <h3 id="customer-register-only-dinein">{{ keyPrefix + '.account-info' | translate }}</h3>
       <div role="radiogroup" aria-labelledby="customer-register-only-dinein">
         @for (account of accounts; track account) {
           <label>
             <input type="radio" name="account" [checked]="account === chosen()" (click)="choose(account)" />
-            {{ texts + '.' + account | translate }}
+            {{ keyPrefix + '.' + account | translate }}
           </label>
         }
       </div>
@@ -60,7 +60,7 @@ export class CustomerRegisterOnlyDineInComponent {
     this.state.visitor() === 'guest' ? 'magic-login' : 'order-without-login',
   );
   protected readonly accounts = accounts;
-  protected readonly texts = texts;
+  protected readonly keyPrefix = keyPrefix;
 
   protected async choose(account: (typeof accounts)[number]) {
     this.chosen.set(account);

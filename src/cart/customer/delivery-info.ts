@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { TranslatePipe } from '@ngx-translate/core';
 import { isMeetingPoint } from '../../core/meeting-point';
 import type { Address } from '../../core/records/address';
-import { injectVerdict } from '../../core/store/inject-verdict';
+import { registerCheckoutValidator } from '../../core/store/checkout-validators';
 import { injectState } from '../../core/store/state';
 import { CustomerRecord } from '../../customer/record/customer-record';
 import { AddressService, withAddress } from '../../ordering/address/address-check';
@@ -14,7 +14,7 @@ import { injectDialogs } from '../../ui/dialogs';
 
 type Detail = 'doorbellname' | 'floor' | 'company' | 'company_manager' | 'altPhone' | 'comments';
 
-const texts = 'cart.cart-components.delivery-info';
+const keyPrefix = 'cart.cart-components.delivery-info';
 
 /** What the courier has to know beside the address. */
 @Component({
@@ -25,7 +25,7 @@ const texts = 'cart.cart-components.delivery-info';
   template: `
     @if (address() && !ofCompanies()) {
       <app-autosave-fields
-        [title]="texts + '.delivery-info' | translate"
+        [title]="keyPrefix + '.delivery-info' | translate"
         [form]="form"
         [fields]="fields()"
         [valid]="!missing().length"
@@ -40,7 +40,7 @@ export class DeliveryInfoComponent {
   private readonly method = inject(DeliveryMethod);
   private readonly addresses = inject(AddressService);
   private readonly orderNow = inject(OrderNowModalPopupsService);
-  protected readonly texts = texts;
+  protected readonly keyPrefix = keyPrefix;
 
   protected readonly selected = this.state.select(({ deliveryMethodAddress: now }) => now.selectedAddress);
   /** One that is still being checked shows already, so that nothing moves once it is accepted. */
@@ -56,15 +56,15 @@ export class DeliveryInfoComponent {
 
   protected readonly fields = computed(() => {
     const fields: [shown: boolean, AutosaveField<Detail>][] = [
-      [this.atHome(), { name: 'doorbellname', label: `${texts}.doorbellname`, required: true }],
-      [this.atHome(), { name: 'floor', label: `${texts}.floor`, required: true }],
+      [this.atHome(), { name: 'doorbellname', label: `${keyPrefix}.doorbellname`, required: true }],
+      [this.atHome(), { name: 'floor', label: `${keyPrefix}.floor`, required: true }],
       [
         !this.isMeetingPoint(),
-        { name: 'company', label: `${texts}.${this.toCompany() ? 'business-title' : 'company'}` },
+        { name: 'company', label: `${keyPrefix}.${this.toCompany() ? 'business-title' : 'company'}` },
       ],
-      [this.toCompany(), { name: 'company_manager', label: `${texts}.business-manager` }],
-      [true, { name: 'altPhone', label: `${texts}.alternative-phone`, type: 'tel', autocomplete: 'tel' }],
-      [true, { name: 'comments', label: `${texts}.address-comments`, type: 'long' }],
+      [this.toCompany(), { name: 'company_manager', label: `${keyPrefix}.business-manager` }],
+      [true, { name: 'altPhone', label: `${keyPrefix}.alternative-phone`, type: 'tel', autocomplete: 'tel' }],
+      [true, { name: 'comments', label: `${keyPrefix}.address-comments`, type: 'long' }],
     ];
     return fields.flatMap(([shown, field]) => (shown ? field : []));
   });
@@ -82,9 +82,9 @@ export class DeliveryInfoComponent {
   });
 
   constructor() {
-    injectVerdict(
+    registerCheckoutValidator(
       'delivery-info',
-      () => this.selected() && { errorMessages: this.missing().map(part => `${texts}.please-type-${part}`) },
+      () => this.selected() && { errorMessages: this.missing().map(part => `${keyPrefix}.please-type-${part}`) },
     );
   }
 
@@ -107,7 +107,7 @@ export class DeliveryInfoComponent {
 
   /** Another device may have deleted the address. */
   private chooseAgain() {
-    this.addresses.deselectAddress();
+    this.addresses.clearDeliveryMethod();
     void this.dialogs.toast('errorMessages.an-error-occurred-please-select-address-again');
     void this.orderNow.begin('delivery');
     return false;

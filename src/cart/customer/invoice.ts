@@ -2,17 +2,17 @@ import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } fr
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { ClearSelectedInvoice, SetInvoiceRequiredOpenModal } from '../../core/store/checkout';
-import { injectVerdict } from '../../core/store/inject-verdict';
+import { registerCheckoutValidator } from '../../core/store/checkout-validators';
 import { selectCurrentStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
+import { InvoiceCompany } from '../../customer/record/invoice-company';
 import { isCompleteCompany } from '../../customer/record/invoice-entries';
-import { InvoiceIdentity } from '../../customer/record/invoice-identity';
 import { LoginPopupsService } from '../../customer/sign-in/login-popups';
-import { invoiceForm, invoiceList } from '../../ordering/popups';
+import { invoiceFormPopup, invoiceListPopup } from '../../ordering/popups';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 
-const texts = 'cart.cart-components';
+const keyPrefix = 'cart.cart-components';
 
 /** Whether the order gets an invoice, and for which of the customer's companies. */
 @Component({
@@ -23,11 +23,11 @@ const texts = 'cart.cart-components';
   template: `
     @if (shown()) {
       @if (state.currentStore()?.hidePaymentGateways) {
-        <h3>{{ texts + '.payment-methods.invoice-info' | translate }}</h3>
+        <h3>{{ keyPrefix + '.payment-methods.invoice-info' | translate }}</h3>
       }
       @if (!chosen() || !state.currentStore()?.hide_invoice_checkbox) {
         <label [class.invalid]="state.user() && problem()">
-          {{ texts + '.customer-info.get-company-invoice' | translate }}
+          {{ keyPrefix + '.customer-info.get-company-invoice' | translate }}
           <!-- The state ticks it, not the tap. -->
           <input
             type="checkbox"
@@ -43,12 +43,12 @@ const texts = 'cart.cart-components';
             <b>{{ company.vatNumber }}</b>
             {{ company.company_name }}
           </span>
-          <app-icon src="assets/icons/edit.svg" [label]="texts + '.invoice.edit' | translate" />
+          <app-icon src="assets/icons/edit.svg" [label]="keyPrefix + '.invoice.edit' | translate" />
         </button>
       }
       @if (turnedAway()) {
         <p role="status">
-          {{ texts + '.payment-methods.in-order-to-be-able-to-add-invoice-you-must-login' | translate }}
+          {{ keyPrefix + '.payment-methods.in-order-to-be-able-to-add-invoice-you-must-login' | translate }}
         </p>
       }
     }
@@ -92,9 +92,9 @@ const texts = 'cart.cart-components';
 export class InvoiceComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly identity = inject(InvoiceIdentity);
+  private readonly identity = inject(InvoiceCompany);
   private readonly logins = inject(LoginPopupsService);
-  protected readonly texts = texts;
+  protected readonly keyPrefix = keyPrefix;
 
   protected readonly chosen = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
   private readonly byCompany = computed(() => !!this.state.currentStore()?.vatBasedCustomerProductsActive);
@@ -119,10 +119,10 @@ export class InvoiceComponent {
 
   constructor() {
     // Also while nothing shows: the store may want an invoice all the same.
-    injectVerdict('invoice', () => {
+    registerCheckoutValidator('invoice', () => {
       const problem = this.problem();
       return {
-        errorMessages: problem ? [`${texts}.invoice.${problem}`] : [],
+        errorMessages: problem ? [`${keyPrefix}.invoice.${problem}`] : [],
         isRequired: problem === 'invoice-is-required',
       };
     });
@@ -149,15 +149,15 @@ export class InvoiceComponent {
 
   protected chooseCompany() {
     this.asCustomer(() => {
-      if (this.companies().length) void this.dialogs.open(invoiceList);
-      else void this.dialogs.open(invoiceForm, { invoiceForEdit: this.chosen() ?? undefined });
+      if (this.companies().length) void this.dialogs.open(invoiceListPopup);
+      else void this.dialogs.open(invoiceFormPopup, { invoiceForEdit: this.chosen() ?? undefined });
     });
   }
 
   /** Only a guest is turned away: a customer may still be on the way to being recognised. */
   private asCustomer(wish: () => void) {
     if (this.state.visitor() === 'guest') this.turnedAway.set(true);
-    else this.logins.asCustomer(wish);
+    else this.logins.requireLogin(wish);
   }
 
   /** Where every order wants an invoice, a customer with one company need not say for which. */

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DeviceStore } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/local-storage';
 import { SetOrderComments } from '../../core/store/checkout';
 import { injectState } from '../../core/store/state';
 
@@ -35,9 +35,9 @@ import { injectState } from '../../core/store/state';
 })
 export class OrderCommentsComponent {
   private readonly state = injectState();
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   protected readonly text = this.state.select(({ orderComments }) => orderComments.generalComments);
-  protected readonly bookings = this.state.bookings;
+  protected readonly bookings = this.state.isBookingApp;
 
   constructor() {
     const saved = this.text() ? null : this.device.read('orderComments');

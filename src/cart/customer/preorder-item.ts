@@ -2,7 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { baseType } from '../../core/order-type';
+import { mergeAltDineIn } from '../../core/order-type';
 import { injectState } from '../../core/store/state';
 import { OrderTimeComponent } from '../../ordering/preorder/order-time';
 import { PreorderValidationService } from '../../ordering/preorder/preorder-validation';
@@ -111,7 +111,7 @@ const wording = {
 export class CartPreorderItemComponent {
   protected readonly state = injectState();
   protected readonly preorders = inject(PreorderValidationService);
-  protected readonly method = computed(() => baseType(this.state.method()));
+  protected readonly method = computed(() => mergeAltDineIn(this.state.orderType()));
   protected readonly later = this.state.select(({ deliveryMethodAddress: { selectedPreorderDate: slot } }) =>
     Boolean(slot?.date && slot.hour),
   );

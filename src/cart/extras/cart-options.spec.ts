@@ -1,12 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
-import { DeviceStore } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/local-storage';
 import type { CartCustomOption } from '../../core/records/cart';
 import { SetCurrentStoreId, SetStores } from '../../core/store/app';
 import { AddUpdateCustomOptionSelection } from '../../core/store/cart';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
-import { withSavedChoices } from '../../ordering/stores/saved-options';
+import { withSavedChoices } from '../../ordering/saved-cart/saved-options';
 import { CartOptions } from './cart-options';
 
 const wrapping: CartCustomOption = {
@@ -42,10 +42,10 @@ it.each<[string, CartCustomOption, boolean[] | undefined, boolean[]]>([
   const state = TestBed.runInInjectionContext(injectState);
   const store = { store_id: 'harbour', cartCustomOptionsActive: true, cartCustomOptions: [option] };
   state.dispatch(new SetStores([store]), new SetCurrentStoreId('harbour'), new AddUpdateCustomOptionSelection(option));
-  TestBed.inject(CartOptions).follow();
+  TestBed.inject(CartOptions).startListening();
   await new Promise(resolve => setTimeout(resolve));
   if (chosen) state.dispatch(new AddUpdateCustomOptionSelection(change(option, chosen)));
   await new Promise(resolve => setTimeout(resolve));
-  const [{ choices }] = withSavedChoices([option], TestBed.inject(DeviceStore).read('cartCustomOptions'));
+  const [{ choices }] = withSavedChoices([option], TestBed.inject(LocalStorage).read('cartCustomOptions'));
   expect(choices?.map(choice => !!choice.selected)).toEqual(found);
 });

@@ -4,7 +4,7 @@ import { differenceWith, isEqual } from 'es-toolkit';
 import { EMPTY, type Subscription, interval, startWith, switchMap } from 'rxjs';
 import { optionsAt } from '../../checkout/price/day-window';
 import { selectOrderKind, takenExtras } from '../../checkout/price/order-extras';
-import { DeviceStore } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/local-storage';
 import type { CartCustomerOption } from '../../core/records/cart';
 import { AddUpdateCustomOptionSelection, SetCartCustomerOptions } from '../../core/store/cart';
 import type { AppState } from '../../core/store/root';
@@ -18,11 +18,11 @@ const seconds = 1000;
 @Injectable({ providedIn: 'root' })
 export class CartOptions {
   private readonly state = injectState();
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   private readonly owner = inject(DestroyRef);
   private following?: Subscription;
 
-  follow() {
+  startListening() {
     if (this.following) return;
     this.following = this.state
       .watch(extrasOf)

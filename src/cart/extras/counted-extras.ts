@@ -14,17 +14,17 @@ const texts: Record<string, [title: string, reason: string]> = {
 export function explainCounted(
   { preNameId, choices }: CartCustomerOption,
   { taxedProducts, environmentalFee }: { taxedProducts: number; environmentalFee: boolean },
-  say: Say,
+  translate: Say,
 ) {
   const wrappers = preNameId === 'plastic_wrapper_tax';
   const kind = wrappers && environmentalFee ? 'environmental_fee' : preNameId;
-  const [title, reason] = (texts[kind ?? ''] ?? []).map(key => say(`cartCustomOptions.${key}`));
+  const [title, reason] = (texts[kind ?? ''] ?? []).map(key => translate(`cartCustomOptions.${key}`));
   return choices
     .filter(({ totalPrice }) => priceValue(totalPrice))
     .map(({ qty = 0, totalPrice }) => {
       const count = wrappers ? taxedProducts : qty;
-      const unit = say(`cartCustomOptions.${wrappers ? 'product' : 'plastic-bug'}${count === 1 ? '' : 's'}`);
-      const vat = kind === 'environmental_fee' && say('cartCustomOptions.plus_vat');
+      const unit = translate(`cartCustomOptions.${wrappers ? 'product' : 'plastic-bug'}${count === 1 ? '' : 's'}`);
+      const vat = kind === 'environmental_fee' && translate('cartCustomOptions.plus_vat');
       return {
         title,
         reason: count ? [reason, count, unit, vat].filter(Boolean).join(' ') : '',

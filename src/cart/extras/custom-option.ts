@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { chosenOf } from '../../checkout/price/order-extras';
+import { selectedExtraChoices } from '../../checkout/price/order-extras';
 import { euro, priceValue } from '../../core/euro';
 import type { CartCustomOption, CartCustomOptionChoice } from '../../core/records/cart';
 import type { Amount } from '../../core/records/scalars';
@@ -40,7 +40,7 @@ export class CustomOptionComponent {
   );
   protected readonly choices = computed(() => {
     const option = this.option();
-    const chosen = chosenOf(option);
+    const chosen = selectedExtraChoices(option);
     return (option.choices ?? []).map(choice => {
       const [title, price, qty] = [this.titleOf(choice), priceValue(choice.price), choice.qty ?? 0];
       return {

@@ -4,7 +4,7 @@ import { partition } from 'es-toolkit';
 import { extrasToSend, isCounted, selectOrderKind } from '../../checkout/price/order-extras';
 import type { CartCustomOption } from '../../core/records/cart';
 import { AddUpdateCustomOptionSelection } from '../../core/store/cart';
-import { injectVerdict } from '../../core/store/inject-verdict';
+import { registerCheckoutValidator } from '../../core/store/checkout-validators';
 import { injectState } from '../../core/store/state';
 import { cartCount } from '../../products/cart-lines/cart-lines';
 import { EuroPipe } from '../../ui/texts/euro';
@@ -66,7 +66,7 @@ import { judgeExtras, offeredExtras } from './extras-rules';
 })
 export class CartCustomOptionsComponent {
   private readonly state = injectState();
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   private readonly kind = this.state.select(selectOrderKind);
   private readonly lines = this.state.select(({ cart }) => cart.products ?? []);
   private readonly choices = this.state.select(
@@ -89,20 +89,20 @@ export class CartCustomOptionsComponent {
   });
 
   protected readonly counted = computed(() => {
-    this.texts.currentLang();
+    this.translateService.currentLang();
     const lines = this.lines();
     const context = {
       taxedProducts: cartCount(lines.filter(({ plasticWrapperTax }) => plasticWrapperTax)),
       environmentalFee: this.choices().some(option => option.enviromental_fee_translations),
     };
     const counted = lines.length ? this.taken().filter(isCounted) : [];
-    return counted.flatMap(extra => explainCounted(extra, context, key => this.texts.instant(key)));
+    return counted.flatMap(extra => explainCounted(extra, context, key => this.translateService.instant(key)));
   });
 
   constructor() {
-    inject(CartOptions).follow();
-    injectVerdict('cart-custom-options', () =>
-      judgeExtras(this.offered(), this.total(), key => this.texts.instant(key)),
+    inject(CartOptions).startListening();
+    registerCheckoutValidator('cart-custom-options', () =>
+      judgeExtras(this.offered(), this.total(), key => this.translateService.instant(key)),
     );
   }
 

@@ -55,7 +55,7 @@ it('a radio button takes the place of the others, quantity and all', () => {
 });
 
 describe('an order goes out', () => {
-  const say = (key: string) => key.split('.')[1];
+  const translate = (key: string) => key.split('.')[1];
   const chosen = (fields: object) => ({ choices: [{ timestamp: 'a', selected: true, text: 'Hi', ...fields }] });
   const needed = { isRequired: true };
 
@@ -80,13 +80,13 @@ describe('an order goes out', () => {
     ['below a minimum that nobody checks', [option('checkbox', chosen({ minOrder: '20' }))], []],
     ['whatever is missing in a quantity', [option('radio', { ...needed, qtyEnabled: true })], []],
   ])('%s', (_, options, errorMessages) => {
-    expect(judgeExtras(options, '15.50', say).errorMessages).toEqual(errorMessages);
+    expect(judgeExtras(options, '15.50', translate).errorMessages).toEqual(errorMessages);
   });
 
   it('with the option at fault named', () => {
     const fine = option('checkbox', { minOrderCheckChoices: true, ...chosen({ minOrder: 10 }) });
     const small = option('radio', { minOrderCheckChoices: true, ...chosen({ minOrder: 20 }) });
-    expect(judgeExtras([fine, small], '15.50', say).minOrderOptions).toEqual([small]);
+    expect(judgeExtras([fine, small], '15.50', translate).minOrderOptions).toEqual([small]);
   });
 });
 

@@ -1,8 +1,8 @@
 import { round, sortBy } from 'es-toolkit';
-import { chosenOf, isApplicable, isCounted } from '../../checkout/price/order-extras';
+import { selectedExtraChoices, isApplicable, isCounted } from '../../checkout/price/order-extras';
 import { euro, priceValue } from '../../core/euro';
 import type { CartCustomOption, CartCustomOptionChoice } from '../../core/records/cart';
-import type { Amount, Time } from '../../core/records/scalars';
+import type { Amount, Timestamp } from '../../core/records/scalars';
 
 type OrderKind = Parameters<typeof isApplicable>[1];
 
@@ -16,7 +16,7 @@ export const offeredExtras = (options: readonly CartCustomOption[], kind: OrderK
 /** An option with one choice changed. Of radio buttons one alone is chosen. */
 export const withExtra = (
   option: CartCustomOption,
-  timestamp: Time,
+  timestamp: Timestamp,
   changes: Partial<CartCustomOptionChoice>,
 ): CartCustomOption => ({
   ...option,
@@ -68,7 +68,7 @@ export const lacksExtra = (option: CartCustomOption): boolean =>
   !!option.isRequired &&
   !option.qtyEnabled &&
   !!option.choices?.some(({ outOfPeriod }) => !outOfPeriod) &&
-  !chosenOf(option).length;
+  !selectedExtraChoices(option).length;
 
 /** How much an order has to cost for a choice that it takes; nothing where it does. */
 export const missedMinimum = (
@@ -83,13 +83,17 @@ export const missedMinimum = (
 const texts = 'cartCustomOptions';
 
 /** What keeps the order from going out, the options in question named. */
-export function judgeExtras(options: CartCustomOption[], total: Amount | undefined, say: (key: string) => string) {
+export function judgeExtras(
+  options: CartCustomOption[],
+  total: Amount | undefined,
+  translate: (key: string) => string,
+) {
   const isRequiredOptions = options.filter(lacksExtra);
   const tooSmall = options
     .filter(({ qtyEnabled }) => !qtyEnabled)
     .flatMap(option => {
-      const minimum = chosenOf(option).flatMap(choice => missedMinimum(option, choice, total) ?? [])[0];
-      return minimum ? { option, text: `${say(`${texts}.option-has-min-order`)} ${euro(minimum)}` } : [];
+      const minimum = selectedExtraChoices(option).flatMap(choice => missedMinimum(option, choice, total) ?? [])[0];
+      return minimum ? { option, text: `${translate(`${texts}.option-has-min-order`)} ${euro(minimum)}` } : [];
     });
   return {
     errorMessages: [...isRequiredOptions.map(wordsFor), ...tooSmall.map(({ text }) => text)],

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CartProduct } from '../../core/records/product';
-import { productAreas } from '../../product-details/popups';
+import { productAreasPopup } from '../../product-details/popups';
 import { CartLineActions } from '../../products/cart-lines/cart-line-actions';
-import { isMeasured } from '../../products/cart-lines/cart-lines';
+import { isSoldByWeight } from '../../products/cart-lines/cart-lines';
 import {
   type LineContext,
   amountOf,
@@ -48,11 +48,11 @@ export class CartLineComponent {
   private readonly opener = inject(ProductOpener);
   private readonly actions = inject(CartLineActions);
   private readonly dialogs = injectDialogs();
-  protected readonly texts = 'cart.cart-components.cart-list.cart-list-product-item';
+  protected readonly keyPrefix = 'cart.cart-components.cart-list.cart-list-product-item';
 
-  protected readonly amount = computed(() => amountOf(this.cartProduct(), this.context().kind));
+  protected readonly amount = computed(() => amountOf(this.cartProduct(), this.context().orderType));
   protected readonly unit = computed(() =>
-    isMeasured(this.cartProduct()) ? this.cartProduct().quantity_step_kind : null,
+    isSoldByWeight(this.cartProduct()) ? this.cartProduct().quantity_step_kind : null,
   );
   protected readonly total = computed(() =>
     totalOf(this.cartProduct(), this.context().group?.design_settings?.hideZeroPrices),
@@ -75,7 +75,7 @@ export class CartLineComponent {
     computation: (open, before) => open || !!before?.value,
   });
   protected readonly hasDetails = computed(
-    () => summaryOf(this.cartProduct(), this.context().kind, this.context().say).length > 0,
+    () => summaryOf(this.cartProduct(), this.context().orderType, this.context().translate).length > 0,
   );
 
   protected edit() {
@@ -83,7 +83,10 @@ export class CartLineComponent {
   }
 
   protected showAreas() {
-    void this.dialogs.open(productAreas, { cartProduct: this.cartProduct(), notValidAddress: this.context().address });
+    void this.dialogs.open(productAreasPopup, {
+      cartProduct: this.cartProduct(),
+      notValidAddress: this.context().address,
+    });
   }
 
   protected remove() {

@@ -41,9 +41,9 @@ export class LineFacts {
   );
 
   private readonly preorderOnly = computed(() => {
-    const { store, kind, preorder } = this.context();
+    const { store, orderType, preorder } = this.context();
     if (!store) return {};
-    const at = { now: new Date(), store, kind, selectedPreorderDate: preorder, categories: this.categories() };
+    const at = { now: new Date(), store, orderType, selectedPreorderDate: preorder, categories: this.categories() };
     return Object.fromEntries((this.lines() ?? []).flatMap(line => marksOf(markOnlyForPreorder(line, at))));
   });
 

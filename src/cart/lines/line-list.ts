@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { injectVerdict } from '../../core/store/inject-verdict';
+import { registerCheckoutValidator } from '../../core/store/checkout-validators';
 import { injectState } from '../../core/store/state';
 import { CartLineActions } from '../../products/cart-lines/cart-line-actions';
 import { injectLineContext } from '../../products/cart-lines/line-context';
@@ -65,14 +65,14 @@ export class LineListComponent {
   protected readonly faulty = computed(() => {
     const context = this.context();
     for (const line of this.lines() ?? []) {
-      const [problem = isOutOfReach(line, context) && context.say(outOfReach)] = problemsOf(line, context);
+      const [problem = isOutOfReach(line, context) && context.translate(outOfReach)] = problemsOf(line, context);
       if (problem) return { line, problem };
     }
     return undefined;
   });
 
   constructor() {
-    injectVerdict('cart-lines', () => {
+    registerCheckoutValidator('cart-lines', () => {
       const { line, problem } = this.faulty() ?? {};
       return { errorMessages: line ? [`${line.name}: ${problem}`] : [] };
     });

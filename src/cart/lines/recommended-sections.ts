@@ -1,7 +1,7 @@
 import type { Category } from '../../core/records/catalog';
 import type { Product } from '../../core/records/product';
 import type { AppState } from '../../core/store/root';
-import { selectCurrentStore, selectGroup, selectZeroPrices } from '../../core/store/selectors';
+import { selectCurrentStore, selectGroup, selectHidesPrices } from '../../core/store/selectors';
 import { shapeCatalog } from '../../products/shape-catalog';
 
 /** For whom recommendations are made, as it changes what they see. */
@@ -9,7 +9,7 @@ export const selectAudience = (state: AppState) => ({
   store: selectCurrentStore(state) ?? { store_id: '' },
   group: selectGroup(state),
   customerPricelist: state.catalog.customerPricelist,
-  zeroPrices: selectZeroPrices(state),
+  zeroPrices: selectHidesPrices(state),
 });
 
 /** The recommended products as the menu has them now, each in its own category. */

@@ -5,7 +5,7 @@ import { uniqBy } from 'es-toolkit';
 import { selectRecommended } from '../../checkout/price/recommendations';
 import type { Category } from '../../core/records/catalog';
 import type { Product } from '../../core/records/product';
-import { selectPricing, selectWindowWidth } from '../../core/store/selectors';
+import { selectIsPriceLoading, selectWindowWidth } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { cartIndex } from '../../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../../products/catalog-context';
@@ -99,7 +99,7 @@ export class RecommendedProductsPopupComponent {
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly cart = computed(() => cartIndex(this.lines()));
   protected readonly taken = computed(() => this.shown().some(({ product_id }) => this.cart().units.has(product_id)));
-  protected readonly pricing = this.state.select(selectPricing);
+  protected readonly pricing = this.state.select(selectIsPriceLoading);
 
   private readonly width = this.state.select(selectWindowWidth);
   protected readonly narrow = computed(() => (this.width() ?? 0) < 850);

@@ -7,7 +7,7 @@ import { SetRecommendedProducts } from '../../core/store/catalog';
 import { injectState } from '../../core/store/state';
 import { StoreMenu } from '../../products/store-menu';
 import { injectDialogs } from '../../ui/dialogs';
-import { recommendedProducts } from '../popups';
+import { recommendedProductsPopup } from '../popups';
 import { recommendedSections, selectAudience } from './recommended-sections';
 
 /** Opens on this page what the store recommends to go with what is in the cart, unless the customer is just ordering. */
@@ -27,7 +27,7 @@ export function showRecommendations(page: 'cart' | 'catalog') {
       // The order is about to be sent, or has changed and brings the next price.
       !price.pending() &&
       !!recommendedSections(catalog, state.now(selectRecommended), state.now(selectAudience)).length;
-    if ((await dialogs.open(recommendedProducts, { catalog }, { unasked })) === null) return;
+    if ((await dialogs.open(recommendedProductsPopup, { catalog }, { whenIdle: unasked })) === null) return;
     // Seen once, they don't come again with the next change of the cart.
     const seen = state.now(({ recommendedProducts }) => recommendedProducts.recommended_products) || [];
     state.dispatch(new SetRecommendedProducts(seen.map(product => ({ ...product, recommendation_appeared: true }))));

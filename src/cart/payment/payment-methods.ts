@@ -3,13 +3,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { gatewayOf } from '../../checkout/payment/gateways';
 import { PaymentChoice } from '../../checkout/payment/payment-choice';
 import { bankIcon } from '../../core/pictures';
-import { injectVerdict } from '../../core/store/inject-verdict';
+import { registerCheckoutValidator } from '../../core/store/checkout-validators';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { CheckboxPromotionsComponent } from '../coupons/checkbox-promotions';
 import { InvoiceComponent } from '../customer/invoice';
-import { selectPayment } from '../popups';
+import { selectPaymentPopup } from '../popups';
 import { PaymentListComponent } from './payment-list';
 
 /** How the order will be paid. Where services are booked, one line says so and opens the list. */
@@ -70,7 +70,7 @@ export class PaymentMethodsComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   protected readonly payment = inject(PaymentChoice);
-  protected readonly bookings = this.state.bookings;
+  protected readonly bookings = this.state.isBookingApp;
   protected readonly chosen = computed(() => {
     const id = this.payment.chosen();
     return id ? this.payment.label(id) : 'reservation-app.please-select';
@@ -81,13 +81,13 @@ export class PaymentMethodsComponent {
   protected readonly bankIcon = bankIcon;
 
   constructor() {
-    injectVerdict('payments-methods', () => ({
+    registerCheckoutValidator('payments-methods', () => ({
       errorMessages: this.payment.chosen() ? [] : ['cart.cart-components.payment-methods.please-select-payment-method'],
     }));
   }
 
   protected async choosePayment() {
-    const id = await this.dialogs.open(selectPayment);
+    const id = await this.dialogs.open(selectPaymentPopup);
     if (id) this.payment.choose(id);
   }
 }

@@ -85,9 +85,9 @@ export class CartPointsRewardsModalComponent {
     const question = 'points.rewards.do-you-want-to-cash-out-your-points';
     if (this.popup.held() || !(await this.dialogs.confirm(question, { header: 'points.rewards.pointsCapital' })))
       return;
-    this.popup.hold(true);
+    this.popup.lock(true);
     const answer = await this.cashOut.take(reward, this.state.currentStore()?.store_id ?? '').catch(() => undefined);
-    this.popup.hold(false);
+    this.popup.lock(false);
     if (answer) {
       // The answer with the next price brings the new coupon.
       this.state.dispatch(recalculatePrice());

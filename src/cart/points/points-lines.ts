@@ -18,18 +18,18 @@ import { type PointsContext, noPointsReason, pointsReasons } from './points-word
   template: `
     @if (earned(); as points) {
       <p [class.catalogModePoints]="catalogMode()">
-        {{ texts + '.from-current-order-you-win' | translate }}
+        {{ keyPrefix + '.from-current-order-you-win' | translate }}
         @if (hasPage()) {
           <button type="button" class="chip" (click)="showPointsPage()">{{ points }}</button>
         } @else {
           <span class="chip">{{ points }}</span>
         }
-        {{ points | pointsWord: texts + '.points' | translate }}!
+        {{ points | pointsWord: keyPrefix + '.points' | translate }}!
         @if (reasons().length) {
           <button
             type="button"
             class="icon-button"
-            [attr.aria-label]="texts + '.points-calculation-info' | translate"
+            [attr.aria-label]="keyPrefix + '.points-calculation-info' | translate"
             (click)="explain()"
           >
             <app-icon src="assets/icons/info.svg" />
@@ -94,7 +94,7 @@ export class PointsLinesComponent {
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly translations = inject(TranslateService);
-  protected readonly texts = 'cart.cart-components.cart-prices';
+  protected readonly keyPrefix = 'cart.cart-components.cart-prices';
 
   private readonly prices = this.state.select(({ cartPrices }) => cartPrices.cartPrices);
   private readonly hasLines = this.state.select(({ cart }) => !!cart.products?.length);
@@ -102,16 +102,16 @@ export class PointsLinesComponent {
 
   private readonly context = computed((): PointsContext => {
     this.translations.currentLang();
-    const [store, method] = [this.state.currentStore(), this.state.method()];
+    const [store, orderType] = [this.state.currentStore(), this.state.orderType()];
     const base = baseLanguage(this.state.group()?.languages);
-    const name = orderTypeName(method ?? 'delivery', store, this.state.language(), base);
-    const say = (key: string): string => this.translations.instant(key);
-    return { store, method, platform: this.platform(), methodName: say(name), say };
+    const name = orderTypeName(orderType ?? 'delivery', store, this.state.language(), base);
+    const translate = (key: string): string => this.translations.instant(key);
+    return { store, orderType, platform: this.platform(), methodName: translate(name), translate };
   });
   private readonly order = computed(() => ({ store: undefined, ...this.context(), group: this.state.group() }));
 
   /** Where services are booked no way leads to the points: it would end the booking. */
-  protected readonly hasPage = computed(() => !this.state.bookings());
+  protected readonly hasPage = computed(() => !this.state.isBookingApp());
   private readonly shows = computed(() => !!this.state.group()?.pointsSystem || !!this.state.user()?.admin);
   protected readonly earned = computed(() => (this.shows() && this.prices()?.currentOrderPoints) || 0);
   protected readonly disabled = computed(() =>
@@ -131,7 +131,7 @@ export class PointsLinesComponent {
   protected async explain() {
     const hasRules = this.hasPage() && !!pointsFactor(this.order(), this.earned());
     const { role } = await this.dialogs.alert(this.reasons().join('\n\n'), {
-      header: `${this.texts}.points-calculation-info`,
+      header: `${this.keyPrefix}.points-calculation-info`,
       buttons: hasRules
         ? [
             { text: 'more', role: 'more' },

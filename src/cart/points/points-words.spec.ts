@@ -4,10 +4,10 @@ import { type PointsContext, noPointsReason, pointsReasons } from './points-word
 
 const words: Record<string, string> = { webpage: 'website,', 'points-earn-are-disabled-for': 'None on' };
 const context: PointsContext = {
-  method: 'delivery',
+  orderType: 'delivery',
   platform: 'web',
   methodName: 'Delivery',
-  say: key => words[key.split('.').at(-1)!] ?? key.split('.').at(-1)!,
+  translate: key => words[key.split('.').at(-1)!] ?? key.split('.').at(-1)!,
 };
 
 it.each<[PointsDisableRule['platform'], string | undefined]>([

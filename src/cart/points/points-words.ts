@@ -5,26 +5,26 @@ import type { PointsDisableRule, PointsFactorRule } from '../../loyalty/points/p
 export interface PointsContext {
   store?: Store;
   /** Until one is chosen, it counts as delivery. */
-  method: OrderType | null;
+  orderType: OrderType | null;
   platform: 'web' | 'mobile';
   /** The method in the customer's words. */
   methodName: string;
-  say: (key: string) => string;
+  translate: (key: string) => string;
 }
 
-const texts = 'cart.cart-components.cart-prices';
+const keyPrefix = 'cart.cart-components.cart-prices';
 
-const placeWords = ({ platform, say }: PointsContext) =>
-  `${say(`${texts}.from`)} ${say(`${texts}.${platform === 'mobile' ? 'mobileApps' : 'webpage'}`)}`;
+const placeWords = ({ platform, translate }: PointsContext) =>
+  `${translate(`${keyPrefix}.from`)} ${translate(`${keyPrefix}.${platform === 'mobile' ? 'mobileApps' : 'webpage'}`)}`;
 
 /** Why the order earns nothing, where the store has said so for this kind of order here. */
 export function noPointsReason(rules: PointsDisableRule[], context: PointsContext): string | undefined {
-  const { platform, methodName, say } = context;
+  const { platform, methodName, translate } = context;
   const rule = rules.find(one => one.platform === 'all' || one.platform === platform);
   if (!rule) return undefined;
   // The Greek words for the place end with the comma of another sentence.
   const place = rule.platform === 'all' ? '' : placeWords(context).replace(',', '');
-  return [say(`${texts}.points-earn-are-disabled-for`), methodName, place].filter(Boolean).join(' ');
+  return [translate(`${keyPrefix}.points-earn-are-disabled-for`), methodName, place].filter(Boolean).join(' ');
 }
 
 /** How the points of the order have come about, beyond the usual; a paragraph each. */
@@ -32,8 +32,8 @@ export function pointsReasons(
   { deducted, factor }: { deducted?: number; factor?: PointsFactorRule },
   context: PointsContext,
 ): string[] {
-  const { store, methodName, say } = context;
-  const part = (key: string) => say(`${texts}.${key}`);
+  const { store, methodName, translate } = context;
+  const part = (key: string) => translate(`${keyPrefix}.${key}`);
   const reasons: string[] = [];
   if (deducted && store?.overridePromoItemsForPointsSystem)
     reasons.push(`${part('based-on-your-cart-was-removed')} ${deducted} ${part('points-because-of-the-coupon')}`);
@@ -46,9 +46,9 @@ export function pointsReasons(
 }
 
 /** Whether the factor differs between web site and apps, which is worth saying. */
-function isOnlyHere({ factor }: PointsFactorRule, { store, method, platform }: PointsContext): boolean {
-  if (method === 'altdinein') return true;
+function isOnlyHere({ factor }: PointsFactorRule, { store, orderType, platform }: PointsContext): boolean {
+  if (orderType === 'altdinein') return true;
   const elsewhere = platform === 'web' ? 'apps' : 'web';
-  const other = store?.pointsSystemStoreSettings?.[method ?? 'delivery']?.[elsewhere]?.factor ?? 0;
+  const other = store?.pointsSystemStoreSettings?.[orderType ?? 'delivery']?.[elsewhere]?.factor ?? 0;
   return other > 0 && other !== factor;
 }

@@ -5,7 +5,7 @@ import { injectState } from '../../core/store/state';
 import { isReached } from '../../customer/lists/reward-progress';
 import { RewardBarComponent } from '../../loyalty/points/reward-bar';
 import { injectDialogs } from '../../ui/dialogs';
-import { cashOutPoints } from '../popups';
+import { cashOutPointsPopup } from '../popups';
 
 /** The customer's points, how far they reach, and the way to spend them. */
 @Component({
@@ -67,6 +67,6 @@ export class CartPointsComponent {
   protected readonly reached = computed(() => !!this.highest() && isReached(this.highest()!, this.active()));
 
   protected chooseReward() {
-    void this.dialogs.open(cashOutPoints);
+    void this.dialogs.open(cashOutPointsPopup);
   }
 }

@@ -5,7 +5,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import type { CartPrices } from '../../core/records/cart';
 import { useSettings } from '../../core/settings';
 import { SetCartPrices } from '../../core/store/cart';
-import { CheckoutSections } from '../../core/store/checkout-sections';
+import { CheckoutValidators } from '../../core/store/checkout-validators';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { CartPricesComponent } from './cart-prices';
@@ -19,7 +19,7 @@ it('answers each pass of the checkout with what is missing to the minimum order'
   TestBed.createComponent(CartPricesComponent);
   const answer = (amountToMinimumOrder: string | null) => {
     state.dispatch(new SetCartPrices({ amountToMinimumOrder } as CartPrices));
-    return TestBed.inject(CheckoutSections).verdicts();
+    return TestBed.inject(CheckoutValidators).verdicts();
   };
   const id = 'cart-prices';
   const [you, reach] = ['you-need', 'in-order-to-reach-the-min-order'].map(

@@ -6,8 +6,8 @@ import { couponShortfalls } from '../../checkout/coupons/coupon-amounts';
 import { FinalPrice } from '../../checkout/price/final-price';
 import { selectValidStore } from '../../checkout/price/price-request';
 import { euro } from '../../core/euro';
-import { injectVerdict } from '../../core/store/inject-verdict';
-import { selectPricing } from '../../core/store/selectors';
+import { registerCheckoutValidator } from '../../core/store/checkout-validators';
+import { selectIsPriceLoading } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
@@ -15,7 +15,7 @@ import { EuroPipe } from '../../ui/texts/euro';
 import { CartMessagesComponent } from '../cart-messages';
 import { nextCoupons } from '../coupons/next-coupons';
 import { PointsLinesComponent } from '../points/points-lines';
-import { deliveryCostInfo, vatDetails } from '../popups';
+import { deliveryCostInfoPopup, vatDetailsPopup } from '../popups';
 import { type PriceRow, priceRows } from './price-rows';
 
 /** What the order costs, row by row, as the server has priced it, and what it earns. */
@@ -34,7 +34,7 @@ export class CartPricesComponent {
   protected readonly price = inject(FinalPrice);
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   private readonly prices = this.state.select(({ cartPrices }) => cartPrices.cartPrices);
   private readonly terms = this.state.select(selectValidStore);
   private readonly rules = this.state.select(({ orderCouponRules }) => orderCouponRules.orderCouponRules);
@@ -44,7 +44,7 @@ export class CartPricesComponent {
       option => option.preNameId === 'plastic_wrapper_tax' && option.enviromental_fee_translations,
     ),
   );
-  protected readonly loading = this.state.select(selectPricing);
+  protected readonly loading = this.state.select(selectIsPriceLoading);
 
   protected readonly rows = computed(() => {
     const prices = this.prices();
@@ -52,7 +52,7 @@ export class CartPricesComponent {
     return priceRows(prices, {
       store: this.state.currentStore(),
       terms: this.terms(),
-      collected: !!this.state.method() && this.state.method() !== 'delivery',
+      collected: !!this.state.orderType() && this.state.orderType() !== 'delivery',
       hasLines: this.hasLines(),
       environmentalFee: !!this.environmentalFee(),
       hideZeroPrices: !!this.state.group()?.design_settings?.hideZeroPrices,
@@ -72,7 +72,7 @@ export class CartPricesComponent {
 
   /** Looked at when a price has come: until then coupons and discount may belong to different orders. */
   protected readonly shortfalls = toSignal(
-    this.state.watch(selectPricing).pipe(
+    this.state.watch(selectIsPriceLoading).pipe(
       filter(loading => !loading),
       map(() =>
         this.state.now(({ cartActiveCoupons, cartPrices }) =>
@@ -83,14 +83,14 @@ export class CartPricesComponent {
   );
 
   protected readonly coupons = computed(() => {
-    this.texts.currentLang();
+    this.translateService.currentLang();
     const total = this.prices()?.grand_total_without_delivery_tips;
     const rules = (this.hasLines() && this.rules()) || [];
-    return nextCoupons(rules, this.state.method(), total, key => this.texts.instant(key));
+    return nextCoupons(rules, this.state.orderType(), total, key => this.translateService.instant(key));
   });
 
   constructor() {
-    injectVerdict('cart-prices', () => ({ errorMessages: this.belowMinimum() }));
+    registerCheckoutValidator('cart-prices', () => ({ errorMessages: this.belowMinimum() }));
   }
 
   protected isExplained({ kind, amount }: PriceRow): boolean {
@@ -98,14 +98,14 @@ export class CartPricesComponent {
   }
 
   protected explain({ kind, amount }: PriceRow) {
-    if (kind === 'vat') void this.dialogs.open(vatDetails);
-    else void this.dialogs.open(deliveryCostInfo, { validStore: this.terms(), deliveryCost: amount });
+    if (kind === 'vat') void this.dialogs.open(vatDetailsPopup);
+    else void this.dialogs.open(deliveryCostInfoPopup, { validStore: this.terms(), deliveryCost: amount });
   }
 
   /** The order has to reach the store's minimum. */
   private belowMinimum(): string[] {
     const missing = this.prices()?.amountToMinimumOrder;
-    const say = (key: string): string => this.texts.instant(`cart.cart-components.cart-list.${key}`);
-    return missing ? [`${say('you-need')} ${euro(missing)} ${say('in-order-to-reach-the-min-order')}`] : [];
+    const translate = (key: string): string => this.translateService.instant(`cart.cart-components.cart-list.${key}`);
+    return missing ? [`${translate('you-need')} ${euro(missing)} ${translate('in-order-to-reach-the-min-order')}`] : [];
   }
 }

@@ -7,9 +7,9 @@ import type { ValidStore } from '../../core/records/delivery';
 import type { Amount } from '../../core/records/scalars';
 import { settings } from '../../core/settings';
 import { injectState } from '../../core/store/state';
-import { areaCostText, placeOf, placeOfStore } from '../../ordering/address/areas';
+import { areaCostText, addressLatLng, storeLatLng } from '../../ordering/address/areas';
 import { openDirections } from '../../platform/browser';
-import type { Point } from '../../platform/position';
+import type { LatLng } from '../../platform/position';
 import { AnimationComponent } from '../../ui/animation';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { EuroPipe } from '../../ui/texts/euro';
@@ -44,7 +44,7 @@ export class DeliveryCostInfoModalComponent {
   readonly deliveryCost = input<Amount>();
 
   private readonly state = injectState();
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   private readonly stores = this.state.select(({ stores }) => stores.stores);
   private readonly address = this.state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedAddress);
 
@@ -72,16 +72,16 @@ export class DeliveryCostInfoModalComponent {
     return deliveryCost && !(step_active && step_distance) ? toTenths(priceValue(deliveryCost)) : undefined;
   });
   protected readonly tariff = computed(() => {
-    this.texts.currentLang();
+    this.translateService.currentLang();
     // The level that it comes to stands beside it.
     const terms = { ...this.validStore(), distance_charge_type: undefined };
-    return areaCostText(terms, key => this.texts.instant(key), true);
+    return areaCostText(terms, key => this.translateService.instant(key), true);
   });
 
   /** From the store to the customer, where both places are known and the way between them counts. */
-  protected readonly way = computed((): [Point, Point] | undefined => {
+  protected readonly way = computed((): [LatLng, LatLng] | undefined => {
     const store = this.stores()?.find(({ store_id }) => store_id === this.validStore()?.store_id);
-    const [from, to] = [store && placeOfStore(store), placeOf(this.address() ?? {})];
+    const [from, to] = [store && storeLatLng(store), addressLatLng(this.address() ?? {})];
     return from && to && this.isRoad() && settings().mapDirectionsUrl ? [from, to] : undefined;
   });
   protected readonly openDirections = openDirections;

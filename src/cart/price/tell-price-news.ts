@@ -36,7 +36,7 @@ export function tellPriceNews() {
       filter(Boolean),
       switchMap(async gift => {
         // At once if nothing is in the way: no order may be sent before it.
-        if (!dialogs.isClear()) await dialogs.whenClear();
+        if (!dialogs.isNothingOpen()) await dialogs.whenNothingOpen();
         return gift;
       }),
       takeUntilDestroyed(),
@@ -48,6 +48,6 @@ export function tellPriceNews() {
       if (!line) return;
       const taken = await opener.open(line, { giftFromCalculateFinalPrice: true });
       // In a cart it can be completed later. A booking has no other place for that.
-      if (!taken && state.bookings()) cart.remove(line.cart_id);
+      if (!taken && state.isBookingApp()) cart.remove(line.cart_id);
     });
 }

@@ -4,7 +4,7 @@ import { type CouponOrder, couponProblem } from './coupon-problem';
 
 const valid: Coupon = { timestamp: 1, validDate: true, validCombo: true, validMinOrder: true };
 const order: CouponOrder = {
-  method: 'takeaway',
+  orderType: 'takeaway',
   preorder: false,
   paidOnline: false,
   inApp: false,
@@ -30,9 +30,9 @@ it.each<[Partial<Coupon>, Partial<CouponOrder>, string | undefined]>([
   [{ status: 'pending_confirmation' }, {}, 'coupon-is-pending-confirmation-contact-store'],
   [{ delivery_only: true }, {}, 'is-for-only-delivery'],
   [{ delivery_only: true }, { dropped: true }, 'the-coupon-is-for-only-delivery'],
-  [{ delivery_only: true }, { method: null }, undefined],
+  [{ delivery_only: true }, { orderType: null }, undefined],
   [{ delivery_only: true, dinein_only: true }, {}, 'is-for-only-delivery-and-dine-in'],
-  [{ dinein_only: true }, { method: 'altdinein' }, undefined],
+  [{ dinein_only: true }, { orderType: 'altdinein' }, undefined],
   [{ delivery_only: true, dinein_only: true, takeaway_only: true }, {}, undefined],
   [{ preorder_only: true }, {}, 'coupon-is-preorder-only-please-select-preorder-to-use-it'],
   [{ preorder_only: true }, { preorder: true }, undefined],

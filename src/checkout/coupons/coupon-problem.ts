@@ -1,10 +1,10 @@
 import { format } from 'date-fns';
-import { baseType } from '../../core/order-type';
+import { mergeAltDineIn } from '../../core/order-type';
 import type { FinalPriceResponse } from '../../core/records/cart';
 import type { OrderType } from '../../core/records/delivery';
 import type { Coupon } from '../../core/records/loyalty';
 import type { AppState } from '../../core/store/root';
-import { selectCurrentStore, selectLanguage, selectMethod, selectPlatform } from '../../core/store/selectors';
+import { selectCurrentStore, selectLanguage, selectOrderType, selectPlatform } from '../../core/store/selectors';
 import { storeTime, timeZoneOf } from '../../core/time-zone';
 import { kindsOf, onlyFor } from '../../loyalty/coupons/coupon-facts';
 import { textFor } from '../../ui/texts/text-for';
@@ -13,7 +13,7 @@ import { isPaidOnline } from '../payment/gateways';
 /** The order that a coupon is to be used for. */
 export interface CouponOrder {
   /** Until one is chosen, it counts as delivery. */
-  method: OrderType | null;
+  orderType: OrderType | null;
   /** For a chosen day and hour. */
   preorder: boolean;
   /** Undefined until a way to pay is chosen. */
@@ -42,8 +42,8 @@ export interface CouponProblem {
 
 type Rule = (coupon: Coupon, order: CouponOrder) => CouponProblem | false | undefined;
 
-const texts = 'cart.cart-components.cart-active-coupons.';
-const say = (...words: string[]): CouponProblem => ({ words: words.map(word => texts + word) });
+const keyPrefix = 'cart.cart-components.cart-active-coupons.';
+const say = (...words: string[]): CouponProblem => ({ words: words.map(word => keyPrefix + word) });
 const insist = (word: string): CouponProblem => ({ ...say(word), alert: true });
 
 /** The first that applies is told. The server has judged date, combination and amount. */
@@ -59,9 +59,9 @@ const rules: Rule[] = [
     !validDate &&
     preorderValidDateException && {
       words: [
-        `${texts}your-coupon-is-valid-from`,
+        `${keyPrefix}your-coupon-is-valid-from`,
         activeFrom ? `${format(storeTime(activeFrom, zone), 'dd/MM/yyyy')}.` : '',
-        `${texts}your-can-select-preorder-to-use-it`,
+        `${keyPrefix}your-can-select-preorder-to-use-it`,
       ].filter(Boolean),
     },
   ({ validDate }) => !validDate && say('coupon-is-not-valid-now'),
@@ -77,9 +77,9 @@ const rules: Rule[] = [
   ({ status }, { booking }) =>
     status === 'pending_confirmation' && !booking && say('coupon-is-pending-confirmation-contact-store'),
   ({ only_mobile_apps }, { inApp }) => only_mobile_apps && !inApp && say('you-must-download-the-app-to-use-the-coupon'),
-  (coupon, { method, booking, dropped }) => {
+  (coupon, { orderType, booking, dropped }) => {
     const kinds = booking ? [] : kindsOf(coupon);
-    if (!kinds.length || kinds.some(kind => kind === (baseType(method) ?? 'delivery'))) return undefined;
+    if (!kinds.length || kinds.some(kind => kind === (mergeAltDineIn(orderType) ?? 'delivery'))) return undefined;
     const only = onlyFor(coupon) ?? '';
     return { words: [dropped ? only.replace('.is-for', '.the-coupon-is-for') : only] };
   },
@@ -103,7 +103,7 @@ export function selectCouponOrder(state: AppState): CouponOrder {
   const { selectedPaymentMethodID: payment } = state.selectedPaymentMethodID;
   const lines = state.cart.products ?? [];
   return {
-    method: selectMethod(state),
+    orderType: selectOrderType(state),
     preorder: !!date && !!hour,
     paidOnline: payment ? isPaidOnline(payment) : undefined,
     inApp: selectPlatform(state) !== 'browser',

@@ -4,8 +4,8 @@ import { DataStorageService } from '../../core/data/data-storage';
 import type { BillingInfo, PaymentGatewayId } from '../../core/records/payment';
 import { SetNewCardBillingInfo } from '../../core/store/checkout';
 import { injectState } from '../../core/store/state';
-import { injectDialogs, loadAhead } from '../../ui/dialogs';
-import { billingInfo, billingInfoVerify } from '../popups';
+import { injectDialogs, preloadPopup } from '../../ui/dialogs';
+import { billingInfoPopup, billingInfoVerifyPopup } from '../popups';
 import { gatewayOf } from './gateways';
 import type { Payment } from './payment-page';
 import { entryFor, tokenOf } from './saved-cards';
@@ -28,24 +28,24 @@ export class BillingAddress {
     // A saved card brings its address along.
     const checked = await this.verify(saved);
     if (!checked || (checked.success && checked.banks?.[id])) return checked?.banks?.[id];
-    await this.dialogs.refusal(checked);
+    await this.dialogs.alertError(checked);
     return this.fill(id, saved);
   }
 
   /** Until the bank knows the address and the customer agrees with how it reads. */
   private async fill(id: PaymentGatewayId, draft?: BillingInfo, delivery?: string): Promise<BillingInfo | undefined> {
-    loadAhead(billingInfoVerify);
-    const typed = await this.dialogs.open(billingInfo, { gateway_id: id, billingInfo: draft, delivery });
+    preloadPopup(billingInfoVerifyPopup);
+    const typed = await this.dialogs.open(billingInfoPopup, { gateway_id: id, billingInfo: draft, delivery });
     const checked = typed && (await this.verify(typed));
     if (!checked) return undefined;
     const bank = checked.success && checked.banks?.[id];
     if (!bank) {
       // The form first: it is what the reason is about.
-      void delay(2000).then(() => this.dialogs.refusal(checked));
+      void delay(2000).then(() => this.dialogs.alertError(checked));
       return this.fill(id, typed);
     }
     this.state.dispatch(new SetNewCardBillingInfo(typed));
-    const choice = await this.dialogs.open(billingInfoVerify, { gateway_id: id, verifyAddressRes: checked });
+    const choice = await this.dialogs.open(billingInfoVerifyPopup, { gateway_id: id, verifyAddressRes: checked });
     if (choice === 'fix') return this.fill(id, typed);
     return choice ? bank : undefined;
   }
@@ -55,7 +55,7 @@ export class BillingAddress {
     const done = this.dialogs.loading();
     const answer = await this.data.verifyBillingInfo(address).catch(() => undefined);
     done();
-    if (!answer) void this.dialogs.unreachable();
+    if (!answer) void this.dialogs.alertUnreachable();
     return answer;
   }
 }

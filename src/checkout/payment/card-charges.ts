@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { delay } from 'es-toolkit';
 import { DataStorageService } from '../../core/data/data-storage';
-import { inTurn } from '../../core/data/in-turn';
-import type { OneOrder } from '../../core/data/requests';
-import type { PiraeusCardPaymentResponse, Reply } from '../../core/data/responses';
+import type { OrderKey } from '../../core/data/requests';
+import type { PiraeusCardPaymentResponse, ApiResponse } from '../../core/data/responses';
+import { withLock } from '../../core/data/with-lock';
 import type { BillingInfo } from '../../core/records/payment';
 import { SetCurrentPendingPaymentPiraeusOrder } from '../../core/store/orders';
 import { injectState } from '../../core/store/state';
@@ -55,8 +55,8 @@ export class CardCharges {
     };
   }
 
-  private ask<T>(order: OneOrder, request: () => Promise<Reply<T>>): Promise<Reply<T> | undefined> {
-    return inTurn('payment', async () => {
+  private ask<T>(order: OrderKey, request: () => Promise<ApiResponse<T>>): Promise<ApiResponse<T> | undefined> {
+    return withLock('payment', async () => {
       if (!(await this.canPay({ type: 'order', ...order }))) return undefined;
       const done = this.dialogs.loading();
       const answer = await request().catch(() => undefined);
@@ -64,15 +64,15 @@ export class CardCharges {
       // Unless the bank has refused, the card may have been charged: only the order knows.
       if (answer?.success !== false) this.news.leave();
       if (answer) return answer;
-      void this.dialogs.unreachable();
+      void this.dialogs.alertUnreachable();
       return undefined;
     });
   }
 
   /** After a moment, in which the customer sees where they are. */
-  private async report(answer: Reply<PiraeusCardPaymentResponse | object>) {
+  private async report(answer: ApiResponse<PiraeusCardPaymentResponse | object>) {
     if (answer.success && !answer.comment_id && !answer.comments) return;
     await delay(1500);
-    await this.dialogs.alert(this.dialogs.reason(answer));
+    await this.dialogs.alert(this.dialogs.errorText(answer));
   }
 }

@@ -9,12 +9,12 @@ import { selectOrder } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { resumed } from '../../platform/app';
 import { closedInApp, openInApp } from '../../platform/browser';
-import { phone } from '../../platform/phone';
+import { nativePlatform } from '../../platform/native-platform';
 import { AnimationComponent } from '../../ui/animation';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
-import { type Due, paymentProblem } from './payable';
+import { type PaymentTarget, paymentProblem } from './payable';
 import { PaymentNews } from './payment-check';
 
 /** From then on there is nothing left to pay. */
@@ -95,7 +95,7 @@ export class NavigationToBankModalComponent implements OnInit {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly news = inject(PaymentNews);
-  protected readonly onPhone = !!phone();
+  protected readonly onPhone = !!nativePlatform();
   protected readonly text = 'popups.navigation-to-bank-modal.';
   private readonly atBank = `${this.text}navigating-to-safe-bank-enviroment`;
   protected readonly underWay = 'payments.under-way';
@@ -136,7 +136,7 @@ export class NavigationToBankModalComponent implements OnInit {
       .subscribe(() => this.popup.close());
   }
 
-  private due(): Due {
+  private due(): PaymentTarget {
     return { type: this.type(), order_id: this.order_id(), store_id: this.store_id() };
   }
 

@@ -1,7 +1,7 @@
 import type { Order } from '../../core/records/order';
 import type { Reservation } from '../../core/records/reservation';
 import type { AppState } from '../../core/store/root';
-import { type Due, canBePaidAhead, isFree, paymentProblem, tooLate } from './payable';
+import { type PaymentTarget, canBePaidAhead, isFree, paymentProblem, tooLate } from './payable';
 
 const minute = 60_000;
 const now = 1000 * minute;
@@ -33,7 +33,7 @@ it.each<[string, Reservation, boolean]>([
   expect(canBePaidAhead(reservation, now)).toBe(expected);
 });
 
-it.each<[string, Due['type'], Order | undefined, Reservation | undefined, string | undefined]>([
+it.each<[string, PaymentTarget['type'], Order | undefined, Reservation | undefined, string | undefined]>([
   ['an unpaid order', 'order', order(35), table(-1), undefined],
   ['an order that has waited too long', 'order', order(36), undefined, tooLate],
   ['an order that has been paid', 'order', order(1, 'pending'), undefined, 'payments.nothing-left'],

@@ -23,18 +23,22 @@ export const canBePaidAhead = (
   canBePaid({ status: order_status, timestamp: order_timestamp ?? now }, now);
 
 /** What is paid for. A table goes by its `res_id`. */
-export interface Due {
+export interface PaymentTarget {
   type: 'order' | 'reservation';
   order_id?: string;
   store_id: string;
 }
 
-export const dueOf = ({ res_id, store_id }: Reservation): Due => ({ type: 'reservation', order_id: res_id, store_id });
+export const paymentTargetOf = ({ res_id, store_id }: Reservation): PaymentTarget => ({
+  type: 'reservation',
+  order_id: res_id,
+  store_id,
+});
 
 export const tooLate = 'payments.too-late';
 
 /** Why something can't be paid, or not any more. Nothing speaks against what isn't known yet. */
-export function paymentProblem(due: Due, state: AppState, now: number): string | undefined {
+export function paymentProblem(due: PaymentTarget, state: AppState, now: number): string | undefined {
   const order = due.type === 'order' ? selectOrder(due)(state) : undefined;
   const table = due.type === 'reservation' ? selectTable(due)(state) : undefined;
   if ((!order && !table) || (order && canBePaid(order, now)) || (table && canBePaidAhead(table, now))) return undefined;
@@ -42,7 +46,7 @@ export function paymentProblem(due: Due, state: AppState, now: number): string |
 }
 
 const selectTable =
-  ({ order_id, store_id }: Due) =>
+  ({ order_id, store_id }: PaymentTarget) =>
   ({ reservations }: AppState) =>
     reservations.reservations?.find(one => one.res_id === order_id && one.store_id === store_id);
 

@@ -6,10 +6,10 @@ import { isEqual, pick } from 'es-toolkit';
 import { pairwise } from 'rxjs';
 import { mealVoucherIcon } from '../../core/pictures';
 import type { SavedCard } from '../../core/records/payment';
-import { selectRoomBelow } from '../../core/store/selectors';
+import { selectHasBottomButtonRoom } from '../../core/store/selectors';
 import { removeFirst } from '../../core/store/slice';
 import { injectState } from '../../core/store/state';
-import { ListWaitComponent } from '../../customer/lists/list-wait';
+import { ListWaitComponent } from '../../customer/lists/list-status';
 import { CustomerRecord } from '../../customer/record/customer-record';
 import { injectCustomersOnly } from '../../frame/customers-only';
 import { PageComponent } from '../../frame/page';
@@ -18,7 +18,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
 import { storeName } from '../../ui/texts/store-name';
-import { cardGateway, navigationToBank } from '../popups';
+import { cardGatewayPopup, navigationToBankPopup } from '../popups';
 import { keepingAccounts, storesKeepingCards } from './card-accounts';
 import { PaymentGatewaysService } from './payment-gateways';
 
@@ -42,7 +42,7 @@ export class PaymentCardsPage {
   protected readonly voucher = mealVoucherIcon();
   private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
   /** Elsewhere the way to a new card stands in the bar. */
-  protected readonly roomBelow = this.state.select(selectRoomBelow);
+  protected readonly roomBelow = this.state.select(selectHasBottomButtonRoom);
   protected readonly cards = computed(() =>
     this.gateways.cards().map(card => ({ ...card, savedFor: card.invalid ? '' : this.namesOf(card) })),
   );
@@ -56,7 +56,7 @@ export class PaymentCardsPage {
       .subscribe(([before, now]) => {
         if (now <= before) return;
         this.gateways.closePopups();
-        this.dialogs.close(navigationToBank.kind);
+        this.dialogs.close(navigationToBankPopup.id);
       });
   }
 
@@ -78,7 +78,7 @@ export class PaymentCardsPage {
     if (!paymentGateways.length)
       return void this.dialogs.alert('payment-cards.there-is-not-a-payment-gateway-support-card-save');
     const [only, ...others] = paymentGateways;
-    const gateway = others.length ? await this.dialogs.open(cardGateway, { paymentGateways }) : only;
+    const gateway = others.length ? await this.dialogs.open(cardGatewayPopup, { paymentGateways }) : only;
     if (gateway) void this.gateways.pay({ gateway, purpose: 'saveCard', amount: 1 });
   }
 

@@ -6,9 +6,9 @@ import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../customer/lists/customer-lists';
 import { clock } from '../../ui/dates/clock';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
-import { type Due, paymentProblem, tooLate } from './payable';
+import { type PaymentTarget, paymentProblem, tooLate } from './payable';
 
-const loadDues = (lists: CustomerLists, type: Due['type']) =>
+const loadDues = (lists: CustomerLists, type: PaymentTarget['type']) =>
   type === 'order' ? lists.loadOrders() : lists.loadReservations();
 
 /**
@@ -20,14 +20,14 @@ export function injectPaymentCheck() {
   const dialogs = injectDialogs();
   const lists = inject(CustomerLists);
 
-  return async (due: Due): Promise<boolean> => {
+  return async (due: PaymentTarget): Promise<boolean> => {
     const done = dialogs.loading();
     const answer = await loadDues(lists, due.type);
     done();
     // The customer has signed out meanwhile.
     if (answer === undefined) return false;
     if (!answer?.success) {
-      void (answer ? dialogs.refusal(answer) : dialogs.unreachable());
+      void (answer ? dialogs.alertError(answer) : dialogs.alertUnreachable());
       return false;
     }
     const problem = state.now(all => paymentProblem(due, all, serverTime()));
@@ -55,7 +55,7 @@ export class PaymentNews {
    * They are back. Tells why nothing can be paid any more, or null once the server surely has no payment. It is asked at
    * once, 4 s after the return and from then on until it answers, as long as somebody listens.
    */
-  ask(due: Due): Observable<string | null> {
+  ask(due: PaymentTarget): Observable<string | null> {
     const back = (this.back = Math.min(this.back, Date.now()));
     return defer(() => this.look(due, back + this.patience)).pipe(
       repeat({ delay: times => timer(times > 1 ? 4000 : back + 4000 - Date.now()) }),
@@ -63,7 +63,7 @@ export class PaymentNews {
     );
   }
 
-  private async look(due: Due, surely: number) {
+  private async look(due: PaymentTarget, surely: number) {
     const late = Date.now() >= surely;
     const answer = this.state.user() ? await loadDues(this.lists, due.type) : undefined;
     const problem = this.state.now(all => paymentProblem(due, all, serverTime()));
@@ -79,7 +79,7 @@ export function injectPaymentEnd() {
   const popup = injectPopup();
   const owner = inject(DestroyRef);
 
-  return (due: Due) =>
+  return (due: PaymentTarget) =>
     clock
       .pipe(
         switchMap(now => state.watch(all => paymentProblem(due, all, now))),

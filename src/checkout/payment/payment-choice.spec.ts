@@ -27,7 +27,7 @@ describe('the payment method', () => {
   async function open(selectedPaymentMethodID?: string, store_id = 'harbour') {
     localStorage.setItem('store_id', store_id);
     if (selectedPaymentMethodID) localStorage.setItem('selectedPaymentMethodID', selectedPaymentMethodID);
-    payment.follow();
+    payment.startListening();
     state.dispatch(new SetStores(stores), new SetCurrentStoreId('harbour'), new SetLoginState('no_login'));
     await settled();
   }

@@ -1,17 +1,17 @@
 import { Injectable, computed, inject } from '@angular/core';
 import { filter } from 'rxjs';
-import { DeviceStore } from '../../core/data/device-store';
-import { baseType } from '../../core/order-type';
+import { LocalStorage } from '../../core/data/local-storage';
+import { mergeAltDineIn } from '../../core/order-type';
 import type { Order } from '../../core/records/order';
 import type { PaymentGatewayId } from '../../core/records/payment';
 import { SetSelectedPaymentMethodID } from '../../core/store/checkout';
 import type { AppState } from '../../core/store/root';
-import { selectCurrentStore, selectIsVisitorKnown, selectMethod } from '../../core/store/selectors';
+import { selectCurrentStore, selectIsVisitorKnown, selectOrderType } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { isPaidOnline } from './gateways';
 import { type PaymentContext, defaultMethod, paymentOptions } from './payment-options';
 
-const texts = 'cart.cart-components.payment-methods';
+const keyPrefix = 'cart.cart-components.payment-methods';
 
 /**
  * How the customer wants to pay: the only writer of it, in the state and in the copy that the device keeps. A choice
@@ -20,16 +20,16 @@ const texts = 'cart.cart-components.payment-methods';
 @Injectable({ providedIn: 'root' })
 export class PaymentChoice {
   private readonly state = injectState();
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
 
   readonly chosen = this.state.select(({ selectedPaymentMethodID }) => selectedPaymentMethodID.selectedPaymentMethodID);
-  private readonly kind = computed(() => baseType(this.state.method()));
+  private readonly kind = computed(() => mergeAltDineIn(this.state.orderType()));
   private readonly context = this.state.select(contextOf);
   readonly options = computed(() => paymentOptions(this.state.currentStore()?.paymentGateways ?? {}, this.context()));
 
   private store_id?: string;
 
-  follow() {
+  startListening() {
     this.state
       .watch(situation)
       .pipe(filter(now => !!now))
@@ -59,10 +59,10 @@ export class PaymentChoice {
    * one. A booked service is paid on arrival.
    */
   label(id: PaymentGatewayId): string {
-    if (this.state.bookings() && !isPaidOnline(id)) return `reservation-app.${id}`;
+    if (this.state.isBookingApp() && !isPaidOnline(id)) return `reservation-app.${id}`;
     const kind = this.kind();
     if (id === 'cash' && kind && kind !== 'delivery') return 'popups.select-payment-method.cash';
-    return `${texts}.${id}${id === 'mobilePOS' && kind ? `-${kind}` : ''}`;
+    return `${keyPrefix}.${id}${id === 'mobilePOS' && kind ? `-${kind}` : ''}`;
   }
 
   /** What the last visit has left. What was chosen at one store says nothing about the next. */
@@ -84,5 +84,5 @@ const contextOf = (state: AppState): PaymentContext => ({
 function situation(state: AppState) {
   const { store_id, paymentGateways: gateways } = selectCurrentStore(state) ?? {};
   if (!store_id || !gateways || !selectIsVisitorKnown(state)) return undefined;
-  return { store_id, gateways, context: { ...contextOf(state), undecided: !selectMethod(state) } };
+  return { store_id, gateways, context: { ...contextOf(state), undecided: !selectOrderType(state) } };
 }

@@ -9,15 +9,15 @@ import { injectState } from '../../core/store/state';
 import { CardConfirmation } from '../../customer/bank/card-confirmation';
 import { PaymentPopups } from '../../customer/bank/payment-popups';
 import { CustomerRecord } from '../../customer/record/customer-record';
-import { phone } from '../../platform/phone';
+import { nativePlatform } from '../../platform/native-platform';
 import { injectDialogs } from '../../ui/dialogs';
-import { billingInfo, navigationToBank, paymentFrame } from '../popups';
+import { billingInfoPopup, navigationToBankPopup, paymentFramePopup } from '../popups';
 import { BillingAddress } from './billing-address';
 import { cardGateways, cardsShown } from './card-accounts';
 import { CardCharges } from './card-charges';
 import { emailProblem, findEmail } from './find-email';
 import { gatewayOf } from './gateways';
-import type { Due } from './payable';
+import type { PaymentTarget } from './payable';
 import { PaymentNews, injectPaymentCheck } from './payment-check';
 import { type CardChoice, type Payment, frameSize, paymentPage } from './payment-page';
 import { entryFor, matchCards, tokenOf } from './saved-cards';
@@ -47,12 +47,12 @@ export class PaymentGatewaysService {
   private readonly underWay = inject(PaymentPopups).underWay;
 
   /** Whether the customer is paying for it, or may have done so without the server knowing yet. */
-  isPaying({ type, order_id, store_id }: Due): boolean {
+  isPaying({ type, order_id, store_id }: PaymentTarget): boolean {
     const { purpose, order } = this.underWay() ?? {};
     return purpose === type && order?.order_id === order_id && order?.store_id === store_id;
   }
 
-  follow() {
+  startListening() {
     this.state
       // Until the sign-in has settled nobody knows what the customer may use.
       .watch(state => {
@@ -123,8 +123,8 @@ export class PaymentGatewaysService {
 
   /** Payments that the customer has not finished; their orders can be paid later. */
   closePopups() {
-    this.dialogs.close(billingInfo.kind);
-    if (!this.state.now(({ orders }) => orders.nbgSimplifyPopupOpen)) this.dialogs.close(paymentFrame.kind);
+    this.dialogs.close(billingInfoPopup.id);
+    if (!this.state.now(({ orders }) => orders.nbgSimplifyPopupOpen)) this.dialogs.close(paymentFramePopup.id);
   }
 
   private async knowsEmail(): Promise<boolean> {
@@ -158,14 +158,14 @@ export class PaymentGatewaysService {
     const { gateway, purpose, order } = payment;
     const { page } = gatewayOf(gateway.id);
     const bank_link = this.state.now(state => paymentPage(payment, state, address, token));
-    if (page?.opens === 'framed' || (page?.opens === 'outside-on-phones' && !phone())) {
+    if (page?.opens === 'framed' || (page?.opens === 'outside-on-phones' && !nativePlatform())) {
       const size = page.frame ?? frameSize(page);
       this.news.leave();
-      await this.dialogs.open(paymentFrame, { flag: page.flag, address: bank_link }, { size });
+      await this.dialogs.open(paymentFramePopup, { flag: page.flag, address: bank_link }, { size });
       return;
     }
-    this.dialogs.close(navigationToBank.kind);
-    await this.dialogs.open(navigationToBank, {
+    this.dialogs.close(navigationToBankPopup.id);
+    await this.dialogs.open(navigationToBankPopup, {
       bank_link,
       order_id: order?.order_id,
       store_id: gateway.store_id,

@@ -20,7 +20,7 @@ export interface PaymentOption {
   notes: { text: string; good?: boolean }[];
 }
 
-const texts = 'cart.cart-components.payment-methods';
+const keyPrefix = 'cart.cart-components.payment-methods';
 const isPaused = (id: PaymentGatewayId, { onlyOnline }: PaymentContext) => onlyOnline && !isPaidAtOnce(id);
 
 const entriesOf = (gateways: PaymentGateways) => Object.entries(gateways) as [PaymentGatewayId, PaymentGatewayConfig][];
@@ -35,8 +35,8 @@ export const paymentOptions = (gateways: PaymentGateways, context: PaymentContex
       const paused = isPaused(id, context);
       const fits = fitsOrderKind(gateway, context);
       const notes = [
-        (off || paused) && { text: off ? `${texts}.temporary-disabled` : 'payments.not-with-discount' },
-        fits ? atTable(gateway, context) : { text: `${texts}.only-for-${keptFor(gateway)}` },
+        (off || paused) && { text: off ? `${keyPrefix}.temporary-disabled` : 'payments.not-with-discount' },
+        fits ? atTable(gateway, context) : { text: `${keyPrefix}.only-for-${keptFor(gateway)}` },
       ];
       return { id, gateway, disabled: !!off || paused || !fits, notes: notes.filter(note => !!note) };
     });
@@ -52,10 +52,10 @@ function atTable(gateway: PaymentGatewayConfig, { dinein, customer, connected }:
   const [all, inNetwork] = guest
     ? [visitors?.all_visitors, visitors?.only_network_visitors]
     : [users?.all_users, users?.only_network_users];
-  if (inNetwork && connected) return { text: `${texts}.you-are-connected-to-stores-network`, good: true };
+  if (inNetwork && connected) return { text: `${keyPrefix}.you-are-connected-to-stores-network`, good: true };
   if (all) return undefined;
-  if (inNetwork) return { text: `${texts}.must-connect-to-network` };
-  return { text: `${texts}.not-available-for-${guest ? 'visitors' : 'logged-in-users'}` };
+  if (inNetwork) return { text: `${keyPrefix}.must-connect-to-network` };
+  return { text: `${keyPrefix}.not-available-for-${guest ? 'visitors' : 'logged-in-users'}` };
 }
 
 /**

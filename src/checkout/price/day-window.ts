@@ -1,9 +1,9 @@
 import { TZDate } from '@date-fns/tz';
 import type { CartCustomOption, CartCustomOptionChoice } from '../../core/records/cart';
-import type { Time } from '../../core/records/scalars';
+import type { Timestamp } from '../../core/records/scalars';
 
 /** Seconds after midnight by the clocks of a zone. */
-function timeOfDay(time: Time, zone: string): number {
+function timeOfDay(time: Timestamp, zone: string): number {
   const clock = new TZDate(Number(time) || Date.parse(`${time}`), zone);
   return (clock.getHours() * 60 + clock.getMinutes()) * 60 + clock.getSeconds();
 }

@@ -78,7 +78,7 @@ describe('the price of the order', () => {
     });
     state = TestBed.runInInjectionContext(injectState);
     price = TestBed.inject(FinalPrice);
-    price.follow();
+    price.startListening();
     state.dispatch(
       new SetGroupApp({ group: 'pondic' } as GroupApp),
       new SetStores([{ store_id: 'grill', group: 'pondic' }]),

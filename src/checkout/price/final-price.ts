@@ -16,11 +16,11 @@ import type { CartPrices, FinalPriceResponse } from '../../core/records/cart';
 import { SetDisableFinalPrice } from '../../core/store/cart';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
-import { AnalyticsService } from '../../customer/usage/analytics';
+import { AnalyticsService } from '../../customer/analytics/analytics';
 import { injectDialogs } from '../../ui/dialogs';
 import { cartPricesOf, changesOf } from './price-answer';
 import { type PriceNews, newsOf } from './price-news';
-import { type Dues, buildPriceRequest, duesOf, priceInputs, selectDelivery } from './price-request';
+import { type Fees, buildPriceRequest, feesOf, priceInputs, selectDelivery } from './price-request';
 
 /** What became of a request: a price, a refusal, a failure, or nothing while there is no store to ask for. */
 interface Outcome {
@@ -64,8 +64,8 @@ export class FinalPrice {
   readonly news = new BehaviorSubject<PriceNews>({});
   private following?: Subscription;
 
-  follow() {
-    this.following ??= from(this.state.whoIsThere())
+  startListening() {
+    this.following ??= from(this.state.visitorReady())
       .pipe(
         switchMap(() => this.state.watch(priceInputs)),
         debounceTime(600),
@@ -78,8 +78,8 @@ export class FinalPrice {
   /** A fresh price at once. True when it has come, for the order as it then stands; a failure has been told. */
   async renew(): Promise<boolean> {
     // Whatever changes meanwhile has to be priced, too.
-    this.follow();
-    await this.state.whoIsThere();
+    this.startListening();
+    await this.state.visitorReady();
     const settled = firstValueFrom(this.settled);
     this.renewing = true;
     void this.ask();
@@ -119,17 +119,17 @@ export class FinalPrice {
    */
   private async price(state: AppState, signal: AbortSignal): Promise<Outcome> {
     const delivery = selectDelivery(state);
-    const ask = async (dues: Dues): Promise<Outcome> => {
+    const ask = async (dues: Fees): Promise<Outcome> => {
       const request = buildPriceRequest(state, dues);
       if (!request) return {};
       const answer = await this.data.calculateFinalPrice(request, signal);
       return { answer, prices: answer.success ? cartPricesOf(answer, dues, delivery) : undefined };
     };
 
-    const first = await ask(duesOf(state, state.cartPrices.cartPrices, state.cart.products));
+    const first = await ask(feesOf(state, state.cartPrices.cartPrices, state.cart.products));
     if (!first.prices) return first;
     const { deliveryCost, bagsByAmount } = first.prices;
-    const fitting = duesOf(state, first.prices, first.answer?.cart);
+    const fitting = feesOf(state, first.prices, first.answer?.cart);
     return Number(fitting.cost) === Number(deliveryCost) && fitting.bags === bagsByAmount ? first : ask(fitting);
   }
 
@@ -146,11 +146,11 @@ export class FinalPrice {
       }
     }
     if (answer) {
-      void this.dialogs.alert(this.dialogs.reason(answer), { backdropDismiss: false });
+      void this.dialogs.alert(this.dialogs.errorText(answer), { backdropDismiss: false });
     } else if (error && !(error instanceof RequestError && error.unauthorized)) {
       // The customer doesn't wait for what an empty cart costs: right after an order, it would sound as if that had
       // failed.
-      if (this.renewing || this.order().cart?.length) void this.dialogs.unreachable();
+      if (this.renewing || this.order().cart?.length) void this.dialogs.alertUnreachable();
     }
     return false;
   }

@@ -34,7 +34,7 @@ export const isCounted = ({ type }: Pick<CartCustomOption, 'type'>): boolean =>
   type === 'plasticTax' || type === 'plastic_bag_with_limit';
 
 /** What the customer has chosen of an option. */
-export function chosenOf({ type, qtyEnabled, choices = [] }: CartCustomOption): CartCustomOptionChoice[] {
+export function selectedExtraChoices({ type, qtyEnabled, choices = [] }: CartCustomOption): CartCustomOptionChoice[] {
   const chosen = choices.filter(({ qty, text, selected, outOfPeriod }) => {
     if (qtyEnabled) return Number(qty) > 0;
     return type === 'text' ? !!text?.trim() : !!selected && !outOfPeriod;
@@ -52,7 +52,7 @@ export const takenExtras = (
     .flatMap(option =>
       isCounted(option)
         ? countedExtra(option, counted[option.preNameId ?? '']?.(order.lines))
-        : toExtra(option, chosenOf(option), { selected: true }),
+        : toExtra(option, selectedExtraChoices(option), { selected: true }),
     );
 
 /** An option that the app counts, for the server; none of nothing. */

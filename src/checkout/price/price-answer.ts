@@ -1,6 +1,6 @@
 import type { Action } from '@ngrx/store';
 import { isEmptyObject, omit, pick } from 'es-toolkit';
-import { usableGroup, usableStore } from '../../core/data/answer-shapes';
+import { usableGroup, usableStore } from '../../core/data/response-validation';
 import type { CartPrices, FinalPriceResponse } from '../../core/records/cart';
 import { SetGroupApp, SetStores } from '../../core/store/app';
 import { SetStoreNetworkConnected } from '../../core/store/auth';
@@ -9,7 +9,7 @@ import { SetRecommendedProducts } from '../../core/store/catalog';
 import { SetOrderCouponRules } from '../../core/store/loyalty';
 import type { AppState } from '../../core/store/root';
 import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from './delivery-cost';
-import type { Dues } from './price-request';
+import type { Fees } from './price-request';
 import { markKnown } from './recommendations';
 
 const totals = [
@@ -30,7 +30,7 @@ const totals = [
 ] as const satisfies (keyof CartPrices)[];
 
 /** What the cart shows of an answer to a request that carried these dues. */
-export function cartPricesOf(answer: FinalPriceResponse, sent: Dues, delivery: Delivery): CartPrices {
+export function cartPricesOf(answer: FinalPriceResponse, sent: Fees, delivery: Delivery): CartPrices {
   const inTotal = answer.freeDeliveryCostOverAmount ? 0 : Number(sent.cost);
   const prices = { ...pick(answer, totals), deliveryCost: isDelivered(delivery) ? inTotal : ('' as const) };
   return {

@@ -50,12 +50,12 @@ export const selectDelivery = (state: AppState): Delivery => ({
 });
 
 /** What the order has to pay beside its goods; it depends on the totals, and is part of them. */
-export interface Dues extends DeliveryCharge {
+export interface Fees extends DeliveryCharge {
   /** How many the order takes at a store that counts them by its amount. */
   bags: number;
 }
 
-export function duesOf(state: AppState, totals?: CartPrices | null, lines?: CartProduct[] | null): Dues {
+export function feesOf(state: AppState, totals?: CartPrices | null, lines?: CartProduct[] | null): Fees {
   const delivery = selectDelivery(state);
   const counted = selectBagsByAmount(state);
   const bags = counted && totals ? bagsByAmount(counted, totals, delivery) : 0;
@@ -63,7 +63,7 @@ export function duesOf(state: AppState, totals?: CartPrices | null, lines?: Cart
 }
 
 /** The order as it stands, for the server to price; none without a store and its group. */
-export function buildPriceRequest(state: AppState, dues: Dues): FinalPriceRequest | undefined {
+export function buildPriceRequest(state: AppState, dues: Fees): FinalPriceRequest | undefined {
   const store = selectCurrentStore(state);
   const group = state.groupApp.groupApp;
   if (!store?.group || !group) return undefined;

@@ -13,13 +13,13 @@ import { textFor } from '../../ui/texts/text-for';
   template: `
     @if (booked().when; as when) {
       <p>
-        <b>{{ texts + 'date' | translate }}</b>:
+        <b>{{ keyPrefix + 'date' | translate }}</b>:
         {{ timestampToString(when.date.day, state.language(), timeZoneOf(state.currentStore())) }}, {{ when.hour }}
       </p>
     }
     @if (booked().table) {
       <p>
-        <b>{{ texts + 'table' | translate }}</b>: {{ staff() }}
+        <b>{{ keyPrefix + 'table' | translate }}</b>: {{ staff() }}
       </p>
       @if (booked().service?.service_duration_min; as minutes) {
         <p>
@@ -42,7 +42,7 @@ import { textFor } from '../../ui/texts/text-for';
 })
 export class BookingSummaryComponent {
   protected readonly state = injectState();
-  protected readonly texts = 'reservation-app.reservation-send-order-popup.';
+  protected readonly keyPrefix = 'reservation-app.reservation-send-order-popup.';
   protected readonly timestampToString = timestampToString;
   protected readonly timeZoneOf = timeZoneOf;
 

@@ -4,17 +4,17 @@ import { delay } from 'es-toolkit';
 import { euro } from '../../core/euro';
 import type { OrderRequest } from '../../core/records/order';
 import { injectState } from '../../core/store/state';
-import { AnalyticsService } from '../../customer/usage/analytics';
+import { AnalyticsService } from '../../customer/analytics/analytics';
 import { timestampToString } from '../../ui/dates/dates';
-import { injectDialogs, loadAhead } from '../../ui/dialogs';
+import { injectDialogs, preloadPopup } from '../../ui/dialogs';
 import { type CouponProblem, selectCouponOrder } from '../coupons/coupon-problem';
 import { tickCoupon } from '../coupons/tick-coupon';
 import { usableCoupon } from '../coupons/usable-coupon';
 import { openOrder, reminders } from '../payment/open-orders';
-import { sendOrder, sendOrderAndPayInfo, sendOrderPay } from '../popups';
-import { isBooking } from './endings';
-import { type EarlierOrder, OrderExchange } from './order-exchange';
+import { sendOrderPopup, sendOrderAndPayInfoPopup, sendOrderPayPopup } from '../popups';
+import { isBooking } from './order-or-booking';
 import { selectWantsBank } from './order-request';
+import { type EarlierOrder, OrderSender } from './order-sender';
 
 const coupons = 'cart-active-coupons';
 const unusable = 'unusable-coupon';
@@ -26,9 +26,9 @@ const openOrderWarning = 'open-order-warning';
 export class CartAlertsService {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   private readonly analytics = inject(AnalyticsService);
-  private readonly exchange = inject(OrderExchange);
+  private readonly exchange = inject(OrderSender);
 
   /** When the newest order was made that the customer was warned of. One warning is enough, but a newer order is news. */
   private warnedOf = 0;
@@ -40,10 +40,10 @@ export class CartAlertsService {
     const bookings = !!this.state.group()?.active_reservation_app;
     const message = `${coupons}.you-have-an-active-coupon-do-you-want-to-use-it`;
     const { role } = await this.dialogs.alert(`${bookings ? 'reservation-app' : 'cart.cart-components'}.${message}`, {
-      kind: couponOffer,
+      id: couponOffer,
       header: `cart.cart-components.${coupons}.coupons`,
       backdropDismiss: false,
-      stays: false,
+      persistent: false,
       buttons: [
         { text: 'no', role: 'no' },
         { text: 'yes', role: 'yes' },
@@ -75,7 +75,7 @@ export class CartAlertsService {
     const total = `(${euro(grand_total)})`;
     // Its store may be done with it by now.
     if (status) return this.confirmAnother([reminders[status] ?? 'order-success', total]);
-    const failed = this.texts.instant('errorMessages.sending-you-order-failed-please-try-again');
+    const failed = this.translateService.instant('errorMessages.sending-you-order-failed-please-try-again');
     await this.dialogs.alert(`${failed} ${total}`);
     return true;
   }
@@ -83,9 +83,9 @@ export class CartAlertsService {
   /** The appointment that was given up for lost is booked. */
   private confirmSecond({ reservation_day = '', reservation_hour, timezone }: OrderRequest): Promise<boolean> {
     const day = timestampToString(reservation_day, this.state.language(), timezone);
-    const question = this.texts.instant('reservation-app.moreDate');
+    const question = this.translateService.instant('reservation-app.moreDate');
     return this.dialogs.confirm(`${day}, ${reservation_hour}. ${question}`, {
-      kind: openOrderWarning,
+      id: openOrderWarning,
       header: 'reservation-app.booked',
       no: 'no',
     });
@@ -94,8 +94,8 @@ export class CartAlertsService {
   private confirmAnother(reminder: string[]): Promise<boolean> {
     this.warnedOf = Number(this.state.now(openOrder)?.timestamp ?? 0);
     const message = [...reminder, 'cart.are-you-sure-that-you-want-to-create-a-new-order'];
-    return this.dialogs.confirm(message.map(text => this.texts.instant(text)).join(' '), {
-      kind: openOrderWarning,
+    return this.dialogs.confirm(message.map(text => this.translateService.instant(text)).join(' '), {
+      id: openOrderWarning,
       no: 'no',
     });
   }
@@ -105,21 +105,21 @@ export class CartAlertsService {
     const { selectedPaymentMethodID } = this.state.now(state => state.selectedPaymentMethodID);
     if (!selectedPaymentMethodID) return;
     if (this.state.now(selectWantsBank)) void this.confirmAndPay();
-    else void this.dialogs.open(sendOrder);
+    else void this.dialogs.open(sendOrderPopup);
   }
 
   private async confirmAndPay() {
-    loadAhead(sendOrderPay);
-    const next = await this.dialogs.open(sendOrderAndPayInfo, { online: true });
-    if (next === 'continue') void this.dialogs.open(sendOrderPay);
+    preloadPopup(sendOrderPayPopup);
+    const next = await this.dialogs.open(sendOrderAndPayInfoPopup, { online: true });
+    if (next === 'continue') void this.dialogs.open(sendOrderPayPopup);
   }
 
   /** Why a coupon can't be used, for as long as it takes to read that. */
   explainCoupon({ words, alert }: CouponProblem, duration = 4000) {
-    const message = words.map(word => this.texts.instant(word)).join(' ');
+    const message = words.map(word => this.translateService.instant(word)).join(' ');
     this.dialogs.close(unusable);
-    if (alert) void this.dialogs.alert(message, { kind: unusable, backdropDismiss: false });
-    else void this.dialogs.toast(message, { kind: unusable, duration });
+    if (alert) void this.dialogs.alert(message, { id: unusable, backdropDismiss: false });
+    else void this.dialogs.toast(message, { id: unusable, duration });
   }
 
   orderMade() {
@@ -129,7 +129,7 @@ export class CartAlertsService {
   /** The customer leaves the cart. */
   close() {
     this.left++;
-    const kinds = [couponOffer, openOrderWarning, sendOrder.kind, sendOrderAndPayInfo.kind, sendOrderPay.kind];
+    const kinds = [couponOffer, openOrderWarning, sendOrderPopup.id, sendOrderAndPayInfoPopup.id, sendOrderPayPopup.id];
     kinds.forEach(this.dialogs.close);
   }
 

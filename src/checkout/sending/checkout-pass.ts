@@ -5,22 +5,22 @@ import { delay } from 'es-toolkit';
 import { skip } from 'rxjs';
 import type { CompleteOrderValidationEntry } from '../../core/records/cart';
 import * as checkout from '../../core/store/checkout';
-import { CheckoutSections } from '../../core/store/checkout-sections';
+import { CheckoutValidators } from '../../core/store/checkout-validators';
 import { injectState } from '../../core/store/state';
+import { AnalyticsService } from '../../customer/analytics/analytics';
 import { CustomerLists } from '../../customer/lists/customer-lists';
 import { Session } from '../../customer/session/session';
 import { LoginPopupsService } from '../../customer/sign-in/login-popups';
-import { AnalyticsService } from '../../customer/usage/analytics';
 import { AddressService } from '../../ordering/address/address-check';
 import { OfferedMethods } from '../../ordering/delivery-method/offered-methods';
 import { DineInPosition } from '../../ordering/dine-in/dine-in-position';
 import { PreorderCalendar } from '../../ordering/preorder/preorder-calendar';
 import { AutosaveForms } from '../../ui/autosave-form';
-import { injectDialogs, loadAhead } from '../../ui/dialogs';
+import { injectDialogs, preloadPopup } from '../../ui/dialogs';
 import { showInvalid } from '../../ui/invalid';
 import { textFor } from '../../ui/texts/text-for';
 import { openOrder } from '../payment/open-orders';
-import { sendOrder } from '../popups';
+import { sendOrderPopup } from '../popups';
 import { FinalPrice } from '../price/final-price';
 import { CartAlertsService } from './cart-alerts';
 import { type Decision, anchors, decide } from './checkout-decision';
@@ -43,10 +43,10 @@ export class CheckoutPass {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly owner = inject(DestroyRef);
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   private readonly analytics = inject(AnalyticsService);
   private readonly forms = inject(AutosaveForms);
-  private readonly sections = inject(CheckoutSections);
+  private readonly sections = inject(CheckoutValidators);
   private readonly price = inject(FinalPrice);
   private readonly addresses = inject(AddressService);
   private readonly preorders = inject(PreorderCalendar);
@@ -89,15 +89,15 @@ export class CheckoutPass {
     this.analytics.report('complete_order_button');
     // What the last attempt lacked may have been mended.
     this.dialogs.close('toast');
-    const visitor = await this.session.recognise();
+    const visitor = await this.session.retryVisitor();
     if (this.owner.destroyed) return;
-    if (visitor === 'no-record') return void this.dialogs.unreachable();
+    if (visitor === 'no-record') return void this.dialogs.alertUnreachable();
     if (!(await this.forms.save()) || this.owner.destroyed) return;
     let told = false;
     const news = this.price.news.subscribe(({ problem, gift }) => (told ||= !!(problem || gift)));
     const ready = await this.refresh().finally(() => news.unsubscribe());
     // The customer is just reading why the order costs more, or completing what a coupon has brought, now or just before.
-    if (!ready || this.owner.destroyed || told || !this.dialogs.isClear()) return;
+    if (!ready || this.owner.destroyed || told || !this.dialogs.isNothingOpen()) return;
     let decision = this.decide();
     if (decision.next === 'check-position') {
       if (!(await this.isAtTable()) || this.owner.destroyed) return;
@@ -112,7 +112,7 @@ export class CheckoutPass {
    */
   private async refresh(): Promise<boolean> {
     // The last look comes meanwhile, so that the first order on a slow line doesn't wait for it afterwards.
-    loadAhead(sendOrder);
+    preloadPopup(sendOrderPopup);
     const [priced, served] = await Promise.all([
       this.price.renew(),
       this.addresses.recheck({ ordering: true }),
@@ -179,7 +179,7 @@ export class CheckoutPass {
     }
     const [option] = [...isRequiredOptions, ...minOrderOptions];
     const title = option && (textFor(option.translations?.title, this.state.language()) || option.title);
-    const message: string = this.texts.instant(errorMessages[0]);
+    const message: string = this.translateService.instant(errorMessages[0]);
     // At the top, where it doesn't cover the prompt that has just opened.
     void this.dialogs.toast(title ? `*${title}: ${message}` : message, modal || isRequired ? { position: 'top' } : {});
   }

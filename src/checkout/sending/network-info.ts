@@ -1,7 +1,7 @@
 import type { Store } from '../../core/records/store';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
-import { mustConnectNetworkInfo } from '../popups';
+import { mustConnectNetworkInfoPopup } from '../popups';
 
 /** Tells the customer how to join the store's network, without which a payment method does not work. */
 export function injectNetworkInfo() {
@@ -9,6 +9,6 @@ export function injectNetworkInfo() {
   const dialogs = injectDialogs();
   return ({ storeWifiNetworkName, storeWifiNetworkPassword }: Partial<Store> = state.currentStore() ?? {}) => {
     const currentUser = state.user();
-    void dialogs.open(mustConnectNetworkInfo, { storeWifiNetworkName, storeWifiNetworkPassword, currentUser });
+    void dialogs.open(mustConnectNetworkInfoPopup, { storeWifiNetworkName, storeWifiNetworkPassword, currentUser });
   };
 }

@@ -1,5 +1,5 @@
 import { baseLanguage } from '../../core/base-language';
-import { development, production } from '../../core/channels';
+import { developmentChannel, productionChannel } from '../../core/live-update-channels';
 import type { Address } from '../../core/records/address';
 import type { OrderRequest } from '../../core/records/order';
 import type { AppState } from '../../core/store/root';
@@ -63,7 +63,7 @@ export function buildOrderRequest(state: AppState, kind: 'order' | 'reservation'
     preorderAcceptDisablePickupTime: !!slot?.preorderAcceptDisablePickupTime,
     migration_customer_id: (store.vatBasedCustomerProductsActive && migration_customer_id) || null,
     ...(kind === 'reservation' && bookingOf(state)),
-    channel: state.developerMode.developerMode ? development : production,
+    channel: state.developerMode.developerMode ? developmentChannel : productionChannel,
   };
 }
 

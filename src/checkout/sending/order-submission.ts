@@ -1,17 +1,17 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { filter, pairwise, startWith } from 'rxjs';
-import { DeviceStore, WindowStore } from '../../core/data/device-store';
-import type { CreateOrderResponse, Order, OrderRequest, OrderUnderWay } from '../../core/records/order';
+import { LocalStorage, SessionStorage } from '../../core/data/local-storage';
+import type { CreateOrderResponse, Order, OrderRequest, InFlightOrder } from '../../core/records/order';
 import * as cart from '../../core/store/cart';
 import { ClearSelectedInvoice, EndOrder } from '../../core/store/checkout';
 import { AddUpdateOrdersFromSocket, SetFetchReservationsTimestamp, UpdatePendingOrders } from '../../core/store/orders';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
-import { AnalyticsService } from '../../customer/usage/analytics';
+import { AnalyticsService } from '../../customer/analytics/analytics';
 import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
-import { failedOrder } from '../../ordering/popups';
-import { SavedCart } from '../../ordering/stores/saved-cart';
+import { failedOrderPopup } from '../../ordering/popups';
+import { SavedCart } from '../../ordering/saved-cart/saved-cart';
 import { injectDialogs } from '../../ui/dialogs';
 import { selectTickedCoupon } from '../coupons/coupon-problem';
 import { tickCoupon } from '../coupons/tick-coupon';
@@ -20,14 +20,14 @@ import { isFree } from '../payment/payable';
 import { PaymentChoice } from '../payment/payment-choice';
 import { PaymentGatewaysService } from '../payment/payment-gateways';
 import type { CardChoice } from '../payment/payment-page';
-import { extendBooking, sendOrder, sendOrderPay, sendingOrder } from '../popups';
+import { extendBookingPopup, sendOrderPopup, sendOrderPayPopup, sendingOrderPopup } from '../popups';
 import { FinalPrice } from '../price/final-price';
 import { CartAlertsService } from './cart-alerts';
-import { endingOf, isBooking } from './endings';
 import { injectNetworkInfo } from './network-info';
-import { OrderExchange, type Outcome, type Sent } from './order-exchange';
+import { orderFingerprint } from './order-fingerprint';
+import { endingOf, isBooking } from './order-or-booking';
+import { OrderSender, type Outcome, type Sent } from './order-sender';
 import { orderToSend } from './order-under-way';
-import { agreedIn } from './same-order';
 
 /**
  * Sends what is in the cart. The exchange belongs to no popup and no page: whatever closes meanwhile, one tap makes one
@@ -36,8 +36,8 @@ import { agreedIn } from './same-order';
 @Injectable({ providedIn: 'root' })
 export class OrderSubmission {
   private readonly state = injectState();
-  private readonly device = inject(DeviceStore);
-  private readonly window = inject(WindowStore);
+  private readonly device = inject(LocalStorage);
+  private readonly window = inject(SessionStorage);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly analytics = inject(AnalyticsService);
@@ -47,13 +47,13 @@ export class OrderSubmission {
   private readonly payment = inject(PaymentChoice);
   private readonly price = inject(FinalPrice);
   private readonly showNetwork = injectNetworkInfo();
-  private readonly exchange = inject(OrderExchange);
+  private readonly exchange = inject(OrderSender);
   private readonly savedCart = inject(SavedCart);
   /** Meanwhile the channel may tell of the order before its request is answered. */
   readonly sending = signal(false);
 
   /** A page that was reloaded or closed in the middle of an order leaves it to the next one. */
-  follow() {
+  startListening() {
     this.state
       .watch(state => state.auth.user?.customer_id)
       .pipe(startWith(undefined), pairwise())
@@ -66,7 +66,7 @@ export class OrderSubmission {
     // Windows at one store share the cart, and so what goes with it; each books for itself.
     this.device
       .changes('lastOrder')
-      .pipe(filter(({ now }) => now?.store_id === this.state.currentStore()?.store_id && !this.state.bookings()))
+      .pipe(filter(({ now }) => now?.store_id === this.state.currentStore()?.store_id && !this.state.isBookingApp()))
       .subscribe(() => this.dropChoices());
   }
 
@@ -77,35 +77,35 @@ export class OrderSubmission {
   }
 
   /** A customer who comes back to the summary after long, or after midnight, first sees what the order costs by now. */
-  private async stillHolds(order: OrderUnderWay): Promise<boolean> {
+  private async stillHolds(order: InFlightOrder): Promise<boolean> {
     if (!this.price.isOld()) return true;
     const done = this.dialogs.loading();
     const priced = await this.price.renew().finally(done);
     const now = this.state.now(orderToSend);
     if (!priced || !now) return false;
-    const same = agreedIn(now) === agreedIn(order);
+    const same = orderFingerprint(now) === orderFingerprint(order);
     if (!same) void this.dialogs.toast('popups.send-order-popup.changed', { position: 'top', duration: 6000 });
     return same;
   }
 
-  private async send(order: OrderUnderWay, choice?: CardChoice) {
+  private async send(order: InFlightOrder, choice?: CardChoice) {
     if (this.sending()) return;
     this.sending.set(true);
-    void this.dialogs.open(sendingOrder, { texts: endingOf(order.request).sending });
+    void this.dialogs.open(sendingOrderPopup, { texts: endingOf(order.request).sending });
     const outcome = await this.bringToEnd(order, choice).finally(() => {
       this.sending.set(false);
-      this.dialogs.close(sendingOrder.kind);
+      this.dialogs.close(sendingOrderPopup.id);
     });
     if (outcome.end !== 'held-back') return;
     if (!(await this.alerts.confirmDespite(outcome.earlier))) return this.alerts.close();
     // While the question was open, another window may have changed the cart: the summary below it says so first.
     const left = this.state.now(orderToSend);
-    if (left && agreedIn(left) === agreedIn(order)) await this.submit(choice);
+    if (left && orderFingerprint(left) === orderFingerprint(order)) await this.submit(choice);
     // The other window has ordered the whole cart.
     else if (!left && this.state.user()) await this.showOrders(order.request);
   }
 
-  private async bringToEnd(order: OrderUnderWay, choice?: CardChoice): Promise<Outcome> {
+  private async bringToEnd(order: InFlightOrder, choice?: CardChoice): Promise<Outcome> {
     const outcome = await this.exchange.run(order, sent => this.conclude(sent, choice));
     if (outcome.end === 'elsewhere' && outcome.made) {
       this.emptyCart(order.request);
@@ -125,7 +125,7 @@ export class OrderSubmission {
 
   private async complete(
     { orderItem }: CreateOrderResponse,
-    { request, grand_total, made }: OrderUnderWay,
+    { request, grand_total, made }: InFlightOrder,
     choice?: CardChoice,
   ) {
     const { state } = this;
@@ -159,10 +159,10 @@ export class OrderSubmission {
   }
 
   private confirmSent(request: OrderRequest) {
-    if (isBooking(request)) void this.dialogs.open(extendBooking, { submit: true });
+    if (isBooking(request)) void this.dialogs.open(extendBookingPopup, { submit: true });
     else {
       const kind = 'orderCompletedAlert';
-      void this.dialogs.alert('', { kind, cssClass: kind, header: 'order-success' });
+      void this.dialogs.alert('', { id: kind, cssClass: kind, header: 'order-success' });
     }
   }
 
@@ -175,7 +175,7 @@ export class OrderSubmission {
     const queryParams = tableOnly ? { createOrder: true } : {};
     // A page that can't be loaded must not keep the order from being paid.
     await this.router.navigate(path, { queryParams, replaceUrl: true }).catch(() => false);
-    [sendingOrder, sendOrder, sendOrderPay].forEach(({ kind }) => this.dialogs.close(kind));
+    [sendingOrderPopup, sendOrderPopup, sendOrderPayPopup].forEach(({ id: kind }) => this.dialogs.close(kind));
   }
 
   /** What another window has added meanwhile stays. */
@@ -231,10 +231,10 @@ export class OrderSubmission {
     const wantsNetwork = answer.comment_id === 'the-selected-payment-method-is-must-connect-to-network';
     if (wantsNetwork && !isBooking(request)) return this.showNetwork();
     if (answer.comment_id === 'prompt_for_preorder') {
-      [sendOrder, sendOrderPay].forEach(({ kind }) => dialogs.close(kind));
-      return void dialogs.open(failedOrder);
+      [sendOrderPopup, sendOrderPayPopup].forEach(({ id: kind }) => dialogs.close(kind));
+      return void dialogs.open(failedOrderPopup);
     }
-    await dialogs.alert(dialogs.reason(answer, reasons), look);
+    await dialogs.alert(dialogs.errorText(answer, reasons), look);
     // The form then offers the hours that are left.
     if (answer.comment_id === 'slot_not_available')
       this.state.dispatch(new SetFetchReservationsTimestamp(`${Date.now()}`));

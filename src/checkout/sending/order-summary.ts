@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isMeetingPoint } from '../../core/meeting-point';
-import { baseType } from '../../core/order-type';
+import { mergeAltDineIn } from '../../core/order-type';
 import { messagePicture } from '../../core/pictures';
 import { injectState } from '../../core/store/state';
 import { couponAmount } from '../../loyalty/coupons/coupon-kinds';
+import { inForce } from '../../ordering/info-messages/info-messages';
 import { OrderTimeComponent } from '../../ordering/preorder/order-time';
-import { inForce } from '../../ordering/stores/info-messages';
 import { EuroPipe } from '../../ui/texts/euro';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { MarkupPipe } from '../../ui/texts/markup';
@@ -32,14 +32,14 @@ export class OrderSummaryComponent {
   protected readonly state = injectState();
   protected readonly groupText = injectGroupText();
   protected readonly text = computed(() =>
-    this.state.bookings() ? 'reservation-app.reservation-send-order-popup.' : 'popups.send-order-popup.',
+    this.state.isBookingApp() ? 'reservation-app.reservation-send-order-popup.' : 'popups.send-order-popup.',
   );
 
   protected readonly choice = this.state.select(state => state.deliveryMethodAddress);
   private readonly prices = this.state.select(({ cartPrices }) => cartPrices.cartPrices);
   private readonly activeCoupons = this.state.select(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons ?? []);
 
-  protected readonly method = computed(() => baseType(this.state.method()));
+  protected readonly method = computed(() => mergeAltDineIn(this.state.orderType()));
   protected readonly label = computed(() => labels[this.method() ?? 'delivery']);
   protected readonly store = computed(() => {
     const store = this.state.currentStore();

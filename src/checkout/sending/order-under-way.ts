@@ -1,4 +1,4 @@
-import type { Order, OrderRequest, OrderUnderWay } from '../../core/records/order';
+import type { Order, OrderRequest, InFlightOrder } from '../../core/records/order';
 import type { CartProduct } from '../../core/records/product';
 import { serverTime } from '../../core/server-time';
 import type { AppState } from '../../core/store/root';
@@ -10,7 +10,7 @@ import { buildOrderRequest } from './order-request';
 export const earlierOrders = ({ orders, auth }: AppState): Order[] | null => orders.ordersArray ?? auth.customerOrders;
 
 /** The order as it stands now, with all that is needed to see it to its end; nothing while it can't be sent. */
-export function orderToSend(state: AppState): OrderUnderWay | undefined {
+export function orderToSend(state: AppState): InFlightOrder | undefined {
   const request = buildOrderRequest(state, state.groupApp.groupApp?.active_reservation_app ? 'reservation' : 'order');
   if (!request?.cart.length || !state.auth.user) return undefined;
   const known = earlierOrders(state);
@@ -35,7 +35,7 @@ const isMadeSince = ({ status, timestamp }: Order, sent_at: number) =>
  * server may have written down another way to pay.
  */
 export function candidatesFor(
-  { request, customer_id, grand_total, earlier, sent_at }: OrderUnderWay,
+  { request, customer_id, grand_total, earlier, sent_at }: InFlightOrder,
   { auth, orders, pendingOrders }: AppState,
 ): Order[] {
   if (auth.user?.customer_id !== customer_id || !earlier) return [];

@@ -20,8 +20,8 @@ import type { Order } from '../../core/records/order';
 import type { PaymentGatewayId, SavedCard } from '../../core/records/payment';
 import type { Store } from '../../core/records/store';
 import { injectState } from '../../core/store/state';
-import { AnalyticsService } from '../../customer/usage/analytics';
-import { injectDialogs, injectPopup, loadAhead } from '../../ui/dialogs';
+import { AnalyticsService } from '../../customer/analytics/analytics';
+import { injectDialogs, injectPopup, preloadPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { EuroPipe } from '../../ui/texts/euro';
@@ -29,7 +29,7 @@ import { gatewayOf } from '../payment/gateways';
 import { injectPaymentEnd } from '../payment/payment-check';
 import { PaymentGatewaysService } from '../payment/payment-gateways';
 import { cardsFor } from '../payment/saved-cards';
-import { navigationToBank } from '../popups';
+import { navigationToBankPopup } from '../popups';
 import { FinalPrice } from '../price/final-price';
 import { injectCartGone } from './cart-gone';
 import { OrderSubmission } from './order-submission';
@@ -113,7 +113,7 @@ export class SendOrderPayPopupComponent implements OnInit {
     if (card?.invalid) return void this.dialogs.alert(`${this.text}the-selected-card-should-be-saved-again`);
     if (!card && !this.accepted()) return void this.dialogs.alert(`${this.text}please-accept-the-payment-terms`);
     const choice = { card, keepCard: !card && this.keeps() && this.keepCard() };
-    loadAhead(navigationToBank);
+    preloadPopup(navigationToBankPopup);
     const order = this.existedOrderItem();
     if (!order) return void this.orders.submit(choice);
     // A second tap may come before the popup is gone.

@@ -47,7 +47,7 @@ export class SendOrderPopupComponent {
 
   readonly popup = injectPopup<'continue'>();
   private readonly state = injectState();
-  protected readonly bookings = this.state.bookings;
+  protected readonly bookings = this.state.isBookingApp;
   protected readonly texts = computed(() =>
     this.bookings() && !this.online() ? 'reservation-app.reservation-send-order-popup.' : 'popups.send-order-popup.',
   );

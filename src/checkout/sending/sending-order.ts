@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { timer } from 'rxjs';
 import { LoaderComponent } from '../../ui/loader';
-import { nameDialog } from '../../ui/popup-shell';
+import { setPopupLabel } from '../../ui/popup-shell';
 
 /** Lies over everything until it is known what has become of an order, or of a reservation. */
 @Component({
@@ -35,7 +35,7 @@ export class SendingOrderComponent {
   protected readonly slow = signal(false);
 
   constructor() {
-    nameDialog(() => `${this.texts()}sending`);
+    setPopupLabel(() => `${this.texts()}sending`);
     timer(8000)
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.slow.set(true));

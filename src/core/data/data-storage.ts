@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
 import { baseLanguage } from '../base-language';
 import type { DeliveryArea } from '../records/address';
-import type { Answer } from '../records/answer';
+import type { ApiResult } from '../records/api-result';
 import type { FinalPriceRequest, FinalPriceResponse } from '../records/cart';
 import type { CatalogFile, CustomerPricelistEntry, FavoriteProduct } from '../records/catalog';
 import type { ContestDrawsResponse, ContestsResponse } from '../records/contest';
@@ -15,11 +15,10 @@ import type { BillingInfo, BillingInfoResponse, PendingCardPayment } from '../re
 import type { CartProduct, Product, ProductOption } from '../records/product';
 import type { ArtistTablesResponse, Reservation, ReservationTablesResponse } from '../records/reservation';
 import type { Review } from '../records/review';
-import type { Time } from '../records/scalars';
+import type { Timestamp } from '../records/scalars';
 import type { StaticPages, Store, StoreOnlineInfo } from '../records/store';
-import { fileAddress, settings } from '../settings';
+import { fileUrl, settings } from '../settings';
 import { injectState } from '../store/state';
-import { type OperationName, type ShapeName, checkAnswer, usableGroup, usableStore } from './answer-shapes';
 import { RequestError, RequestOptions, catalogLimits, fileLimits, request } from './request';
 import type {
   AffiliateEmailRequest,
@@ -43,8 +42,8 @@ import type {
   LoyaltyCouponRequest,
   MarkerRequest,
   NewReservationRequest,
-  OneOrder,
-  OneStore,
+  OrderKey,
+  StoreKey,
   PaymentChangeRequest,
   PiraeusCardPaymentRequest,
   PreorderDaysRequest,
@@ -62,6 +61,7 @@ import type {
   UsedCouponRuleRequest,
   UsedRewardRequest,
 } from './requests';
+import { type OperationName, type ShapeName, checkAnswer, usableGroup, usableStore } from './response-validation';
 import type {
   AddressAtCoordinatesResponse,
   CouponCodeResponse,
@@ -74,10 +74,10 @@ import type {
   PiraeusCardPaymentResponse,
   PointsResponse,
   PreviousOrdersResponse,
-  Reply,
+  ApiResponse,
   TypedAddressResponse,
 } from './responses';
-import { withoutGaps } from './shapes';
+import { withoutGaps } from './validators';
 
 interface Options extends Pick<RequestOptions, 'type' | 'seconds' | 'retries' | 'signal'> {
   /** The shape of the answer, where it doesn't stand under the operation's name. */
@@ -105,7 +105,7 @@ export const isSessionOver = (error: unknown) =>
   error instanceof SessionEnded || (error instanceof RequestError && error.unauthorized);
 
 /** Null when the server said nothing, undefined when nobody waits for it any more. */
-export const answerOf = <A>(reply: Promise<A>) =>
+export const responseOrNull = <A>(reply: Promise<A>) =>
   reply.catch((error: unknown) => (isSessionOver(error) ? undefined : null));
 
 /**
@@ -129,7 +129,7 @@ export class DataStorageService {
   readonly getCatalog = (store_id: string, language: string) =>
     this.file<CatalogFile>('catalogBaseUrl', [store_id, language, 'catalog'], { ...catalogLimits, shape: 'catalog' });
   readonly getProductDetails = (store_id: string, product_id: string, language: string) =>
-    this.file<Reply<{ productDetails: Product }>>('catalogBaseUrl', [store_id, language, product_id], {
+    this.file<ApiResponse<{ productDetails: Product }>>('catalogBaseUrl', [store_id, language, product_id], {
       shape: 'product',
     });
 
@@ -175,7 +175,7 @@ export class DataStorageService {
     'getUserOrders',
     twice,
   );
-  readonly getUserOrderDetails = this.own<Data<Order>, OneOrder>('getUserOrderDetails', twice);
+  readonly getUserOrderDetails = this.own<Data<Order>, OrderKey>('getUserOrderDetails', twice);
   readonly getReviews = this.own<Data<Review[]>>('getReviews', twice);
   readonly sendReview = this.own<object, SentReviewRequest>('sendReview');
 
@@ -260,7 +260,7 @@ export class DataStorageService {
       { preorder: null, preorder_day: null, preorder_time: null, ...orderContext(orders) },
       once,
     );
-  readonly fetchPreviousOrderProducts = (order: PreviousOrdersRequest & OneOrder) =>
+  readonly fetchPreviousOrderProducts = (order: PreviousOrdersRequest & OrderKey) =>
     this.ask<{ products: CartProduct[] }>('quenvo-fetch-previous-order-products', orderContext(order), once);
   readonly calculateFinalPrice = (cart: FinalPriceRequest, signal?: AbortSignal) => {
     const name = this.token() ? 'calculateFinalPriceForCustomer' : 'calculateFinalPrice';
@@ -273,7 +273,7 @@ export class DataStorageService {
     twice,
   );
   readonly usePoints = this.own<object, UsedRewardRequest>('usepoints');
-  readonly useCouponRule = this.own<{ coupon_timestamp?: Time }, UsedCouponRuleRequest>('quenvo-use-coupon-rule');
+  readonly useCouponRule = this.own<{ coupon_timestamp?: Timestamp }, UsedCouponRuleRequest>('quenvo-use-coupon-rule');
   /** The app itself never calls this: like the actions that it never sends, it is for code outside it. */
   readonly fetchUserLoyaltyProducts = this.own<LoyaltyProductsResponse, { exclusiveStartKey: unknown }>(
     'quenvo-loyaltyapp-fetch-customer-products',
@@ -290,9 +290,9 @@ export class DataStorageService {
   readonly getCustomerCoupons = this.own<CouponsResponse, CouponKindsRequest>('get_customer_coupons', twice);
   readonly getCustomerKioskCoupons = () =>
     this.ask<CouponsResponse>('get_customer_coupons', { kioskCoupons: true, generate_kiosk_passwords: true }, twice);
-  readonly getCustomerLoyaltyRules = (store: OneStore) => this.getCustomerCouponRules({ ...store, ...loyaltyApp });
+  readonly getCustomerLoyaltyRules = (store: StoreKey) => this.getCustomerCouponRules({ ...store, ...loyaltyApp });
   readonly getGuestLoyaltyRules = (store: GroupStore) => this.getGuestCouponRules({ ...store, ...loyaltyApp });
-  readonly getCustomerCouponRules = this.own<CouponRulesResponse, OneStore>(
+  readonly getCustomerCouponRules = this.own<CouponRulesResponse, StoreKey>(
     'quenvo-fetch-customer-coupon-rules',
     twice,
   );
@@ -320,7 +320,7 @@ export class DataStorageService {
     'quenvo-affiliate-fetch-receivers-coupons',
   );
   /** The answer itself stands one level down. */
-  readonly createSendersCoupon = this.own<{ response?: Answer }, SendersCouponRequest>(
+  readonly createSendersCoupon = this.own<{ response?: ApiResult }, SendersCouponRequest>(
     'quenvo-affiliate-sender-create-coupon',
   );
 
@@ -367,7 +367,7 @@ export class DataStorageService {
   }
 
   private async file<T>(host: 'staticDataBaseUrl' | 'catalogBaseUrl', path: string[], options: Options = {}) {
-    const answer = await request('GET', fileAddress(host, ...path), { ...fileLimits, ...options });
+    const answer = await request('GET', fileUrl(host, ...path), { ...fileLimits, ...options });
     return options.shape ? checkAnswer<T>(options.shape, answer) : (withoutGaps(answer) as T);
   }
 
@@ -375,7 +375,7 @@ export class DataStorageService {
     name: OperationName<A>,
     body: unknown = {},
     options: RequestOptions & Options = {},
-  ): Promise<Reply<A>> {
+  ): Promise<ApiResponse<A>> {
     const stage = this.state.now(state => state.developerMode.developerMode) ? 'qvv5dev' : 'qvv5';
     const url = `${settings().apiBaseUrl}/${stage}/${name}`;
     try {

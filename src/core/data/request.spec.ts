@@ -1,4 +1,4 @@
-import { RequestError, request, requestAhead } from './request';
+import { RequestError, request, prefetch } from './request';
 
 const answers = (...list: (number | 'lost' | 'silent')[]) => {
   const fetch = vi.fn((_url: string, { signal }: RequestInit) => {
@@ -58,10 +58,10 @@ describe('a request', () => {
 
   it('takes the answer of a file that was asked for ahead, its failure too, and asks anew the next time', async () => {
     const fetch = answers(200, 404, 404, 404, 200);
-    void requestAhead('/stores');
+    void prefetch('/stores');
     await request('GET', '/stores');
     expect(fetch).toHaveBeenCalledTimes(1);
-    void requestAhead('/stores');
+    void prefetch('/stores');
     await expect(request('GET', '/stores')).rejects.toMatchObject({ status: 404 });
     await request('GET', '/stores');
     expect(fetch).toHaveBeenCalledTimes(5);
@@ -70,7 +70,7 @@ describe('a request', () => {
   it('asks anew where nobody took the answer while it was fresh', async () => {
     const fetch = answers(200, 200);
     const now = vi.spyOn(performance, 'now').mockReturnValue(0);
-    void requestAhead('/catalog');
+    void prefetch('/catalog');
     now.mockReturnValue(60_000);
     await request('GET', '/catalog');
     expect(fetch).toHaveBeenCalledTimes(2);

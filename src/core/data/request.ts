@@ -43,7 +43,7 @@ const ahead = new Map<string, { answer: Promise<unknown>; asked: number }>();
 const fresh = 30_000;
 
 /** Asks for a file before the code that wants it has arrived: the first `request` for it takes the answer. */
-export function requestAhead<T>(url: string, limits: RequestOptions = fileLimits): Promise<T> {
+export function prefetch<T>(url: string, limits: RequestOptions = fileLimits): Promise<T> {
   const answer = request<T>('GET', url, limits);
   // The request that takes this answer hears of a failure.
   answer.catch(() => undefined);

@@ -12,11 +12,11 @@ import type { Numeric } from '../records/scalars';
 
 type Language = string | null;
 
-export interface OneStore {
+export interface StoreKey {
   store_id: string;
 }
 
-export interface GroupStore extends OneStore {
+export interface GroupStore extends StoreKey {
   group: string;
 }
 
@@ -51,16 +51,16 @@ export interface DeletedAccountRequest {
   language_code: Language;
 }
 
-export interface OneOrder extends OneStore {
+export interface OrderKey extends StoreKey {
   order_id: string;
 }
 
-export interface PaymentChangeRequest extends OneOrder {
+export interface PaymentChangeRequest extends OrderKey {
   language_code: Language;
   selectedPaymentMethodID: PaymentGatewayId;
 }
 
-export interface SentReviewRequest extends OneOrder {
+export interface SentReviewRequest extends OrderKey {
   platform: 'android' | 'ios' | 'browser';
   questions: ReviewQuestion[];
 }
@@ -72,7 +72,7 @@ export interface Preorder {
   preorder_time: string | null;
 }
 
-export interface PreviousOrdersRequest extends OneStore {
+export interface PreviousOrdersRequest extends StoreKey {
   selectedLanguage: Language;
   /** The group's; only the base language is sent. */
   languages?: GroupLanguage[] | null;
@@ -85,7 +85,7 @@ export interface PreviousOrdersRequest extends OneStore {
   migration_customer_id: string | null;
 }
 
-interface SavedCard extends OneOrder {
+interface SavedCard extends OrderKey {
   languageCode: Language;
   card_number?: string;
   /** The card's, not the customer's. */
@@ -160,7 +160,7 @@ export interface PreorderDaysRequest extends GroupStore {
   language_code: Language;
 }
 
-export interface SearchRequest extends OneStore {
+export interface SearchRequest extends StoreKey {
   selectedLanguage: Language;
   search_term: string;
   /** The categories in view. */
@@ -192,7 +192,7 @@ export interface BundleProductsRequest extends GroupStore {
 }
 
 /** A store as one of the customer's companies sees it. */
-export interface CompanyStore extends OneStore {
+export interface CompanyStore extends StoreKey {
   migration_customer_id: string | null;
 }
 
@@ -201,16 +201,16 @@ export interface FavoriteChangeRequest extends CompanyStore {
   type: 'create' | 'delete';
 }
 
-export interface UsedRewardRequest extends OneStore {
+export interface UsedRewardRequest extends StoreKey {
   item: Reward;
 }
 
-export interface UsedCouponRuleRequest extends OneStore {
+export interface UsedCouponRuleRequest extends StoreKey {
   coupon_rule_id: string;
   device_id: string | null;
 }
 
-export interface LoyaltyCouponRequest extends OneStore {
+export interface LoyaltyCouponRequest extends StoreKey {
   loyalty_product_rule_id: string;
   use_type: 'instore' | 'online';
 }
@@ -221,7 +221,7 @@ export interface CouponKindsRequest {
 }
 
 /** One of three codes: typed by the customer, or carried by a link. */
-export interface CouponCodeRequest extends Partial<OneStore> {
+export interface CouponCodeRequest extends Partial<StoreKey> {
   coupon_code?: string;
   coupon_rule_id?: string;
   affiliate_coupon_code?: string;
@@ -235,11 +235,11 @@ export interface ContestEntriesRequest {
   status: string | null;
 }
 
-export interface AffiliateEmailRequest extends OneStore {
+export interface AffiliateEmailRequest extends StoreKey {
   email_to: string;
 }
 
-export interface SendersCouponRequest extends OneStore {
+export interface SendersCouponRequest extends StoreKey {
   coupon: Coupon;
 }
 
@@ -251,7 +251,7 @@ export interface ArtistTablesRequest extends GroupStore {
   product_id: string;
 }
 
-export interface ReservationsRequest extends OneStore {
+export interface ReservationsRequest extends StoreKey {
   active_reservation_app?: boolean;
 }
 

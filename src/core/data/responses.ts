@@ -1,13 +1,14 @@
 import type { Address, AddressComponents, DeliveryArea } from '../records/address';
-import type { Answer } from '../records/answer';
+import type { ApiResult } from '../records/api-result';
 import type { PreviousOrder } from '../records/catalog';
 import type { Customer } from '../records/customer';
 import type { DineInTable } from '../records/delivery';
 import type { Coupon, CouponRule, LoyaltyProduct, Reward, UserPoints, UserRanking } from '../records/loyalty';
-import type { Time } from '../records/scalars';
+import type { Timestamp } from '../records/scalars';
 
 /** What an operation answers; once `success` is tested its own fields are there. */
-export type Reply<T = object> = (Answer & { success: true } & T) | (Answer & { success?: false } & Partial<T>);
+export type ApiResponse<T = object> =
+  (ApiResult & { success: true } & T) | (ApiResult & { success?: false } & Partial<T>);
 
 export interface Data<T> {
   data: T;
@@ -22,7 +23,7 @@ export interface CustomerInfoResponse {
 
 export interface PiraeusCardPaymentResponse {
   do_not_show_response_popup?: boolean;
-  last_payment_timestamp?: Time;
+  last_payment_timestamp?: Timestamp;
 }
 
 export interface PreviousOrdersResponse {

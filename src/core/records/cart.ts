@@ -1,16 +1,16 @@
 import type { Address } from './address';
-import type { Answer } from './answer';
+import type { ApiResult } from './api-result';
 import type { GroupApp } from './group';
 import type { Coupon, OrderCouponRule } from './loyalty';
 import type { PaymentGatewayId } from './payment';
 import type { CartProduct, Product } from './product';
-import type { Amount, Time } from './scalars';
+import type { Amount, Timestamp } from './scalars';
 import type { Store } from './store';
 import type { TextsByLanguage } from './texts';
 
 /** An extra of the whole order, such as a tip or a bag, with the customer's choices in it. */
 export interface CartCustomOption {
-  timestamp: Time;
+  timestamp: Timestamp;
   title?: string;
   translations?: { title?: TextsByLanguage; description?: TextsByLanguage };
   description?: string;
@@ -36,7 +36,7 @@ export interface CartCustomOption {
 }
 
 export interface CartCustomOptionChoice {
-  timestamp: Time;
+  timestamp: Timestamp;
   title?: string;
   translations?: { title?: TextsByLanguage };
   price?: Amount;
@@ -49,11 +49,11 @@ export interface CartCustomOptionChoice {
   totalPrice?: Amount | null;
   /** Limits the choice to a time of day: the days of the two moments do not count. */
   enableShowPeriod?: boolean;
-  start_timestamp?: Time;
-  stop_timestamp?: Time;
+  start_timestamp?: Timestamp;
+  stop_timestamp?: Timestamp;
   outOfPeriod?: boolean;
   /** Lifts that limit while one of these choices of another option is selected. */
-  ignoreShowPeriodWhenOptionObject?: { option_timestamp: Time; choices: { timestamp: Time }[] };
+  ignoreShowPeriodWhenOptionObject?: { option_timestamp: Timestamp; choices: { timestamp: Timestamp }[] };
 }
 
 /** A custom option as the server takes it: the chosen choices only. */
@@ -183,7 +183,7 @@ export interface FinalPriceRequest {
   onlyDineInUser: boolean | null;
 }
 
-export interface FinalPriceResponse extends Answer, PriceTotals {
+export interface FinalPriceResponse extends ApiResult, PriceTotals {
   cart?: CartProduct[];
   coupons?: Coupon[];
   customerPromotions?: CustomerPromotion[];

@@ -1,11 +1,11 @@
-import type { Answer } from './answer';
+import type { ApiResult } from './api-result';
 import type { CartProduct, Product, ProductTags } from './product';
 import type { Amount } from './scalars';
 import type { CatalogBackground } from './store';
 import type { TextsByLanguage } from './texts';
 
 /** The catalog of one store in one language. */
-export interface CatalogFile extends Answer {
+export interface CatalogFile extends ApiResult {
   catalog?: Category[];
   /** Missing or empty where the store does not group its categories. */
   hyper_categories?: HyperCategory[];

@@ -3,7 +3,7 @@ import type { LoyaltyProduct } from './loyalty';
 import type { Order } from './order';
 import type { SavedCard } from './payment';
 import type { Reservation } from './reservation';
-import type { Time } from './scalars';
+import type { Timestamp } from './scalars';
 
 /** What the app sends on a channel. */
 export type SocketRequest =
@@ -130,5 +130,5 @@ export interface OneSignalMessage {
     order_id?: string;
   };
   /** Makes equal messages differ. */
-  updatedTimestamp?: Time;
+  updatedTimestamp?: Timestamp;
 }

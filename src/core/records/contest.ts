@@ -1,4 +1,4 @@
-import type { Answer } from './answer';
+import type { ApiResult } from './api-result';
 
 /** A prize draw of the group. */
 export interface Contest {
@@ -68,7 +68,7 @@ export interface ContestsResponse {
   latestContestWinners?: LatestContestWinner[];
 }
 
-export interface ContestDrawsResponse extends Answer {
+export interface ContestDrawsResponse extends ApiResult {
   customerDraws?: ContestDraw[];
   customer_lottery_numbers?: { lottery_number: number | string }[];
 }

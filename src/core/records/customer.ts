@@ -2,7 +2,7 @@ import type { Address } from './address';
 import type { InvoiceData } from './invoice';
 import type { LoyaltyCardLevel } from './loyalty';
 import type { PaymentGatewayId, SavedCard } from './payment';
-import type { Time } from './scalars';
+import type { Timestamp } from './scalars';
 
 /** The signed-in customer. */
 export interface Customer {
@@ -38,12 +38,12 @@ export interface Customer {
   alertPromotion?: AlertChannels;
   alertExpirationPoints?: AlertChannels;
   /** The last time that the customer agreed to rate the app. */
-  ratingAppDialogShownTimestamp?: Time | null;
+  ratingAppDialogShownTimestamp?: Timestamp | null;
   device?: { pushToken?: string; userId?: string; timestamp?: string };
 
   /** The code on the kiosk member card: its end is in seconds unless it has thirteen digits. */
   kiosk_one_time_password?: string;
-  kiosk_expiration_timestamp?: Time;
+  kiosk_expiration_timestamp?: Timestamp;
   affiliate_coupon_code?: string;
   affiliate_bitly?: string;
   loyalty_app_settings?: { showLastName?: boolean; showImage?: boolean };

@@ -1,5 +1,5 @@
 import type { Address, DeliveryArea, DeliveryTerms } from './address';
-import type { Answer } from './answer';
+import type { ApiResult } from './api-result';
 import type { Customer } from './customer';
 import type { TextsByLanguage } from './texts';
 
@@ -27,7 +27,7 @@ export interface ValidStore extends DeliveryTerms {
   calculation_type?: 'radius' | 'path';
 }
 
-export interface AddressCheckResponse extends Answer {
+export interface AddressCheckResponse extends ApiResult {
   /** Empty or left out where nobody delivers. */
   validStores?: ValidStore[];
   deliveryAreas?: DeliveryArea[];
@@ -79,7 +79,7 @@ export interface PreorderDays {
   preorder_pickup_days: PreorderDay[];
 }
 
-export interface PreorderResponse extends Answer, PreorderDays {
+export interface PreorderResponse extends ApiResult, PreorderDays {
   store_schedule_status?: { preorder_status?: boolean; schedule_comments?: string };
   /** Preorders are taken by day only: the customer does not choose the hour. */
   preorderAcceptDisableDeliveryTime?: boolean;

@@ -1,5 +1,5 @@
 import type { LoyaltyCampaigns, LoyaltyCardLevel, PointsRule, Reward } from './loyalty';
-import type { Amount, Numeric, Time } from './scalars';
+import type { Amount, Numeric, Timestamp } from './scalars';
 import type { Schedule } from './store';
 import type { TextsByLanguage } from './texts';
 
@@ -244,8 +244,8 @@ export interface InfoMessage {
   active?: boolean;
   /** "discrete" holds only between the two dates. */
   activePeriod?: 'permanent' | 'discrete';
-  activeDateFrom?: Time;
-  activeDateTo?: Time;
+  activeDateFrom?: Timestamp;
+  activeDateTo?: Timestamp;
   schedule?: Schedule;
   /** Any of "alert", "inline" and "modal", in a list or in one text. */
   view_type?: string[] | string;

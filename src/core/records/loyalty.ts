@@ -1,5 +1,5 @@
 import type { Customer } from './customer';
-import type { Amount, Time } from './scalars';
+import type { Amount, Timestamp } from './scalars';
 import type { TextsByLanguage } from './texts';
 
 export type DiscountType = 'percent' | 'combined' | 'fixed' | 'free_product';
@@ -16,7 +16,7 @@ export type CouponStatus = 'active' | 'used' | 'expired' | 'outdated' | 'cancele
 
 export interface Coupon extends Discount {
   /** Identity and time of creation. */
-  timestamp: Time;
+  timestamp: Timestamp;
   status?: CouponStatus;
   /** Where it is redeemed; missing means online. */
   use_type?: 'online' | 'instore' | 'third_party' | '';
@@ -31,10 +31,10 @@ export interface Coupon extends Discount {
   label?: unknown;
   appliesToOrderGreaterThan?: Amount;
   ignoreMinOrder?: boolean;
-  activeFrom?: Time;
-  activeTo?: Time;
-  use_timestamp?: Time;
-  instore_use_timestamp?: Time;
+  activeFrom?: Timestamp;
+  activeTo?: Timestamp;
+  use_timestamp?: Timestamp;
+  instore_use_timestamp?: Timestamp;
   order_id?: string;
   short_coupon_code?: string;
   third_party_code?: string;
@@ -52,7 +52,7 @@ export interface Coupon extends Discount {
   only_kiosk?: boolean;
   kiosk_one_time_password?: string;
   /** Seconds, or milliseconds when it has 13 digits. */
-  kiosk_expiration_timestamp?: Time;
+  kiosk_expiration_timestamp?: Timestamp;
   /** The customer's tick: apply it to this order. */
   couponCheckbox?: boolean;
   /** The server's verdicts against the present cart. */
@@ -77,8 +77,8 @@ export interface CouponRule extends Discount {
   productDescription?: string;
   label?: unknown;
   appliesToOrderGreaterThan?: Amount;
-  activeFrom?: Time;
-  activeTo?: Time;
+  activeFrom?: Timestamp;
+  activeTo?: Timestamp;
   /** "all", or the one store where it is valid. */
   store_id?: string;
   points?: number;
@@ -89,7 +89,7 @@ export interface CouponRule extends Discount {
   gps_check?: boolean;
   rule_already_used?: boolean;
   /** The coupon already taken, or one for each store. */
-  ruleAlreadyUsedCouponTimestamp?: string | { store_id: string; timestamp: Time }[];
+  ruleAlreadyUsedCouponTimestamp?: string | { store_id: string; timestamp: Timestamp }[];
 }
 
 /** Tells which coupon the customer earns with this order for the next one. */
@@ -171,13 +171,13 @@ export interface UserPoints {
 }
 
 export interface PointsRecord {
-  timestamp: Time;
+  timestamp: Timestamp;
   type?: 'order' | 'instore_order' | 'login_register';
   points?: number;
   used_points?: number;
   order_id?: string;
   status?: 'active' | 'pending' | 'canceled' | 'expired';
-  expiration?: Time;
+  expiration?: Timestamp;
 }
 
 /** The rule of type "order" gives `points_ratio` points for every `amount_ratio` euros. */
@@ -213,19 +213,19 @@ export interface LoyaltyProductRule {
   title?: TextsByLanguage;
   description?: TextsByLanguage;
   image?: string;
-  activeFrom?: Time;
-  activeTo?: Time;
+  activeFrom?: Timestamp;
+  activeTo?: Timestamp;
 }
 
 /** One stamp: a purchase that counts for a campaign. */
 export interface LoyaltyProduct {
-  timestamp: Time;
+  timestamp: Timestamp;
   loyalty_product_rule_id?: string;
   type?: string;
   /** Only "active" ones count. */
   status?: string;
-  purchase_timestamp?: Time;
-  expiration_date?: Time;
+  purchase_timestamp?: Timestamp;
+  expiration_date?: Timestamp;
 }
 
 export interface UserRanking {

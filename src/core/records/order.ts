@@ -1,11 +1,11 @@
-import type { Answer } from './answer';
+import type { ApiResult } from './api-result';
 import type { CartCustomerOption, CheckboxPromotion } from './cart';
 import type { Customer } from './customer';
 import type { InvoiceData } from './invoice';
 import type { Coupon } from './loyalty';
 import type { PaymentGatewayId } from './payment';
 import type { CartProduct } from './product';
-import type { Amount, Time } from './scalars';
+import type { Amount, Timestamp } from './scalars';
 
 export type OrderStatus = 'pendingPayment' | 'processingPayment' | 'pending' | 'processing' | 'complete' | 'canceled';
 
@@ -14,11 +14,11 @@ export interface Order {
   order_id: string;
   store_id: string;
   short_order_id?: string;
-  timestamp: Time;
-  updated_timestamp?: Time;
-  time_sent?: Time;
-  time_accepted_rejected?: Time;
-  payment_timestamp?: Time;
+  timestamp: Timestamp;
+  updated_timestamp?: Timestamp;
+  time_sent?: Timestamp;
+  time_accepted_rejected?: Timestamp;
+  payment_timestamp?: Timestamp;
   rated?: boolean;
   platform?: string;
 
@@ -28,7 +28,7 @@ export interface Order {
   deliveryTime?: string;
   /** What the delivery service reports. */
   ds_status?: string;
-  ds_info?: { pickup_time_eta?: Time; dropoff_time_eta?: Time };
+  ds_info?: { pickup_time_eta?: Timestamp; dropoff_time_eta?: Timestamp };
 
   pickup?: boolean;
   dinein?: boolean;
@@ -78,7 +78,7 @@ export interface Order {
   checkboxPromotions?: CheckboxPromotion[];
   reservation_id?: string;
   kiosk_one_time_password?: string;
-  kiosk_expiration_timestamp?: Time;
+  kiosk_expiration_timestamp?: Timestamp;
 
   /** Only in the answer to a request for this one order. */
   products?: CartProduct[];
@@ -141,7 +141,7 @@ export interface OrderRequest {
 }
 
 /** An order that is on its way to the server, until it is known what has become of it. */
-export interface OrderUnderWay {
+export interface InFlightOrder {
   request: OrderRequest;
   customer_id: string;
   grand_total: Amount;
@@ -156,7 +156,7 @@ export interface OrderUnderWay {
   made?: CreateOrderResponse;
 }
 
-export interface CreateOrderResponse extends Answer {
+export interface CreateOrderResponse extends ApiResult {
   orderItem?: Order;
   updatedCustomer?: Customer;
   /** The server asks for the same order once more. */

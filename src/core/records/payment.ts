@@ -1,5 +1,5 @@
-import type { Answer } from './answer';
-import type { Time } from './scalars';
+import type { ApiResult } from './api-result';
+import type { Timestamp } from './scalars';
 import type { TextsByLanguage } from './texts';
 
 export type PaymentGatewayId =
@@ -65,12 +65,12 @@ export interface StorePaymentGateway extends PaymentGatewayConfig {
 
 export interface SavedCard {
   /** Identity in selection lists. */
-  timestamp?: Time;
+  timestamp?: Timestamp;
   /** Masked. */
   number?: string;
   cardType?: { Name?: string };
   bank?: string;
-  expiry?: Time;
+  expiry?: Timestamp;
   /** A meal-voucher card. */
   ticketRestaurant?: boolean;
   /** Missing on cards saved through "viva". */
@@ -90,7 +90,7 @@ export interface SavedCardStore {
   /** The merchant account, under this name for every gateway. */
   publicKey?: string;
   billingInfo?: BillingInfo;
-  timestamp?: Time;
+  timestamp?: Timestamp;
   /** The token, under one of three names depending on the gateway. */
   token?: string;
   transaction_id?: string;
@@ -113,7 +113,7 @@ export interface BillingInfo {
   order_formatted_address?: string;
 }
 
-export interface BillingInfoResponse extends Answer {
+export interface BillingInfoResponse extends ApiResult {
   /** The address in the form that each bank wants. */
   banks?: Partial<Record<PaymentGatewayId, BillingInfo>>;
   /** The server's reading, for the customer to confirm. */
@@ -133,5 +133,5 @@ export interface BillingInfoResponse extends Answer {
 export interface PendingCardPayment {
   order_id: string;
   store_id: string;
-  last_payment_timestamp: Time;
+  last_payment_timestamp: Timestamp;
 }

@@ -1,6 +1,6 @@
 import type { DeliveryArea } from './address';
 import type { Category, CategoryPromotion } from './catalog';
-import type { Amount, Numeric, Time } from './scalars';
+import type { Amount, Numeric, Timestamp } from './scalars';
 import type { Schedule } from './store';
 import type { TextsByLanguage } from './texts';
 
@@ -89,7 +89,7 @@ export interface Product extends Offered, Prices, Stock, Bags {
   activePeriod?: boolean;
   availablePeriod?: boolean;
   availableInitializationActive?: boolean;
-  availableInitializationTime?: Time;
+  availableInitializationTime?: Timestamp;
   /** Offered only for the methods whose flag it carries. */
   hideOtherDeliveryMethods?: boolean;
   delivery?: boolean;
@@ -153,8 +153,8 @@ export interface Product extends Offered, Prices, Stock, Bags {
   /** A booked service that its coupon makes free. */
   includedInPromotion?: boolean;
   giftFromCalculateFinalPrice?: boolean;
-  product_coupon_timestamp?: Time | null;
-  gift_product_coupon_timestamp?: Time | null;
+  product_coupon_timestamp?: Timestamp | null;
+  gift_product_coupon_timestamp?: Timestamp | null;
   points?: number;
   recommendation_appeared?: boolean;
 }

@@ -1,7 +1,7 @@
-import type { Answer } from './answer';
+import type { ApiResult } from './api-result';
 import type { DineInTable } from './delivery';
 import type { Order, OrderStatus } from './order';
-import type { Amount, Time } from './scalars';
+import type { Amount, Timestamp } from './scalars';
 import type { TextsByLanguage } from './texts';
 
 export type ReservationStatus = OrderStatus | 'accepted' | 'rejected';
@@ -12,8 +12,8 @@ export interface Reservation {
   store_id: string;
   customer_id?: string;
   res_status?: ReservationStatus;
-  date?: Time;
-  dateEnd?: Time;
+  date?: Timestamp;
+  dateEnd?: Timestamp;
   /** "no_table" for a reservation without one. */
   table_id?: string;
   /** For a booked service the name of the staff member. */
@@ -24,7 +24,7 @@ export interface Reservation {
   prepay_amount?: Amount;
   formAnswers?: FormAnswer[] | null;
   selectedPaymentMethodID?: Order['selectedPaymentMethodID'];
-  payment_timestamp?: Time;
+  payment_timestamp?: Timestamp;
   refund?: { refund_id?: string; amount?: Amount };
   rejectionReason?: string;
 
@@ -35,9 +35,9 @@ export interface Reservation {
   kiosk_one_time_password?: string;
   order_status?: OrderStatus;
   payment_id?: string;
-  kiosk_expiration_timestamp?: Time;
-  order_updated_timestamp?: Time;
-  order_timestamp?: Time;
+  kiosk_expiration_timestamp?: Timestamp;
+  order_updated_timestamp?: Timestamp;
+  order_timestamp?: Timestamp;
 }
 
 export interface FormAnswer {
@@ -88,7 +88,7 @@ export interface ReservationDay {
   day_schedule?: { active?: boolean };
 }
 
-export interface ReservationTablesResponse extends Answer {
+export interface ReservationTablesResponse extends ApiResult {
   tables: Record<string, ReservationTable[]>;
   categories: ReservationTableCategory[];
   reservationDays: ReservationDay[];
@@ -141,7 +141,7 @@ export interface HourSlot {
   enabled: boolean;
 }
 
-export interface ArtistTablesResponse extends Answer {
+export interface ArtistTablesResponse extends ApiResult {
   tables: ArtistTable[];
 }
 

@@ -1,8 +1,8 @@
-import type { Time } from './scalars';
+import type { Timestamp } from './scalars';
 
 /** A customer's rating of an order. */
 export interface Review {
-  timestamp: Time;
+  timestamp: Timestamp;
   order_id?: string;
   storeAnswer?: string;
   questions: ReviewQuestion[];

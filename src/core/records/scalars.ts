@@ -2,7 +2,7 @@
 export type Amount = number | string;
 
 /** Milliseconds since the epoch, as a number or as a text of digits. */
-export type Time = number | string;
+export type Timestamp = number | string;
 
 /** A count, a size or a position on the map, as a number or its decimal text. */
 export type Numeric = number | string;

@@ -1,12 +1,12 @@
 import type { DeliveryArea } from './address';
-import type { Answer } from './answer';
+import type { ApiResult } from './api-result';
 import type { CartCustomOption } from './cart';
 import type { OrderType } from './delivery';
 import type { InfoMessage } from './group';
 import type { PaymentGateways } from './payment';
 import type { ProductTag } from './product';
 import type { ReviewQuestion } from './review';
-import type { Amount, Numeric, Time } from './scalars';
+import type { Amount, Numeric, Timestamp } from './scalars';
 import type { TextsByLanguage } from './texts';
 
 /** One store of the group, an entry of its file `stores.json`. */
@@ -196,9 +196,9 @@ export type PointsSystemStoreSettings = { active?: boolean } & Partial<
 >;
 
 /** The answer to whether a store takes orders now. */
-export interface StoreOnlineInfo extends Answer {
+export interface StoreOnlineInfo extends ApiResult {
   /** A new check is due after it. */
-  expires_at?: Time | null;
+  expires_at?: Timestamp | null;
   /** Why the store takes no orders at all. */
   __reason?: 'stopStoreActive' | 'offSchedule' | (string & {});
   /** May hold the two characters "\n" for a line break. */

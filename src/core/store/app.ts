@@ -1,6 +1,6 @@
 import type { BranchLinkData, OneSignalMessage } from '../records/channel';
 import type { GroupApp, ImageRatio } from '../records/group';
-import type { Time } from '../records/scalars';
+import type { Timestamp } from '../records/scalars';
 import type { StaticPages, Store, StoreOnlineInfo } from '../records/store';
 import { ClearUser } from './auth';
 import { nil, slice } from './slice';
@@ -30,7 +30,7 @@ const groupApp = slice({
   rootDir: nil<string>(),
   selectedLangugage: nil<string>(),
   selectedTheme: nil<'dark' | 'light'>(),
-  checkStoreOnlineExpiresAt: nil<Time>(),
+  checkStoreOnlineExpiresAt: nil<Timestamp>(),
   checkStoreOnlineExpiresNow: nil<number>(),
   homePageInfoMessagesDisplayed: false,
   catalogPageInfoMessagesDisplayed: false,

@@ -7,7 +7,7 @@ import type {
 } from '../records/cart';
 import type { Coupon } from '../records/loyalty';
 import type { CartProduct } from '../records/product';
-import type { Amount, Time } from '../records/scalars';
+import type { Amount, Timestamp } from '../records/scalars';
 import { ClearUser, EndVisit } from './auth';
 import { EndOrder } from './checkout';
 import { nil, removeFirst, slice } from './slice';
@@ -16,9 +16,9 @@ const cart = slice({
   products: nil<CartProduct[]>(),
   validatingCartLoading: false,
   /** These three belong to the state, though the app neither sets nor reads them. */
-  promoCartNoCouponTimestamp: nil<Time>(),
-  preorderOnlyNoCouponTimestamp: nil<Time>(),
-  onlinePaymentOnlyNoCouponTimestamp: nil<Time>(),
+  promoCartNoCouponTimestamp: nil<Timestamp>(),
+  preorderOnlyNoCouponTimestamp: nil<Timestamp>(),
+  onlinePaymentOnlyNoCouponTimestamp: nil<Timestamp>(),
   onlyAvailableForPreorderCartProductsById: nil<Record<string, boolean>>(),
 });
 export const cartReducer = cart.reducer;
@@ -101,7 +101,7 @@ coupons.resetOn(EndOrder);
 const finalPrice = slice({
   /** A final price is on its way. */
   disableFinalPrice: false,
-  triggerFinalPriceTimestamp: nil<Time>(),
+  triggerFinalPriceTimestamp: nil<Timestamp>(),
 });
 export const disableFinalPriceReducer = finalPrice.reducer;
 export const SetDisableFinalPrice = finalPrice.set(

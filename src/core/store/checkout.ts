@@ -1,7 +1,7 @@
 import type { CompleteOrderValidationEntry } from '../records/cart';
 import type { InvoiceData } from '../records/invoice';
 import type { BillingInfo, PaymentGatewayId, PaymentGateways, StorePaymentGateway } from '../records/payment';
-import type { Time } from '../records/scalars';
+import type { Timestamp } from '../records/scalars';
 import { ClearUser, EndVisit } from './auth';
 import { nil, slice } from './slice';
 
@@ -95,8 +95,8 @@ export const SetAllStoresPaymentGateways = gateways.set(
 );
 
 const manualTrigger = slice({
-  triggerFinalPriceTimestamp: nil<Time>(),
-  triggerCheckAddressTimestamp: nil<Time>(),
+  triggerFinalPriceTimestamp: nil<Timestamp>(),
+  triggerCheckAddressTimestamp: nil<Timestamp>(),
   finalPriceLoading: false,
   checkAddressLoading: false,
   checkAddressSuccess: false,

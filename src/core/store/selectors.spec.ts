@@ -3,7 +3,7 @@ import { SetCurrentStoreId, SetStores } from './app';
 import { SetCartPrices, SetCartProducts } from './cart';
 import { CatalogSetAllCategories, HyperCategoriesSetAllCategories } from './catalog';
 import { reducers } from './root';
-import { selectCartTotal, selectCurrentStore, selectWholeCatalog } from './selectors';
+import { selectCartTotal, selectCurrentStore, selectAllCategories } from './selectors';
 
 const harbour = { store_id: 'harbour' };
 const state = [new SetStores([{ store_id: 'hill' }, harbour]), new SetCurrentStoreId('harbour')].reduce(
@@ -35,8 +35,8 @@ it('knows the whole catalog also while one group of categories is open', () => {
   const [soups, wines] = [{ category_id: 'soups' }, { category_id: 'wines' }];
   const reducer = combineReducers(reducers);
   const open = reducer(state, new CatalogSetAllCategories([soups]));
-  expect(selectWholeCatalog(open)).toEqual([soups]);
-  expect(selectWholeCatalog(reducer(open, new HyperCategoriesSetAllCategories([soups, wines])))).toEqual([
+  expect(selectAllCategories(open)).toEqual([soups]);
+  expect(selectAllCategories(reducer(open, new HyperCategoriesSetAllCategories([soups, wines])))).toEqual([
     soups,
     wines,
   ]);

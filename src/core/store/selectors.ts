@@ -1,5 +1,5 @@
 import { euro } from '../euro';
-import { orderType } from '../order-type';
+import { orderTypeOf } from '../order-type';
 import type { Category } from '../records/catalog';
 import type { Customer } from '../records/customer';
 import type { OrderType } from '../records/delivery';
@@ -28,7 +28,7 @@ export const selectGroup = ({ groupApp: { groupApp: group }, auth }: AppState): 
   group && (auth.user?.only_dinein ? { ...group, pointsSystem: false, affiliateActive: false } : group);
 
 /** Customers bring their friends; before that is opened to all, one tester does. */
-export function selectBringsFriends(state: AppState): boolean {
+export function selectCanReferFriends(state: AppState): boolean {
   const { affiliateActive, affiliateProductionMode } = selectGroup(state) ?? {};
   const tester = settings().affiliateTester;
   return !!affiliateActive || (!!affiliateProductionMode && !!tester && state.auth.user?.mobile === tester);
@@ -38,9 +38,9 @@ export function selectBringsFriends(state: AppState): boolean {
 export const selectLanguage = (state: AppState): string => state.groupApp.selectedLangugage ?? 'el';
 
 /** How the order is to be received; null until the customer has chosen. */
-export const selectMethod = (state: AppState): OrderType | null => {
+export const selectOrderType = (state: AppState): OrderType | null => {
   const { orderPickup, dineIn, selectedDineInTable } = state.deliveryMethodAddress;
-  return orderType(orderPickup, dineIn, selectCurrentStore(state), selectedDineInTable);
+  return orderTypeOf(orderPickup, dineIn, selectCurrentStore(state), selectedDineInTable);
 };
 
 export type Visitor = 'unknown' | 'guest' | 'no-record' | 'customer';
@@ -58,16 +58,16 @@ export const selectIsVisitorKnown = (state: AppState) => ['guest', 'customer'].i
 const visitors = { login_loading: 'unknown', no_login: 'guest', login_completed: 'no-record' } as const;
 
 /** Some stores and some customers order without prices, unless the customer is exempt. */
-export const showsNoPrices = (store?: Partial<Store>, user?: Customer | null): boolean =>
+export const hidesPrices = (store?: Partial<Store>, user?: Customer | null): boolean =>
   !!(store?.catalogZeroPricesMode || user?.catalogZeroPricesMode) && !user?.skipCatalogZeroPricesMode;
 
-export const selectZeroPrices = (state: AppState): boolean => showsNoPrices(selectCurrentStore(state), state.auth.user);
+export const selectHidesPrices = (state: AppState): boolean => hidesPrices(selectCurrentStore(state), state.auth.user);
 
 /** Customers of the store may have prices of their own. */
-export const hasOwnPrices = (store?: Partial<Store>): boolean =>
+export const hasCustomerPrices = (store?: Partial<Store>): boolean =>
   !!store?.enable_customer_pricelists && !!store.enable_customer_pricelists_quenvo;
 
-export const selectOwnPrices = (state: AppState): boolean => hasOwnPrices(selectCurrentStore(state));
+export const selectHasCustomerPrices = (state: AppState): boolean => hasCustomerPrices(selectCurrentStore(state));
 
 /** Whether the group has its stores' kiosks take coupons and rewards. */
 export const usesKiosks = (group?: Partial<GroupApp> | null): boolean =>
@@ -78,7 +78,7 @@ export const hasKiosk = (store?: Store, group?: Partial<GroupApp> | null): boole
   !!store?.vl_kiosk_app_active && usesKiosks(group);
 
 /** Some coupons and rewards are for the kiosk in the store: only where it runs one, they stand apart from the app's own. */
-export const selectKioskSplit = (state: AppState): boolean =>
+export const selectHasKiosk = (state: AppState): boolean =>
   hasKiosk(selectCurrentStore(state), state.groupApp.groupApp);
 
 /** What the cart costs, as the server wrote it; empty while the cart is, or while there is nothing to pay. */
@@ -88,20 +88,20 @@ export const selectCartTotal = ({ cart, cartPrices }: AppState): string => {
 };
 
 /** The order is being priced: its costs may change at any moment. */
-export const selectPricing = ({ disableFinalPrice }: AppState): boolean => disableFinalPrice.disableFinalPrice;
+export const selectIsPriceLoading = ({ disableFinalPrice }: AppState): boolean => disableFinalPrice.disableFinalPrice;
 
 /** No width while the window has not been measured. */
 export const selectWindowWidth = (state: AppState) => state.windowInfo.windowDimensions?.width || undefined;
 
 /** Has room for a button below the page; elsewhere the tabs stand there, or the thumb. */
-export const selectRoomBelow = (state: AppState) => {
+export const selectHasBottomButtonRoom = (state: AppState) => {
   const width = selectWindowWidth(state) ?? 0;
   const { active_reservation_app, design_settings } = state.groupApp.groupApp ?? {};
   return design_settings?.menuFooterTabs && !active_reservation_app ? width >= 900 : width > 600;
 };
 
 /** All that the store offers this customer, whatever group of categories is open; null while no catalog shows. */
-export const selectWholeCatalog = ({ hyperCategories, catalog }: AppState): Category[] | null =>
+export const selectAllCategories = ({ hyperCategories, catalog }: AppState): Category[] | null =>
   hyperCategories.allCategories ?? catalog.allCategories;
 
 /** An order of the customer's; those that are still open are known even while no list of orders shows. */
@@ -119,7 +119,7 @@ export const selectPlatform = ({ platformInfo }: AppState) => {
 };
 
 /** The phone whose browser the app runs in. */
-export const selectBrowsingPhone = (state: AppState) => {
+export const selectMobileBrowserSystem = (state: AppState) => {
   const { androidPlatform, iOSPlatform } = state.platformInfo;
   if (selectPlatform(state) !== 'browser') return null;
   return androidPlatform ? 'android' : iOSPlatform ? 'ios' : null;

@@ -19,7 +19,7 @@ import {
   selectCurrentStore,
   selectGroup,
   selectLanguage,
-  selectMethod,
+  selectOrderType,
   selectVisitor,
 } from './selectors';
 import type { ActionClass } from './slice';
@@ -33,15 +33,15 @@ const SharedSignals = new InjectionToken('SharedSignals', {
     const select = <T>(pick: Selector<T>) => store.selectSignal(pick, { equal: isEqual });
     return {
       currentStore: select(selectCurrentStore),
-      method: select(selectMethod),
+      orderType: select(selectOrderType),
       visitor: select(selectVisitor),
       group: select(selectGroup),
       /** The group takes bookings in place of orders. */
-      bookings: select(state => !!state.groupApp.groupApp?.active_reservation_app),
+      isBookingApp: select(state => !!state.groupApp.groupApp?.active_reservation_app),
       user: select(state => state.auth.user),
       language: select(selectLanguage),
       /** The customer sees the app in its dark colours. */
-      dark: select(state => state.groupApp.selectedTheme === 'dark'),
+      isDark: select(state => state.groupApp.selectedTheme === 'dark'),
     };
   },
 });
@@ -77,7 +77,7 @@ export function injectState() {
      * Who is there, once that is known. Wait for this before anything is decided for a customer or a guest: while the
      * record hasn't come yet, a customer looks like a guest.
      */
-    whoIsThere: (): Promise<Visitor> =>
+    visitorReady: (): Promise<Visitor> =>
       firstValueFrom(settled(store.select(selectVisitor)).pipe(filter(visitor => visitor !== 'unknown'))),
 
     /** Every dispatch of a kind from now on, equal payloads too. */

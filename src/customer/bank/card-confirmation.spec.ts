@@ -41,7 +41,7 @@ describe('a card payment that waits for the page of its bank', () => {
       ],
     });
     const state = TestBed.runInInjectionContext(injectState);
-    TestBed.inject(CardConfirmation).follow();
+    TestBed.inject(CardConfirmation).startListening();
     state.dispatch(new SetCurrentPendingPaymentPiraeusOrder(order));
     await vi.advanceTimersByTimeAsync(30_000);
     await vi.dynamicImportSettled();

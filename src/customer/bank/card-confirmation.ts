@@ -1,13 +1,13 @@
 import { Injectable, inject } from '@angular/core';
 import { EMPTY, filter, firstValueFrom, interval, mergeMap, switchMap, takeUntil, tap, timer } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
-import type { Reply } from '../../core/data/responses';
+import type { ApiResponse } from '../../core/data/responses';
 import type { PendingCardPayment } from '../../core/records/payment';
 import { SetCurrentPendingPaymentPiraeusOrder, SetFetchOrdersAgainTimestamp } from '../../core/store/orders';
 import { injectState } from '../../core/store/state';
 import { safeUrl } from '../../platform/browser';
 import { injectDialogs } from '../../ui/dialogs';
-import { cardConfirmation } from '../popups';
+import { cardConfirmationPopup } from '../popups';
 
 /** After these answers, no page of the bank will come. */
 const settled = [
@@ -26,7 +26,7 @@ export class CardConfirmation {
   private page: Promise<unknown> = Promise.resolve();
 
   /** When a saved card pays, the bank names this page a little later: the server is asked until it knows it. */
-  follow() {
+  startListening() {
     this.state
       .watch(state => state.orders.piraeusPendingPaymentOrder, { audit: 200 })
       .pipe(
@@ -43,7 +43,7 @@ export class CardConfirmation {
     if (!piraeus_3ds_url) return;
     const size: [number, number] = [Math.min(innerWidth, 700), innerHeight > 900 ? 850 : innerHeight - 100];
     // Where it is open already, this answers at once.
-    this.page = Promise.all([this.page, this.dialogs.open(cardConfirmation, { piraeus_3ds_url }, { size })]);
+    this.page = Promise.all([this.page, this.dialogs.open(cardConfirmationPopup, { piraeus_3ds_url }, { size })]);
     // The address is known: the server need not be asked any more.
     this.giveUp();
   }
@@ -63,7 +63,7 @@ export class CardConfirmation {
     );
   }
 
-  private handleAnswer(answer: Reply<{ piraeus_3ds_url?: string }> | null) {
+  private handleAnswer(answer: ApiResponse<{ piraeus_3ds_url?: string }> | null) {
     if (answer?.success && answer.piraeus_3ds_url) return this.show(answer.piraeus_3ds_url);
     if (!answer?.comment_id || !settled.includes(answer.comment_id)) return;
     if (answer.comment_id === 'status_changed_fetch_orders')

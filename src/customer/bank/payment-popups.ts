@@ -1,12 +1,12 @@
 import { Injectable, inject, signal } from '@angular/core';
 import type { Payment } from '../../checkout/payment/payment-page';
-import type { Answer } from '../../core/records/answer';
+import type { ApiResult } from '../../core/records/api-result';
 import type { Order } from '../../core/records/order';
 import { frameFlags } from '../../core/store/orders';
 import { injectState } from '../../core/store/state';
 import { closeInApp } from '../../platform/browser';
 import { injectDialogs } from '../../ui/dialogs';
-import { cardConfirmation } from '../popups';
+import { cardConfirmationPopup } from '../popups';
 import { CardConfirmation } from './card-confirmation';
 
 const notice = 'bank-notice';
@@ -33,7 +33,7 @@ export class PaymentPopups {
     const promised = status === 'processingPayment' && promise.includes(selectedPaymentMethodID);
     if (!payment_id || !(status === 'pending' || promised)) return;
     this.state.dispatch(...Object.values(frameFlags).map(SetFlag => new SetFlag(false)));
-    [notice, cardConfirmation.kind, wait].forEach(this.dialogs.close);
+    [notice, cardConfirmationPopup.id, wait].forEach(this.dialogs.close);
     void closeInApp();
   }
 
@@ -45,11 +45,11 @@ export class PaymentPopups {
     this.confirmation.show(address);
   }
 
-  showNotice(event: Answer) {
+  showNotice(event: ApiResult) {
     this.dialogs.close(notice);
-    this.dialogs.close(cardConfirmation.kind);
-    void this.dialogs.alert(this.dialogs.reason(event), {
-      kind: notice,
+    this.dialogs.close(cardConfirmationPopup.id);
+    void this.dialogs.alert(this.dialogs.errorText(event), {
+      id: notice,
       header: 'information',
       backdropDismiss: false,
     });

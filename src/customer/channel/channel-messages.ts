@@ -1,5 +1,5 @@
 import { isPlainObject } from 'es-toolkit';
-import { type Shape, fit, listOf, optional, record, text, withoutGaps } from '../../core/data/shapes';
+import { type Shape, fit, listOf, optional, record, text, withoutGaps } from '../../core/data/validators';
 import type { AnonymousEvent, KeepAliveReply, SocketEvent, UserEvent } from '../../core/records/channel';
 import type { ChannelKind } from './channel';
 

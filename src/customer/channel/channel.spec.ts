@@ -66,7 +66,7 @@ describe('the channel', () => {
     });
     state = TestBed.runInInjectionContext(injectState);
     channel = TestBed.inject(Channel);
-    channel.follow();
+    channel.startListening();
     await pass(0);
   });
   afterEach(() => {

@@ -21,7 +21,7 @@ import { SetInternetConnectedFlag } from '../../core/store/auth';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { paused, resumed } from '../../platform/app';
-import { AnalyticsService } from '../usage/analytics';
+import { AnalyticsService } from '../analytics/analytics';
 import { eventOf, isKeepAlive, parseMessage } from './channel-messages';
 
 export const OPEN_SOCKET = new InjectionToken<(address: string) => WebSocket>('open socket', {
@@ -66,7 +66,7 @@ export class Channel {
   private attempts = 0;
 
   /** Opens the first connection, and from then on keeps one open. */
-  follow() {
+  startListening() {
     if (!settings().qvsocketUrl) return;
 
     interval(55_000)

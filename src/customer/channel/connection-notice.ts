@@ -12,7 +12,7 @@ export class ConnectionNotice {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
 
-  follow() {
+  startListening() {
     const { dialogs } = this;
     const connected = this.state.watch(state => state.auth.internetConnectedFlag);
     // A phone that is put away cuts the connection: its customer must not hear of that on coming back.
@@ -22,7 +22,7 @@ export class ConnectionNotice {
         if (up) dialogs.close(message);
         else {
           const buttons = [{ text: 'OK', role: 'cancel' }];
-          void dialogs.toast(message, { kind: message, header: 'alert', position: 'bottom', duration: 0, buttons });
+          void dialogs.toast(message, { id: message, header: 'alert', position: 'bottom', duration: 0, buttons });
         }
       });
   }

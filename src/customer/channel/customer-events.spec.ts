@@ -78,8 +78,8 @@ describe("the customer's channel", () => {
       ],
     });
     state = TestBed.runInInjectionContext(injectState);
-    TestBed.inject(CustomerEvents).follow();
-    TestBed.inject(CouponCodes).follow();
+    TestBed.inject(CustomerEvents).startListening();
+    TestBed.inject(CouponCodes).startListening();
     const companies = [{ vatNumber: '1', migration_customer_id: 'bakery' }];
     state.dispatch(new SetQvToken('abc'), new SetUser({ customer_id: 'Anna', mobile: '690', invoiceData: companies }));
     state.dispatch(new SetOrdersArray([order('1')]), new SetKlarnaPopupOpen(true));

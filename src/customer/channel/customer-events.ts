@@ -18,13 +18,13 @@ import {
 import { selectOrder } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { isOver } from '../../ui/dates/time-left';
+import { AnalyticsService } from '../analytics/analytics';
 import { PaymentPopups } from '../bank/payment-popups';
 import { CouponCodes } from '../coupon-codes/coupon-codes';
 import { CustomerData } from '../lists/customer-data';
 import { CustomerLists } from '../lists/customer-lists';
 import { CustomerRecord } from '../record/customer-record';
 import { Session } from '../session/session';
-import { AnalyticsService } from '../usage/analytics';
 import { Channel } from './channel';
 
 type Event<Name> = Extract<UserEvent, { event: Name }>;
@@ -42,7 +42,7 @@ export class CustomerEvents {
   private readonly lists = inject(CustomerLists);
   private readonly channel = inject(Channel);
 
-  follow() {
+  startListening() {
     const { state, coupons, lists, payments, customerData } = this;
     const handlers: { [E in UserEvent as E['event']]?: (event: E) => void } = {
       renew_token: event => this.renewed(event),
@@ -105,7 +105,7 @@ export class CustomerEvents {
 
   private cardsChanged({ customer_id, cards }: Event<'customer_cards'>) {
     const user = this.state.user();
-    if (user?.customer_id === customer_id) this.record.expect()({ ...user, cards });
+    if (user?.customer_id === customer_id) this.record.beginUpdate()({ ...user, cards });
   }
 
   /** Where prices follow the invoice data, only orders of the customer's own companies count. */

@@ -7,7 +7,7 @@ import { Subject, filter, firstValueFrom, merge, timer } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { CouponCodeRequest } from '../../core/data/requests';
 import type { CouponCodeResponse } from '../../core/data/responses';
-import type { Answer } from '../../core/records/answer';
+import type { ApiResult } from '../../core/records/api-result';
 import type { SocketRequest } from '../../core/records/channel';
 import type { CouponCodeCheck } from '../../core/records/loyalty';
 import { ClearAffiliateCouponCode, ClearBranchLinkData, ClearCouponRuleId } from '../../core/store/app';
@@ -24,7 +24,7 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { Channel } from '../channel/channel';
 import { CustomerLists } from '../lists/customer-lists';
-import { couponInfo } from '../popups';
+import { couponInfoPopup } from '../popups';
 import { LoginPopupsService } from '../sign-in/login-popups';
 
 type CodeType = Exclude<CouponCodeCheck['type'], ''>;
@@ -71,7 +71,7 @@ export class CouponCodes {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   private readonly channel = inject(Channel);
   private readonly logins = inject(LoginPopupsService);
   private readonly lists = inject(CustomerLists);
@@ -80,7 +80,7 @@ export class CouponCodes {
   /** Kinds of which a code was sent in the last five seconds. */
   private readonly resting = new Set<CodeType>();
 
-  follow() {
+  startListening() {
     // A code that could not be checked is looked at again once the line is back.
     merge(
       this.state.watch(state => state.auth.user?.customer_id),
@@ -155,7 +155,7 @@ export class CouponCodes {
     // The answer belongs to the customer who typed the code.
     if (customer && customer.customer_id !== this.state.user()?.customer_id) return undefined;
     if (!answer) refuse('errorMessages.problem_reaching_server');
-    else if (!answer.success) refuse(this.dialogs.reason(answer));
+    else if (!answer.success) refuse(this.dialogs.errorText(answer));
     if (!answer?.success) return undefined;
 
     const data = answer.data ?? {};
@@ -226,25 +226,25 @@ export class CouponCodes {
         new SetTriggerCouponRuleIdCheck(none),
       );
       const comments = answer.comments || 'errorMessages.an-error-occurred';
-      return void this.dialogs.refusal({ ...answer, comments });
+      return void this.dialogs.alertError({ ...answer, comments });
     }
 
     const [type, coupon_code] = Object.entries(code)[0] as [CodeType, string];
     // For a guest, the coupon is made once somebody has signed in.
     this.askForCoupon({ type, coupon_code });
     const friend = answer.owner_of_code?.affiliate_coupon_code;
-    const told = answer.comment_id || answer.comments ? [this.dialogs.reason(answer)] : [];
+    const told = answer.comment_id || answer.comments ? [this.dialogs.errorText(answer)] : [];
     const next = guest ? 'please-connect-to-get-the-promo' : 'wait-a-minute-for-your-coupon-to-be-created';
-    const left = await this.dialogs.open(couponInfo, {
+    const left = await this.dialogs.open(couponInfoPopup, {
       submessage:
         answer.coupon_rule_description ||
-        (friend && guest ? this.texts.instant('affiliate.code-of-friend', { code: friend }) : friend),
-      message: [...told, next].map(text => this.texts.instant(text)).join(' '),
+        (friend && guest ? this.translateService.instant('affiliate.code-of-friend', { code: friend }) : friend),
+      message: [...told, next].map(text => this.translateService.instant(text)).join(' '),
       guest,
     });
     if (left !== 'ok') return;
     if (guest) this.logins.askLogin();
-    else void this.router.navigateByUrl(couponsAddress(this.state.bookings()), { replaceUrl: true });
+    else void this.router.navigateByUrl(couponsAddress(this.state.isBookingApp()), { replaceUrl: true });
   }
 
   private askForCoupon(code: Pick<CouponCodeCheck, 'coupon_code' | 'type'>) {
@@ -252,9 +252,9 @@ export class CouponCodes {
   }
 
   /** The coupon is on its way, or waits for a sign-in. */
-  private async tellAccepted({ data = {}, ...answer }: CouponCodeResponse & Answer) {
-    const say = (text: string): string => this.texts.instant(text);
-    const told = answer.comment_id || answer.comments ? [this.dialogs.reason(answer)] : [];
+  private async tellAccepted({ data = {}, ...answer }: CouponCodeResponse & ApiResult) {
+    const say = (text: string): string => this.translateService.instant(text);
+    const told = answer.comment_id || answer.comments ? [this.dialogs.errorText(answer)] : [];
     const guest = !this.state.user();
     const ready = !guest && (await this.comesAtOnce(data.affiliate_coupon_code || data.coupon_rule_id));
     const later = guest ? 'please-connect-to-get-the-promo' : 'wait-a-minute-for-your-coupon-to-be-created';
@@ -299,6 +299,6 @@ export class CouponCodes {
   }
 
   private async load() {
-    if ((await this.lists.loadCoupons()) === null) void this.dialogs.unreachable();
+    if ((await this.lists.loadCoupons()) === null) void this.dialogs.alertUnreachable();
   }
 }

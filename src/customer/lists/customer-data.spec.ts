@@ -12,7 +12,7 @@ import { ClearSelectedInvoice } from '../../core/store/checkout';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { answerDialogs } from '../../test-dialogs';
-import { InvoiceIdentity } from '../record/invoice-identity';
+import { InvoiceCompany } from '../record/invoice-company';
 import { CustomerData } from './customer-data';
 import { CustomerLists } from './customer-lists';
 
@@ -59,8 +59,8 @@ describe("the customer's data", () => {
       ],
     });
     state = TestBed.runInInjectionContext(injectState);
-    TestBed.inject(InvoiceIdentity).follow();
-    TestBed.inject(CustomerData).follow();
+    TestBed.inject(InvoiceCompany).startListening();
+    TestBed.inject(CustomerData).startListening();
     const rewards = [100, 60, 30].map(points => ({ points, active: true }));
     const group: GroupApp = { group: 'pondic', pointsSystem: true, points: { rewards } };
     state.dispatch(new SetGroupApp(group), new SetStores(stores), new SetCurrentStoreId('harbour'));

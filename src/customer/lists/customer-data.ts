@@ -3,8 +3,8 @@ import { Action } from '@ngrx/store';
 import { subYears } from 'date-fns';
 import { isEqual, omit, pick } from 'es-toolkit';
 import { Subject, auditTime, filter, map, merge, skip, switchMap } from 'rxjs';
-import { DataStorageService, answerOf } from '../../core/data/data-storage';
-import type { Reply } from '../../core/data/responses';
+import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
+import type { ApiResponse } from '../../core/data/responses';
 import { AddOrUpdateRequestsErrorHandling, RequestErrorEntry } from '../../core/store/app';
 import {
   ClearPreviousOrders,
@@ -14,10 +14,15 @@ import {
   SetPreviousOrders,
 } from '../../core/store/catalog';
 import type { AppState } from '../../core/store/root';
-import { selectCurrentStore, selectGroup, selectOwnPrices, selectZeroPrices } from '../../core/store/selectors';
+import {
+  selectCurrentStore,
+  selectGroup,
+  selectHasCustomerPrices,
+  selectHidesPrices,
+} from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { injectAsk } from '../../ui/ask';
 import { injectDialogs } from '../../ui/dialogs';
+import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { CustomerLists } from './customer-lists';
 import { repeatTerms } from './repeat-terms';
 
@@ -36,7 +41,7 @@ export class CustomerData {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
-  private readonly ask = injectAsk();
+  private readonly withErrorAlert = injectWithErrorAlert();
   private readonly lists = inject(CustomerLists);
   private readonly again = new Subject<Kind>();
   /** The favourites could not be had; the page that shows them offers another try. */
@@ -49,7 +54,7 @@ export class CustomerData {
     this.again.next(kind);
   }
 
-  follow() {
+  startListening() {
     this.loadWhenever('points', earnsPoints, async () => {
       const held = this.state.now(state => state.points.userPoints);
       await this.answered('points', this.lists.loadPoints(), held);
@@ -106,11 +111,11 @@ export class CustomerData {
   private async prices(customer: CustomerAtStore) {
     // The prices of another company go at once, while those of this one are on their way.
     if (this.changesHands('prices', customer)) this.state.dispatch(new SetCustomerPricelist(null));
-    const own = this.state.now(state => selectOwnPrices(state) && !selectZeroPrices(state));
+    const own = this.state.now(state => selectHasCustomerPrices(state) && !selectHidesPrices(state));
     if (!own) return [new SetCustomerPricelist([])];
     const held = this.state.now(state => state.catalog.customerPricelist);
     const prices = this.data.getCustomerPrices(pick(customer, ['store_id', 'migration_customer_id']));
-    const answer = await (held ? answerOf(prices) : this.ask(prices));
+    const answer = await (held ? responseOrNull(prices) : this.withErrorAlert(prices));
     this.lists.note('prices', answer);
     // The catalog waits for a list, also where none can be had.
     return [new SetCustomerPricelist(answer?.success ? answer.products : (held ?? []))];
@@ -136,13 +141,17 @@ export class CustomerData {
   }
 
   /** Tells the customer why something could not be had, unless they have an older answer on show, which then stays. */
-  private async answered<A>(id: RequestErrorEntry['id'], reply: Promise<Reply<A> | null | undefined>, held: unknown) {
-    const answer = await answerOf(reply);
+  private async answered<A>(
+    id: RequestErrorEntry['id'],
+    reply: Promise<ApiResponse<A> | null | undefined>,
+    held: unknown,
+  ) {
+    const answer = await responseOrNull(reply);
     this.lists.note(id, answer);
     if (answer?.success) return answer;
     if (held) return undefined;
     const note = new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: false });
-    if (answer) void this.dialogs.toast(this.dialogs.reason(answer));
+    if (answer) void this.dialogs.toast(this.dialogs.errorText(answer));
     else if (answer === null) this.state.dispatch(note);
     return undefined;
   }

@@ -34,7 +34,7 @@ describe('the lists of a customer', () => {
     });
     state = TestBed.runInInjectionContext(injectState);
     lists = TestBed.inject(CustomerLists);
-    lists.follow();
+    lists.startListening();
     state.dispatch(new SetStores([{ store_id: 'harbour' }]), new SetCurrentStoreId('harbour'));
   });
   afterEach(() => vi.useRealTimers());

@@ -2,15 +2,15 @@ import { Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Action } from '@ngrx/store';
 import { EMPTY, Subject, debounceTime, filter, firstValueFrom, switchMap } from 'rxjs';
-import { DataStorageService, answerOf } from '../../core/data/data-storage';
-import type { Answer } from '../../core/records/answer';
+import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
+import type { ApiResult } from '../../core/records/api-result';
 import type { Store } from '../../core/records/store';
 import { SetCustomerAllCoupons, SetHighestReward, SetRewards, SetUserPoints } from '../../core/store/loyalty';
 import { CheckPendingOrdersFromFetch, SetOrdersArray, SetReservations, SetReviews } from '../../core/store/orders';
-import { selectCurrentStore, selectKioskSplit, selectReservationStore } from '../../core/store/selectors';
+import { selectCurrentStore, selectHasKiosk, selectReservationStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { resumed } from '../../platform/app';
-import { phone } from '../../platform/phone';
+import { nativePlatform } from '../../platform/native-platform';
 import { Channel } from '../channel/channel';
 import { CustomerRecord } from '../record/customer-record';
 import { Session } from '../session/session';
@@ -36,7 +36,7 @@ export class CustomerLists {
   private readonly reported = new Subject<{ list: string; news: Action[] }>();
 
   /** A customer who was away has missed what was reported. A line that comes and goes is waited for. */
-  follow() {
+  startListening() {
     this.state
       .watch(({ auth }) => auth.user?.customer_id)
       .pipe(switchMap(customer => (customer ? this.reopened(customer).pipe(debounceTime(settling)) : EMPTY)))
@@ -44,7 +44,7 @@ export class CustomerLists {
 
     // Who comes back to see where their food is doesn't wait for the next connection. A browser's page that was only out
     // of sight has missed nothing while the old one holds.
-    const returned = phone() ? resumed.pipe(debounceTime(settling)) : this.channel.silent;
+    const returned = nativePlatform() ? resumed.pipe(debounceTime(settling)) : this.channel.silent;
     returned.pipe(filter(() => Boolean(this.state.user()))).subscribe(() => this.renewOrders());
   }
 
@@ -70,7 +70,7 @@ export class CustomerLists {
   }
 
   /** What got no answer is asked for again as soon as the line is back; a refusal would only be told once more. */
-  note(list: string, answer: Answer | null | undefined) {
+  note(list: string, answer: ApiResult | null | undefined) {
     this.missedBy.set(list, answer ? undefined : this.state.user()?.customer_id);
   }
 
@@ -103,7 +103,7 @@ export class CustomerLists {
   /** With how far they reach towards each reward. The server may also tell of a new card level. */
   loadPoints() {
     const { rewards = [], loyaltyCardLevelsActive } = this.state.group()?.points ?? {};
-    const takeRecord = this.record.expect();
+    const takeRecord = this.record.beginUpdate();
     return this.load(
       'points',
       () => this.data.fetchCustomerPoints({ loyaltyCardLevelsActive }),
@@ -121,7 +121,7 @@ export class CustomerLists {
     return this.load(
       'coupons',
       () => {
-        const kiosk = this.state.now(selectKioskSplit);
+        const kiosk = this.state.now(selectHasKiosk);
         return this.data.getCustomerCoupons({ generate_kiosk_passwords: kiosk, fetchAlsoKioskCoupons: kiosk });
       },
       ({ coupons }) => coupons && [new SetCustomerAllCoupons(coupons)],
@@ -154,7 +154,7 @@ export class CustomerLists {
    * Without a good answer the old list stays, and so it does when a later question has been answered before. What is asked
    * for depends on the store, which may come later than the customer.
    */
-  async load<A extends Answer>(
+  async load<A extends ApiResult>(
     list: string,
     ask: (store: Store) => Promise<A>,
     show: (answer: A) => Action[] | undefined,
@@ -166,7 +166,7 @@ export class CustomerLists {
     if (hasGone()) return undefined;
     const news: Action[] = [];
     const listening = this.reported.subscribe(one => one.list === list && news.push(...one.news));
-    const answer = await answerOf(ask(store));
+    const answer = await responseOrNull(ask(store));
     listening.unsubscribe();
     if (hasGone()) return undefined;
     this.note(list, answer);
@@ -178,5 +178,5 @@ export class CustomerLists {
 }
 
 /** What only one page has of the customer, that page loads anew when they are back from where nothing reached them. */
-export const onReturn = (load: () => unknown) =>
+export const onReconnect = (load: () => unknown) =>
   inject(CustomerLists).renewed.pipe(takeUntilDestroyed()).subscribe(load);

@@ -127,7 +127,7 @@ describe("the customer's record", () => {
     ['once somebody else is signed in', false, () => (signOut(), signIn(nikos))],
     ['once the same customer is signed in anew', false, () => (signOut(), signIn(anna))],
   ])('takes what another answer brings %s: %s', async (_, taken, meanwhile) => {
-    const take = record.expect();
+    const take = record.beginUpdate();
     await meanwhile();
     expect(take({ ...anna, firstName: 'Old' })).toBe(taken);
     expect(state.user()?.firstName === 'Old').toBe(taken);
@@ -136,7 +136,7 @@ describe("the customer's record", () => {
   it('drops what was asked for while a save was under way', async () => {
     const saved = add('home');
     await settled();
-    const take = record.expect();
+    const take = record.beginUpdate();
     await saved;
     expect(take(anna)).toBe(false);
   });

@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { Mutex } from 'es-toolkit';
 import { filter, firstValueFrom } from 'rxjs';
-import { usableCustomer } from '../../core/data/answer-shapes';
 import { DataStorageService, isSessionOver } from '../../core/data/data-storage';
+import { usableCustomer } from '../../core/data/response-validation';
 import type { Customer } from '../../core/records/customer';
 import { ClearQvToken, SetUser } from '../../core/store/auth';
 import { injectState } from '../../core/store/state';
@@ -43,7 +43,7 @@ export class CustomerRecord {
    * record afterwards. One that a save has overtaken, or whose customer has signed out since, is dropped; the answer
    * is whether it was taken.
    */
-  expect(): (record: Customer | null | undefined) => boolean {
+  beginUpdate(): (record: Customer | null | undefined) => boolean {
     const { changes } = this;
     const session = this.session();
     return record => {
@@ -89,16 +89,16 @@ export class CustomerRecord {
       await this.known();
       if (hasGone()) throw new Error('Signed out');
       const newest = await this.data.getCustomerData({}).finally(() => hasGone() || (this.next = undefined));
-      if (!newest.success) return this.dialogs.reason(newest);
+      if (!newest.success) return this.dialogs.errorText(newest);
       // What is sent replaces the whole record: it must not be made from nothing, nor from another customer's.
       const { customer_id } = newest.user ?? {};
       if (!customer_id || customer_id !== this.state.user()?.customer_id) throw new Error('Not the customer');
       const updatedData = changes.reduce((customer, change) => ({ ...customer, ...change(customer) }), newest.user);
       this.changes++;
       const saved = await this.data.updateCustomerData({ updatedData }).finally(() => this.changes++);
-      if (!saved.success) return this.dialogs.reason(saved);
+      if (!saved.success) return this.dialogs.errorText(saved);
       // Not every answer brings the record that was saved.
-      const take = this.expect();
+      const take = this.beginUpdate();
       if (!take(saved.data)) take(updatedData);
       return null;
     } finally {

@@ -37,7 +37,7 @@ describe('the session', () => {
   async function start(token?: string) {
     if (token) localStorage.setItem('qv_token', token);
     session = TestBed.inject(Session);
-    session.follow();
+    session.startListening();
     await settled();
   }
 
@@ -146,7 +146,7 @@ describe('the session', () => {
       expect(visitor()).toBe('guest');
       session.acceptToken('anna');
       for (const again of [false, true]) {
-        if (again) session.recognise();
+        if (again) session.retryVisitor();
         expect(visitor()).toBe('unknown');
         await vi.advanceTimersByTimeAsync(2000);
         expect(visitor()).toBe('unknown');

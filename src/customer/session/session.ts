@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { differenceWith, isEqual } from 'es-toolkit';
 import { debounceTime, filter, merge, throttleTime } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
-import { DeviceStore, WindowStore } from '../../core/data/device-store';
+import { LocalStorage, SessionStorage } from '../../core/data/local-storage';
 import { RequestError } from '../../core/data/request';
 import type { CustomerInfoResponse } from '../../core/data/responses';
 import type { LoyaltyProduct } from '../../core/records/loyalty';
@@ -20,9 +20,9 @@ import { forgetCustomer } from '../../core/store/sign-out';
 import { injectState } from '../../core/store/state';
 import { PhoneVerification } from '../../platform/phone-verification';
 import { injectDialogs } from '../../ui/dialogs';
+import { AnalyticsService } from '../analytics/analytics';
 import { Channel } from '../channel/channel';
 import { CustomerRecord } from '../record/customer-record';
-import { AnalyticsService } from '../usage/analytics';
 import { UntilAnswered } from './until-answered';
 
 /**
@@ -35,8 +35,8 @@ import { UntilAnswered } from './until-answered';
 export class Session {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly device = inject(DeviceStore);
-  private readonly window = inject(WindowStore);
+  private readonly device = inject(LocalStorage);
+  private readonly window = inject(SessionStorage);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly analytics = inject(AnalyticsService);
@@ -50,7 +50,7 @@ export class Session {
   /** The device keeps the token, so the session ends when it is no longer there. */
   private onDevice = false;
 
-  follow() {
+  startListening() {
     this.resumeSession();
     this.state
       .watch(state => state.auth.qv_token)
@@ -134,12 +134,12 @@ export class Session {
   }
 
   /** Who is there, for a customer who wants to go on. Without a record the server is asked at once, and the page waits once more. */
-  recognise(): Promise<Visitor> {
+  retryVisitor(): Promise<Visitor> {
     if (this.state.visitor() === 'no-record') {
       this.state.dispatch(new SetLoginState('login_loading'));
       void this.loadCustomer();
     }
-    return this.state.whoIsThere();
+    return this.state.visitorReady();
   }
 
   /** True when there is no need to ask again. */
@@ -148,7 +148,7 @@ export class Session {
     this.asked = Date.now();
     const { active_loyalty_app, contestSystemEnabled, migrating_points_from_group } = this.state.group() ?? {};
     const parts = { active_loyalty_app, customerDraws: contestSystemEnabled, migrating_points_from_group };
-    const takeRecord = this.record.expect();
+    const takeRecord = this.record.beginUpdate();
     const stamps = this.state.now(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts) ?? [];
     try {
       const answer = await this.data.getCustomerData(parts);
@@ -166,7 +166,7 @@ export class Session {
       }
       // The token may well be good, so it stays. A customer who waits for their record hears of a refusal, once.
       const tells = !answer.success && !known && !this.question.failures;
-      if (tells) void this.dialogs.toast(this.dialogs.reason(answer));
+      if (tells) void this.dialogs.toast(this.dialogs.errorText(answer));
     } catch (error) {
       if (!isWanted()) return true;
       if (error instanceof RequestError && error.unauthorized) {
@@ -197,7 +197,7 @@ export class Session {
 
   private setCustomer(
     { user, loyaltyapp, activeDrawsNumber }: CustomerInfoResponse,
-    takeRecord: ReturnType<CustomerRecord['expect']>,
+    takeRecord: ReturnType<CustomerRecord['beginUpdate']>,
     stamps: LoyaltyProduct[],
   ) {
     takeRecord(user);

@@ -6,7 +6,7 @@ import { useSettings } from '../../core/settings';
 import { SetLoginState, SetQvToken, SetTriggerRenewTokenTimestamp, SetUser } from '../../core/store/auth';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
-import { Overlays, type Shown } from '../../ui/overlays';
+import { Overlays, type OverlayEntry } from '../../ui/overlays';
 import { Channel } from '../channel/channel';
 import { TokenRenewal } from './token-renewal';
 
@@ -15,7 +15,7 @@ it('is had once a minute, and a wish that comes too soon is refused once', async
   vi.useFakeTimers();
   const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
   const send = vi.fn(async () => true);
-  const show = vi.fn(async (_: Shown) => undefined);
+  const show = vi.fn(async (_: OverlayEntry) => undefined);
   TestBed.configureTestingModule({
     providers: [
       provideStore(reducers),
@@ -25,7 +25,7 @@ it('is had once a minute, and a wish that comes too soon is refused once', async
     ],
   });
   const state = TestBed.runInInjectionContext(injectState);
-  TestBed.inject(TokenRenewal).follow();
+  TestBed.inject(TokenRenewal).startListening();
   const counts = () => [send.mock.calls.length, show.mock.calls.length];
 
   state.dispatch(new SetTriggerRenewTokenTimestamp('1'));

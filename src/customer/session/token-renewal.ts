@@ -3,8 +3,8 @@ import { filter } from 'rxjs';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
+import { AnalyticsService } from '../analytics/analytics';
 import { Channel } from '../channel/channel';
-import { AnalyticsService } from '../usage/analytics';
 
 const minute = 60_000;
 
@@ -19,7 +19,7 @@ export class TokenRenewal {
   private heard?: string;
   private granted = 0;
 
-  follow() {
+  startListening() {
     this.channel.opened.pipe(filter(kind => kind === 'customer')).subscribe(() => this.renew());
     this.state.watch(state => state.auth, { audit: 200 }).subscribe(auth => this.consider(auth));
   }

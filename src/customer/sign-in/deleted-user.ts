@@ -55,10 +55,10 @@ export class DeletedUserComponent {
     try {
       const account = { group: this.group(), mobile: this.mobile(), language_code: this.state.language() };
       const answer = await this.data.restoreAccount(account);
-      if (!answer.success) return void this.dialogs.refusal(answer);
+      if (!answer.success) return void this.dialogs.alertError(answer);
       void this.dialogs.alert('account-settings.soon-you-will-receive-an-sms-for-restoring-account');
     } catch {
-      void this.dialogs.unreachable();
+      void this.dialogs.alertUnreachable();
     }
   }
 }

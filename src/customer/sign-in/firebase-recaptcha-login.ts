@@ -4,8 +4,8 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
 import { type PersonCheck, PhoneVerification } from '../../platform/phone-verification';
+import { FocusedDirective } from '../../ui/autofocus';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
-import { FocusedDirective } from '../../ui/focused';
 import { InvalidDirective } from '../../ui/invalid';
 import { Spinner } from '../../ui/spinner';
 import { LoginFrameComponent } from './login-frame';
@@ -93,7 +93,7 @@ export class FirebaseRecaptchaLoginComponent {
 
   protected checkFailed() {
     this.popup.close();
-    void this.dialogs.unreachable();
+    void this.dialogs.alertUnreachable();
   }
 
   protected submit() {

@@ -45,6 +45,6 @@ export class FirebaseRecaptchaComponent {
 
   protected giveUp() {
     this.popup.close();
-    void this.dialogs.unreachable();
+    void this.dialogs.alertUnreachable();
   }
 }

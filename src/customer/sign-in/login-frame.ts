@@ -10,7 +10,7 @@ import {
 import { groupLogo } from '../../core/pictures';
 import { selectWindowWidth } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { PopupShellComponent, nameDialog } from '../../ui/popup-shell';
+import { PopupShellComponent, setPopupLabel } from '../../ui/popup-shell';
 
 /** Stands around both steps of a sign-in: a titled card, or a sheet with the group's logo. */
 @Component({
@@ -55,7 +55,7 @@ export class LoginFrameComponent {
   protected readonly logo = computed(() => groupLogo(this.group()));
 
   constructor() {
-    nameDialog(this.title);
+    setPopupLabel(this.title);
   }
 
   /** The keyboard of a phone covers the lower half of the sheet. */

@@ -1,14 +1,14 @@
 import { Injectable, Injector, inject, signal } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { filter, merge } from 'rxjs';
-import { WindowStore } from '../../core/data/device-store';
+import { SessionStorage } from '../../core/data/local-storage';
 import type { NewCustomer } from '../../core/records/customer';
 import { EndVisit, SetNewCustomer } from '../../core/store/auth';
 import { type Visitor, selectPlatform, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { type Dialogs, type PopupLook, injectDialogs } from '../../ui/dialogs';
-import { mobileNumber, oneTimeCode } from '../popups';
-import { AnalyticsService } from '../usage/analytics';
+import { type Dialogs, type PopupOptions, injectDialogs } from '../../ui/dialogs';
+import { AnalyticsService } from '../analytics/analytics';
+import { mobileNumberPopups, oneTimeCodePopups } from '../popups';
 
 /** Kind of the phone's own prompt for the number. */
 const prompt = 'mobile-prompt';
@@ -20,7 +20,7 @@ export class LoginPopupsService {
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
   private readonly injector = inject(Injector);
-  private readonly window = inject(WindowStore);
+  private readonly window = inject(SessionStorage);
   /** Why the number or the code that was sent last will not do. It stands beside the field until that is changed. */
   readonly problem = signal('');
   private asking = 0;
@@ -29,7 +29,7 @@ export class LoginPopupsService {
    * What a guest wants to do as a customer. They give it up by closing the popups, going elsewhere or signing in for
    * something else.
    */
-  private wish?: { goOn: () => void; whenClear: Dialogs['whenClear'] };
+  private wish?: { goOn: () => void; whenClear: Dialogs['whenNothingOpen'] };
 
   constructor() {
     const left = inject(Router).events.pipe(filter(event => event instanceof NavigationStart));
@@ -42,7 +42,7 @@ export class LoginPopupsService {
    * Goes on with what only a customer can do as soon as there is one, and nothing lies above the page or popup of these
    * dialogs. Guests are asked to sign in, and told why.
    */
-  asCustomer(wish: () => unknown, { reason, dialogs = this.dialogs }: { reason?: string; dialogs?: Dialogs } = {}) {
+  requireLogin(wish: () => unknown, { reason, dialogs = this.dialogs }: { reason?: string; dialogs?: Dialogs } = {}) {
     const visitor = this.state.visitor();
     if (visitor === 'customer') return void wish();
     if (visitor === 'no-record') void this.recognise();
@@ -50,7 +50,7 @@ export class LoginPopupsService {
       if (reason) void dialogs.toast(reason);
       this.askLogin();
     }
-    this.wish = { goOn: () => this.asCustomer(wish, { reason, dialogs }), whenClear: dialogs.whenClear };
+    this.wish = { goOn: () => this.requireLogin(wish, { reason, dialogs }), whenClear: dialogs.whenNothingOpen };
   }
 
   /** What every login button does. A number that is known already is sent its code at once. */
@@ -72,23 +72,23 @@ export class LoginPopupsService {
   /** Asks for the number in a popup, where a browser shows that no program is at work. */
   askNumber(known: { auto_fill_mobile?: string; resend?: boolean } = {}) {
     const customerMobile = this.typedNumber();
-    void this.ask(this.dialogs.open(this.ofGroup(mobileNumber), { customerMobile, ...known }));
+    void this.ask(this.dialogs.open(this.ofGroup(mobileNumberPopups), { customerMobile, ...known }));
   }
 
   /** Back from the code to the number, which may have been mistyped. The phone's prompt lies above the popup of the code. */
   correctNumber() {
     if (this.state.now(selectPlatform) !== 'browser') return void this.promptNumber(this.typedNumber());
     this.askNumber();
-    this.dialogs.close(oneTimeCode.regular.kind);
+    this.dialogs.close(oneTimeCodePopups.regular.id);
   }
 
-  askCode(newCustomer: NewCustomer, look?: PopupLook) {
-    void this.ask(this.dialogs.open(this.ofGroup(oneTimeCode), { newCustomer }, look));
+  askCode(newCustomer: NewCustomer, options?: PopupOptions) {
+    void this.ask(this.dialogs.open(this.ofGroup(oneTimeCodePopups), { newCustomer }, options));
   }
 
   /** Whichever of them is open. */
   close() {
-    [mobileNumber.regular.kind, oneTimeCode.regular.kind, prompt].forEach(this.dialogs.close);
+    [mobileNumberPopups.regular.id, oneTimeCodePopups.regular.id, prompt].forEach(this.dialogs.close);
   }
 
   /** What was typed stays, to be corrected. */
@@ -110,10 +110,10 @@ export class LoginPopupsService {
   /** Asks for the number by an alert, as phones do. `accept` takes it, and answers whether it will do. */
   promptNumber(value = '', accept = (mobile: string) => this.requestCode(mobile)) {
     return this.dialogs.alert('popups.magic-login-popup.please-enter-your-mobile', {
-      kind: prompt,
+      id: prompt,
       header: 'homepage.magic-login',
       backdropDismiss: false,
-      forAnybody: true,
+      keepOnSignOut: true,
       inputs: [
         {
           name: 'mobile',
@@ -132,8 +132,8 @@ export class LoginPopupsService {
 
   /** The first page shows its login button before the session has started. */
   private async recognise() {
-    const loaded = await this.dialogs.piece(import('../session/session'));
-    if (loaded) this.injector.get(loaded.Session).recognise();
+    const loaded = await this.dialogs.loadWithSpinner(import('../session/session'));
+    if (loaded) this.injector.get(loaded.Session).retryVisitor();
   }
 
   private async goOn(visitor: Visitor) {
@@ -142,7 +142,7 @@ export class LoginPopupsService {
     if (visitor !== 'no-record') await wish.whenClear();
     if (wish !== this.wish) return;
     this.wish = undefined;
-    if (visitor === 'no-record') void this.dialogs.unreachable();
+    if (visitor === 'no-record') void this.dialogs.alertUnreachable();
     else wish.goOn();
   }
 

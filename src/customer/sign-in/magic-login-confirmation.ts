@@ -19,11 +19,11 @@ import { SetNewCustomer } from '../../core/store/auth';
 import { selectPlatform } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { PhoneVerification } from '../../platform/phone-verification';
+import { FocusedDirective } from '../../ui/autofocus';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
-import { FocusedDirective } from '../../ui/focused';
 import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
-import { AnalyticsService } from '../usage/analytics';
+import { AnalyticsService } from '../analytics/analytics';
 import { LoginFrameComponent } from './login-frame';
 import { LoginPopupsService } from './login-popups';
 

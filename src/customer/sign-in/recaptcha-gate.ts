@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { injectState } from '../../core/store/state';
 import { PhoneVerification } from '../../platform/phone-verification';
 import { injectDialogs } from '../../ui/dialogs';
-import { recaptchaGate } from '../popups';
+import { recaptchaGatePopup } from '../popups';
 
 /** Keeps programs from acting as guests. */
 @Injectable({ providedIn: 'root' })
@@ -14,10 +14,10 @@ export class RecaptchaGate {
   /** Answers whether the guest may go on: once the check is passed, or where the group has none. */
   async pass(): Promise<boolean> {
     if (this.passed()) return true;
-    const service = await this.dialogs.piece(this.verification.load());
+    const service = await this.dialogs.loadWithSpinner(this.verification.load());
     if (service === undefined) return false;
     if (!service?.drawCheck) return true;
-    await this.dialogs.open(recaptchaGate);
+    await this.dialogs.open(recaptchaGatePopup);
     return this.passed();
   }
 

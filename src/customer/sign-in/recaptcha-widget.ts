@@ -45,7 +45,7 @@ export class RecaptchaWidgetComponent {
   constructor() {
     const state = injectState();
     afterRenderEffect(() => {
-      void this.draw({ visible: this.visible(), dark: state.dark(), language: state.language() });
+      void this.draw({ visible: this.visible(), dark: state.isDark(), language: state.language() });
     });
   }
 

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { filter } from 'rxjs';
-import { WindowStore } from '../../core/data/device-store';
+import { SessionStorage } from '../../core/data/local-storage';
 import type { AnonymousEvent, LoginRequest, ScannedOrderEvent, SocketRequest } from '../../core/records/channel';
 import type { NewCustomer } from '../../core/records/customer';
 import { ClearBranchLinkData } from '../../core/store/app';
@@ -12,11 +12,11 @@ import { phoneModel } from '../../platform/device';
 import { PhoneVerification } from '../../platform/phone-verification';
 import { injectDialogs } from '../../ui/dialogs';
 import { Channel } from '../channel/channel';
-import { deletedUser, scanLogin } from '../popups';
+import { deletedUserPopup, scanLoginPopup } from '../popups';
 import { Session } from '../session/session';
 import { LoginPopupsService } from './login-popups';
 
-const texts = 'popups.magic-login-popup';
+const keyPrefix = 'popups.magic-login-popup';
 
 /** For how long the server takes a code that it has sent, in milliseconds. */
 const codeLife = 5 * 60_000;
@@ -34,14 +34,14 @@ export class SignIn {
   private readonly session = inject(Session);
   private readonly popups = inject(LoginPopupsService);
   private readonly verification = inject(PhoneVerification);
-  private readonly window = inject(WindowStore);
+  private readonly window = inject(SessionStorage);
   private endLoading = () => {};
   /** When the server was asked for a code that has not come yet, in milliseconds. */
   private codeAsked = 0;
   /** The number whose code was typed last. */
   private typedFor?: string;
 
-  follow() {
+  startListening() {
     this.state
       .watch(state => state.auth.newCustomer)
       .pipe(filter(Boolean))
@@ -56,7 +56,7 @@ export class SignIn {
       .pipe(filter(visitor => visitor === 'customer' || visitor === 'no-record'))
       .subscribe(() => {
         this.popups.close();
-        this.dialogs.close(scanLogin.kind);
+        this.dialogs.close(scanLoginPopup.id);
       });
 
     const answers: { [E in AnonymousEvent as E['event']]: (event: E) => void } = {
@@ -78,7 +78,10 @@ export class SignIn {
    * that customer.
    */
   async offer({ mobile, password }: Pick<Credentials, 'mobile' | 'password'>): Promise<boolean> {
-    const agreed = await this.dialogs.open(scanLogin, { scan_user: { mobile, isCustomer: true }, isCustomer: true });
+    const agreed = await this.dialogs.open(scanLoginPopup, {
+      scan_user: { mobile, isCustomer: true },
+      isCustomer: true,
+    });
     if (agreed) this.loginWith({ mobile, password });
     // The guest has said no, and may follow the link once more.
     else this.state.dispatch(new ClearBranchLinkData());
@@ -153,11 +156,11 @@ export class SignIn {
     if (event.comment_id === 'customer_deleted_account') {
       this.ready();
       const mobile = this.state.now(state => state.auth.newCustomer?.mobile);
-      void this.dialogs.open(deletedUser, { mobile, group: this.state.group()?.group });
+      void this.dialogs.open(deletedUserPopup, { mobile, group: this.state.group()?.group });
     } else if (event.comment_id || event.comments) {
-      const reason = this.dialogs.reason(event);
+      const reason = this.dialogs.errorText(event);
       // Without a reason it can only be the number, as nothing else was sent.
-      this.explain(reason === 'errorMessages.general_error' ? `${texts}.please-check-your-mobile` : reason);
+      this.explain(reason === 'errorMessages.general_error' ? `${keyPrefix}.please-check-your-mobile` : reason);
     }
   }
 
@@ -194,7 +197,7 @@ export class SignIn {
     const sent = this.window.read('codeSent');
     if (!sent) return;
     const unasked = () => this.state.visitor() === 'guest' && Date.now() < sent.until;
-    this.popups.askCode({ mobile: sent.mobile, gateway: 'sms' }, { unasked });
+    this.popups.askCode({ mobile: sent.mobile, gateway: 'sms' }, { whenIdle: unasked });
   }
 
   private answered({ validPassword, auto_login, qv_token }: Event<'login_response'>) {
@@ -222,7 +225,7 @@ export class SignIn {
     const { scan_login_promo_text: known, scan_login_promo_text_register: fresh } = this.state.group() ?? {};
     const scan_title = event.coupon_rule_promo_message || (!isCustomer && fresh) || known;
     const scan_user = { ...address, mobile, isCustomer };
-    if (!(await this.dialogs.open(scanLogin, { scan_user, scan_title, isCustomer }))) return;
+    if (!(await this.dialogs.open(scanLoginPopup, { scan_user, scan_title, isCustomer }))) return;
     this.loginWith(address ? { mobile, password, store_id, data_id, address: null } : { mobile, password });
   }
 

@@ -11,7 +11,7 @@ import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { once } from 'es-toolkit';
-import { DeviceStore } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/local-storage';
 import { settings } from '../../core/settings';
 import { injectState } from '../../core/store/state';
 import { OneSignalService } from '../../customer/one-signal';
@@ -20,7 +20,7 @@ import { openInApp } from '../../platform/browser';
 import { injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { InvalidDirective, showInvalid } from '../../ui/invalid';
-import { nameDialog } from '../../ui/popup-shell';
+import { setPopupLabel } from '../../ui/popup-shell';
 import { SpinnerNameDirective } from '../../ui/spinner-name';
 import { defaultPointsAlert } from '../points/points-alert';
 
@@ -37,7 +37,7 @@ export class AccountInfoForContestModalComponent {
   readonly popup = injectPopup();
   private readonly state = injectState();
   private readonly record = inject(CustomerRecord);
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   private readonly push = inject(OneSignalService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
@@ -62,7 +62,7 @@ export class AccountInfoForContestModalComponent {
   private readonly askPermission = once(() => void this.push.askPermission());
 
   constructor() {
-    nameDialog('loyaltySystem.entrant.title');
+    setPopupLabel('loyaltySystem.entrant.title');
     inject(DestroyRef).onDestroy(this.askPermission);
   }
 

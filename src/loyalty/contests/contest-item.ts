@@ -12,7 +12,7 @@ import { IconComponent } from '../../ui/icon';
 import { PictureComponent } from '../../ui/picture';
 import { SlidesComponent } from '../../ui/slides';
 import { AvatarComponent } from '../avatar';
-import { contestEntries, contestGifts, winningNumbers } from '../popups';
+import { contestEntriesPopup, contestGiftsPopup, winningNumbersPopup } from '../popups';
 import { StoreDatePipe } from '../store-date';
 import { phase } from './contest-rules';
 
@@ -71,14 +71,14 @@ export class LoyaltyContestItemComponent {
   };
 
   protected showGifts() {
-    void this.dialogs.open(contestGifts, { contest: this.contest() });
+    void this.dialogs.open(contestGiftsPopup, { contest: this.contest() });
   }
 
   protected showEntries() {
-    void this.dialogs.open(contestEntries, { contest: this.contest() });
+    void this.dialogs.open(contestEntriesPopup, { contest: this.contest() });
   }
 
   protected showWinners() {
-    void this.dialogs.open(winningNumbers, { contest: this.contest() });
+    void this.dialogs.open(winningNumbersPopup, { contest: this.contest() });
   }
 }

@@ -2,13 +2,13 @@ import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { filter } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
-import type { Answer } from '../../core/records/answer';
+import type { ApiResult } from '../../core/records/api-result';
 import type { Contest } from '../../core/records/contest';
 import { SetActiveContestCustomerDraws, SetGroupContests, SetLatestContestWinners } from '../../core/store/loyalty';
 import { selectGroup, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { CustomerLists, onReturn } from '../../customer/lists/customer-lists';
-import { injectListLoad } from '../../customer/lists/list-load';
+import { CustomerLists, onReconnect } from '../../customer/lists/customer-lists';
+import { injectListLoader } from '../../customer/lists/list-loader';
 import { injectDialogs } from '../../ui/dialogs';
 import { activeContest } from './contest-rules';
 
@@ -23,8 +23,8 @@ export class ContestLists {
   /** The raffle whose entries all screens count. */
   private active?: string;
 
-  /** For `app-list-wait`. Where no page of raffles is open to say that they can't be had, a short message does. */
-  readonly list = injectListLoad(
+  /** For `app-list-status`. Where no page of raffles is open to say that they can't be had, a short message does. */
+  readonly list = injectListLoader(
     async () => {
       const answer = await this.ask();
       return answer?.success || this.isWanted() ? answer : undefined;
@@ -47,7 +47,7 @@ export class ContestLists {
     );
   }
 
-  private async ask(): Promise<Answer | null | undefined> {
+  private async ask(): Promise<ApiResult | null | undefined> {
     const now = Date.now();
     const { group = '' } = this.state.group() ?? {};
     const answer = await this.data.fetchGroupContests({ group }).catch(() => null);
@@ -67,9 +67,9 @@ export class ContestLists {
     return /contests|loyalty/.test(this.router.url);
   }
 
-  private refused(answer: Answer) {
+  private refused(answer: ApiResult) {
     if (!this.isWanted()) return undefined;
-    const reason = this.dialogs.reason(answer);
+    const reason = this.dialogs.errorText(answer);
     if (answer.comment_id) {
       void this.dialogs.alert('cant-load-contests', { header: reason, backdropDismiss: false });
     } else void this.dialogs.toast(reason, { duration: 5000, buttons: [{ text: 'OK', role: 'cancel' }] });
@@ -87,6 +87,6 @@ export function injectContestLists(): ContestLists {
     .watch(state => selectGroup(state)?.contestSystemEnabled && (state.auth.user?.customer_id ?? selectVisitor(state)))
     .pipe(filter(visitor => !!visitor && visitor !== 'unknown'))
     .subscribe(() => void lists.loadContests());
-  onReturn(() => state.now(selectGroup)?.contestSystemEnabled && lists.loadContests());
+  onReconnect(() => state.now(selectGroup)?.contestSystemEnabled && lists.loadContests());
   return lists;
 }

@@ -4,8 +4,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { orderBy } from 'es-toolkit';
 import type { Contest, ContestDrawsResponse } from '../../core/records/contest';
 import { injectState } from '../../core/store/state';
-import { injectCustomerList } from '../../customer/lists/list-load';
-import { ListWaitComponent } from '../../customer/lists/list-wait';
+import { injectCustomerListLoader } from '../../customer/lists/list-loader';
+import { ListWaitComponent } from '../../customer/lists/list-status';
 import { EmptyComponent } from '../../ui/empty';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { MarkupPipe } from '../../ui/texts/markup';
@@ -41,7 +41,7 @@ export class ContestModalComponent {
     source: this.state.select(({ auth }) => auth.user?.customer_id),
     computation: () => null,
   });
-  protected readonly list = injectCustomerList(
+  protected readonly list = injectCustomerListLoader(
     async () => {
       const { contest_id, ...results } = this.contest();
       const answer = await this.lists.loadDraws(contest_id, results);

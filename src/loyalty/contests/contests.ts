@@ -5,7 +5,7 @@ import { filter } from 'rxjs';
 import { SetActiveContestCustomerDraws, SetGroupContests, SetLatestContestWinners } from '../../core/store/loyalty';
 import { selectGroup } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { ListWaitComponent } from '../../customer/lists/list-wait';
+import { ListWaitComponent } from '../../customer/lists/list-status';
 import { PageComponent } from '../../frame/page';
 import { EmptyComponent } from '../../ui/empty';
 import { LoyaltyContestItemComponent } from './contest-item';
@@ -30,7 +30,7 @@ import { injectFullName } from './full-name';
         @if (contests()) {
           <app-empty icon="assets/icons/trophy.svg" text="loyaltySystem.no-contests" />
         } @else {
-          <app-list-wait [list]="lists.list" />
+          <app-list-status [list]="lists.list" />
         }
       }
     </app-page>

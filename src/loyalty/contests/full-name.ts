@@ -1,6 +1,6 @@
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
-import { contestEntrant } from '../popups';
+import { contestEntrantPopup } from '../popups';
 
 /** Asks the customer for their full name, which a winner needs. */
 export function injectFullName() {
@@ -16,11 +16,11 @@ export function injectFullName() {
   return async () => {
     if (!isMissing()) return;
     const { role } = await dialogs.alert('loyaltySystem.entrant.name-needed', {
-      unasked: isMissing,
+      whenIdle: isMissing,
       header: 'loyaltySystem.entrant.title',
       backdropDismiss: false,
       buttons: [{ text: 'continue', role: 'confirm' }],
     });
-    if (role === 'confirm') await dialogs.open(contestEntrant);
+    if (role === 'confirm') await dialogs.open(contestEntrantPopup);
   };
 }

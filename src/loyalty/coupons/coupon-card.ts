@@ -28,8 +28,8 @@ export class CouponCardComponent {
   /** An active coupon for the kiosk was tapped. */
   readonly scan = output();
 
-  protected readonly bookings = injectState().bookings;
-  protected readonly texts = item;
+  protected readonly bookings = injectState().isBookingApp;
+  protected readonly keyPrefix = item;
   protected readonly worth = computed(() => couponWorth(this.coupon()));
   protected readonly status = computed(() => statusOf(this.coupon(), Date.now()));
   protected readonly colour = computed(() => statusColour(this.status()));

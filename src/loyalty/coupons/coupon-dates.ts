@@ -1,7 +1,7 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { Time } from '../../core/records/scalars';
+import type { Timestamp } from '../../core/records/scalars';
 import { injectState } from '../../core/store/state';
 import { storeTime, timeZoneOf } from '../../core/time-zone';
 import { lastValidDay } from './coupon-facts';
@@ -22,8 +22,8 @@ import { lastValidDay } from './coupon-facts';
   `,
 })
 export class CouponDatesComponent {
-  readonly from = input<Time | null>();
-  readonly to = input<Time | null>();
+  readonly from = input<Timestamp | null>();
+  readonly to = input<Timestamp | null>();
 
   private readonly store = injectState().currentStore;
   protected readonly start = computed(() => {

@@ -1,9 +1,9 @@
 import { subDays } from 'date-fns';
 import { escapeRegExp } from 'es-toolkit';
 import type { Coupon, CouponStatus, Reward } from '../../core/records/loyalty';
-import type { Time } from '../../core/records/scalars';
+import type { Timestamp } from '../../core/records/scalars';
 import { storeTime } from '../../core/time-zone';
-import { phone } from '../../platform/phone';
+import { nativePlatform } from '../../platform/native-platform';
 import { couponAmount, givesProduct } from './coupon-kinds';
 
 /** What it takes off and what it is called; many a name says the amount itself. */
@@ -21,7 +21,7 @@ export function couponWorth(coupon: Partial<Coupon>): string[] {
 }
 
 /** Ends at midnight, as a rule, so the last day is the one before. */
-export const lastValidDay = (activeTo: Time, zone: string): Date => subDays(storeTime(activeTo, zone), 1);
+export const lastValidDay = (activeTo: Timestamp, zone: string): Date => subDays(storeTime(activeTo, zone), 1);
 
 const colours: Record<CouponStatus, string> = {
   active: 'active-coupon',
@@ -66,7 +66,10 @@ export const limitsOf = (coupon: Coupon, { bookings, kiosk = false }: { bookings
   [
     coupon.preorder_only && `${item}.coupon-can-be-used-only-for-preorder`,
     coupon.online_payment_only && `${inCart}.coupon-can-be-used-only-for-online-payment`,
-    coupon.only_mobile_apps && !phone() && !(kiosk && bookings) && `${inCart}.coupon-can-be-used-only-from-mobile-apps`,
+    coupon.only_mobile_apps &&
+      !nativePlatform() &&
+      !(kiosk && bookings) &&
+      `${inCart}.coupon-can-be-used-only-from-mobile-apps`,
     coupon.status === 'pending_confirmation' && `${item}.coupon-must-be-confirmed-from-store`,
     !kiosk && !bookings && onlyFor(coupon),
   ].filter(limit => !!limit) as string[];

@@ -9,7 +9,7 @@ import { PointsWordPipe } from '../../ui/texts/points-word';
 import { CouponDatesComponent } from './coupon-dates';
 import { couponWorth, limitsOf, statusColour, statusOf } from './coupon-facts';
 
-const texts = 'cart.cart-components.cart-active-coupons';
+const keyPrefix = 'cart.cart-components.cart-active-coupons';
 const item = 'discount-coupons.coupons-item';
 
 /** A coupon to tick for an order. Its host owns the tick: one that it does not take up changes nothing. */
@@ -25,8 +25,8 @@ export class CouponRowComponent {
 
   readonly tick = output();
 
-  protected readonly bookings = injectState().bookings;
-  protected readonly texts = computed(() => (this.bookings() ? 'reservation-app.cart-active-coupons' : texts));
+  protected readonly bookings = injectState().isBookingApp;
+  protected readonly texts = computed(() => (this.bookings() ? 'reservation-app.cart-active-coupons' : keyPrefix));
   protected readonly item = item;
   protected readonly worth = computed(() => couponWorth(this.coupon()));
   protected readonly status = computed(() => statusOf(this.coupon(), Date.now()));

@@ -4,12 +4,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import type { Coupon } from '../../core/records/loyalty';
 import { SetFetchCouponsAgainTimestamp } from '../../core/store/loyalty';
-import { selectKioskSplit, selectRoomBelow } from '../../core/store/selectors';
+import { selectHasKiosk, selectHasBottomButtonRoom } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { CouponCodes } from '../../customer/coupon-codes/coupon-codes';
 import { CustomerLists } from '../../customer/lists/customer-lists';
-import { injectCustomerList } from '../../customer/lists/list-load';
-import { ListWaitComponent } from '../../customer/lists/list-wait';
+import { injectCustomerListLoader } from '../../customer/lists/list-loader';
+import { ListWaitComponent } from '../../customer/lists/list-status';
 import { injectCustomersOnly } from '../../frame/customers-only';
 import { PageComponent } from '../../frame/page';
 import { injectDialogs } from '../../ui/dialogs';
@@ -17,7 +17,7 @@ import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
 import { SegmentComponent } from '../../ui/segment';
 import { Spinner } from '../../ui/spinner';
-import { kioskCoupon } from '../popups';
+import { kioskCouponPopup } from '../popups';
 import { CouponCardComponent } from './coupon-card';
 import { type PromoChannel, ofChannel, promoChannels } from './coupon-facts';
 import { CouponScheduleComponent } from './coupon-schedule';
@@ -47,14 +47,14 @@ export class DiscountCouponsPage {
   private readonly lists = inject(CustomerLists);
   protected readonly codes = inject(CouponCodes);
 
-  protected readonly bookings = this.state.bookings;
+  protected readonly bookings = this.state.isBookingApp;
   protected readonly texts = computed(() =>
     this.bookings() ? 'reservation-app.discount-coupons' : 'discount-coupons',
   );
   protected readonly channels = promoChannels;
   protected readonly channel = signal<PromoChannel>('quenvo');
-  protected readonly split = this.state.select(selectKioskSplit);
-  protected readonly list = injectCustomerList(
+  protected readonly split = this.state.select(selectHasKiosk);
+  protected readonly list = injectCustomerListLoader(
     () => this.lists.loadCoupons(),
     () => this.all(),
   );
@@ -70,7 +70,7 @@ export class DiscountCouponsPage {
   /** Below the list, unless the tabs stand there or the thumb. */
   protected readonly addsIn = this.state.select(state => {
     if (!state.auth.user || !state.stores.stores?.some(store => store.couponFieldActive)) return null;
-    return selectRoomBelow(state) ? 'footer' : 'bar';
+    return selectHasBottomButtonRoom(state) ? 'footer' : 'bar';
   });
 
   constructor() {
@@ -91,6 +91,6 @@ export class DiscountCouponsPage {
   }
 
   protected showCode(coupon: Coupon) {
-    void this.dialogs.open(kioskCoupon, { coupon, listed: this.all });
+    void this.dialogs.open(kioskCouponPopup, { coupon, listed: this.all });
   }
 }

@@ -5,12 +5,12 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
-import { selectBringsFriends, selectVisitor } from '../../core/store/selectors';
+import { selectCanReferFriends, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { CouponCodes } from '../../customer/coupon-codes/coupon-codes';
 import { LoginButtonComponent } from '../../customer/sign-in/login-button';
 import { PageComponent } from '../../frame/page';
-import { phone } from '../../platform/phone';
+import { nativePlatform } from '../../platform/native-platform';
 import { shareText } from '../../platform/share';
 import { AnimationComponent } from '../../ui/animation';
 import { ChoiceComponent } from '../../ui/choice';
@@ -20,7 +20,7 @@ import { IconComponent } from '../../ui/icon';
 import { LoaderComponent } from '../../ui/loader';
 import { MarkupPipe } from '../../ui/texts/markup';
 import { textFor } from '../../ui/texts/text-for';
-import { friendsTerms } from '../popups';
+import { friendsTermsPopup } from '../popups';
 import { AffiliateReceiversCouponsComponent } from './friends-coupons';
 
 /** Customers bring their friends: the code to give away, ways to send it, and what has come of it. */
@@ -50,9 +50,9 @@ export class AffiliatePage {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
 
-  protected readonly available = this.state.select(selectBringsFriends);
+  protected readonly available = this.state.select(selectCanReferFriends);
   /** In the display language or not at all. */
   protected readonly title = computed(() => textFor(this.state.group()?.affiliateSideMenuTitle, this.state.language()));
   protected readonly description = computed(() =>
@@ -61,7 +61,7 @@ export class AffiliatePage {
   protected readonly terms = computed(() =>
     textFor(this.state.group()?.affiliateInformationAndTerms, this.state.language(), 'el'),
   );
-  protected readonly canShare = !!phone();
+  protected readonly canShare = !!nativePlatform();
   /** Nothing of it is for the next customer. */
   protected readonly recipientEmail = linkedSignal({
     source: this.state.select(({ auth }) => auth.user?.customer_id),
@@ -71,7 +71,7 @@ export class AffiliatePage {
 
   constructor() {
     this.state
-      .watch(state => state.groupApp.groupApp && selectVisitor(state) !== 'unknown' && !selectBringsFriends(state))
+      .watch(state => state.groupApp.groupApp && selectVisitor(state) !== 'unknown' && !selectCanReferFriends(state))
       .pipe(filter(Boolean))
       .subscribe(() => void this.router.navigateByUrl('/homepage', { replaceUrl: true }));
   }
@@ -79,8 +79,10 @@ export class AffiliatePage {
   protected shareCode(code: string) {
     const { affiliateShareDescription: text } = this.state.group()?.affiliateSettings ?? {};
     void shareText({
-      title: this.texts.instant('affiliate.invitation-title'),
-      text: text?.replace('{{coupon_code}}', () => code) ?? this.texts.instant('affiliate.invitation-text', { code }),
+      title: this.translateService.instant('affiliate.invitation-title'),
+      text:
+        text?.replace('{{coupon_code}}', () => code) ??
+        this.translateService.instant('affiliate.invitation-text', { code }),
       url: this.state.user()?.affiliate_bitly,
     });
   }
@@ -94,12 +96,12 @@ export class AffiliatePage {
     const answer = await this.data.sendAffiliateEmail({ email_to, store_id }).catch(() => null);
     this.sendingEmail.set(false);
     if (!answer) return void this.dialogs.toast('errorMessages.problem_reaching_server');
-    if (!answer.success) return void this.dialogs.toast(this.dialogs.reason(answer));
+    if (!answer.success) return void this.dialogs.toast(this.dialogs.errorText(answer));
     this.recipientEmail.set('');
     void this.dialogs.toast('affiliate.email-sent', { color: 'success', buttons: [{ text: 'OK', role: 'cancel' }] });
   }
 
   protected showTerms(affiliateInformationAndTerms: string) {
-    void this.dialogs.open(friendsTerms, { affiliateInformationAndTerms });
+    void this.dialogs.open(friendsTermsPopup, { affiliateInformationAndTerms });
   }
 }

@@ -7,9 +7,9 @@ import { DataStorageService } from '../../core/data/data-storage';
 import type { Coupon, CouponStatus } from '../../core/records/loyalty';
 import { SetAffiliateReceiversArray, SetTriggerFetchReceiversCoupons } from '../../core/store/loyalty';
 import { injectState } from '../../core/store/state';
-import { CustomerLists, onReturn } from '../../customer/lists/customer-lists';
-import { injectCustomerList } from '../../customer/lists/list-load';
-import { ListWaitComponent } from '../../customer/lists/list-wait';
+import { CustomerLists, onReconnect } from '../../customer/lists/customer-lists';
+import { injectCustomerListLoader } from '../../customer/lists/list-loader';
+import { ListWaitComponent } from '../../customer/lists/list-status';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { EuroPipe } from '../../ui/texts/euro';
@@ -42,7 +42,7 @@ export class AffiliateReceiversCouponsComponent {
     const coupons = this.known();
     return coupons && sortBy(coupons, [place]);
   });
-  protected readonly list = injectCustomerList(
+  protected readonly list = injectCustomerListLoader(
     () =>
       this.lists.load(
         'friends',
@@ -54,12 +54,12 @@ export class AffiliateReceiversCouponsComponent {
   /** From the question until the server's answer. */
   protected readonly creatingCoupon = signal(false);
 
-  protected readonly texts = 'cart.cart-components.cart-active-coupons';
+  protected readonly keyPrefix = 'cart.cart-components.cart-active-coupons';
   protected readonly colour = statusColour;
   protected readonly worth = (coupon: Coupon) => (coupon.discountType === 'combined' ? [] : couponWorth(coupon));
 
   constructor() {
-    onReturn(() => void this.list.load());
+    onReconnect(() => void this.list.load());
     this.state.each(SetTriggerFetchReceiversCoupons).subscribe(() => void this.list.load());
   }
 
@@ -78,7 +78,7 @@ export class AffiliateReceiversCouponsComponent {
     const current = this.state.currentStore()?.store_id;
     if (stores.length === 1) return current;
     const { role, values } = await this.dialogs.alert('', {
-      kind: 'store-of-coupon',
+      id: 'store-of-coupon',
       header: 'points.rewards.select-store-for-cash-out',
       inputs: stores.map(store => ({
         type: 'radio',
@@ -102,6 +102,6 @@ export class AffiliateReceiversCouponsComponent {
     if (!answer?.response) return void this.dialogs.toast('errorMessages.problem_reaching_server');
     const { success, comments } = answer.response;
     if (success) void this.dialogs.alert(comments ?? '', { header: 'affiliate.senders-coupon-created' });
-    else void this.dialogs.toast(this.dialogs.reason(answer.response));
+    else void this.dialogs.toast(this.dialogs.errorText(answer.response));
   }
 }

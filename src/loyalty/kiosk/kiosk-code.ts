@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, 
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { interval, map, startWith } from 'rxjs';
-import type { Time } from '../../core/records/scalars';
+import type { Timestamp } from '../../core/records/scalars';
 import { countdown, isOver, secondsLeft } from '../../ui/dates/time-left';
 import { ScanCodeComponent } from '../../ui/scan-code';
 
@@ -70,7 +70,7 @@ import { ScanCodeComponent } from '../../ui/scan-code';
 })
 export class KioskCodeComponent {
   readonly code = input<string | null>();
-  readonly until = input<Time | null>();
+  readonly until = input<Timestamp | null>();
   /** It is valid for as long as it is there. */
   readonly lasting = input(false, { transform: booleanAttribute });
   readonly label = input('kiosk-page.qr-code');

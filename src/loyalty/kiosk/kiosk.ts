@@ -5,28 +5,28 @@ import { IonBadge } from '@ionic/angular/ion-badge';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, take } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
-import { DeviceStore } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/local-storage';
 import { groupLogo } from '../../core/pictures';
 import type { Coupon, CouponRule, Reward } from '../../core/records/loyalty';
 import { SetFetchCouponsAgainTimestamp } from '../../core/store/loyalty';
 import { selectVisitor, usesKiosks } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { onReturn } from '../../customer/lists/customer-lists';
+import { onReconnect } from '../../customer/lists/customer-lists';
 import { isReached, progressColour } from '../../customer/lists/reward-progress';
 import { LoginButtonComponent } from '../../customer/sign-in/login-button';
 import { LoginPopupsService } from '../../customer/sign-in/login-popups';
 import { PageComponent } from '../../frame/page';
-import { injectAsk } from '../../ui/ask';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
-import { loaded } from '../../ui/loaded';
 import { LoaderComponent } from '../../ui/loader';
+import { screenResource } from '../../ui/screen-resource';
 import { SegmentComponent } from '../../ui/segment';
+import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { CouponCardComponent } from '../coupons/coupon-card';
 import { type Promo, type PromoKind, injectPromo } from '../points/promo-opener';
 import { RewardCardsComponent } from '../points/reward-cards';
-import { kioskCardInfo, kioskCoupon } from '../popups';
+import { kioskCardInfoPopup, kioskCouponPopup } from '../popups';
 import { MemberCodeComponent } from './member-code';
 import { OfferCardComponent } from './offer-card';
 
@@ -63,11 +63,11 @@ interface Found {
 export class KioskPageComponent {
   protected readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   private readonly logins = inject(LoginPopupsService);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly ask = injectAsk();
+  private readonly withErrorAlert = injectWithErrorAlert();
   private readonly open = injectPromo(async () => {
     const { store_id, group } = this.question();
     return (await this.load('couponRules', true, store_id ?? '', group ?? ''))?.offers;
@@ -101,7 +101,7 @@ export class KioskPageComponent {
     /** A coupon has come, or the code of one has run out. */
     again: customerCoupons.fetchCouponsAgainTimestamp,
   }));
-  protected readonly found = loaded(
+  protected readonly found = screenResource(
     () => (this.state.visitor() === 'unknown' ? undefined : { ...this.question(), segment: this.segment() }),
     ({ segment, customer_id, store_id, group }) => this.load(segment, !!customer_id, store_id ?? '', group ?? ''),
   );
@@ -131,18 +131,18 @@ export class KioskPageComponent {
       .watch(selectVisitor)
       .pipe(filter(visitor => visitor === 'guest' && this.segment() === 'kiosk-coupons'))
       .subscribe(() => this.segment.set('couponRules'));
-    onReturn(() => this.found.reload());
+    onReconnect(() => this.found.reload());
     toObservable(this.found.value).subscribe(found => this.openCoupon(found?.coupons));
     // Left there, it would have the next page of coupons load its list again.
     inject(DestroyRef).onDestroy(() => state.dispatch(new SetFetchCouponsAgainTimestamp(null)));
   }
 
   protected explainCard() {
-    void this.dialogs.open(kioskCardInfo);
+    void this.dialogs.open(kioskCardInfoPopup);
   }
 
   protected showCode(coupon: Coupon) {
-    void this.dialogs.open(kioskCoupon, { coupon, listed: this.coupons });
+    void this.dialogs.open(kioskCouponPopup, { coupon, listed: this.coupons });
   }
 
   protected async openPromo(promo: Promo, type: PromoKind) {
@@ -159,15 +159,15 @@ export class KioskPageComponent {
     this.device.write('kioskInfoModalOpened', true);
     // A browser that remembers nothing would have it open at every visit.
     if (!this.device.read('kioskInfoModalOpened')) return;
-    void this.dialogs.open(kioskCardInfo, {}, { unasked: () => true });
+    void this.dialogs.open(kioskCardInfoPopup, {}, { whenIdle: () => true });
   }
 
   private async load(segment: Segment, known: boolean, store_id: string, group: string): Promise<Found | undefined> {
     if (segment === 'kiosk-coupons') {
-      const answer = await this.ask(this.data.getCustomerKioskCoupons());
+      const answer = await this.withErrorAlert(this.data.getCustomerKioskCoupons());
       return answer && { coupons: answer.coupons ?? [] };
     }
-    const answer = await this.ask(
+    const answer = await this.withErrorAlert(
       known ? this.data.getCustomerCouponRules({ store_id }) : this.data.getGuestCouponRules({ store_id, group }),
     );
     return answer && (segment === 'couponRules' ? { offers: answer.coupon_rules } : { rewards: answer.rewards ?? [] });

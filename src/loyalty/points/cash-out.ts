@@ -2,20 +2,20 @@ import { Injectable, inject } from '@angular/core';
 import type { AlertButton } from '@ionic/core/components';
 import { TranslateService } from '@ngx-translate/core';
 import { differenceBy, isEqual, omit, pick } from 'es-toolkit';
-import { DataStorageService, answerOf } from '../../core/data/data-storage';
-import { DeviceStore } from '../../core/data/device-store';
-import { inTurn } from '../../core/data/in-turn';
-import type { Answer } from '../../core/records/answer';
+import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
+import { LocalStorage } from '../../core/data/local-storage';
+import { withLock } from '../../core/data/with-lock';
+import type { ApiResult } from '../../core/records/api-result';
 import type { Purse, Reward, RewardUnderWay } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../customer/lists/customer-lists';
-import { explain } from '../../ui/ask';
 import { type Dialogs, injectDialogs } from '../../ui/dialogs';
+import { showError } from '../../ui/with-error-alert';
 
 /** The word of success for what was taken; a film beside it may fail. */
-export function congratulate(dialogs: Dialogs, answer: Answer, ...next: AlertButton[]) {
-  const header = dialogs.reason({ ...answer, comments: answer.comments || 'success' });
-  return dialogs.alert('', { kind: 'promo-taken', header, backdropDismiss: false, buttons: ['OK', ...next] });
+export function congratulate(dialogs: Dialogs, answer: ApiResult, ...next: AlertButton[]) {
+  const header = dialogs.errorText({ ...answer, comments: answer.comments || 'success' });
+  return dialogs.alert('', { id: 'promo-taken', header, backdropDismiss: false, buttons: ['OK', ...next] });
 }
 
 /** Whether points have become the coupon of a reward. Others may have been earned meanwhile, or the coupon be still to come. */
@@ -26,7 +26,7 @@ export function isTaken({ points }: Reward, before: Purse, now: Purse): boolean 
 }
 
 const hour = 60 * 60_000;
-const made: Answer = { success: true, comment_id: 'coupon_created' };
+const made: ApiResult = { success: true, comment_id: 'coupon_created' };
 
 /**
  * Takes rewards for points, each of them once: the server can't tell a second try from a second wish. So the device
@@ -38,18 +38,18 @@ export class CashOut {
   private readonly data = inject(DataStorageService);
   private readonly lists = inject(CustomerLists);
   private readonly dialogs = injectDialogs();
-  private readonly texts = inject(TranslateService);
-  private readonly device = inject(DeviceStore);
+  private readonly translateService = inject(TranslateService);
+  private readonly device = inject(LocalStorage);
 
   /** There is no answer where the reward was not taken, and the customer has been told why. */
-  async take(reward: Reward, store_id: string): Promise<Answer | undefined> {
+  async take(reward: Reward, store_id: string): Promise<ApiResult | undefined> {
     const seen = this.purse().active;
-    const answer = await inTurn('points', () => this.spend(omit(reward, ['user_points_percent']), store_id, seen));
+    const answer = await withLock('points', () => this.spend(omit(reward, ['user_points_percent']), store_id, seen));
     if (answer?.success) {
       void this.lists.loadPoints();
       return answer;
     }
-    await explain(this.dialogs, answer);
+    await showError(this.dialogs, answer);
     return undefined;
   }
 
@@ -61,12 +61,12 @@ export class CashOut {
     if (last && isEqual(last.reward, reward) && this.wasTaken(last)) return made;
     const before = this.purse();
     if (before.active < seen) {
-      const words: string = this.texts.instant('points.rewards.your-points');
+      const words: string = this.translateService.instant('points.rewards.your-points');
       return void this.dialogs.toast(`${words}: ${before.active}`, { color: 'warning' });
     }
     const sent = { customer_id: this.state.user()?.customer_id ?? '', reward, before, sent_at: Date.now() };
     this.device.write('rewardUnderWay', sent);
-    const answer = await answerOf(this.data.usePoints({ store_id, item: reward }));
+    const answer = await responseOrNull(this.data.usePoints({ store_id, item: reward }));
     if (answer !== null) {
       this.device.remove('rewardUnderWay');
       return answer;

@@ -65,7 +65,7 @@ export function endsSoon({ expiration, points = 0, used_points = 0, status }: Po
       </article>
     } @empty {
       <app-empty animation="history-animation" [width]="120" [text]="texts() + '.no-points-history'">
-        @if (!state.group()?.only_loyalty_app && !state.bookings()) {
+        @if (!state.group()?.only_loyalty_app && !state.isBookingApp()) {
           <app-continue-order />
         }
       </app-empty>
@@ -114,7 +114,7 @@ export class HistoryComponent {
   protected readonly state = injectState();
   protected readonly records = computed(() => (this.state.user() && this.points()?.records) || []);
   protected readonly texts = computed(() =>
-    this.state.bookings() ? 'reservation-app.points-history' : 'points.history',
+    this.state.isBookingApp() ? 'reservation-app.points-history' : 'points.history',
   );
   protected readonly sources = sources;
   protected readonly fates = fates;

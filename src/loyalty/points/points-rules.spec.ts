@@ -12,12 +12,17 @@ const off = { disablePointsEarn: true };
 const till = { vl_kiosk_app_active: true };
 
 describe('the points of an order', () => {
-  const order = { group, store: store({ delivery: { web: { factor: 1.2 } } }), platform: 'web', method: null } as const;
+  const order = {
+    group,
+    store: store({ delivery: { web: { factor: 1.2 } } }),
+    platform: 'web',
+    orderType: null,
+  } as const;
 
   it.each([
     ['are multiplied, by delivery unless it is said otherwise', order, 10, 1.2],
     ['are as they are elsewhere', { ...order, platform: 'mobile' } as const, 10, undefined],
-    ['are as they are at a table', { ...order, method: 'dinein' } as const, 10, undefined],
+    ['are as they are at a table', { ...order, orderType: 'dinein' } as const, 10, undefined],
     ['are as they are where there are none', order, '0', undefined],
     ['are as they are without a rule', { ...order, group: { ...group, points: {} } }, 10, undefined],
     [
@@ -37,7 +42,7 @@ describe('the points of an order', () => {
   ])('are not given: %j', (takeaway, platforms) => {
     const rules = placesWithoutPoints({
       ...order,
-      method: 'takeaway',
+      orderType: 'takeaway',
       platform: 'mobile',
       store: store({ takeaway }),
     });

@@ -23,7 +23,7 @@ interface PointsOrder {
   group: GroupApp | null;
   store: Store | undefined;
   /** Until one is chosen, it counts as delivery. */
-  method: OrderType | null;
+  orderType: OrderType | null;
   platform: 'web' | 'mobile';
 }
 
@@ -40,8 +40,8 @@ const isAdjusted = ({ group, store }: PointsOrder) =>
 
 /** What multiplies the points of an order; the server has multiplied them already. */
 export function pointsFactor(order: PointsOrder, points?: Amount | null): PointsFactorRule | undefined {
-  const { store, platform, method } = order;
-  const order_type = method ?? 'delivery';
+  const { store, platform, orderType } = order;
+  const order_type = orderType ?? 'delivery';
   const factor = settingOf(store, order_type, platform)?.factor ?? 0;
   return isAdjusted(order) && Number(points) > 0 && factor > 0 ? { factor, order_type, platform } : undefined;
 }
@@ -49,7 +49,7 @@ export function pointsFactor(order: PointsOrder, points?: Amount | null): Points
 /** Where orders of this kind earn nothing; one place alone is told on the other, too. */
 export function placesWithoutPoints(order: PointsOrder): PointsDisableRule[] {
   if (!isAdjusted(order)) return [];
-  const order_type = order.method ?? 'delivery';
+  const order_type = order.orderType ?? 'delivery';
   const places = (['web', 'mobile'] as const).filter(
     place => settingOf(order.store, order_type, place)?.disablePointsEarn,
   );

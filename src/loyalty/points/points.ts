@@ -4,8 +4,8 @@ import { ActivatedRoute } from '@angular/router';
 import { map } from 'rxjs';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../customer/lists/customer-lists';
-import { injectCustomerList } from '../../customer/lists/list-load';
-import { ListWaitComponent } from '../../customer/lists/list-wait';
+import { injectCustomerListLoader } from '../../customer/lists/list-loader';
+import { ListWaitComponent } from '../../customer/lists/list-status';
 import { PageComponent } from '../../frame/page';
 import { SegmentComponent } from '../../ui/segment';
 import { HistoryComponent } from './history';
@@ -37,7 +37,7 @@ const tabs = [
     <app-page title="pages.points" screen="points" [back]="onlyLoyalty() ? '/loyaltySystem/loyalty-more' : undefined">
       <app-segment [options]="tabs" [value]="tab()" (choose)="tab.set($event)" />
       @if (waits()) {
-        <app-list-wait [list]="list" />
+        <app-list-status [list]="list" />
       }
       <!-- A guest who signs in on the way to a reward goes on from there. -->
       <div [hidden]="waits()">
@@ -80,7 +80,7 @@ export class PointsPage {
   protected readonly tab = linkedSignal(() => (this.onlyLoyalty() ? 'history' : this.wanted()));
   protected readonly tabs = tabs;
   private readonly known = this.state.select(({ points }) => !!points.userPoints);
-  protected readonly list = injectCustomerList(() => this.lists.loadPoints(), this.known);
+  protected readonly list = injectCustomerListLoader(() => this.lists.loadPoints(), this.known);
   /** Points that can't be had are not points that are gone. How they are earned can be read without them. */
   protected readonly waits = computed(
     () =>

@@ -3,7 +3,7 @@ import { injectState } from '../../core/store/state';
 import { CheckLocationDistanceService } from '../../ordering/address/location-distance';
 import { injectDialogs } from '../../ui/dialogs';
 
-const texts = 'popups.check-gps-coupon-rule-modal';
+const keyPrefix = 'popups.check-gps-coupon-rule-modal';
 
 /** Where the customer is, as a key that says why they get no coupon; "success" when they are in the store. */
 export interface Presence {
@@ -16,10 +16,10 @@ export interface Presence {
 const near = 100;
 
 export function judgePresence({ distance, error }: { distance?: number; error?: string }): Presence {
-  if (error) return { message: error === 'gps_general_error' ? `${texts}.no-coordinates` : error };
-  if (distance === undefined || isNaN(distance)) return { message: `${texts}.something-went-wrong-try-again` };
+  if (error) return { message: error === 'gps_general_error' ? `${keyPrefix}.no-coordinates` : error };
+  if (distance === undefined || isNaN(distance)) return { message: `${keyPrefix}.something-went-wrong-try-again` };
   const metres = Math.round(distance);
-  return metres <= near ? { message: 'success' } : { message: `${texts}.you-are-out-of-store`, distance: metres };
+  return metres <= near ? { message: 'success' } : { message: `${keyPrefix}.you-are-out-of-store`, distance: metres };
 }
 
 /** Measures from the current store, whichever store the coupon will be for. */

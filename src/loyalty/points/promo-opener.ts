@@ -3,7 +3,7 @@ import type { CouponRule, Reward } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { LoginPopupsService } from '../../customer/sign-in/login-popups';
 import { injectDialogs } from '../../ui/dialogs';
-import { customerDetails, promoPopup } from '../popups';
+import { customerDetailsPopup, promoPopup } from '../popups';
 import type { Result } from './promo';
 
 /** Something to take: a reward, or a rule that gives coupons. */
@@ -29,15 +29,15 @@ export function injectPromo(ownOffers?: () => Promise<CouponRule[] | undefined>)
     const user = state.user();
     const incomplete = !!user && wantedDetails.some(name => !user[name]);
     if (state.group()?.allUserDataRequiredCoupons && incomplete) {
-      if ((await dialogs.open(customerDetails)) !== 'success') return undefined;
+      if ((await dialogs.open(customerDetailsPopup)) !== 'success') return undefined;
     }
     const result = await dialogs.open(promoPopup, { promo, type });
     if (result !== 'showLoginRegister') return result ?? undefined;
     return new Promise(resolve =>
-      logins.asCustomer(async () => {
-        const offers = dialogs.piece(Promise.resolve(type === 'couponRule' ? ownOffers?.() : undefined));
+      logins.requireLogin(async () => {
+        const offers = dialogs.loadWithSpinner(Promise.resolve(type === 'couponRule' ? ownOffers?.() : undefined));
         // What greets a new customer waits until they are done with what they have signed in for.
-        dialogs.expect(offers);
+        dialogs.holdBackUntil(offers);
         const own = type === 'reward' ? promo : (await offers)?.find(({ id }) => id === promo.id);
         resolve(own && open(own, type));
       }),

@@ -3,28 +3,28 @@ import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import type { AlertButton } from '@ionic/core/components';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DataStorageService, answerOf } from '../../core/data/data-storage';
+import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
 import { promoPicture } from '../../core/pictures';
-import type { Answer } from '../../core/records/answer';
+import type { ApiResult } from '../../core/records/api-result';
 import type { InfoMessage } from '../../core/records/group';
 import type { AppLanguage } from '../../core/records/texts';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../customer/lists/customer-lists';
 import { isReached } from '../../customer/lists/reward-progress';
-import { infoMessageModal } from '../../ordering/popups';
+import { infoMessagePopup } from '../../ordering/popups';
 import { StoreSwitch } from '../../ordering/stores/store-switch';
 import { openOutside } from '../../platform/browser';
-import { phone } from '../../platform/phone';
-import { explain } from '../../ui/ask';
+import { nativePlatform } from '../../platform/native-platform';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PictureComponent } from '../../ui/picture';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { EuroPipe } from '../../ui/texts/euro';
 import { PointsWordPipe } from '../../ui/texts/points-word';
+import { showError } from '../../ui/with-error-alert';
 import { CouponDatesComponent } from '../coupons/coupon-dates';
 import { couponWorth, onlyFor } from '../coupons/coupon-facts';
-import { atTheStore } from '../popups';
+import { atTheStorePopup } from '../popups';
 import { CashOut, congratulate } from './cash-out';
 import { CelebrationComponent } from './celebration';
 import { injectGivingStore } from './giving-store';
@@ -85,7 +85,7 @@ export class KioskGetPromoModalComponent {
   private readonly chooseStore = injectGivingStore();
   private readonly measure = injectPresence();
 
-  protected readonly texts = 'kiosk-page.kiosk-get-promo-modal';
+  protected readonly keyPrefix = 'kiosk-page.kiosk-get-promo-modal';
   protected readonly openOutside = openOutside;
   protected readonly user = this.state.user;
   protected readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
@@ -108,9 +108,9 @@ export class KioskGetPromoModalComponent {
 
   protected async take() {
     if (this.popup.held()) return;
-    this.popup.hold(true);
+    this.popup.lock(true);
     const result = await (this.type() === 'reward' ? this.usePoints() : this.useCouponRule()).catch(() => undefined);
-    this.popup.hold(false);
+    this.popup.lock(false);
     if (result) this.popup.close(result);
   }
 
@@ -132,21 +132,21 @@ export class KioskGetPromoModalComponent {
     if (!store_id) return undefined;
     const answer = await this.cashOut.take(this.promo(), store_id);
     if (!answer) return undefined;
-    const see = { text: `${this.texts}.see-the-coupon`, role: 'coupon' };
+    const see = { text: `${this.keyPrefix}.see-the-coupon`, role: 'coupon' };
     return (await this.celebrate(answer, see)) === see.role ? 'navigate_coupons_tab' : 'coupon_get_success';
   }
 
   private async useCouponRule(): Promise<Result | undefined> {
     const { id = '', only_apps_redeem, gps_check, checkDeviceIdCouponStatus } = this.promo();
     const { customer_id } = this.user() ?? {};
-    if (only_apps_redeem && !phone()) {
-      await this.dialogs.open(infoMessageModal, { infoMessage: onlyInApps });
+    if (only_apps_redeem && !nativePlatform()) {
+      await this.dialogs.open(infoMessagePopup, { infoMessage: onlyInApps });
       return undefined;
     }
     if (gps_check) {
       const presence = await this.measure();
       const inside =
-        presence.message === 'success' || (await this.dialogs.open(atTheStore, { presence })) === 'success';
+        presence.message === 'success' || (await this.dialogs.open(atTheStorePopup, { presence })) === 'success';
       if (!inside) return undefined;
     }
     const { device_id } = this.state.now(state => state.platformInfo);
@@ -156,20 +156,20 @@ export class KioskGetPromoModalComponent {
     // While a phone looks for its place, somebody else may have signed in.
     if (!store_id || customer_id !== this.user()?.customer_id) return undefined;
 
-    const answer = await answerOf(this.data.useCouponRule({ store_id, coupon_rule_id: id, device_id }));
+    const answer = await responseOrNull(this.data.useCouponRule({ store_id, coupon_rule_id: id, device_id }));
     if (answer?.success) {
       void this.lists.loadPoints();
       await this.celebrate(answer);
       return 'navigate_coupons_tab';
     }
-    await explain(this.dialogs, answer);
+    await showError(this.dialogs, answer);
     const existing = answer?.comment_id === 'active_coupon_exists' && answer.coupon_timestamp;
     return existing ? { openSpecificCouponTimestamp: `${existing}` } : undefined;
   }
 
   /** The word of success ends it all. Answers with the role of the button that was tapped. */
-  private async celebrate(answer: Answer, ...next: AlertButton[]) {
-    this.popup.hold(false);
+  private async celebrate(answer: ApiResult, ...next: AlertButton[]) {
+    this.popup.lock(false);
     this.celebrating.set(true);
     return (await congratulate(this.dialogs, answer, ...next)).role;
   }

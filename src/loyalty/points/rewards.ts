@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Reward } from '../../core/records/loyalty';
-import { selectKioskSplit } from '../../core/store/selectors';
+import { selectHasKiosk } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { isReached } from '../../customer/lists/reward-progress';
 import { injectDialogs } from '../../ui/dialogs';
@@ -63,7 +63,7 @@ export class RewardsComponent {
 
   protected readonly channels = promoChannels;
   protected readonly channel = signal<PromoChannel>('quenvo');
-  protected readonly split = this.state.select(selectKioskSplit);
+  protected readonly split = this.state.select(selectHasKiosk);
   protected readonly points = this.state.select(({ auth, points }) =>
     auth.user ? points.userPoints?.pointsSystem : undefined,
   );

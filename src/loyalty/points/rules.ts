@@ -7,7 +7,7 @@ import { SelectComponent } from '../../ui/select';
 import { storeName } from '../../ui/texts/store-name';
 import { type PointsDisableRule, type PointsFactorRule, orderTypeName, exceptionsOf, factorsOf } from './points-rules';
 
-const texts = 'points.rules';
+const keyPrefix = 'points.rules';
 
 /** How points are earned, and where an order earns more of them, or none. */
 @Component({
@@ -52,7 +52,7 @@ export class RulesComponent {
   );
 
   protected share({ platform, factor }: PointsFactorRule) {
-    return { from: `${texts}.${platform}`, percent: `${Math.round(factor * 100)}%` };
+    return { from: `${keyPrefix}.${platform}`, percent: `${Math.round(factor * 100)}%` };
   }
 
   /** In the order of the kinds, each under the store's own name for it. */

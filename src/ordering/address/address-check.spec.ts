@@ -26,7 +26,7 @@ import { Channel } from '../../customer/channel/channel';
 import { CustomerRecord } from '../../customer/record/customer-record';
 import { left, answerDialogs } from '../../test-dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
-import { selectStore } from '../popups';
+import { selectStorePopup } from '../popups';
 import { StoreSwitch } from '../stores/store-switch';
 import { AddressService } from './address-check';
 import { CustomerAddress } from './customer-address';
@@ -73,7 +73,7 @@ describe('an address that is handed over', () => {
     });
     state = TestBed.runInInjectionContext(injectState);
     service = TestBed.inject(AddressService);
-    service.follow();
+    service.startListening();
     state.dispatch(
       new SetGroupApp({ group: 'pondic' } as GroupApp),
       new SetStores(['harbour', 'station', 'park'].map(store_id => ({ store_id }))),
@@ -137,7 +137,7 @@ describe('an address that is handed over', () => {
   });
 
   it('costs nobody the one in use when the stores can’t be shown', async () => {
-    vi.spyOn(selectStore, 'load').mockRejectedValueOnce(new Error('offline'));
+    vi.spyOn(selectStorePopup, 'load').mockRejectedValueOnce(new Error('offline'));
     TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
     answers = [serving('station', 'park')];
     expect(await service.selectAddress(work)).toBe(false);
@@ -152,7 +152,7 @@ describe('an address that is handed over', () => {
     ['a table', () => TestBed.inject(DeliveryMethod).chooseDineIn({ table_id: '1' })],
     ['the same store', () => TestBed.inject(StoreSwitch).change('harbour')],
     ['another store', () => TestBed.inject(StoreSwitch).change('park')],
-    ['to delete it', () => service.deselectAddress()],
+    ['to delete it', () => service.clearDeliveryMethod()],
     ['to sign out', () => state.dispatch(new ClearUser(), new ClearQvToken())],
   ];
 
@@ -230,7 +230,7 @@ describe('an address that is handed over', () => {
     let reply!: (answer: AddressCheckResponse) => void;
     const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(false);
     state.dispatch(new SetLoginState(login));
-    TestBed.inject(CustomerAddress).follow();
+    TestBed.inject(CustomerAddress).startListening();
     answers = [new Promise(resolve => (reply = resolve))];
     void service.selectNewAddress(work);
     const accepted = service.choosing();
@@ -259,7 +259,7 @@ describe('an address that is handed over', () => {
   it('stays deleted where another device has deleted it, however late the record is', async () => {
     const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(false);
     state.dispatch(new SetLoginState('login_completed'));
-    TestBed.inject(CustomerAddress).follow();
+    TestBed.inject(CustomerAddress).startListening();
     TestBed.inject(DeliveryMethod).chooseDelivery(work, [harbour]);
     await settled();
     state.dispatch(new SetUser({ ...customer, addresses: [home] }));
@@ -271,7 +271,7 @@ describe('an address that is handed over', () => {
     const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(false);
     // The record of the first one could not be had.
     state.dispatch(new SetQvToken('first'), new SetLoginState('login_completed'));
-    TestBed.inject(CustomerAddress).follow();
+    TestBed.inject(CustomerAddress).startListening();
     TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
     await settled();
     state.dispatch(...forgetCustomer(false, 'login_loading'), new SetQvToken('second'));

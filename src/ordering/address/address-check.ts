@@ -11,14 +11,14 @@ import { SetCurrentStoreId } from '../../core/store/app';
 import { ClearUser } from '../../core/store/auth';
 import { SetSelectedAddressLoading } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
+import { AnalyticsService } from '../../customer/analytics/analytics';
 import { Channel } from '../../customer/channel/channel';
 import { CustomerRecord } from '../../customer/record/customer-record';
-import { AnalyticsService } from '../../customer/usage/analytics';
-import { injectAsk } from '../../ui/ask';
 import { injectDialogs } from '../../ui/dialogs';
+import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { injectToCatalog } from '../delivery-method/to-catalog';
-import { notValidAddress, selectStore, selectStoreImage } from '../popups';
+import { notValidAddressPopup, selectStorePopup, selectStoreImagePopup } from '../popups';
 import { StoreSwitch } from '../stores/store-switch';
 
 /**
@@ -68,7 +68,7 @@ const texts = 'delivery-method-address';
 export class AddressService {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly askServer = injectAsk();
+  private readonly askServer = injectWithErrorAlert();
   private readonly data = inject(DataStorageService);
   private readonly method = inject(DeliveryMethod);
   private readonly stores = inject(StoreSwitch);
@@ -89,7 +89,7 @@ export class AddressService {
   }
 
   /** What the device remembers is checked once the server can be reached, and it is known who is there. */
-  follow() {
+  startListening() {
     const waiting = this.state.watch(({ auth, currentStore, deliveryMethodAddress }) => [
       deliveryMethodAddress.checkSelectedAddress,
       auth.user?.customer_id,
@@ -112,7 +112,7 @@ export class AddressService {
    */
   async selectNewAddress(address: Address, change = withAddress(address)): Promise<boolean> {
     const check = this.begin('chosen');
-    const visitor = await this.state.whoIsThere();
+    const visitor = await this.state.visitorReady();
     const saved = visitor === 'guest' || this.record.save(change);
     const kept = visitor === 'no-record' || (await saved);
     if (kept) void this.check(address, check);
@@ -140,12 +140,12 @@ export class AddressService {
     return this.current?.reason === 'chosen' ? this.current.accepted : undefined;
   }
 
-  deselectAddress() {
+  clearDeliveryMethod() {
     this.method.clear();
   }
 
   closePopups() {
-    [notValidAddress, selectStore, selectStoreImage].forEach(({ kind }) => this.dialogs.close(kind));
+    [notValidAddressPopup, selectStorePopup, selectStoreImagePopup].forEach(({ id: kind }) => this.dialogs.close(kind));
   }
 
   private begin(reason: Reason): Check {
@@ -181,7 +181,7 @@ export class AddressService {
   private async decide(address: Address, check: Check): Promise<boolean> {
     if (!this.isWanted(check)) return false;
     if (check.reason === 'chosen') this.state.dispatch(new SetSelectedAddressLoading(true));
-    await this.state.whoIsThere();
+    await this.state.visitorReady();
     if (!this.isWanted(check)) return false;
     if (!this.belongsToCompany(address)) return this.refuse(check);
     const known = await (this.state.group()?.checkAddressesDisabled
@@ -200,7 +200,7 @@ export class AddressService {
     const several = validStores.length > 1;
     if (!validStores.length) {
       this.drop();
-      if (reason !== 'remembered') void this.dialogs.open(notValidAddress, { notValidAddress: address });
+      if (reason !== 'remembered') void this.dialogs.open(notValidAddressPopup, { notValidAddress: address });
       return false;
     }
     if (reason === 'remembered' && !servedHere) {
@@ -210,7 +210,7 @@ export class AddressService {
       return false;
     }
     const asks = several && (reason === 'chosen' || !servedHere);
-    check.questions = asks ? [texts, selectStore.kind, selectStoreImage.kind] : [texts];
+    check.questions = asks ? [texts, selectStorePopup.id, selectStoreImagePopup.id] : [texts];
     const store_id = asks
       ? await this.stores.choose({ showValidStores: true, validStores })
       : servedHere
@@ -246,7 +246,7 @@ export class AddressService {
   private async ask(address: Address, check: Check): Promise<Known | undefined> {
     const { address_id, userLat, userLng } = address;
     const before = this.ownAddress(address);
-    const takeRecord = this.record.expect();
+    const takeRecord = this.record.beginUpdate();
     const reply = this.data.checkAddress({
       group: this.state.group()?.group ?? '',
       userLat,

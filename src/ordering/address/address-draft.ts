@@ -4,11 +4,11 @@ import type { TypedAddressRequest } from '../../core/data/requests';
 import type { Address, AddressComponents, DeliveryArea } from '../../core/records/address';
 import { injectState } from '../../core/store/state';
 import { uuid } from '../../core/uuid';
-import type { Point } from '../../platform/position';
-import { injectAsk } from '../../ui/ask';
+import type { LatLng } from '../../platform/position';
 import { injectDialogs } from '../../ui/dialogs';
+import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { AddressService } from './address-check';
-import { pickAreaCards, placeOf } from './areas';
+import { pickAreaCards, addressLatLng } from './areas';
 
 export const requiredParts = ['street', 'street_number', 'postal_code'] as const;
 type RequiredPart = (typeof requiredParts)[number];
@@ -21,7 +21,7 @@ export class AddressDraft {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
-  private readonly ask = injectAsk();
+  private readonly withErrorAlert = injectWithErrorAlert();
   private readonly addresses = inject(AddressService);
 
   readonly newAddress = signal<Address | null>(null);
@@ -34,7 +34,7 @@ export class AddressDraft {
   /** The customer was in the fields, and no check has accepted them since. */
   readonly touched = signal(false);
 
-  readonly place = computed(() => placeOf(this.newAddress() ?? {}));
+  readonly place = computed(() => addressLatLng(this.newAddress() ?? {}));
   readonly areaCards = computed(() => {
     const areas = this.deliveryAreas();
     return areas && pickAreaCards(areas, this.stores());
@@ -54,7 +54,7 @@ export class AddressDraft {
   }
 
   /** Checks the fields, or the place that the customer moved the pin to. */
-  async checkAgain(pin?: Point): Promise<boolean> {
+  async checkAgain(pin?: LatLng): Promise<boolean> {
     const parts: AddressComponents = this.newAddress()?.address_components ?? {};
     const { street, street_number, postal_code, googleLat, googleLng } = parts;
     if (!street) {
@@ -94,7 +94,7 @@ export class AddressDraft {
 
   private problemOf(address: Address): string | undefined {
     if (!hasAllParts(address)) return 'new-address-modal.please-fill-all-the-address-fields';
-    if (!placeOf(address)) return 'new-address-modal.please-fill-all-the-address-fields-correctly';
+    if (!addressLatLng(address)) return 'new-address-modal.please-fill-all-the-address-fields-correctly';
     const served = this.deliveryAreas()?.length || this.state.currentStore()?.disableDeliveryAreas;
     return served ? undefined : 'new-address-modal.no-delivery-areas-that-serves-your-location';
   }
@@ -119,6 +119,6 @@ export class AddressDraft {
     const nothing = { street_number: null, postal_code: null, userLat: null, userLng: null };
     const query = { street: '', ...nothing, googleLat: null, googleLng: null, ...parts };
     const languageCode = this.state.language();
-    return this.ask(this.data.checkTypedAddress({ ...query, languageCode, googleMapsCountryCode, group }));
+    return this.withErrorAlert(this.data.checkTypedAddress({ ...query, languageCode, googleMapsCountryCode, group }));
   }
 }

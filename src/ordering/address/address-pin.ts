@@ -14,7 +14,7 @@ import {
 import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subject, debounceTime } from 'rxjs';
-import type { Point } from '../../platform/position';
+import type { LatLng } from '../../platform/position';
 import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
 import { MapKit, type MapPicture } from './map-kit';
@@ -24,7 +24,7 @@ import type { PinHint } from './pin-hint';
 @Directive()
 abstract class AddressPin {
   readonly map = input.required<google.maps.Map>();
-  readonly place = input.required<Point>();
+  readonly place = input.required<LatLng>();
   readonly picture = input<MapPicture>('home');
   readonly busy = input(false);
   readonly hint = input<PinHint>();
@@ -72,7 +72,7 @@ abstract class AddressPin {
   `,
 })
 export class MarkerPinComponent extends AddressPin implements OnInit, OnDestroy {
-  readonly moved = output<Point>();
+  readonly moved = output<LatLng>();
 
   private readonly bubble = viewChild.required<ElementRef<HTMLElement>>('bubble');
   private readonly kit = inject(MapKit);
@@ -164,7 +164,7 @@ const aStep = 0.000005;
   `,
 })
 export class CentrePinComponent extends AddressPin implements OnInit, OnDestroy {
-  private readonly drops = new Subject<Point>();
+  private readonly drops = new Subject<LatLng>();
   /** Once the map has come to rest. */
   readonly moved = outputFromObservable(this.drops.pipe(debounceTime(1000)));
 
@@ -188,7 +188,7 @@ export class CentrePinComponent extends AddressPin implements OnInit, OnDestroy 
     ];
   }
 
-  private rest(middle: Point) {
+  private rest(middle: LatLng) {
     const { lat, lng } = this.place();
     const moved = Math.max(Math.abs(middle.lat - lat), Math.abs(middle.lng - lng)) > aStep;
     if (!moved || this.busy()) return;

@@ -12,8 +12,8 @@ import {
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { of, switchMap, timer } from 'rxjs';
+import { FocusedDirective } from '../../ui/autofocus';
 import { injectDraft } from '../../ui/draft';
-import { FocusedDirective } from '../../ui/focused';
 import { IconComponent } from '../../ui/icon';
 import { MapKit } from './map-kit';
 
@@ -31,7 +31,7 @@ import { MapKit } from './map-kit';
         aria-controls="suggestions"
         enterkeyhint="search"
         autocomplete="off"
-        [appFocused]="focused()"
+        [appAutofocus]="focused()"
         [value]="text()"
         [placeholder]="'new-address-modal.add-new-address' | translate"
         [attr.aria-label]="'new-address-modal.add-new-address' | translate"

@@ -79,13 +79,13 @@ export class AreaCardComponent {
   /** The area's colour fills the card, and the store goes without saying. */
   readonly tinted = input(false);
 
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   protected readonly freeOver = computed(() => {
     const amount = Number(this.area().free_delivery_over_amount);
     return amount && (this.tinted() ? toTenths(amount) : amount.toFixed(2));
   });
   protected readonly cost = computed(() => {
-    this.texts.currentLang();
-    return areaCostText(this.area(), key => this.texts.instant(key));
+    this.translateService.currentLang();
+    return areaCostText(this.area(), key => this.translateService.instant(key));
   });
 }

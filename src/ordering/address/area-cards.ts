@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@an
 import { TranslatePipe } from '@ngx-translate/core';
 import type { DeliveryArea } from '../../core/records/address';
 import { injectDialogs } from '../../ui/dialogs';
-import { areaInfo } from '../popups';
+import { areaInfoPopup } from '../popups';
 import { AreaCardComponent } from './area-card';
 
 /** The areas that serve a place, over its map. A tap tells all about one. */
@@ -84,5 +84,5 @@ export class AreaCardsComponent {
   readonly tinted = input(false, { transform: booleanAttribute });
 
   protected readonly dialogs = injectDialogs();
-  protected readonly info = areaInfo;
+  protected readonly info = areaInfoPopup;
 }

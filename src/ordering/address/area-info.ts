@@ -75,10 +75,10 @@ import { areaCostText } from './areas';
 export class DeliveryAreasInfoModalComponent {
   readonly currentDeliveryArea = input<DeliveryArea>();
 
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   protected readonly cost = computed(() => {
-    this.texts.currentLang();
+    this.translateService.currentLang();
     const area = this.currentDeliveryArea();
-    return area && areaCostText(area, key => this.texts.instant(key), true);
+    return area && areaCostText(area, key => this.translateService.instant(key), true);
   });
 }

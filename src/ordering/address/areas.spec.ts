@@ -56,7 +56,7 @@ describe('the areas worth a card', () => {
 });
 
 describe('the cost of delivery', () => {
-  const say = (key: string) =>
+  const translate = (key: string) =>
     key.split('.').reduce<unknown>((texts, part) => (texts as Record<string, unknown>)[part], english) as string;
   const byWay = { deliveryCost: 0.5, delivery_cost_per_kilometer_active: true };
   const steps = { ...byWay, step_active: true, step_distance: 500 };
@@ -78,6 +78,9 @@ describe('the cost of delivery', () => {
         '(Charge levels will be applied)',
     ],
   ])('of %j reads "%s"', (terms, short, full = short) => {
-    expect([areaCostText(area('1', terms), say), areaCostText(area('1', terms), say, true)]).toEqual([short, full]);
+    expect([areaCostText(area('1', terms), translate), areaCostText(area('1', terms), translate, true)]).toEqual([
+      short,
+      full,
+    ]);
   });
 });

@@ -3,23 +3,24 @@ import { euro, priceValue } from '../../core/euro';
 import type { DeliveryArea, DeliveryTerms } from '../../core/records/address';
 import type { Numeric } from '../../core/records/scalars';
 import type { Store } from '../../core/records/store';
-import type { Point } from '../../platform/position';
+import type { LatLng } from '../../platform/position';
 import { toTenths } from '../../ui/to-tenths';
 
 /** Nothing without coordinates; nobody lives where both are 0. */
-function pointOf(lat?: Numeric | null, lng?: Numeric | null): Point | undefined {
+function pointOf(lat?: Numeric | null, lng?: Numeric | null): LatLng | undefined {
   const point = { lat: Number(lat), lng: Number(lng) };
   return point.lat && point.lng ? point : undefined;
 }
 
 /** Where the courier goes. */
-export const placeOf = ({ userLat, userLng }: { userLat?: Numeric; userLng?: Numeric }) => pointOf(userLat, userLng);
+export const addressLatLng = ({ userLat, userLng }: { userLat?: Numeric; userLng?: Numeric }) =>
+  pointOf(userLat, userLng);
 
-export const placeOfStore = ({ mapCenterStoreLat, mapCenterStoreLng }: Store) =>
+export const storeLatLng = ({ mapCenterStoreLat, mapCenterStoreLng }: Store) =>
   pointOf(mapCenterStoreLat, mapCenterStoreLng);
 
 /** The corners of a boundary text, in which latitudes and longitudes stand by turns. */
-export const corners = (boundaries = ''): Point[] =>
+export const corners = (boundaries = ''): LatLng[] =>
   chunk(boundaries.split(',').map(parseFloat), 2)
     .map(([lat, lng]) => ({ lat, lng }))
     .filter(({ lat, lng }) => Number.isFinite(lat) && Number.isFinite(lng));
@@ -27,7 +28,7 @@ export const corners = (boundaries = ''): Point[] =>
 export interface AreaShape {
   /** Missing for the single boundary of a store from before there were areas. */
   area?: DeliveryArea;
-  path: Point[];
+  path: LatLng[];
   strokeColor: string;
   fillColor: string;
   fillOpacity: number;
@@ -62,21 +63,21 @@ export function pickAreaCards(areas: DeliveryArea[] = [], stores: Store[] | null
 }
 
 /** What delivery costs within an area, empty where it is free. With all its conditions when `full`. */
-export function areaCostText(area: DeliveryTerms, say: (key: string) => string, full = false): string {
+export function areaCostText(area: DeliveryTerms, translate: (key: string) => string, full = false): string {
   const { deliveryCost, step_distance, charge_after_distance, fixed_charge } = area;
   if (!deliveryCost || deliveryCost === '0') return '';
   // Rounded as in the cart, which charges it.
   if (!area.delivery_cost_per_kilometer_active) return euro(toTenths(priceValue(deliveryCost)));
-  const meters = say('meters');
+  const meters = translate('meters');
   const step = area.step_active && step_distance ? `${step_distance} ${meters}` : 'km';
   const conditions = [
     priceValue(charge_after_distance) &&
-      `${say('delivery-areas.with-charge-after')} ${charge_after_distance} ${meters}`,
-    priceValue(fixed_charge) && `${say('delivery-areas.and-fixed-charge')} ${euro(fixed_charge)}`,
-    area.distance_charge_type === 'levels' && `(${say('delivery-areas.charge-levels-active')})`,
+      `${translate('delivery-areas.with-charge-after')} ${charge_after_distance} ${meters}`,
+    priceValue(fixed_charge) && `${translate('delivery-areas.and-fixed-charge')} ${euro(fixed_charge)}`,
+    area.distance_charge_type === 'levels' && `(${translate('delivery-areas.charge-levels-active')})`,
   ];
   return [
-    `${euro(deliveryCost)} ${say('delivery-areas.per')} ${step}`,
+    `${euro(deliveryCost)} ${translate('delivery-areas.per')} ${step}`,
     ...(full ? conditions.filter(Boolean) : []),
   ].join(' ');
 }

@@ -14,7 +14,7 @@ export class CustomerAddress {
   private readonly method = inject(DeliveryMethod);
   private readonly addresses = inject(AddressService);
 
-  follow() {
+  startListening() {
     // Only a guest's address joins the customer's own: one that a signed-in customer lacks was deleted on another
     // device. It can't be another customer's, since a sign-out clears it.
     let wasGuest = false;

@@ -1,10 +1,10 @@
 import { sortBy } from 'es-toolkit';
-import type { Point } from '../../platform/position';
+import type { LatLng } from '../../platform/position';
 
 const radians = (degrees: number) => (degrees * Math.PI) / 180;
 
 /** Metres along the earth's surface. */
-export function metresBetween(a: Point, b: Point): number {
+export function metresBetween(a: LatLng, b: LatLng): number {
   const [lat, lng] = [radians(b.lat - a.lat) / 2, radians(b.lng - a.lng) / 2];
   const half = Math.sin(lat) ** 2 + Math.cos(radians(a.lat)) * Math.cos(radians(b.lat)) * Math.sin(lng) ** 2;
   return 2 * 6_371_008.8 * Math.asin(Math.sqrt(half));

@@ -14,11 +14,11 @@ import { delay } from 'es-toolkit';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { Address, AddressComponents } from '../../core/records/address';
 import { injectState } from '../../core/store/state';
-import type { Point } from '../../platform/position';
+import type { LatLng } from '../../platform/position';
 import { AnimationComponent } from '../../ui/animation';
-import { injectAsk } from '../../ui/ask';
 import { injectDialogs } from '../../ui/dialogs';
 import { Spinner } from '../../ui/spinner';
+import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { AddressDraft, requiredParts } from './address-draft';
 import { injectLocate } from './locate';
 import { LocateButtonComponent } from './locate-button';
@@ -95,7 +95,7 @@ export class GpsAddressComponent {
 
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly ask = injectAsk();
+  private readonly withErrorAlert = injectWithErrorAlert();
   private readonly dialogs = injectDialogs();
   private readonly locate = injectLocate();
   private readonly kit = inject(MapKit);
@@ -105,7 +105,7 @@ export class GpsAddressComponent {
   protected readonly locating = signal(false);
   protected readonly asking = signal(false);
   protected readonly addressFromGps = signal<AddressComponents | undefined>(undefined);
-  private readonly gpsLocation = signal<Point | undefined>(undefined);
+  private readonly gpsLocation = signal<LatLng | undefined>(undefined);
 
   constructor() {
     afterRenderEffect(onCleanup => {
@@ -148,7 +148,7 @@ export class GpsAddressComponent {
   private async askParts(found: AddressComponents = {}): Promise<AddressComponents | undefined> {
     const labels = { street: 'street', street_number: 'street-number', postal_code: 'post-code' };
     const { role, values } = await this.dialogs.alert('', {
-      kind: 'gps-address',
+      id: 'gps-address',
       header: 'new-address-modal.address',
       backdropDismiss: false,
       inputs: requiredParts.map(name => ({
@@ -170,13 +170,13 @@ export class GpsAddressComponent {
     return filled;
   }
 
-  private async getAddressFromCoordinates({ lat, lng }: Point, postCodeForCheck: string | null = null) {
+  private async getAddressFromCoordinates({ lat, lng }: LatLng, postCodeForCheck: string | null = null) {
     if (this.owner.destroyed) return undefined;
     const { group = '', googleMapsCountryCode } = this.state.group() ?? {};
     const languageCode = this.state.language();
     const query = { gpsLat: lat, gpsLng: lng, languageCode, googleMapsCountryCode, group, postCodeForCheck };
     this.asking.set(true);
-    const answer = await this.ask(this.data.getAddressFromCoordinates(query));
+    const answer = await this.withErrorAlert(this.data.getAddressFromCoordinates(query));
     this.asking.set(false);
     if (!answer || this.owner.destroyed) return undefined;
     if (answer.deliveryAreas) this.draft.deliveryAreas.set(answer.deliveryAreas);
@@ -184,7 +184,7 @@ export class GpsAddressComponent {
   }
 }
 
-function addressAt({ lat, lng }: Point, parts: AddressComponents): Address {
+function addressAt({ lat, lng }: LatLng, parts: AddressComponents): Address {
   const { street, street_number, postal_code, region = null, state = null, city = null } = parts;
   return {
     googleLat: lat,

@@ -1,5 +1,5 @@
 import { DestroyRef, inject } from '@angular/core';
-import { type Point, PositionError, PositionProblem, currentPosition } from '../../platform/position';
+import { type LatLng, PositionError, PositionProblem, currentPosition } from '../../platform/position';
 import { injectDialogs } from '../../ui/dialogs';
 
 /** Why the customer can't be found, as the place that asks says it. */
@@ -32,7 +32,7 @@ export function injectLocate() {
   const owner = inject(DestroyRef);
 
   return async function locate({ near = 'address', seconds = 12, quiet, busy }: Locating = {}): Promise<
-    { place: Point; error?: undefined } | { place?: undefined; error: string }
+    { place: LatLng; error?: undefined } | { place?: undefined; error: string }
   > {
     for (;;) {
       busy?.(true);

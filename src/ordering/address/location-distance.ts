@@ -5,7 +5,7 @@ import type { Store } from '../../core/records/store';
 import { SetStores } from '../../core/store/app';
 import { SetFixedPointsAddresses } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
-import type { Point } from '../../platform/position';
+import type { LatLng } from '../../platform/position';
 import { metresBetween, roadKilometres } from './distance';
 import { injectLocate } from './locate';
 
@@ -16,7 +16,7 @@ export class CheckLocationDistanceService {
   private readonly locate = injectLocate();
 
   /** Metres to a place; 0 is a distance, not a gap. */
-  async metresTo(point: Point): Promise<{ distance?: number; error?: string }> {
+  async metresTo(point: LatLng): Promise<{ distance?: number; error?: string }> {
     const { place, error } = await this.find(false);
     return place ? { distance: metresBetween(place, point) } : { error };
   }
@@ -43,7 +43,7 @@ export class CheckLocationDistanceService {
   }
 }
 
-const measure = <T extends object>(item: T, from: Point, lat?: Numeric, lng?: Numeric): T =>
+const measure = <T extends object>(item: T, from: LatLng, lat?: Numeric, lng?: Numeric): T =>
   lat && lng
     ? {
         ...item,

@@ -20,7 +20,7 @@ export type MapPicture = keyof typeof pictures;
 @Injectable({ providedIn: 'root' })
 export class MapKit {
   private readonly state = injectState();
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   private library?: Promise<unknown>;
 
   /** Loads the library for the first map, in the language of that moment; after a failure the next map tries again. */
@@ -37,7 +37,7 @@ export class MapKit {
       map,
       icon: this.icon(picture),
       animation: google.maps.Animation.DROP,
-      title: this.texts.instant('not-valid-address-modal.title') as string,
+      title: this.translateService.instant('not-valid-address-modal.title') as string,
       ...options,
     });
   }

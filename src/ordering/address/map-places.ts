@@ -1,31 +1,31 @@
 import { meanBy, uniqBy } from 'es-toolkit';
 import type { Store } from '../../core/records/store';
-import type { Point } from '../../platform/position';
+import type { LatLng } from '../../platform/position';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
-import { placeOf, placeOfStore } from './areas';
+import { addressLatLng, storeLatLng } from './areas';
 
 /** A store, or a meeting point to which couriers go, as a map shows it. */
 export interface MapPlace {
   /** The store's or the meeting point's. */
   id: string;
   kind: 'store' | 'point';
-  at: Point;
+  at: LatLng;
   name?: string;
   text?: string;
 }
 
 /** Where the customer's mark is set when they press a store: beside it, not on it. */
-export const beside = ({ at: { lat, lng } }: MapPlace): Point => ({ lat: lat - 0.004, lng });
+export const beside = ({ at: { lat, lng } }: MapPlace): LatLng => ({ lat: lat - 0.004, lng });
 
 export function placesOf(stores: readonly Store[] | null, withPoints: boolean, language: string): MapPlace[] {
   const shops = (stores ?? []).flatMap((store): MapPlace[] => {
-    const at = placeOfStore(store);
+    const at = storeLatLng(store);
     const [name, text] = [storeName(store, language, 'panel'), storeAddress(store, language)];
     return at ? [{ id: store.store_id, kind: 'store', at, name, text }] : [];
   });
   const areas = withPoints ? (stores ?? []).flatMap(({ deliveryAreas }) => deliveryAreas ?? []) : [];
   const points = areas.flatMap(({ fixed_address_id: id, fixedAddressName, address, store }): MapPlace[] => {
-    const at = id && placeOf(address ?? {});
+    const at = id && addressLatLng(address ?? {});
     const text = [store, fixedAddressName].filter(Boolean).join(', ');
     return at ? [{ id, kind: 'point', at, text }] : [];
   });
@@ -36,7 +36,7 @@ export function placesOf(stores: readonly Store[] | null, withPoints: boolean, l
 /** Places that would cover each other. */
 export interface Cluster {
   id: string;
-  at: Point;
+  at: LatLng;
   places: MapPlace[];
 }
 

@@ -81,7 +81,7 @@ export class MapComponent {
   constructor() {
     afterNextRender(() => this.open());
     afterRenderEffect(() => {
-      const styles = this.state.dark() && !this.light() ? darkStyle : lightStyle;
+      const styles = this.state.isDark() && !this.light() ? darkStyle : lightStyle;
       this.map()?.setOptions({ styles });
     });
     afterRenderEffect(onCleanup => {

@@ -11,11 +11,11 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
-import { phone } from '../../platform/phone';
-import type { Point } from '../../platform/position';
+import { nativePlatform } from '../../platform/native-platform';
+import type { LatLng } from '../../platform/position';
+import { FocusedDirective } from '../../ui/autofocus';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { injectDraft } from '../../ui/draft';
-import { FocusedDirective } from '../../ui/focused';
 import { IconComponent } from '../../ui/icon';
 import { InvalidDirective, showInvalid } from '../../ui/invalid';
 import { PopupShellComponent } from '../../ui/popup-shell';
@@ -60,7 +60,7 @@ export class NewAddressModalComponent {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   protected readonly draft = inject(AddressDraft);
   private readonly sought = injectDraft<string>(() => 'new address');
 
@@ -76,7 +76,7 @@ export class NewAddressModalComponent {
   /** Read anew when the form is sent: a customer who types fast is ahead of the screen. */
   protected readonly changed = computed(() => this.draft.touched() && !this.draft.saving());
 
-  protected readonly mobilePlatform = !!phone();
+  protected readonly mobilePlatform = !!nativePlatform();
   protected readonly withAreas = computed(() => !this.state.currentStore()?.disableDeliveryAreas);
   private readonly stores = this.state.select(state => state.stores.stores);
   protected readonly drawn = computed(() => (this.state.currentStore() && this.withAreas() ? this.stores() : null));
@@ -120,7 +120,7 @@ export class NewAddressModalComponent {
     this.hint.set(undefined);
   }
 
-  protected async movePin(place: Point) {
+  protected async movePin(place: LatLng) {
     const accepted = await this.draft.checkAgain(place);
     this.moving.set(false);
     this.tellPlace(accepted);
@@ -139,7 +139,7 @@ export class NewAddressModalComponent {
   private tellPlace(moved: boolean) {
     const address = this.draft.newAddress() ?? {};
     const move = this.mobilePlatform ? 'move-the-map' : 'move-the-marker';
-    this.hint.set(pinHint(address, moved, move, key => this.texts.instant(key)));
+    this.hint.set(pinHint(address, moved, move, key => this.translateService.instant(key)));
   }
 
   protected startAgain() {

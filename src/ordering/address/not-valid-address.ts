@@ -5,8 +5,8 @@ import { injectState } from '../../core/store/state';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { AreaCardsComponent } from './area-cards';
-import { placeOf } from './areas';
-import { injectCheckPoint } from './check-point';
+import { addressLatLng } from './areas';
+import { injectFetchDeliveryAreas } from './fetch-delivery-areas';
 import { MapComponent } from './map';
 import { MapKit } from './map-kit';
 
@@ -40,7 +40,7 @@ export class NotValidAddressModalComponent {
 
   private readonly state = injectState();
   private readonly kit = inject(MapKit);
-  private readonly checkPoint = injectCheckPoint();
+  private readonly checkPoint = injectFetchDeliveryAreas();
   protected readonly stores = this.state.select(state => state.stores.stores);
   protected readonly deliveryAreas = signal<DeliveryArea[] | undefined>(undefined);
   protected readonly loading = signal(true);
@@ -51,14 +51,14 @@ export class NotValidAddressModalComponent {
   }
 
   protected markAddress(map: google.maps.Map) {
-    const position = placeOf(this.notValidAddress());
+    const position = addressLatLng(this.notValidAddress());
     this.kit.marker(map, 'home', { position });
     if (position) map.setOptions({ center: position, zoom: 13 });
   }
 
   private async checkMarker() {
     this.loading.set(true);
-    this.deliveryAreas.set(await this.checkPoint(placeOf(this.notValidAddress())));
+    this.deliveryAreas.set(await this.checkPoint(addressLatLng(this.notValidAddress())));
     this.loading.set(false);
   }
 }

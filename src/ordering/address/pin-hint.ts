@@ -13,9 +13,9 @@ export function pinHint(
   address: Address,
   moved: boolean,
   move: 'move-the-map' | 'move-the-marker',
-  say: (key: string) => string,
+  translate: (key: string) => string,
 ): PinHint | undefined {
-  const text = (key: string) => say(`new-address-modal.${key}`);
+  const text = (key: string) => translate(`new-address-modal.${key}`);
   const { user_point_postal_code: code, region } = address.address_components ?? {};
   if (moved) {
     if (!code) return undefined;

@@ -9,7 +9,7 @@ import {
   output,
   viewChild,
 } from '@angular/core';
-import type { Point } from '../../platform/position';
+import type { LatLng } from '../../platform/position';
 import { MapKit, type MapPicture } from './map-kit';
 
 /** A place on a map, which says what it is in a bubble. */
@@ -41,7 +41,7 @@ import { MapKit, type MapPicture } from './map-kit';
 })
 export class PlaceMarkerComponent implements OnDestroy {
   readonly map = input.required<google.maps.Map>();
-  readonly at = input.required<Point>();
+  readonly at = input.required<LatLng>();
   readonly picture = input.required<MapPicture>();
   readonly name = input('');
   readonly text = input('');

@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { union, without } from 'es-toolkit';
-import type { Point } from '../../platform/position';
+import type { LatLng } from '../../platform/position';
 import { type Cluster, type MapPlace, clustersOf } from './map-places';
 import { PlaceMarkerComponent } from './place-marker';
 
@@ -83,7 +83,7 @@ export class PlaceMarkersComponent {
     this.open.update(open => without(open, id));
   }
 
-  protected approach(center: Point) {
+  protected approach(center: LatLng) {
     this.map().setOptions({ center, zoom: this.zoom() + 2 });
   }
 }

@@ -7,7 +7,7 @@ import { openOnMap } from '../../platform/browser';
 import { EmptyComponent } from '../../ui/empty';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
-import { placeOfStore } from './areas';
+import { storeLatLng } from './areas';
 import { MapComponent } from './map';
 import { PlaceMarkerComponent } from './place-marker';
 
@@ -47,7 +47,7 @@ export class StorePlaceComponent {
   readonly store = input.required<Store>();
 
   private readonly language = injectState().language;
-  protected readonly at = computed(() => placeOfStore(this.store()));
+  protected readonly at = computed(() => storeLatLng(this.store()));
   protected readonly name = computed(() => storeName(this.store(), this.language(), 'panel'));
   protected readonly address = computed(() => storeAddress(this.store(), this.language()));
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
@@ -87,5 +87,5 @@ export class ReservationLocationPreviewComponent {
   readonly selectedStore = input.required<Store>();
 
   protected readonly openOnMap = openOnMap;
-  protected readonly at = computed(() => placeOfStore(this.selectedStore()));
+  protected readonly at = computed(() => storeLatLng(this.selectedStore()));
 }

@@ -1,5 +1,5 @@
 import { computed } from '@angular/core';
-import { baseType } from '../../core/order-type';
+import { mergeAltDineIn } from '../../core/order-type';
 import { injectState } from '../../core/store/state';
 import { storeName } from '../../ui/texts/store-name';
 
@@ -10,7 +10,7 @@ export function injectChosenMethod() {
 
   return computed(() => {
     const { selectedAddress, checkSelectedAddress, selectedDineInTable } = choice();
-    const [store, method] = [state.currentStore(), baseType(state.method())];
+    const [store, method] = [state.currentStore(), mergeAltDineIn(state.orderType())];
     const methods = {
       takeaway: { name: 'homepage.take-away', place: store && storeName(store, state.language()) },
       dinein: { name: 'homepage.dine-in', place: selectedDineInTable?.name },

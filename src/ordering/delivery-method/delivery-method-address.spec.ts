@@ -5,7 +5,7 @@ import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { Address } from '../../core/records/address';
 import { useSettings } from '../../core/settings';
-import { CheckoutSections } from '../../core/store/checkout-sections';
+import { CheckoutValidators } from '../../core/store/checkout-validators';
 import { SetDineIn, SetOrderPickup, SetSelectedAddress } from '../../core/store/delivery';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
@@ -32,6 +32,6 @@ it.each([
   section.componentRef.setInput('cartMode', true);
   await section.whenStable();
 
-  const verdicts = TestBed.inject(CheckoutSections).verdicts();
+  const verdicts = TestBed.inject(CheckoutValidators).verdicts();
   expect(verdicts.map(({ errorMessages }) => errorMessages)).toEqual(problem ? [[problem]] : []);
 });

@@ -2,14 +2,14 @@ import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { baseType } from '../../core/order-type';
-import { injectVerdict } from '../../core/store/inject-verdict';
+import { mergeAltDineIn } from '../../core/order-type';
+import { registerCheckoutValidator } from '../../core/store/checkout-validators';
 import { injectState } from '../../core/store/state';
+import { AnalyticsService } from '../../customer/analytics/analytics';
 import { Session } from '../../customer/session/session';
-import { AnalyticsService } from '../../customer/usage/analytics';
 import { openOnMap } from '../../platform/browser';
+import { FocusedDirective, injectWasPressed } from '../../ui/autofocus';
 import { injectDialogs } from '../../ui/dialogs';
-import { FocusedDirective, injectPressed } from '../../ui/focused';
 import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
 import { injectAskCar } from '../order-now/ask-car';
@@ -52,7 +52,7 @@ export class DeliveryMethodAddressComponent {
   private readonly session = inject(Session);
   private readonly analytics = inject(AnalyticsService);
   private readonly askCar = injectAskCar();
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   protected readonly openOnMap = openOnMap;
 
   private readonly choice = this.state.select(state => state.deliveryMethodAddress);
@@ -61,7 +61,7 @@ export class DeliveryMethodAddressComponent {
   private readonly onlineCheck = inject(StoreOnlineCheck);
   /** How long the store needs is still being asked. */
   protected readonly waiting = computed(() => !this.onlineInfo() && !this.onlineCheck.silent());
-  protected readonly method = computed(() => baseType(this.state.method()));
+  protected readonly method = computed(() => mergeAltDineIn(this.state.orderType()));
   /** Exists for one table: there is nothing else to change. */
   private readonly tableOnly = computed(() => !!this.state.user()?.only_dinein);
 
@@ -93,21 +93,21 @@ export class DeliveryMethodAddressComponent {
   );
 
   protected readonly rows = computed(() => {
-    this.texts.currentLang();
+    this.translateService.currentLang();
     const rows = methodRows(this.choice(), {
       store: this.state.currentStore(),
       stores: this.count(),
       language: this.state.language(),
-      say: key => this.texts.instant(key),
+      translate: key => this.translateService.instant(key),
     });
     return this.tableOnly() ? rows.filter(({ change }) => change === 'table') : rows;
   });
 
   /** What is chosen takes the place of the button that asks for it. */
-  protected readonly pressed = injectPressed('app-delivery-method-address ion-button');
+  protected readonly pressed = injectWasPressed('app-delivery-method-address ion-button');
 
   constructor() {
-    injectVerdict('delivery-method-address', () => {
+    registerCheckoutValidator('delivery-method-address', () => {
       const problem = this.cartMode() && this.problem();
       return problem ? { errorMessages: [problem], modal: 'selectDeliveryMethodModal' } : undefined;
     });

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
-import type { SavedDeliveryMethod } from '../../core/data/device-store';
+import type { SavedDeliveryMethod } from '../../core/data/local-storage';
 import type { Address } from '../../core/records/address';
 import type { PreorderDate } from '../../core/records/delivery';
 import type { Store } from '../../core/records/store';

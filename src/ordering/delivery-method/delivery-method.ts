@@ -2,14 +2,14 @@ import { Injectable, inject } from '@angular/core';
 import { Action } from '@ngrx/store';
 import { pick } from 'es-toolkit';
 import { Subject } from 'rxjs';
-import { DeviceStore, SavedDeliveryMethod } from '../../core/data/device-store';
+import { LocalStorage, SavedDeliveryMethod } from '../../core/data/local-storage';
 import type { Address, DeliveryArea } from '../../core/records/address';
 import type { DineInTable, ValidStore } from '../../core/records/delivery';
 import type { Store } from '../../core/records/store';
 import * as slice from '../../core/store/delivery';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
-import { AnalyticsService } from '../../customer/usage/analytics';
+import { AnalyticsService } from '../../customer/analytics/analytics';
 import { restoredMethod, unchosen } from './restored-method';
 
 type Method = AppState['deliveryMethodAddress'];
@@ -54,7 +54,7 @@ const byDelivery = (selectedAddress: Address, validStores: ValidStore[], validDe
 @Injectable({ providedIn: 'root' })
 export class DeliveryMethod {
   private readonly state = injectState();
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   private readonly analytics = inject(AnalyticsService);
   /** A method was chosen, be it the same again, or given up. */
   readonly chosen = new Subject<void>();

@@ -15,7 +15,7 @@ const rows = (choice: Choice, stores = 2, changes: Partial<Store> = {}) =>
     store: { ...store, ...changes },
     stores,
     language: 'en',
-    say: key => key,
+    translate: key => key,
   });
 
 const delivery = { orderPickup: false, dineIn: false };

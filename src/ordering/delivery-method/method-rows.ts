@@ -1,11 +1,11 @@
 import { isMeetingPoint } from '../../core/meeting-point';
-import { orderType } from '../../core/order-type';
+import { orderTypeOf } from '../../core/order-type';
 import type { Address } from '../../core/records/address';
 import type { Store } from '../../core/records/store';
 import type { AppState } from '../../core/store/root';
-import type { Point } from '../../platform/position';
+import type { LatLng } from '../../platform/position';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
-import { placeOf, placeOfStore } from '../address/areas';
+import { addressLatLng, storeLatLng } from '../address/areas';
 
 /** A part of the choice as the customer sees it. */
 export interface MethodRow {
@@ -13,7 +13,7 @@ export interface MethodRow {
   name?: string;
   text?: string;
   /** Where the customer has to go. */
-  place?: Point;
+  place?: LatLng;
   change?: 'address' | 'delivering-store' | 'takeaway-store' | 'car' | 'table';
 }
 
@@ -22,51 +22,51 @@ interface Surroundings {
   /** How many stores the group has. */
   stores: number;
   language: string;
-  say: (key: string) => string;
+  translate: (key: string) => string;
 }
 
 export function methodRows(choice: AppState['deliveryMethodAddress'], around: Surroundings): MethodRow[] {
-  const { store, stores, language, say } = around;
-  const method = orderType(choice.orderPickup, choice.dineIn);
+  const { store, stores, language, translate } = around;
+  const orderType = orderTypeOf(choice.orderPickup, choice.dineIn);
   const { validStores, selectedDineInTable, carTakeAwayPlateNumber, carTakeAwayComments } = choice;
   const name = store && storeName(store, language);
   // One that only the device remembers waits for the server, which may be out of reach.
   const address = choice.selectedAddress ?? choice.checkSelectedAddress;
 
   const rows: (MethodRow | false | undefined)[] = [
-    method === 'delivery' && (validStores?.length ?? 0) > 1 && !!name && { name, change: 'delivering-store' },
-    address?.formatted_address ? addressRow(address, say) : false,
-    method === 'takeaway' &&
+    orderType === 'delivery' && (validStores?.length ?? 0) > 1 && !!name && { name, change: 'delivering-store' },
+    address?.formatted_address ? addressRow(address, translate) : false,
+    orderType === 'takeaway' &&
       !!store &&
       !store.doNotShowStoreNameOrderPickup && {
         name,
         text: storeAddress(store, language),
-        place: stores === 1 ? placeOfStore(store) : undefined,
+        place: stores === 1 ? storeLatLng(store) : undefined,
         change: stores > 1 ? 'takeaway-store' : undefined,
       },
-    method === 'takeaway' &&
+    orderType === 'takeaway' &&
       !!carTakeAwayPlateNumber && {
-        name: `${say('delivery-method-address.car-plate-number')}: ${carTakeAwayPlateNumber}`,
+        name: `${translate('delivery-method-address.car-plate-number')}: ${carTakeAwayPlateNumber}`,
         text: carTakeAwayComments ?? '',
         change: 'car',
       },
-    method === 'dinein' && {
+    orderType === 'dinein' && {
       name,
-      text: selectedDineInTable?.name && `${say('popups.dine-in-modal.table')}: ${selectedDineInTable.name}`,
+      text: selectedDineInTable?.name && `${translate('popups.dine-in-modal.table')}: ${selectedDineInTable.name}`,
       change: 'table',
     },
   ];
   return rows.filter(row => !!row);
 }
 
-function addressRow(address: Address, say: Surroundings['say']): MethodRow {
+function addressRow(address: Address, translate: Surroundings['translate']): MethodRow {
   const { formatted_address: text, fixed_address_name } = address;
   if (!isMeetingPoint(address)) return { icon: 'pin', text, change: 'address' };
   return {
     icon: 'pin',
-    name: [say('delivery-spot'), fixed_address_name].filter(Boolean).join(' '),
+    name: [translate('delivery-spot'), fixed_address_name].filter(Boolean).join(' '),
     text,
-    place: placeOf(address),
+    place: addressLatLng(address),
     change: 'address',
   };
 }

@@ -4,7 +4,7 @@ import { filter, from, takeUntil } from 'rxjs';
 import type { DeliveryMode } from '../../core/records/delivery';
 import { SetNavigationOnDeliveryMethodChanged } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
-import { recaptchaGate } from '../../customer/popups';
+import { recaptchaGatePopup } from '../../customer/popups';
 import { injectDialogs } from '../../ui/dialogs';
 import * as popups from '../popups';
 import { offersOf, onlyWay } from './offers';
@@ -21,10 +21,15 @@ export class OfferedMethods {
 
   constructor() {
     // Nobody is asked on the next page what this one wanted to know. A table that a link names is for the next one.
-    const addresses = [popups.savedAddresses, popups.newAddress, popups.fixedPointsPrompt, popups.fixedPointsMap];
-    const stores = [popups.selectStore, popups.selectStoreImage];
-    const asking = [popups.orderNow, ...addresses, ...stores, popups.preorder, recaptchaGate];
-    this.left.subscribe(() => asking.forEach(({ kind }) => this.dialogs.close(kind)));
+    const addresses = [
+      popups.savedAddressesPopup,
+      popups.newAddressPopup,
+      popups.fixedPointsPromptPopup,
+      popups.fixedPointsMapPopup,
+    ];
+    const stores = [popups.selectStorePopup, popups.selectStoreImagePopup];
+    const asking = [popups.orderNowPopup, ...addresses, ...stores, popups.preorderPopup, recaptchaGatePopup];
+    this.left.subscribe(() => asking.forEach(({ id: kind }) => this.dialogs.close(kind)));
   }
 
   /**
@@ -35,12 +40,12 @@ export class OfferedMethods {
     if (navigate) this.state.dispatch(new SetNavigationOnDeliveryMethodChanged(true));
     const only = this.onlyWay(navigate);
     if (only) this.begin(only);
-    else void this.dialogs.open(popups.orderNow);
+    else void this.dialogs.open(popups.orderNowPopup);
   }
 
   /** The first page needs its button, not yet all that lies behind it. */
   private begin(way: DeliveryMode) {
-    from(this.dialogs.piece(import('../order-now/order-now')))
+    from(this.dialogs.loadWithSpinner(import('../order-now/order-now')))
       .pipe(takeUntil(this.left))
       .subscribe(loaded => loaded && this.injector.get(loaded.OrderNowModalPopupsService).begin(way));
   }

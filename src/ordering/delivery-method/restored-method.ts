@@ -1,4 +1,4 @@
-import type { SavedDeliveryMethod } from '../../core/data/device-store';
+import type { SavedDeliveryMethod } from '../../core/data/local-storage';
 import type { Store } from '../../core/records/store';
 import type { AppState } from '../../core/store/root';
 

@@ -13,13 +13,13 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { DineInTablesResponse } from '../../core/data/responses';
 import { injectState } from '../../core/store/state';
-import { injectAsk } from '../../ui/ask';
 import { ChoiceComponent } from '../../ui/choice';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { SelectComponent } from '../../ui/select';
 import { Spinner } from '../../ui/spinner';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
+import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { StoreSwitch } from '../stores/store-switch';
 import { Tables } from './tables';
 
@@ -37,7 +37,7 @@ export class DineInModalComponent implements OnInit {
 
   readonly popup = injectPopup();
   private readonly state = injectState();
-  private readonly ask = injectAsk();
+  private readonly withErrorAlert = injectWithErrorAlert();
   private readonly service = inject(Tables);
   private readonly switch = inject(StoreSwitch);
   private readonly owner = inject(DestroyRef);
@@ -84,7 +84,7 @@ export class DineInModalComponent implements OnInit {
     this.store_id.set(store_id);
     this.answer.set(null);
     this.loading.set(true);
-    const answer = await this.ask(this.service.fetch(store_id));
+    const answer = await this.withErrorAlert(this.service.fetch(store_id));
     if (this.owner.destroyed || store_id !== this.store_id()) return;
     this.answer.set(answer ?? null);
     const table = this.table();

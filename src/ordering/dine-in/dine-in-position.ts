@@ -5,9 +5,9 @@ import { SetNoLocationDineInModalOpen } from '../../core/store/delivery';
 import type { AppState } from '../../core/store/root';
 import { selectCurrentStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { type PopupLook, injectDialogs } from '../../ui/dialogs';
+import { type PopupOptions, injectDialogs } from '../../ui/dialogs';
 import { CheckLocationDistanceService } from '../address/location-distance';
-import { noLocationDineIn } from '../popups';
+import { noLocationDineInPopup } from '../popups';
 
 /** A table is for customers who are there; some stores check it. */
 @Injectable({ providedIn: 'root' })
@@ -16,7 +16,7 @@ export class DineInPosition {
   private readonly dialogs = injectDialogs();
   private readonly distance = inject(CheckLocationDistanceService);
 
-  follow() {
+  startListening() {
     this.state
       .watch(state => (selectCurrentStore(state)?.dinein ? state.currentStore.currentStoreId : null))
       .pipe(filter(Boolean))
@@ -48,17 +48,17 @@ export class DineInPosition {
   }
 
   /** Says why not, and lets the customer measure again. */
-  explain(problem: string, purpose: { completeOrder?: boolean; appComponentCheck?: boolean }, look?: PopupLook) {
+  explain(problem: string, purpose: { completeOrder?: boolean; appComponentCheck?: boolean }, options?: PopupOptions) {
     const outside = problem === 'popups.no-location-dine-in-modal.you-are-out-of-store';
     const message = outside
       ? problem
       : 'popups.no-location-dine-in-modal.we-have-to-access-your-location-to-continue-for-dine-in';
-    return this.dialogs.open(noLocationDineIn, { message, ...purpose }, look);
+    return this.dialogs.open(noLocationDineInPopup, { message, ...purpose }, options);
   }
 
   private tell(table: ReturnType<typeof chosenTable>, problem?: string) {
     const unasked = () => isEqual(table, this.state.now(chosenTable));
-    if (problem) void this.explain(problem, { appComponentCheck: true }, { unasked });
+    if (problem) void this.explain(problem, { appComponentCheck: true }, { whenIdle: unasked });
     else this.state.dispatch(new SetNoLocationDineInModalOpen('closed'));
   }
 }

@@ -51,7 +51,7 @@ describe('an order at a table', () => {
     method.chooseDineIn({ table_id: '1', name: 'Window' });
     method.change({ dineInOrderStartTimestamp: `${Date.now() - minutesAgo * minute}` });
     state.dispatch(new SetNoLocationDineInModalOpen(position));
-    TestBed.inject(DineInValidationsService).follow();
+    TestBed.inject(DineInValidationsService).startListening();
     await vi.advanceTimersByTimeAsync(600);
   }
 

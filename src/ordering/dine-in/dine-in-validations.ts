@@ -19,13 +19,13 @@ const question = 'on-going-order';
 export class DineInValidationsService {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   private readonly router = inject(Router);
   private readonly session = inject(Session);
   private readonly method = inject(DeliveryMethod);
   private readonly tables = inject(Tables);
 
-  follow() {
+  startListening() {
     this.state
       .watch(orderStart)
       .pipe(
@@ -69,7 +69,7 @@ export class DineInValidationsService {
     const answer = await this.tables.fetch(this.state.currentStore()?.store_id ?? '').catch(() => null);
     const message = 'do-you-want-to-continue-your-current-dine-in-order';
     if (!name || (answer?.success && answer.tables.length === 1)) return message;
-    return `${this.texts.instant(`${message}-at-table`)} ${this.texts.instant(name)}?`;
+    return `${this.translateService.instant(`${message}-at-table`)} ${this.translateService.instant(name)}?`;
   }
 }
 

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { appCode } from '../../core/pictures';
-import { selectBrowsingPhone } from '../../core/store/selectors';
+import { selectMobileBrowserSystem } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { openOutside } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
@@ -42,5 +42,5 @@ export class NoScannerAvailableModalComponent {
   protected readonly openOutside = openOutside;
   protected readonly appCode = appCode;
 
-  protected readonly system = this.state.select(selectBrowsingPhone);
+  protected readonly system = this.state.select(selectMobileBrowserSystem);
 }

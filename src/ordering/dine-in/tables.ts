@@ -5,8 +5,8 @@ import type { DineInTable } from '../../core/records/delivery';
 import { SetLoginState, SetQvToken } from '../../core/store/auth';
 import { injectState } from '../../core/store/state';
 import { Session } from '../../customer/session/session';
-import { injectAsk } from '../../ui/ask';
 import { injectDialogs } from '../../ui/dialogs';
+import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { injectToCatalog } from '../delivery-method/to-catalog';
 import { StoreSwitch } from '../stores/store-switch';
@@ -25,7 +25,7 @@ export class Tables {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
-  private readonly ask = injectAsk();
+  private readonly withErrorAlert = injectWithErrorAlert();
   private readonly router = inject(Router);
   private readonly session = inject(Session);
   private readonly method = inject(DeliveryMethod);
@@ -58,14 +58,14 @@ export class Tables {
   async signInAgain() {
     const { selectedDineInTable: table } = this.state.now(state => state.deliveryMethodAddress);
     const store_id = table?.store_id ?? this.state.currentStore()?.store_id;
-    const answer = store_id && (await this.ask(this.fetch(store_id)));
+    const answer = store_id && (await this.withErrorAlert(this.fetch(store_id)));
     if (table && answer) await this.signIn(store_id, table, answer.onlyDineInAuth);
   }
 
   /** A customer whom the server has not named yet would lose their place to the table's account. */
   private async visitorKnown() {
     const done = this.dialogs.loading();
-    await this.state.whoIsThere();
+    await this.state.visitorReady();
     done();
   }
 
@@ -87,7 +87,7 @@ export class Tables {
     const wanted = this.state.now(state => state.deliveryMethodAddress.selectedDineInTable?.table_id === table_id);
     if (wanted && answer?.success) return this.state.dispatch(new SetQvToken(answer.token));
     this.state.dispatch(new SetLoginState('no_login'));
-    if (wanted) void (answer ? this.dialogs.refusal(answer) : this.dialogs.unreachable());
+    if (wanted) void (answer ? this.dialogs.alertError(answer) : this.dialogs.alertUnreachable());
   }
 
   private group() {

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
-import { nameDialog } from '../../ui/popup-shell';
+import { setPopupLabel } from '../../ui/popup-shell';
 
 const choices = [
   { value: 'new-address', animation: 'new-address-animation', label: 'new-address-delivery' },
@@ -69,6 +69,6 @@ export class FixedPointsAddressConfirmationPopupComponent {
   protected readonly choices = choices;
 
   constructor() {
-    nameDialog('select-fixed-points-address-modal.title');
+    setPopupLabel('select-fixed-points-address-modal.title');
   }
 }

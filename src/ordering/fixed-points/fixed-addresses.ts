@@ -3,7 +3,7 @@ import type { FixedPointAddress } from '../../core/records/delivery';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { AddressService } from '../address/address-check';
-import { fixedPointsMap } from '../popups';
+import { fixedPointsMapPopup } from '../popups';
 
 /** Has orders delivered to the group's meeting points. */
 @Injectable({ providedIn: 'root' })
@@ -14,7 +14,7 @@ export class FixedAddressesService {
 
   /** The customer chooses a point on the map. */
   async choose() {
-    const id = await this.dialogs.open(fixedPointsMap);
+    const id = await this.dialogs.open(fixedPointsMapPopup);
     const points = this.state.now(state => state.deliveryMethodAddress.fixedPointsAddresses);
     const point = points?.find(({ fixed_address_id }) => fixed_address_id === id);
     if (point) await this.deliverTo(point);

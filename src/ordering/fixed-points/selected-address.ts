@@ -6,17 +6,17 @@ import { DataStorageService } from '../../core/data/data-storage';
 import type { DeliveryArea } from '../../core/records/address';
 import { SetFixedPointsAddresses } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
-import type { Point } from '../../platform/position';
+import type { LatLng } from '../../platform/position';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { AreaCardsComponent } from '../address/area-cards';
-import { pickAreaCards, placeOf } from '../address/areas';
-import { injectCheckPoint } from '../address/check-point';
+import { pickAreaCards, addressLatLng } from '../address/areas';
+import { injectFetchDeliveryAreas } from '../address/fetch-delivery-areas';
 import { MapComponent } from '../address/map';
 import { MapKit } from '../address/map-kit';
-import { fixedPointsList } from '../popups';
+import { fixedPointsListPopup } from '../popups';
 
 /** Where the group's meeting points are, and what it costs to be served at one. */
 @Component({
@@ -65,7 +65,7 @@ export class SelectedFixedPointsAddressModalComponent {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly kit = inject(MapKit);
-  private readonly checkPoint = injectCheckPoint();
+  private readonly checkPoint = injectFetchDeliveryAreas();
 
   protected readonly stores = this.state.select(state => state.stores.stores);
   private readonly fixedPoints = this.state.select(state => state.deliveryMethodAddress.fixedPointsAddresses);
@@ -94,7 +94,7 @@ export class SelectedFixedPointsAddressModalComponent {
       const [map, chosen] = [this.map(), this.selectedId()];
       if (!map) return;
       const markers = this.points().flatMap(({ fixed_address_id, name, address = {} }) => {
-        const position = placeOf(address);
+        const position = addressLatLng(address);
         const colour = fixed_address_id === chosen ? 'red' : 'blue';
         return position ? [this.kit.marker(map, colour, { position, title: name })] : [];
       });
@@ -104,11 +104,11 @@ export class SelectedFixedPointsAddressModalComponent {
   }
 
   protected async choose() {
-    const id = await this.dialogs.open(fixedPointsList);
+    const id = await this.dialogs.open(fixedPointsListPopup);
     if (!id) return;
     this.selectedId.set(id);
     this.deliveryAreas.set(undefined);
-    const place = placeOf(this.selected()?.address ?? {});
+    const place = addressLatLng(this.selected()?.address ?? {});
     void this.flyTo(place, id);
     const areas = place && (await this.checkPoint(place, id));
     if (this.selectedId() === id) this.deliveryAreas.set(areas);
@@ -124,7 +124,7 @@ export class SelectedFixedPointsAddressModalComponent {
   }
 
   /** From above, so that the customer sees where it goes. */
-  private async flyTo(place: Point | undefined, id: string) {
+  private async flyTo(place: LatLng | undefined, id: string) {
     const map = this.map();
     if (!map || !place) return;
     map.setZoom(12);

@@ -16,17 +16,17 @@ import { pick, pickBy } from 'es-toolkit';
 import type { InvoiceData } from '../../core/records/invoice';
 import { injectState } from '../../core/store/state';
 import { CustomerRecord } from '../../customer/record/customer-record';
+import { InvoiceCompany } from '../../customer/record/invoice-company';
 import { companyFields, findEntry } from '../../customer/record/invoice-entries';
-import { InvoiceIdentity } from '../../customer/record/invoice-identity';
+import { FocusedDirective } from '../../ui/autofocus';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { injectDraft } from '../../ui/draft';
-import { FocusedDirective } from '../../ui/focused';
 import { IconComponent } from '../../ui/icon';
 import { InvalidDirective, showInvalid } from '../../ui/invalid';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 
-const texts = 'cart.cart-components.invoice.invoice-add-edit-modal';
+const keyPrefix = 'cart.cart-components.invoice.invoice-add-edit-modal';
 const labels = {
   company_name: 'company-name',
   company_address: 'company-address',
@@ -69,10 +69,10 @@ export class InvoiceAddEditModalComponent {
   private readonly dialogs = injectDialogs();
   private readonly owner = inject(DestroyRef);
   private readonly record = inject(CustomerRecord);
-  private readonly identity = inject(InvoiceIdentity);
+  private readonly identity = inject(InvoiceCompany);
 
-  protected readonly texts = texts;
-  protected readonly fields = companyFields.map(name => ({ name, label: `${texts}.${labels[name]}` }));
+  protected readonly keyPrefix = keyPrefix;
+  protected readonly fields = companyFields.map(name => ({ name, label: `${keyPrefix}.${labels[name]}` }));
 
   protected readonly entry = linkedSignal(this.invoiceForEdit);
   private readonly typed = injectDraft<Partial<InvoiceData>>(() => `company ${this.entry()?.vatNumber}`);
@@ -89,7 +89,7 @@ export class InvoiceAddEditModalComponent {
   private readonly ready = computed(() =>
     this.entry() ? companyFields.every(field => this.draft()[field]) : this.fits(),
   );
-  private readonly name = translate(() => `${texts}.${this.entry() ? 'edit' : 'new'}-invoice-data`);
+  private readonly name = translate(() => `${keyPrefix}.${this.entry() ? 'edit' : 'new'}-invoice-data`);
   protected readonly title = computed(() => [this.name(), this.entry()?.vatNumber].filter(Boolean).join(': '));
   /** The number has just been sent: the customer goes on with the first field. */
   protected added = false;
@@ -112,7 +112,7 @@ export class InvoiceAddEditModalComponent {
     if (!this.ready()) return showInvalid(this.host);
     if (this.saving()) return;
     const vatNumber = this.vatNumber();
-    if (!/^\d+$/.test(vatNumber)) return void this.dialogs.toast(`${texts}.vat-number-can-contain-only-chars`);
+    if (!/^\d+$/.test(vatNumber)) return void this.dialogs.toast(`${keyPrefix}.vat-number-can-contain-only-chars`);
     const isSame = (one: InvoiceData) => one.vatNumber === vatNumber;
     const listed = () => this.state.user()?.invoiceData?.find(isSame);
     const entry: InvoiceData = { vatNumber, timestamp: Date.now() };
@@ -149,7 +149,7 @@ export class InvoiceAddEditModalComponent {
   private async save(change: (list: InvoiceData[]) => InvoiceData[]): Promise<boolean> {
     this.saving.set(true);
     const saved = await this.record.save(({ invoiceData = [] }) => ({ invoiceData: change(invoiceData) }), {
-      failure: `${texts}.an-error-occured-on-add-invoice`,
+      failure: `${keyPrefix}.an-error-occured-on-add-invoice`,
     });
     this.saving.set(false);
     return saved;

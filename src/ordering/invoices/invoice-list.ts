@@ -3,17 +3,17 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { InvoiceData } from '../../core/records/invoice';
 import { injectState } from '../../core/store/state';
+import { InvoiceCompany } from '../../customer/record/invoice-company';
 import { isCompleteCompany } from '../../customer/record/invoice-entries';
-import { InvoiceIdentity } from '../../customer/record/invoice-identity';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
-import { invoiceForm } from '../popups';
+import { invoiceFormPopup } from '../popups';
 import { injectCompanyList } from './company-list';
 import { InvoiceEntryComponent } from './invoice-entry';
 
-const texts = 'cart.cart-components.invoice';
+const keyPrefix = 'cart.cart-components.invoice';
 const list = 'cart.cart-components.invoice.invoice-list-modal';
 
 /** The customer chooses which of their companies gets the invoice, and keeps the list of them. */
@@ -30,12 +30,12 @@ const list = 'cart.cart-components.invoice.invoice-list-modal';
           <app-invoice-entry [entry]="entry" [brief]="companies.byCompany()">
             @if (!companies.byCompany()) {
               <ion-button fill="clear" color="danger" [disabled]="deleting()" (click)="remove(entry)">
-                {{ texts + '.delete' | translate }}
+                {{ keyPrefix + '.delete' | translate }}
               </ion-button>
             }
             @if (!companies.byCompany()) {
               <ion-button fill="clear" [disabled]="deleting()" (click)="edit(entry)">
-                {{ texts + '.edit' | translate }}
+                {{ keyPrefix + '.edit' | translate }}
               </ion-button>
             }
             <ion-button
@@ -43,7 +43,7 @@ const list = 'cart.cart-components.invoice.invoice-list-modal';
               [disabled]="deleting() || !complete || !known"
               (click)="selectInvoice(entry)"
             >
-              {{ texts + (companies.byCompany() ? '.select-vatnumber' : '.select') | translate }}
+              {{ keyPrefix + (companies.byCompany() ? '.select-vatnumber' : '.select') | translate }}
             </ion-button>
             @if (!complete) {
               <p class="note">{{ list + '.please-fill-all-data-to-select-invoice' | translate }}</p>
@@ -53,7 +53,7 @@ const list = 'cart.cart-components.invoice.invoice-list-modal';
             }
           </app-invoice-entry>
         } @empty {
-          <app-empty icon="assets/icons/receipt.svg" [text]="texts + '.no-invoice-data'" />
+          <app-empty icon="assets/icons/receipt.svg" [text]="keyPrefix + '.no-invoice-data'" />
         }
       </div>
       @if (companies.extendable()) {
@@ -78,9 +78,9 @@ export class InvoiceListModalComponent {
   readonly popup = injectPopup<InvoiceData>();
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly identity = inject(InvoiceIdentity);
+  private readonly identity = inject(InvoiceCompany);
 
-  protected readonly texts = texts;
+  protected readonly keyPrefix = keyPrefix;
   protected readonly list = list;
   protected readonly isCompleteCompany = isCompleteCompany;
 
@@ -89,14 +89,14 @@ export class InvoiceListModalComponent {
 
   protected async selectInvoice(entry: InvoiceData) {
     const changesCart = this.companies.byCompany() && this.state.now(({ cart }) => cart.products?.length);
-    const question = `${texts}.your-cart-will-be-changed-based-on-your-selected-invoice-data`;
+    const question = `${keyPrefix}.your-cart-will-be-changed-based-on-your-selected-invoice-data`;
     if (changesCart && !(await this.dialogs.confirm(question))) return;
     this.identity.choose(entry);
     this.popup.close({ ...entry, enabled: true });
   }
 
   protected async edit(entry?: InvoiceData) {
-    const chosen = await this.dialogs.open(invoiceForm, { invoiceForEdit: entry });
+    const chosen = await this.dialogs.open(invoiceFormPopup, { invoiceForEdit: entry });
     if (chosen) this.popup.close(chosen);
   }
 

@@ -26,7 +26,7 @@ export function injectAskCar() {
       return true;
     };
     await dialogs.alert('', {
-      kind: 'car',
+      id: 'car',
       header: 'car_pickup_details',
       backdropDismiss: false,
       inputs: [

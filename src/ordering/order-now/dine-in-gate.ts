@@ -6,7 +6,7 @@ import { isOlder } from '../../core/version';
 import { appInfo } from '../../platform/app';
 import { injectDialogs } from '../../ui/dialogs';
 import { DineInPosition } from '../dine-in/dine-in-position';
-import { noLocationDineIn, noScanner, orderNow, tableScanner } from '../popups';
+import { noLocationDineInPopup, noScannerPopup, orderNowPopup, tableScannerPopup } from '../popups';
 
 /** Answers whether the customer may choose a table: some stores want them to be there, others to scan its code. */
 export function injectDineInGate() {
@@ -19,7 +19,7 @@ export function injectDineInGate() {
     const message = await position.problem(100);
     done();
     if (!message) return true;
-    const answer = await dialogs.open(noLocationDineIn, { message, orderNowModal: true });
+    const answer = await dialogs.open(noLocationDineInPopup, { message, orderNowModal: true });
     if (answer !== 'check-location-again') return false;
     await delay(500);
     return isInside();
@@ -33,13 +33,13 @@ export function injectDineInGate() {
 
   async function showToastForScanQr() {
     await dialogs.alert('open_camera_and_scan_table_qr');
-    dialogs.close(orderNow.kind);
+    dialogs.close(orderNowPopup.id);
   }
 
   async function scan() {
     const system = state.now(selectPlatform);
-    if (system === 'browser') return dialogs.open(noScanner);
-    return (await canScan(system)) ? dialogs.open(tableScanner) : showToastForScanQr();
+    if (system === 'browser') return dialogs.open(noScannerPopup);
+    return (await canScan(system)) ? dialogs.open(tableScannerPopup) : showToastForScanQr();
   }
 
   return async (): Promise<boolean> => {

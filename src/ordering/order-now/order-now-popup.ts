@@ -8,7 +8,7 @@ import { injectState } from '../../core/store/state';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
-import { nameDialog } from '../../ui/popup-shell';
+import { setPopupLabel } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { offersOf } from '../delivery-method/offers';
@@ -120,7 +120,7 @@ export class OrderNowPopupComponent {
   }));
 
   constructor() {
-    nameDialog('homepage.new-order');
+    setPopupLabel('homepage.new-order');
   }
 
   protected async choose(mode: DeliveryMode) {

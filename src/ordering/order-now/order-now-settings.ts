@@ -14,7 +14,7 @@ import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { AddressService } from '../address/address-check';
-import { invoiceList, newAddress } from '../popups';
+import { invoiceListPopup, newAddressPopup } from '../popups';
 
 /** The customer's own addresses: one is chosen, or the list is changed. */
 @Component({
@@ -150,11 +150,11 @@ export class OrderNowSettingsPopupComponent {
   }
 
   protected addNewAddress() {
-    void this.dialogs.open(newAddress);
+    void this.dialogs.open(newAddressPopup);
   }
 
   protected chooseCompany() {
-    void this.dialogs.open(invoiceList);
+    void this.dialogs.open(invoiceListPopup);
   }
 
   private async askToDelete(address: Address) {
@@ -172,6 +172,6 @@ export class OrderNowSettingsPopupComponent {
     if (!saved) return;
     this.deleting.set(false);
     const used = this.state.now(({ deliveryMethodAddress: now }) => now.selectedAddress ?? now.checkSelectedAddress);
-    if (used?.address_id === address_id) this.service.deselectAddress();
+    if (used?.address_id === address_id) this.service.clearDeliveryMethod();
   }
 }

@@ -2,8 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import type { DeliveryMode } from '../../core/records/delivery';
 import { selectPlatform } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
+import { AnalyticsService } from '../../customer/analytics/analytics';
 import { RecaptchaGate } from '../../customer/sign-in/recaptcha-gate';
-import { AnalyticsService } from '../../customer/usage/analytics';
 import { injectDialogs } from '../../ui/dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { injectToCatalog } from '../delivery-method/to-catalog';
@@ -54,20 +54,23 @@ export class OrderNowModalPopupsService {
   /** A link or a scanned code may have named the table. Answers with null when nobody could be asked. */
   chooseTable(table_id: string | null = null, store_id: string | null = null) {
     this.leaveChoice();
-    this.dialogs.close(popups.dineIn.kind);
-    return this.dialogs.open(popups.dineIn, { selectedTableIdFromLink: table_id, selectedStoreFromLink: store_id });
+    this.dialogs.close(popups.dineInPopup.id);
+    return this.dialogs.open(popups.dineInPopup, {
+      selectedTableIdFromLink: table_id,
+      selectedStoreFromLink: store_id,
+    });
   }
 
   showDeliveryInfo() {
     this.leaveChoice();
-    void this.dialogs.open(popups.deliveryInfo);
+    void this.dialogs.open(popups.deliveryInfoPopup);
   }
 
   private async deliver() {
     this.analytics.report('selected_delivery_method');
     // A customer has addresses, which come with their record.
     const done = this.dialogs.loading();
-    await this.state.whoIsThere();
+    await this.state.visitorReady();
     done();
     const { fixedPointsAddressSystemActive, vatBasedCustomerAddressesActive } = this.state.group() ?? {};
     const user = this.state.user();
@@ -77,11 +80,11 @@ export class OrderNowModalPopupsService {
 
     this.leaveChoice();
     if (fixedPointsAddressSystemActive) {
-      const where = await this.dialogs.open(popups.fixedPointsPrompt);
+      const where = await this.dialogs.open(popups.fixedPointsPromptPopup);
       if (where === 'fixed-points-selection') return this.fixedAddresses.choose();
       if (!where) return;
     }
-    await (saved ? this.dialogs.open(popups.savedAddresses) : this.dialogs.open(popups.newAddress));
+    await (saved ? this.dialogs.open(popups.savedAddressesPopup) : this.dialogs.open(popups.newAddressPopup));
   }
 
   private async bringToCar() {
@@ -95,6 +98,6 @@ export class OrderNowModalPopupsService {
 
   /** The choice between the methods stays open until the next step takes its place. */
   private leaveChoice() {
-    this.dialogs.close(popups.orderNow.kind);
+    this.dialogs.close(popups.orderNowPopup.id);
   }
 }

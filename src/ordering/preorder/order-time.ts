@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { selectMethod } from '../../core/store/selectors';
+import { selectOrderType } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { slotText } from './preorder-rules';
 import { waitingTime } from './waiting-time';
@@ -30,6 +30,6 @@ export class OrderTimeComponent {
   private readonly state = injectState();
   protected readonly slot = this.state.select(state => slotText(state.deliveryMethodAddress.selectedPreorderDate));
   protected readonly waiting = this.state.select(state =>
-    waitingTime(state.stores.checkStoreOnlineInfo, selectMethod(state)),
+    waitingTime(state.stores.checkStoreOnlineInfo, selectOrderType(state)),
   );
 }

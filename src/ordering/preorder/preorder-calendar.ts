@@ -1,16 +1,16 @@
 import { Injectable, inject } from '@angular/core';
 import { pick } from 'es-toolkit';
-import { DataStorageService, answerOf } from '../../core/data/data-storage';
+import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
 import type { PreorderResponse } from '../../core/records/delivery';
 import { SetPreorderResponse } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
-import { injectAsk } from '../../ui/ask';
+import { injectWithErrorAlert } from '../../ui/with-error-alert';
 
 /** The days and hours for which the current store takes orders. Hours pass, so they are asked for anew each time. */
 @Injectable({ providedIn: 'root' })
 export class PreorderCalendar {
   private readonly state = injectState();
-  private readonly ask = injectAsk();
+  private readonly withErrorAlert = injectWithErrorAlert();
   private readonly data = inject(DataStorageService);
 
   /** Undefined when they can't be had, which the customer has been told by then, unless they have no need to know. */
@@ -19,7 +19,7 @@ export class PreorderCalendar {
     const group = this.state.group()?.group;
     if (!store_id || !group) return undefined;
     const reply = this.data.getPreorderDays({ store_id, group, language_code: this.state.language() });
-    const answer = await (quietly ? answerOf(reply) : this.ask(reply));
+    const answer = await (quietly ? responseOrNull(reply) : this.withErrorAlert(reply));
     if (!answer?.success || store_id !== this.state.currentStore()?.store_id) return undefined;
     this.state.dispatch(new SetPreorderResponse(pick(answer, ['preorder_delivery_days', 'preorder_pickup_days'])));
     return answer;

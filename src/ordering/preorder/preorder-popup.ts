@@ -10,11 +10,11 @@ import {
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { baseType } from '../../core/order-type';
+import { mergeAltDineIn } from '../../core/order-type';
 import type { PreorderDate, PreorderResponse } from '../../core/records/delivery';
-import { selectMethod } from '../../core/store/selectors';
+import { selectOrderType } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { AnalyticsService } from '../../customer/usage/analytics';
+import { AnalyticsService } from '../../customer/analytics/analytics';
 import { preorderDay } from '../../ui/dates/dates';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
@@ -69,7 +69,7 @@ export class PreorderPopupComponent implements OnInit {
   private readonly dialogs = injectDialogs();
   private readonly calendar = inject(PreorderCalendar);
   private readonly analytics = inject(AnalyticsService);
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   private readonly deliveryMethod = inject(DeliveryMethod);
   private readonly orderNow = inject(OrderNowModalPopupsService);
 
@@ -78,10 +78,10 @@ export class PreorderPopupComponent implements OnInit {
   private readonly answer = signal<PreorderResponse | undefined>(undefined);
 
   private readonly offers = this.state.select(({ stores }) => offersOf(stores.stores));
-  protected readonly chosen = computed(() => baseType(this.state.method()));
+  protected readonly chosen = computed(() => mergeAltDineIn(this.state.orderType()));
   private readonly saved = this.state.select(state => state.deliveryMethodAddress.selectedPreorderDate);
   protected readonly waiting = this.state.select(state =>
-    waitingTime(state.stores.checkStoreOnlineInfo, selectMethod(state)),
+    waitingTime(state.stores.checkStoreOnlineInfo, selectOrderType(state)),
   );
 
   // Each choice begins with what was chosen before, or with the only one there is.
@@ -181,7 +181,7 @@ export class PreorderPopupComponent implements OnInit {
       method,
       'popups.pre-order-popup.do-you-want-to-continue',
     ];
-    return this.dialogs.confirm(parts.map(part => this.texts.instant(part)).join(' '), { no: 'no' });
+    return this.dialogs.confirm(parts.map(part => this.translateService.instant(part)).join(' '), { no: 'no' });
   }
 
   /** The days are those of the current store, so a take-away is from there, too. */

@@ -10,8 +10,8 @@ export const daysFor = (days: PreorderDays | null | undefined, method?: string |
   [];
 
 /** Whether the store still takes an order for this day and hour. */
-export const isSlotOffered = ({ date, hour }: PreorderDate, method: OrderType, days: PreorderDays) =>
-  !!daysFor(days, method)
+export const isSlotOffered = ({ date, hour }: PreorderDate, orderType: OrderType, days: PreorderDays) =>
+  !!daysFor(days, orderType)
     .find(({ day }) => day === date)
     ?.time_slots?.includes(hour);
 

@@ -1,11 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import { pick } from 'es-toolkit';
-import { baseType } from '../../core/order-type';
+import { mergeAltDineIn } from '../../core/order-type';
 import { SetRecalculateProductPreorderAvailability } from '../../core/store/product-view';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
-import { preorder } from '../popups';
+import { preorderPopup } from '../popups';
 import { isSlotOffered } from './preorder-rules';
 
 interface PreorderOpening {
@@ -26,7 +26,7 @@ export class PreorderValidationService {
   private open = false;
 
   /** Another method, another store or fresh days may leave a chosen slot behind. */
-  follow() {
+  startListening() {
     this.state
       .watch(state =>
         pick(state.deliveryMethodAddress, ['orderPickup', 'dineIn', 'preorderResponse', 'selectedPreorderDate']),
@@ -37,7 +37,7 @@ export class PreorderValidationService {
   async chooseSlot(opening: PreorderOpening = {}) {
     if (this.open) return;
     this.open = true;
-    await this.dialogs.open(preorder, opening);
+    await this.dialogs.open(preorderPopup, opening);
     this.open = false;
   }
 
@@ -48,7 +48,7 @@ export class PreorderValidationService {
 
   private check() {
     const { selectedPreorderDate: slot, preorderResponse: days } = this.state.now(state => state.deliveryMethodAddress);
-    const method = baseType(this.state.method());
+    const method = mergeAltDineIn(this.state.orderType());
     // An open popup checks what it fetches itself.
     if (this.open || !slot?.hour || !days || !method || method === 'dinein') return;
     if (isSlotOffered(slot, method, days)) return;

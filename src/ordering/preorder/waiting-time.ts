@@ -9,9 +9,9 @@ const isPickup: Partial<Record<OrderType, boolean>> = { delivery: false, takeawa
  * How long the store needs for an order that is wanted now: minutes in digits, words of its own, or nothing. Where it is
  * closed, the key for that.
  */
-export function waitingTime(store: StoreOnlineInfo | null, method: OrderType | null) {
-  const closed = store && isClosed(store, (method && isPickup[method]) ?? null);
-  const time = method === 'takeaway' ? store?.pickupDeliveryTime : store?.deliveryTime;
-  const text = closed ? 'store-schedule.closed' : method ? `${time ?? ''}` : '';
+export function waitingTime(store: StoreOnlineInfo | null, orderType: OrderType | null) {
+  const closed = store && isClosed(store, (orderType && isPickup[orderType]) ?? null);
+  const time = orderType === 'takeaway' ? store?.pickupDeliveryTime : store?.deliveryTime;
+  const text = closed ? 'store-schedule.closed' : orderType ? `${time ?? ''}` : '';
   return { text, inMinutes: /^\d+$/.test(text) };
 }

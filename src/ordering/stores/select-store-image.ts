@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from '../../ui/icon';
-import { nameDialog } from '../../ui/popup-shell';
+import { setPopupLabel } from '../../ui/popup-shell';
 import { storeName } from '../../ui/texts/store-name';
 import { StoreCardComponent } from './store-card';
 import { StoreChooser } from './store-chooser';
@@ -31,6 +31,6 @@ export class SelectStoreImagePopupComponent extends StoreChooser {
 
   constructor() {
     super();
-    nameDialog('popups.order-now-popup.stores');
+    setPopupLabel('popups.order-now-popup.stores');
   }
 }

@@ -41,7 +41,7 @@ describe('a change of store', () => {
   async function open(saved: Record<string, unknown> = {}, group: Partial<GroupApp> = {}) {
     for (const [key, value] of Object.entries(saved))
       localStorage.setItem(key, typeof value === 'string' ? value : JSON.stringify(value));
-    TestBed.inject(StoreChange).follow();
+    TestBed.inject(StoreChange).startListening();
     state.dispatch(new SetCurrentStoreId('harbour'), new SetStores([harbour, station]));
     state.dispatch(new SetGroupApp({ group: 'pondic', ...group }));
     await settled();

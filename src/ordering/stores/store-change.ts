@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Subscription, filter } from 'rxjs';
-import { DeviceStore } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/local-storage';
 import type { Store } from '../../core/records/store';
 import { ClearStaticPages, SetCheckStoreInfo, SetCheckStoreOnlineExpiresNow } from '../../core/store/app';
 import { EndVisit } from '../../core/store/auth';
@@ -14,8 +14,8 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { PreorderCalendar } from '../preorder/preorder-calendar';
-import { SavedCart } from './saved-cart';
-import { withSavedChoices } from './saved-options';
+import { SavedCart } from '../saved-cart/saved-cart';
+import { withSavedChoices } from '../saved-cart/saved-options';
 import { StorePages } from './store-pages';
 
 const lostTexts = { address: 'ui.lost-address', table: 'ui.lost-table' };
@@ -24,7 +24,7 @@ const lostTexts = { address: 'ui.lost-address', table: 'ui.lost-table' };
 @Injectable({ providedIn: 'root' })
 export class StoreChange {
   private readonly state = injectState();
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   private readonly pages = inject(StorePages);
   private readonly calendar = inject(PreorderCalendar);
   private readonly dialogs = injectDialogs();
@@ -34,7 +34,7 @@ export class StoreChange {
   private following?: Subscription;
 
   /** The page on which orders begin asks for it at once, all others have it once the app is awake. */
-  follow() {
+  startListening() {
     if (this.following) return;
     // The next customer finds the store's extras as the store offers them.
     this.state.each(EndVisit).subscribe(() => {

@@ -62,7 +62,7 @@ export class StoreOnlineCheck {
     // Names the store, since others of the group may be open.
     const header = storeName(this.state.currentStore() ?? {}, this.state.language());
     const unasked = () => info === this.state.now(state => state.stores.checkStoreOnlineInfo);
-    void this.dialogs.alert(comments, { kind: 'checkStoreOnlineAlert', header, unasked });
+    void this.dialogs.alert(comments, { id: 'checkStoreOnlineAlert', header, whenIdle: unasked });
   }
 
   private isDue() {

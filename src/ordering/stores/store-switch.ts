@@ -5,11 +5,11 @@ import { SetCatalog, SetCustomerPricelist, SetFavoriteProducts } from '../../cor
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
-import { selectStore, selectStoreImage } from '../popups';
+import { selectStorePopup, selectStoreImagePopup } from '../popups';
+import { SavedCart } from '../saved-cart/saved-cart';
+import { belongsElsewhere } from '../saved-cart/validating-cart';
 import { firstStore } from './first-store';
-import { SavedCart } from './saved-cart';
 import type { StoreQuestion } from './store-question';
-import { belongsElsewhere } from './validating-cart';
 
 interface ChangeOptions {
   /** The section of the dictionaries that asks. */
@@ -52,7 +52,7 @@ export class StoreSwitch {
   ): Promise<boolean> {
     const lost = this.lostWith(store_id, address).join('-and-your-');
     const question = `${texts}.if-you-change-store-your-${lost}-will-be-deleted-do-you-want-to-continue`;
-    if (lost && !(await this.dialogs.confirm(question, { kind: texts }))) return false;
+    if (lost && !(await this.dialogs.confirm(question, { id: texts }))) return false;
     if (isWanted?.() === false) return false;
     // As things stand now: the question may have been open for long.
     const goes = this.lostWith(store_id, address);
@@ -79,9 +79,9 @@ export class StoreSwitch {
   choose(question: StoreQuestion = {}): Promise<string | null | undefined> {
     const { storesForSelection } = question;
     if (this.state.group()?.images_select_store_quenvo && !storesForSelection)
-      return this.dialogs.open(selectStoreImage, question);
+      return this.dialogs.open(selectStoreImagePopup, question);
     const stores = storesForSelection ?? this.state.now(state => state.stores.stores) ?? [];
-    return this.dialogs.open(selectStore, question, { size: stores.length > 3 ? [400, 600] : [350, 350] });
+    return this.dialogs.open(selectStorePopup, question, { size: stores.length > 3 ? [400, 600] : [350, 350] });
   }
 
   /** The customer picks the store whose catalog opens next. */

@@ -27,13 +27,13 @@ it.each<[string, OrderType | null, Partial<Product>, boolean | undefined]>([
   ['in an area that serves the address', 'delivery', { validProductDeliveryAreas: [{ timestamp: '2' }] }, false],
   ['in one that does not', 'delivery', { validProductDeliveryAreas: [{ timestamp: 3 }] }, true],
   ['nowhere, but taken away', 'takeaway', { validProductDeliveryAreas: [{ timestamp: 3 }] }, undefined],
-])('is delivered %s', (_, kind, fields, mark) => {
+])('is delivered %s', (_, orderType, fields, mark) => {
   const areas = [
     { timestamp: 1, status: true },
     { timestamp: 2, status: true },
     { timestamp: 3, status: false },
   ];
-  expect(markDeliveryArea(product([], fields), kind, {} as never, areas).notValidDeliveryArea).toBe(mark);
+  expect(markDeliveryArea(product([], fields), orderType, {} as never, areas).notValidDeliveryArea).toBe(mark);
 });
 
 const kinds: (OrderType | null)[] = [null, 'delivery', 'takeaway', 'dinein', 'altdinein'];
@@ -45,7 +45,7 @@ it.each<[Partial<Product>, (OrderType | null)[]]>([
   [{ ...kept, pickup: true, delivery: true }, [null, 'delivery', 'takeaway']],
   [{ ...kept, dinein: true }, [null, 'dinein', 'altdinein']],
   [kept, kinds],
-])('%j fits %j', (offer, fitting) => expect(kinds.filter(kind => fitsMethod(offer, kind))).toEqual(fitting));
+])('%j fits %j', (offer, fitting) => expect(kinds.filter(orderType => fitsMethod(offer, orderType))).toEqual(fitting));
 
 it.each<[Partial<Product>, string, (OrderType | null)[]]>([
   [{ pickup: true }, 'only-for-pick-up', ['delivery', 'dinein', 'altdinein']],
@@ -65,7 +65,7 @@ it.each<[Partial<Product>, string, (OrderType | null)[]]>([
     product_categories_availability_check: true,
     ...offer,
   };
-  const told = kinds.filter(kind => onlyForKey(product, kind));
+  const told = kinds.filter(orderType => onlyForKey(product, orderType));
   expect(told).toEqual(concerned);
-  for (const kind of told) expect(onlyForKey(product, kind)).toBe(`product-details.${key}`);
+  for (const orderType of told) expect(onlyForKey(product, orderType)).toBe(`product-details.${key}`);
 });

@@ -5,7 +5,7 @@ import type { Offered, Product } from '../../core/records/product';
 import { changeBundled } from '../options/change-choices';
 
 /** A product, an option or a choice is on the menu, and to be had now. */
-export function isOffered({ activeTotal, availableTotal, active, available }: Offered): boolean {
+export function isAvailable({ activeTotal, availableTotal, active, available }: Offered): boolean {
   const judged = [activeTotal, availableTotal].every(verdict => (verdict ?? 'null') !== 'null');
   return judged ? !!activeTotal && !!availableTotal : !!active && !!available;
 }
@@ -29,15 +29,15 @@ type Offer = Partial<Pick<Product, Method | 'hideOtherDeliveryMethods'>>;
 const offeredFor = (product: Offer) => methods.filter(method => product[method]);
 
 /** A product that names no method is offered for each. */
-export function isOfferedFor(product: Offer, kind: OrderType | null): boolean {
-  const chosen = kind && methodOf[kind];
+export function isAvailableFor(product: Offer, orderType: OrderType | null): boolean {
+  const chosen = orderType && methodOf[orderType];
   const offered = offeredFor(product);
   return !chosen || !offered.length || offered.includes(chosen);
 }
 
 /** Products that are kept for some methods vanish for the others. */
-export const fitsMethod = (product: Offer, kind: OrderType | null): boolean =>
-  !product.hideOtherDeliveryMethods || isOfferedFor(product, kind);
+export const fitsMethod = (product: Offer, orderType: OrderType | null): boolean =>
+  !product.hideOtherDeliveryMethods || isAvailableFor(product, orderType);
 
 const onlyFor: Record<string, string> = {
   pickup: 'only-for-pick-up',
@@ -49,9 +49,9 @@ const onlyFor: Record<string, string> = {
 };
 
 /** Tells for which methods a product can be had, where the chosen one is not among them. */
-export function onlyForKey(product: Product, kind: OrderType | null): string | undefined {
+export function onlyForKey(product: Product, orderType: OrderType | null): string | undefined {
   if (!product.activeTotal || !isOrderable(product)) return undefined;
-  const chosen = kind && methodOf[kind];
+  const chosen = orderType && methodOf[orderType];
   const concerns = chosen ? !product[chosen] : product.hideOtherDeliveryMethods;
   const key = onlyFor[offeredFor(product).join(' ')];
   return concerns && key ? `product-details.${key}` : undefined;
@@ -93,11 +93,11 @@ function decidingCategories(product: Product, categories: readonly Category[], c
 /** Some products are delivered to a part of the store's areas only. */
 export function markDeliveryArea<P extends Product>(
   product: P,
-  kind: OrderType | null,
+  orderType: OrderType | null,
   address: Address | null,
   areas: readonly DeliveryArea[] | null,
 ): P {
-  if (!(kind === 'delivery' || kind === null) || !address || !areas?.length) return product;
+  if (!(orderType === 'delivery' || orderType === null) || !address || !areas?.length) return product;
   const served = product.validProductDeliveryAreas?.map(area => `${area.timestamp}`);
   const serving = areas.filter(area => area.status).map(area => `${area.timestamp}`);
   return { ...product, notValidDeliveryArea: !!served?.length && !serving.some(area => served.includes(area)) };

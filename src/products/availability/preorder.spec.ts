@@ -21,7 +21,7 @@ const category = (fields: Partial<Category> = {}): Category => ({
 const ahead = category({ promoCategory: true, tags: { availableForPreorder: true } });
 const context: PreorderContext = {
   now: new Date('2025-06-02T12:00+03:00'),
-  kind: 'delivery',
+  orderType: 'delivery',
   store: { store_id: 's', preorderActive: true, preorderDaysAhead: 3 },
   selectedPreorderDate: null,
   categories: [category(), ahead],
@@ -45,7 +45,7 @@ it.each<[string, Partial<Product>, Partial<PreorderContext>, boolean, unknown]>(
     false,
     undefined,
   ],
-  ['at a table', tagged, { kind: 'dinein' }, false, undefined],
+  ['at a table', tagged, { orderType: 'dinein' }, false, undefined],
   ['simply sold out', { availableTotal: false }, {}, false, undefined],
 ])('can be had: %s', (_, fields, situation, available, question) => {
   const now = { ...context, ...situation };

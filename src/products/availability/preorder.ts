@@ -32,7 +32,7 @@ function takesLaterDays(store?: Store | null): boolean {
 
 export interface PreorderContext {
   now: Date;
-  kind: OrderType | null;
+  orderType: OrderType | null;
   store: Store;
   selectedPreorderDate: Pick<PreorderDate, 'date' | 'hour'> | null;
   /** With their products. */
@@ -41,8 +41,8 @@ export interface PreorderContext {
 
 /** Brings into reach what can be had at the chosen hour, though not now. */
 export function withPreorder<P extends Product>(product: P, context: PreorderContext): P {
-  const { store, kind, categories, selectedPreorderDate: slot } = context;
-  if (!store.preorderActive || isDineIn(kind)) return product;
+  const { store, orderType, categories, selectedPreorderDate: slot } = context;
+  if (!store.preorderActive || isDineIn(orderType)) return product;
 
   if (product.tags?.availableForPreorder) {
     const offers = categories.filter(opensPreorder);
@@ -66,7 +66,7 @@ export function withPreorder<P extends Product>(product: P, context: PreorderCon
 
 /** What to ask about a product that only a preorder can bring. */
 export function preorderQuestion(product: Product, context: PreorderContext): string | undefined {
-  return isDineIn(context.kind) ? undefined : preorderNeed(product, context);
+  return isDineIn(context.orderType) ? undefined : preorderNeed(product, context);
 }
 
 /** Marks lines, and the bundled products in them, that cannot be ordered for now. */
@@ -95,7 +95,7 @@ function preorderNeed(product: Product, context: PreorderContext) {
     : undefined;
 }
 
-const isDineIn = (kind: OrderType | null) => kind === 'dinein' || kind === 'altdinein';
+const isDineIn = (orderType: OrderType | null) => orderType === 'dinein' || orderType === 'altdinein';
 
 const isForLaterDay = ({ selectedPreorderDate, store, now }: PreorderContext) =>
   isAfterToday(selectedPreorderDate, timeZoneOf(store), now);

@@ -12,7 +12,7 @@ import {
 } from '../../core/store/cart';
 import { emptyCart } from '../../core/store/empty-cart';
 import { injectState } from '../../core/store/state';
-import { AnalyticsService } from '../../customer/usage/analytics';
+import { AnalyticsService } from '../../customer/analytics/analytics';
 import { bringsProduct } from '../../loyalty/coupons/coupon-kinds';
 import { Announcer } from '../../ui/announcer';
 import { injectDialogs } from '../../ui/dialogs';
@@ -26,17 +26,17 @@ export class CartLineActions {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   private readonly announcer = inject(Announcer);
 
   /** A composed product becomes a line of its own. */
   add(product: Product) {
     const line = toCartLine(product, nextCartId());
     this.state.dispatch(new AddUpdateCartProductItem(line));
-    const unitPrice = priceValue(pickPrice(line, this.state.method()));
+    const unitPrice = priceValue(pickPrice(line, this.state.orderType()));
     this.analytics.addToCart({ ...line, unitPrice });
     this.analytics.report('added_product', { product: line });
-    this.announcer.say(`${this.texts.instant('product-details.added-to-cart')} ${line.name}`);
+    this.announcer.announce(`${this.translateService.instant('product-details.added-to-cart')} ${line.name}`);
   }
 
   /** Lines of an earlier order become new ones, beside what the cart holds of the same store. */
@@ -62,16 +62,16 @@ export class CartLineActions {
     const question = 'product-details.do-you-want-to-remove-product-from-cart';
     if (!changed.quantity) return void ((await this.dialogs.confirm(question, { no: 'no' })) && this.remove(cart_id));
     if (direction === 'increase' && !fitsCartMaximum(this.lines(), changed)) {
-      const reason: string = this.texts.instant('product-details.you-have-already-the-max-quantity');
+      const reason: string = this.translateService.instant('product-details.you-have-already-the-max-quantity');
       return this.dialogs.toast(`${reason} ${line.maxQuantityInCart}`);
     }
     this.state.dispatch(new AddUpdateCartProductItem(changed));
   }
 
   async askToRemove(cart_id: string) {
-    const texts = 'cart.cart-components.cart-list.cart-list-product-item';
-    const look = { header: `${texts}.delete`, yes: `${texts}.delete`, no: `${texts}.cancel` };
-    if (await this.dialogs.confirm(`${texts}.do-you-want-to-delete-product-from-cart`, look)) this.remove(cart_id);
+    const keyPrefix = 'cart.cart-components.cart-list.cart-list-product-item';
+    const look = { header: `${keyPrefix}.delete`, yes: `${keyPrefix}.delete`, no: `${keyPrefix}.cancel` };
+    if (await this.dialogs.confirm(`${keyPrefix}.do-you-want-to-delete-product-from-cart`, look)) this.remove(cart_id);
   }
 
   async askToClear() {

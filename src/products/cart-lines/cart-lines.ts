@@ -4,10 +4,10 @@ import type { CartProduct, Product } from '../../core/records/product';
 type Lines = readonly CartProduct[] | null | undefined;
 
 /** Sold by weight and the like: its quantity is no number of pieces. */
-export const isMeasured = ({ enable_quantity_step, quantity_step }: Product): boolean =>
+export const isSoldByWeight = ({ enable_quantity_step, quantity_step }: Product): boolean =>
   !!enable_quantity_step && !!Number(quantity_step);
 
-const pieces = (line: CartProduct) => (isMeasured(line) ? 1 : line.quantity || 1);
+const pieces = (line: CartProduct) => (isSoldByWeight(line) ? 1 : line.quantity || 1);
 
 /** The number on the cart's icon and buttons. */
 export const cartCount = (lines: Lines): number => sumBy(lines ?? [], line => (line.disable_qty ? 1 : pieces(line)));
@@ -34,12 +34,12 @@ const mostOfALine = 50;
 export function stepUp(line: Product): number {
   const { quantity = 1 } = line;
   if (quantity >= mostOfALine) return quantity;
-  return isMeasured(line) ? nextMeasure(line, 'increase') : quantity + 1;
+  return isSoldByWeight(line) ? nextMeasure(line, 'increase') : quantity + 1;
 }
 
 /** The quantity after a press on minus: the same where it can't shrink, 0 where nothing would be left. */
 export function stepDown(line: Product): number {
-  return isMeasured(line) ? nextMeasure(line, 'decrease') : Math.max((line.quantity ?? 1) - 1, 0);
+  return isSoldByWeight(line) ? nextMeasure(line, 'decrease') : Math.max((line.quantity ?? 1) - 1, 0);
 }
 
 /** One step more or less of what is sold by weight, the same at its limits: it always stays below the upper one. */

@@ -8,22 +8,22 @@ import type { LineContext } from './line-notes';
 /** What the notes beside lines depend on, the same in the cart and within a bundle. */
 export function injectLineContext(points: () => Amount | undefined): Signal<LineContext> {
   const state = injectState();
-  const texts = inject(TranslateService);
+  const translateService = inject(TranslateService);
   const around = injectCatalogContext();
   const preorderOnly = state.select(({ cart }) => cart.onlyAvailableForPreorderCartProductsById ?? {});
   const address = state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedAddress);
   return computed(() => {
-    texts.currentLang();
-    const { group = null, store, kind, isForLaterDay = false } = around();
+    translateService.currentLang();
+    const { group = null, store, orderType, isForLaterDay = false } = around();
     return {
       group,
       store: store ?? undefined,
-      kind,
+      orderType,
       isForLaterDay,
       address: address(),
       preorderOnly: preorderOnly(),
       points: points(),
-      say: (key, values) => texts.instant(key, values),
+      translate: (key, values) => translateService.instant(key, values),
     };
   });
 }

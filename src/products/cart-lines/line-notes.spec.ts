@@ -18,12 +18,12 @@ const around: LineContext = {
     points: { rules: [{ type: 'order', points_ratio: 1, amount_ratio: 2 }] },
   },
   store: { store_id: 'shop', design_settings: { showPointRulesOnProductItems: true } },
-  kind: 'delivery',
+  orderType: 'delivery',
   isForLaterDay: false,
   address: null,
   preorderOnly: {},
   points: 12,
-  say: (key, values) => [key.slice(key.lastIndexOf('.') + 1), ...Object.values(values ?? {})].join(' '),
+  translate: (key, values) => [key.slice(key.lastIndexOf('.') + 1), ...Object.values(values ?? {})].join(' '),
 };
 const byProduct = { ...around, store: { store_id: 'shop', overridePromoItemsForPointsSystem: true } };
 
@@ -68,7 +68,7 @@ it.each<[string, Partial<CartProduct>, Partial<LineContext>, string[]]>([
   [
     'has changed for its method',
     { needsEdit: true, pickup: true },
-    { kind: 'takeaway' },
+    { orderType: 'takeaway' },
     ['product-needs-to-be-edited'],
   ],
   ['is sold out', { availability_stock_enabled: true, availability_stock: 0 }, {}, ['available-stock: 0']],
@@ -91,7 +91,7 @@ it('tells what else is to be known', () => {
   const ice = { ...dish, do_not_include_in_min_order: true, extra_delivery_charge: 2 };
   const texts = (line: CartProduct, context: LineContext) => notesOf(line, context).map(({ text }) => text);
   expect(texts(ice, around)).toEqual(['not-counted-for-minimum', 'charged-when-alone 2']);
-  expect(texts(ice, { ...around, kind: 'takeaway' })).toEqual([]);
+  expect(texts(ice, { ...around, orderType: 'takeaway' })).toEqual([]);
   expect(texts({ ...dish, pointsSystemException: true }, byProduct)).toEqual(['product-is-point-exception']);
   expect(texts({ ...dish, pointsSystemWeight: 2 }, byProduct)).toEqual(['you-win-points x 2']);
   expect(texts({ ...dish, pointsSystemWeight: 2 }, { ...byProduct, points: '0.00' })).toEqual([]);

@@ -6,16 +6,16 @@ import type { CartProduct, Product } from '../../core/records/product';
 import type { Amount, Numeric } from '../../core/records/scalars';
 import type { Store } from '../../core/records/store';
 import { onlyForKey } from '../availability/availability';
-import { lacksChoice } from '../options/verdicts';
+import { lacksChoice } from '../options/option-validation';
 import { pointsFor, shownPointsRule } from '../prices/points';
 import { pickPrice } from '../prices/prices';
-import { isMeasured } from './cart-lines';
+import { isSoldByWeight } from './cart-lines';
 
 /** What bears on every line of the cart. */
 export interface LineContext {
   group: GroupApp | null;
   store?: Store;
-  kind: OrderType | null;
+  orderType: OrderType | null;
   /** The order is for a later day than today. */
   isForLaterDay: boolean;
   address: Address | null;
@@ -23,17 +23,17 @@ export interface LineContext {
   preorderOnly: Record<string, boolean>;
   /** What the order earns. */
   points?: Amount;
-  say: (key: string, values?: object) => string;
+  translate: (key: string, values?: object) => string;
 }
 
-const texts = 'cart.cart-components.cart-list.cart-list-product-item';
+const keyPrefix = 'cart.cart-components.cart-list.cart-list-product-item';
 
 /** How much was ordered, and what a unit costs where it is weighed out. */
-export function amountOf(line: Product, kind: OrderType | null) {
+export function amountOf(line: Product, orderType: OrderType | null) {
   const { quantity = 1, quantity_step_kind: unit, disable_qty, price } = line;
   if (disable_qty) return { amount: '', unitPrice: '' };
-  if (!isMeasured(line) || !unit) return { amount: `${quantity} x`, unitPrice: '' };
-  return { amount: `${quantity}${unit}`, unitPrice: price ? `(${euro(pickPrice(line, kind))}/${unit})` : '' };
+  if (!isSoldByWeight(line) || !unit) return { amount: `${quantity} x`, unitPrice: '' };
+  return { amount: `${quantity}${unit}`, unitPrice: price ? `(${euro(pickPrice(line, orderType))}/${unit})` : '' };
 }
 
 /** What a line costs; some groups keep their zeros to themselves. */
@@ -46,25 +46,28 @@ export function totalOf({ gift, productTotal, specialPrice, specialPriceTotal }:
 }
 
 /** Why the line can't be ordered as it is. */
-export function problemsOf(line: CartProduct, { kind, isForLaterDay, preorderOnly, say }: LineContext): string[] {
+export function problemsOf(
+  line: CartProduct,
+  { orderType, isForLaterDay, preorderOnly, translate }: LineContext,
+): string[] {
   const available = !!line.availableTotal;
   const later = preorderOnly[line.product_id];
   // Another delivery method may be all that it takes.
-  const wrongMethod = onlyForKey(line, kind);
+  const wrongMethod = onlyForKey(line, orderType);
   const rules: [applies: unknown, text: string, more?: string][] = [
-    [lacksChoice(line, kind), `${texts}.you-must-make-a-choice`],
-    [!available && later, `${texts}.product-is-only-for-preorder-right-now`],
-    [!available && !later, `${texts}.product-needs-to-be-deleted`],
+    [lacksChoice(line, orderType), `${keyPrefix}.you-must-make-a-choice`],
+    [!available && later, `${keyPrefix}.product-is-only-for-preorder-right-now`],
+    [!available && !later, `${keyPrefix}.product-needs-to-be-deleted`],
     [
       !available && !later && line.notValidMaxQuantity,
-      `${texts}.you-have-exceeded-the-max-quantity`,
+      `${keyPrefix}.you-have-exceeded-the-max-quantity`,
       ` (${line.maxQuantityInCart})`,
     ],
     [wrongMethod, wrongMethod ?? ''],
-    [available && line.needsEdit && !wrongMethod, `${texts}.product-needs-to-be-edited`],
+    [available && line.needsEdit && !wrongMethod, `${keyPrefix}.product-needs-to-be-edited`],
     [Number(stockOf(line, isForLaterDay) ?? 1) === 0, 'item-tags.available-stock', ': 0'],
   ];
-  return rules.filter(([applies]) => applies).map(([, text, more = '']) => say(text) + more);
+  return rules.filter(([applies]) => applies).map(([, text, more = '']) => translate(text) + more);
 }
 
 /** The store delivers it to other places only; to which, a popup shows. */
@@ -85,18 +88,18 @@ export interface Note {
 }
 
 /** What else is to be known of a line. */
-export function notesOf(line: CartProduct, { group, store, kind, points, say }: LineContext): Note[] {
+export function notesOf(line: CartProduct, { group, store, orderType, points, translate }: LineContext): Note[] {
   const { promotionDescription, do_not_include_in_min_order, extra_delivery_charge: charge } = line;
-  const apart = do_not_include_in_min_order && charge && kind !== 'takeaway';
+  const apart = do_not_include_in_min_order && charge && orderType !== 'takeaway';
   const byProduct = earnsPoints(group, points) && store?.overridePromoItemsForPointsSystem;
   const { pointsSystemException: excluded, pointsSystemScheduleActive, pointsSystemWeight: weight = 1 } = line;
   const more = byProduct && !excluded && !pointsSystemScheduleActive && weight > 1;
   return [
     promotionDescription && { text: promotionDescription },
-    apart && { text: say(`${texts}.not-counted-for-minimum`) },
-    apart && { text: say(`${texts}.charged-when-alone`, { charge }) },
-    byProduct && excluded && { text: say(`${texts}.product-is-point-exception`) },
-    more && { text: `${say(`${texts}.you-win-points`)} x ${weight}`, good: true },
+    apart && { text: translate(`${keyPrefix}.not-counted-for-minimum`) },
+    apart && { text: translate(`${keyPrefix}.charged-when-alone`, { charge }) },
+    byProduct && excluded && { text: translate(`${keyPrefix}.product-is-point-exception`) },
+    more && { text: `${translate(`${keyPrefix}.you-win-points`)} x ${weight}`, good: true },
   ].filter(note => !!note);
 }
 

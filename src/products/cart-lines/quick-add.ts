@@ -5,7 +5,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import type { Product } from '../../core/records/product';
 import { injectState } from '../../core/store/state';
-import { isReady } from '../options/verdicts';
+import { isReady } from '../options/option-validation';
 import { prepareProduct } from '../prepare-product';
 import { productContext } from '../product-context';
 import { ProductLoader } from '../product-loader';
@@ -16,7 +16,7 @@ import { CartLineActions } from './cart-line-actions';
 @Injectable({ providedIn: 'root' })
 export class QuickAdd {
   private readonly state = injectState();
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   private readonly loader = inject(ProductLoader);
   private readonly opener = inject(ProductOpener);
   private readonly actions = inject(CartLineActions);
@@ -39,8 +39,8 @@ export class QuickAdd {
     const [store_id, navigations] = [this.store(), this.navigations];
     const loaded = await this.loader.load(product_id);
     if (!loaded || this.store() !== store_id) return;
-    const say = (key: string): string => this.texts.instant(key);
-    const context = this.state.now(state => productContext(state, say, new Date(), loaded.categories));
+    const translate = (key: string): string => this.translateService.instant(key);
+    const context = this.state.now(state => productContext(state, translate, new Date(), loaded.categories));
     const product = prepareProduct(loaded.details, context);
     const lines = this.state.now(({ cart }) => cart.products);
     if (product.num_of_options === 1 && isReady(product, context, lines)) this.actions.add(product);

@@ -1,6 +1,6 @@
 import { omit } from 'es-toolkit';
 import type { CartProduct, OptionChoice, Product, ProductOption } from '../../core/records/product';
-import { isChosen, isShown } from '../options/choices';
+import { isChosen, conditionsMet } from '../options/choices';
 import { withoutEmptyParts } from '../options/counted-parts';
 
 /** A composed product as the cart keeps it and orders send it: what was chosen, without what only its view needs. */
@@ -19,7 +19,7 @@ export function toCartLine(product: Product, cart_id: string): CartProduct {
     ]),
     cart_id,
     noImageProduct: !product.image?.true?.['16x9']?.path,
-    options: withoutEmptyParts(product).options?.filter(isShown).map(toLineOption),
+    options: withoutEmptyParts(product).options?.filter(conditionsMet).map(toLineOption),
   };
 }
 

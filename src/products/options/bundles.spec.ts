@@ -1,8 +1,8 @@
 import type { BundleOptions, OptionChoice } from '../../core/records/product';
 import { asPart, sameChoice, withMenuChoices, withPart, withoutExceptions } from './bundles';
 import { composeProduct } from './option-rules';
+import { judgeProduct } from './option-validation';
 import { choice, chosen, context, option, place, places, product } from './samples';
-import { judgeProduct } from './verdicts';
 
 const extras = option('extras', [chosen('egg', { price: 1, price_dinein: 2 }), chosen('ham', { price: 3 })], {
   product_id_option_id: 'extras',
@@ -142,7 +142,9 @@ it('prices its parts anew with another delivery method', () => {
   const menu = product([withPart(main, main.choices![0], product([extras], { price: 4, price_dinein: 5 }))], {
     price: 0,
   });
-  const totals = (['delivery', 'dinein'] as const).map(kind => composeProduct(menu, { ...context, kind }).productTotal);
+  const totals = (['delivery', 'dinein'] as const).map(
+    kind => composeProduct(menu, { ...context, orderType: kind }).productTotal,
+  );
   expect(totals).toEqual(['8.00', '10.00']);
 });
 

@@ -18,19 +18,19 @@ import { wholeNumber } from './choices';
  */
 
 /** Where a part stands: in which bundle, and for which choice. */
-export interface BundlePlace {
+export interface BundleSlot {
   product: Product;
   choice: OptionChoice;
 }
 
 /** A fetched product as the part of a bundle: what it costs there, what is chosen for it, and what it hides. */
-export function asPart(product: Product, place: BundlePlace): Product {
+export function asPart(product: Product, place: BundleSlot): Product {
   const { choice } = place;
   return withPresetQuantity(withForcedChoices(withoutPaidPrices(product, place), choice), choice);
 }
 
 /** What the bundle's own price pays for costs nothing in it. */
-function withoutPaidPrices(part: Product, { product: bundle, choice }: BundlePlace): Product {
+function withoutPaidPrices(part: Product, { product: bundle, choice }: BundleSlot): Product {
   const rules = (bundle.bundle && bundle.bundle_options) || {};
   const own = choice.bundle_options ?? {};
   const paid =

@@ -3,8 +3,8 @@ import { toCartLine } from '../cart-lines/to-cart-line';
 import { withPart } from './bundles';
 import { stepPart, withEmptyParts } from './counted-parts';
 import { composeProduct } from './option-rules';
+import { judgeProduct } from './option-validation';
 import { choice, context, option, place, places, product } from './samples';
-import { judgeProduct } from './verdicts';
 
 describe('a part that is counted', () => {
   const side = places('side', [place('fries', { enable_bundle_product_quantity: true })], {

@@ -1,7 +1,7 @@
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import { isOrderable } from '../availability/availability';
-import { isMeasured, nextMeasure } from '../cart-lines/cart-lines';
-import type { BundlePlace } from './bundles';
+import { isSoldByWeight, nextMeasure } from '../cart-lines/cart-lines';
+import type { BundleSlot } from './bundles';
 
 /*
  * Some parts of a bundle are always there: how often, from 0 on, is all that there is to choose. The bundle alone counts
@@ -19,7 +19,7 @@ export function isCountedPart({ bundle, bundle_options, choices = [] }: ProductO
   );
 }
 
-export const isCountedAt = ({ product, choice }: BundlePlace): boolean =>
+export const isCountedAt = ({ product, choice }: BundleSlot): boolean =>
   !!product.options?.some(option => isCountedPart(option) && option.choices![0].choice_id === choice.choice_id);
 
 /** So many of a part; of what comes in packs, none while it can't be had. */
@@ -39,7 +39,7 @@ export function countPart(option: ProductOption, part: Product, wanted: number):
 /** A part after a press on plus or minus; the same where it can't change. */
 export function stepPart(option: ProductOption, part: Product, direction: 'increase' | 'decrease'): Product {
   const pack = packOf(option, part);
-  if (!pack && isMeasured(part)) return countPart(option, part, nextMeasure(part, direction));
+  if (!pack && isSoldByWeight(part)) return countPart(option, part, nextMeasure(part, direction));
   const { quantity = 1 } = part;
   const size = Number(pack?.productQuantityMultiplier) || 1;
   const next = direction === 'increase' ? quantity + size : quantity - size;

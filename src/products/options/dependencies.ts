@@ -1,6 +1,6 @@
 import type { OptionChoice, OptionDependency, ProductOption } from '../../core/records/product';
-import { isOffered } from '../availability/availability';
-import { isShown } from './choices';
+import { isAvailable } from '../availability/availability';
+import { conditionsMet } from './choices';
 
 /** Works out which options show, as the choices of other options ask for it. */
 export function linkOptions(options: ProductOption[]): ProductOption[] {
@@ -21,7 +21,7 @@ export function linkOptions(options: ProductOption[]): ProductOption[] {
 export function holds(condition: OptionDependency, options: ProductOption[]): boolean {
   const option = options.find(({ option_id }) => option_id === condition.option_id);
   const choice = option?.choices?.find(({ choice_id }) => choice_id === condition.choice_id);
-  if (!option || !choice || !isShown(option) || !isOffered(option) || !isOffered(choice)) return false;
+  if (!option || !choice || !conditionsMet(option) || !isAvailable(option) || !isAvailable(choice)) return false;
   return !!choice.is_preselected === condition.when_is_preselected;
 }
 

@@ -6,13 +6,13 @@ import { isSet, pickPrice } from '../prices/prices';
 import { isChosen, wholeNumber } from './choices';
 
 /** Gives the option's free units to its chosen choices: the cheapest first, unless the option has another order. */
-export function giveFreeChoices(option: ProductOption, kind: OrderType | null): ProductOption {
+export function giveFreeChoices(option: ProductOption, orderType: OrderType | null): ProductOption {
   const { choices = [], freeChoicesbyPriceSkipZeros: skipsFree } = option;
   let left = wholeNumber(option.freeChoices);
   const free = new Map<OptionChoice, Partial<OptionChoice>>();
 
-  for (const choice of sortBy(choices, [turn(option, kind)])) {
-    if (skipsFree && !isSet(priceOf(choice, kind))) continue;
+  for (const choice of sortBy(choices, [turn(option, orderType)])) {
+    if (skipsFree && !isSet(priceOf(choice, orderType))) continue;
     const { quantity = 1 } = choice;
     const isFree = left > 0 && isChosen(choice);
     // Less than one unit takes a whole free one, yet no more than itself is free.
@@ -24,15 +24,15 @@ export function giveFreeChoices(option: ProductOption, kind: OrderType | null): 
 }
 
 /** What the choices are sorted by; equal ones keep their places, those without a value come last. */
-function turn(option: ProductOption, kind: OrderType | null): (choice: OptionChoice) => number {
+function turn(option: ProductOption, orderType: OrderType | null): (choice: OptionChoice) => number {
   if (option.freeChoicesByPosition) return () => 0;
   if (option.freeChoicesBySelectionOrder) return choice => Number(choice.selected_timestamp) || Infinity;
   return choice => {
-    const price = priceOf(choice, kind);
+    const price = priceOf(choice, orderType);
     return (price ?? '') === '' ? Infinity : priceValue(price);
   };
 }
 
 /** Tables with prices of their own have no say in what is free. */
-const priceOf = (choice: OptionChoice, kind: OrderType | null) =>
-  pickPrice(choice, kind === 'altdinein' ? 'dinein' : kind);
+const priceOf = (choice: OptionChoice, orderType: OrderType | null) =>
+  pickPrice(choice, orderType === 'altdinein' ? 'dinein' : orderType);

@@ -1,6 +1,6 @@
 import type { OptionChoice, OptionDependency, ProductOption } from '../../core/records/product';
 import { chosenWeight, choicePrice, obstacleText, optionHints, parentOffer } from './labels';
-import { choice, chosen, option, product, say } from './samples';
+import { choice, chosen, option, product, translate } from './samples';
 
 it.each<[string, Partial<ProductOption>, string[]]>([
   ['none', { freeChoices: '0', minChoices: '1', maxChoices: '0', is_require: true }, []],
@@ -23,7 +23,7 @@ it.each<[string, Partial<ProductOption>, string[]]>([
   ['an exact count that is not required', { minChoices: '3', maxChoices: '3' }, []],
 ])('tells the limits: %s', (_, fields, texts) => {
   const counted = option('extras', [], { optionData: { freeChoices: 1, minChoices: 1, maxChoices: 1 }, ...fields });
-  expect(optionHints(counted, say).map(hint => hint.text)).toEqual(texts);
+  expect(optionHints(counted, translate).map(hint => hint.text)).toEqual(texts);
 });
 
 const condition = (choiceTitle: string, when_is_preselected: boolean) =>
@@ -64,7 +64,7 @@ it.each<[string, Partial<ProductOption>, string]>([
     'based-on-your-choices-you-cant-edit-this-option',
   ],
 ])('says why nothing can be chosen in an option: %s', (_, fields, text) => {
-  expect(obstacleText(option('extras', [choice('a')], fields), 'delivery', say)).toBe(text);
+  expect(obstacleText(option('extras', [choice('a')], fields), 'delivery', translate)).toBe(text);
 });
 
 it('adds up weights', () => {
@@ -79,5 +79,5 @@ it.each<[Partial<ProductOption>, string]>([
   [{ parent_free: false, option_total_price: 0.8, option_parent_total_price: '0.80' }, ''],
 ])('marks an option that costs less: %j', (fields, badge) => {
   const pizza = product([], { free_parent_option: true, parent_discount: 50 });
-  expect(parentOffer(option('a', [], fields), pizza, say)).toBe(badge);
+  expect(parentOffer(option('a', [], fields), pizza, translate)).toBe(badge);
 });

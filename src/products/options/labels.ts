@@ -4,7 +4,7 @@ import type { OrderType } from '../../core/records/delivery';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { Numeric } from '../../core/records/scalars';
 import { fixed, pickPrice } from '../prices/prices';
-import { type Say, obstacleTo } from './choices';
+import { type Translate, obstacleTo } from './choices';
 
 const checkboxTexts = 'product-details.options.checkbox-options';
 const hints = {
@@ -29,18 +29,18 @@ const obstacles = {
 } as const;
 
 /** Why nothing in an option can be chosen for now, with the choices that would change it; empty when it is on offer. */
-export function obstacleText(option: ProductOption, kind: OrderType | null, say: Say): string {
-  const obstacle = obstacleTo(option, kind);
+export function obstacleText(option: ProductOption, orderType: OrderType | null, translate: Translate): string {
+  const obstacle = obstacleTo(option, orderType);
   if (!obstacle) return '';
-  if (obstacle !== 'waiting') return say(obstacles[obstacle]);
+  if (obstacle !== 'waiting') return translate(obstacles[obstacle]);
   const keys = option.dependenciesVariable?.filter(condition => condition.when_is_preselected) ?? [];
   // The option is closed by a choice, not waiting for one: there is none to name.
-  if (!keys.length) return say(`${checkboxTexts}.based-on-your-choices-you-cant-edit-this-option`);
-  return `${say(obstacles.waiting)}: ${uniq(keys.map(({ choiceTitle }) => choiceTitle)).join(' / ')}`;
+  if (!keys.length) return translate(`${checkboxTexts}.based-on-your-choices-you-cant-edit-this-option`);
+  return `${translate(obstacles.waiting)}: ${uniq(keys.map(({ choiceTitle }) => choiceTitle)).join(' / ')}`;
 }
 
 /** What an option says about its limits. A minimum of one is what "required" says already. */
-export function optionHints(option: ProductOption, say: Say): Hint[] {
+export function optionHints(option: ProductOption, translate: Translate): Hint[] {
   const { freeChoices: free, minChoices: min, maxChoices: max, is_require, optionData: counts } = option;
   const several = is_require && Number(min) > 1;
   const limited = Number(max) > 0;
@@ -55,7 +55,7 @@ export function optionHints(option: ProductOption, say: Say): Hint[] {
     .filter(([, applies]) => applies)
     .map(([kind, , count = 0, limit]) => {
       const before = kind === 'exact' && option.type === 'checkbox' ? `${max} ` : '';
-      return { kind, count, text: before + say(hints[kind]) + (limit ? `: (${count} / ${limit})` : '') };
+      return { kind, count, text: before + translate(hints[kind]) + (limit ? `: (${count} / ${limit})` : '') };
     });
 }
 
@@ -71,7 +71,7 @@ export function chosenWeight({ choices = [] }: ProductOption): string {
  * measured it is the amount, "1.50 kg". Choices to be counted keep their price back while the option still has free ones
  * to give, since it may be theirs.
  */
-export function choicePrice(option: ProductOption, choice: OptionChoice, kind: OrderType | null) {
+export function choicePrice(option: ProductOption, choice: OptionChoice, orderType: OrderType | null) {
   const { quantity = 1, freeQuantity = 0, isFree } = choice;
   const free = !!isFree && quantity <= freeQuantity && option.type !== 'radio';
   if (free) return { free, text: '' };
@@ -79,7 +79,7 @@ export function choicePrice(option: ProductOption, choice: OptionChoice, kind: O
   if ((counted || isWeighed(option)) && hasFreeLeft(option)) return { free, text: '' };
   if (isWeighed(option)) return { free, text: amountOf(choice) };
 
-  const one = priceValue(pickPrice(choice, kind));
+  const one = priceValue(pickPrice(choice, orderType));
   if (!one) return { free, text: '' };
   const amount = one > 0 && countsChoices(option) ? one * (quantity - freeQuantity) : one;
   return { free, text: `${one > 0 && !option.changesBasePrice ? '+' : ''}${euro(inFull(amount))}` };
@@ -105,7 +105,7 @@ const inFull = (amount: number): string =>
   amount.toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
 
 /** The badge of an option that a product gives away or sells for less. */
-export function parentOffer(option: ProductOption, product: Product, say: Say): string {
+export function parentOffer(option: ProductOption, product: Product, translate: Translate): string {
   const {
     parent_free,
     dependenciesVariable,
@@ -113,6 +113,6 @@ export function parentOffer(option: ProductOption, product: Product, say: Say): 
     option_total_price: full = 0,
   } = option;
   if (!product.free_parent_option || !parent_free || dependenciesVariable?.length) return '';
-  if (!reduced) return say('product-details.options.free');
-  return full > priceValue(reduced) ? `${euro(reduced)} (${product.parent_discount}% ${say('discount')})` : '';
+  if (!reduced) return translate('product-details.options.free');
+  return full > priceValue(reduced) ? `${euro(reduced)} (${product.parent_discount}% ${translate('discount')})` : '';
 }

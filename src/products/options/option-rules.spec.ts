@@ -50,7 +50,7 @@ describe('free choices', () => {
 
   it('follow the prices of the delivery method', () => {
     const extras = option('extras', [a, { ...c, price_takeaway: '0.30' }], { freeChoices: '1' });
-    const free = recomputeOption(extras, { ...context, kind: 'takeaway' }).choices!.filter(one => one.isFree);
+    const free = recomputeOption(extras, { ...context, orderType: 'takeaway' }).choices!.filter(one => one.isFree);
     expect(free.map(one => one.choice_id)).toEqual(['c']);
   });
 });
@@ -99,7 +99,7 @@ describe('the total', () => {
     ['altdinein', '7.00'],
     [null, '3.00'],
     [null, '3.00'],
-  ])('for %s', (kind, price) => {
+  ])('for %s', (orderType, price) => {
     const milk = chosen('milk', { price: 1, price_takeaway: '0.50', price_dinein: 2 });
     const coffee = product([option('milk', [milk])], {
       price: 2,
@@ -107,7 +107,7 @@ describe('the total', () => {
       price_dinein: 4,
       price_alt_dinein: 5,
     });
-    expect(composeProduct(coffee, { ...context, kind }).productTotal).toBe(price);
+    expect(composeProduct(coffee, { ...context, orderType }).productTotal).toBe(price);
   });
 
   it('takes the prices of the bundle for a product in it, and of that product within its bundle', () => {

@@ -5,7 +5,7 @@ import type { OptionChoice, Product, ProductOption } from '../../core/records/pr
 import { pointsFor } from '../prices/points';
 import { freePlace } from './bundles';
 import { changeBundled } from './change-choices';
-import { chosenIn, chosenUnits, isShown, untickUnoffered } from './choices';
+import { selectedChoices, chosenUnits, conditionsMet, untickUnoffered } from './choices';
 import { isCountedAt } from './counted-parts';
 import { linkOptions } from './dependencies';
 import { giveFreeChoices } from './free-choices';
@@ -55,10 +55,10 @@ function composeWhole<P extends Product>(product: P, context: ComposeContext): P
 
 /** A part that another choice has sent away does not come back by itself. */
 const dropWaitingPart = (option: ProductOption): ProductOption =>
-  option.bundle && !option.dependentHidden && !isShown(option) ? freePlace(option) : option;
+  option.bundle && !option.dependentHidden && !conditionsMet(option) ? freePlace(option) : option;
 
 export const recomputeOption = (option: ProductOption, context: ComposeContext): ProductOption =>
-  commentOn(giveFreeChoices(untickUnoffered(option, context.kind), context.kind), context);
+  commentOn(giveFreeChoices(untickUnoffered(option, context.orderType), context.orderType), context);
 
 /** How far the customer has come towards each limit, and beyond the greatest. */
 function withCounts(option: ProductOption): ProductOption {
@@ -81,7 +81,7 @@ function withQuantityFromChoices<P extends Product>(product: P): P {
   const counting = (product.options ?? []).filter(
     option => option.productQuantityChangeChoices && option.quantityInChoices,
   );
-  const chosen = counting.flatMap(chosenIn).filter(choice => !priceValue(choice.price));
+  const chosen = counting.flatMap(selectedChoices).filter(choice => !priceValue(choice.price));
   return { ...product, quantity: sumBy(chosen, pieces) || 1 };
 }
 

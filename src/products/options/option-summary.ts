@@ -51,9 +51,9 @@ export class OptionSummaryComponent {
   /** Of a product inside a bundle. */
   readonly bundled = input(false, { transform: booleanAttribute });
 
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   protected readonly options = computed(() => {
-    this.texts.currentLang();
-    return summaryOf(this.product(), this.kind(), key => this.texts.instant(key), this.bundled());
+    this.translateService.currentLang();
+    return summaryOf(this.product(), this.kind(), key => this.translateService.instant(key), this.bundled());
   });
 }

@@ -3,11 +3,11 @@ import { euro, priceValue } from '../../core/euro';
 import type { OrderType } from '../../core/records/delivery';
 import type { OptionChoice, ProductOption } from '../../core/records/product';
 import { fixed, isSet, pickPrice } from '../prices/prices';
-import type { Say } from './choices';
+import type { Translate } from './choices';
 
 export interface CommentContext {
-  kind: OrderType | null;
-  say: Say;
+  orderType: OrderType | null;
+  translate: Translate;
 }
 
 /** Writes beside each choice what it costs, and sums up an option whose ingredients are ticked from the start. */
@@ -18,44 +18,44 @@ export function commentOn(option: ProductOption, context: CommentContext): Produ
     choices: option.choices?.map(choice => ({ ...choice, choicePriceComment: priceComment(option, choice, context) })),
   };
   if (!option.reverseChoices || !option.preselectedChoices?.length) return commented;
-  return { ...commented, choicesComment: ingredientsComment(commented, context.say) };
+  return { ...commented, choicesComment: ingredientsComment(commented, context.translate) };
 }
 
-function priceComment(option: ProductOption, choice: OptionChoice, { kind, say }: CommentContext): string {
+function priceComment(option: ProductOption, choice: OptionChoice, { orderType, translate }: CommentContext): string {
   const { quantity = 1, freeQuantity = 0 } = choice;
-  const price = pickPrice(choice, kind);
+  const price = pickPrice(choice, orderType);
   const counted = option.alwaysShowChoicesQuantity || quantity !== 1 ? ` x${quantity}` : '';
-  const start = unitPrice(choice, kind) + (counted ? `${counted}: ` : ' ');
+  const start = unitPrice(choice, orderType) + (counted ? `${counted}: ` : ' ');
 
-  if (choice.isFree && freeQuantity === quantity) return start + say('product-details.free');
+  if (choice.isFree && freeQuantity === quantity) return start + translate('product-details.free');
   if (isSet(price)) return `${start}${euro(fixed(priceValue(price) * (quantity - freeQuantity), 2))}`;
-  return unitPrice(choice, kind) + counted;
+  return unitPrice(choice, orderType) + counted;
 }
 
 /** The price of a whole unit, where a choice is sold by parts of it or by several. */
-function unitPrice(choice: OptionChoice, kind: OrderType | null): string {
-  const price = pickPrice(choice, kind);
+function unitPrice(choice: OptionChoice, orderType: OrderType | null): string {
+  const price = pickPrice(choice, orderType);
   const { quantityInChoicesStep: step, quantityInChoicesKind: unit } = choice;
   if (!Number(step) || Number(step) === 1 || !priceValue(price)) return '';
   return ` (${euro(price)}${unit ? `/${unit}` : ''}) `;
 }
 
 /** "Salad without: onion extras: bacon", or the short list of what is left of it. */
-function ingredientsComment(option: ProductOption, say: Say): string {
+function ingredientsComment(option: ProductOption, translate: Translate): string {
   const { choices = [], preselectedChoices: ids = [], allPreselectedLabel = '' } = option;
   const usual = ids.flatMap(id => choices.find(choice => choice.choice_id === id) ?? []);
   const [kept, removed] = partition(usual, choice => !!choice.is_preselected);
   const chosen = choices.filter(choice => choice.is_preselected);
   const extras = [...kept.filter(choice => choice.choicePriceComment), ...difference(chosen, usual)];
 
-  const without = part(say('product-details.without'), removed.map(label));
+  const without = part(translate('product-details.without'), removed.map(label));
   if (!chosen.length) return without;
   if (!removed.length || kept.length > removed.length) {
     const named = extras.map(choice => `${label(choice)} ${choice.choicePriceComment}`);
-    return allPreselectedLabel + without + part(say('product-details.extras'), named);
+    return allPreselectedLabel + without + part(translate('product-details.extras'), named);
   }
   const named = chosen.filter(choice => !choice.doNotPrint);
-  return `${say('product-details.only-with')}: ${named.map(ingredient).join(', ')}`;
+  return `${translate('product-details.only-with')}: ${named.map(ingredient).join(', ')}`;
 }
 
 const part = (title: string, names: string[]): string => (names.length ? ` ${title}: ${names.join(', ')}` : '');

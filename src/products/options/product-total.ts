@@ -4,24 +4,24 @@ import type { OrderType } from '../../core/records/delivery';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { Store } from '../../core/records/store';
 import { fixed, isSet, pickPrice } from '../prices/prices';
-import type { BundlePlace } from './bundles';
-import { chosenIn } from './choices';
+import type { BundleSlot } from './bundles';
+import { selectedChoices } from './choices';
 import { holds } from './dependencies';
 
 export interface PriceContext {
-  kind: OrderType | null;
+  orderType: OrderType | null;
   store: Pick<Store, 'decimalPlacesPrices'>;
   /** The bundle of which the product becomes a part, and the choice that it stands for there. */
-  parent?: BundlePlace;
+  parent?: BundleSlot;
 }
 
 /** Prices the product with its chosen choices. What is charged in the end is for the server to say. */
-export function withTotal<P extends Product>(product: P, { kind, store, parent }: PriceContext): P {
-  const summed = (product.options ?? []).map(option => ({ ...option, option_total_price: extras(option, kind) }));
+export function withTotal<P extends Product>(product: P, { orderType, store, parent }: PriceContext): P {
+  const summed = (product.options ?? []).map(option => ({ ...option, option_total_price: extras(option, orderType) }));
   const shares = product.free_parent_option
     ? parentShares(product, summed)
     : summed.map(option => ({ option, amount: option.option_total_price }));
-  const one = basePrice(product, kind, parent?.choice) + sumBy(shares, share => share.amount);
+  const one = basePrice(product, orderType, parent?.choice) + sumBy(shares, share => share.amount);
   return {
     ...product,
     options: shares.map(share => share.option),
@@ -29,25 +29,27 @@ export function withTotal<P extends Product>(product: P, { kind, store, parent }
   };
 }
 
-function extras(option: ProductOption, kind: OrderType | null): number {
+function extras(option: ProductOption, orderType: OrderType | null): number {
   if (option.changesBasePrice) return 0;
   const paid = ({ quantity = 1, freeQuantity = 0 }: OptionChoice) => quantity - freeQuantity;
-  return sumBy(chosenIn(option), choice => unitPrice(choice, kind) * paid(choice));
+  return sumBy(selectedChoices(option), choice => unitPrice(choice, orderType) * paid(choice));
 }
 
 /** A chosen choice may take the place of the product's own price; the last one counts. */
-function basePrice(product: Product, kind: OrderType | null, parentChoice?: OptionChoice): number {
+function basePrice(product: Product, orderType: OrderType | null, parentChoice?: OptionChoice): number {
   const instead = (product.options ?? [])
     .filter(option => option.changesBasePrice)
-    .flatMap(option => chosenIn(option).slice(0, 1))
+    .flatMap(option => selectedChoices(option).slice(0, 1))
     .at(-1);
-  if (instead) return unitPrice(instead, kind);
+  if (instead) return unitPrice(instead, orderType);
   const ofBundle = parentChoice?.bundle_options?.override_product_prices;
-  return priceValue(pickPrice(ofBundle && isSet(ofBundle.price) ? ofBundle : product, kind));
+  return priceValue(pickPrice(ofBundle && isSet(ofBundle.price) ? ofBundle : product, orderType));
 }
 
-const unitPrice = (choice: OptionChoice, kind: OrderType | null): number =>
-  priceValue(choice.bundle && choice.bundled_product ? choice.bundled_product.productTotal : pickPrice(choice, kind));
+const unitPrice = (choice: OptionChoice, orderType: OrderType | null): number =>
+  priceValue(
+    choice.bundle && choice.bundled_product ? choice.bundled_product.productTotal : pickPrice(choice, orderType),
+  );
 
 /** The cheapest option, or each of them, is free or costs less, together with the options that it brought in. */
 function parentShares(product: Product, options: (ProductOption & { option_total_price: number })[]) {

@@ -1,6 +1,6 @@
 import type { OptionChoice, ProductOption } from '../../core/records/product';
 import { steppedQuantity, typedQuantity } from './quantities';
-import { choice, chosen, option, say } from './samples';
+import { choice, chosen, option, translate } from './samples';
 
 type Case = [string, Partial<OptionChoice>, Partial<ProductOption>, number, object];
 const others = [chosen('other', { quantity: 2 }), choice('unticked', { quantity: 9 })];
@@ -24,7 +24,7 @@ it.each<[string, Partial<OptionChoice>, Partial<ProductOption>, 'increase' | 'de
 ])('steps %s', (_, fields, limits, direction, result) => {
   // The option is older than what the row has just shown.
   const held = option('extras', [chosen('cheese'), ...others], limits);
-  expect(steppedQuantity(held, chosen('cheese', fields), direction, say)).toEqual(result);
+  expect(steppedQuantity(held, chosen('cheese', fields), direction, translate)).toEqual(result);
 });
 
 it.each<Case>([
@@ -42,5 +42,5 @@ it.each<Case>([
   ['nothing', { quantity: 3 }, {}, 0, { quantity: 3 }],
 ])('takes a typed quantity: %s', (_, fields, limits, typed, result) => {
   const held = option('extras', [chosen('cheese'), ...others], { inputQuantityInChoices: true, ...limits });
-  expect(typedQuantity(held, chosen('cheese', fields), typed, say)).toEqual(result);
+  expect(typedQuantity(held, chosen('cheese', fields), typed, translate)).toEqual(result);
 });

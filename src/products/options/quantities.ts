@@ -1,7 +1,7 @@
 import { round } from 'es-toolkit';
 import type { OptionChoice, ProductOption } from '../../core/records/product';
 import type { Numeric } from '../../core/records/scalars';
-import { type Say, canGrow, chosenUnits, isChosen, mostUnits, withChoice } from './choices';
+import { type Translate, canGrow, chosenUnits, isChosen, mostUnits, withChoice } from './choices';
 
 /** No typed quantity goes beyond it. */
 const most = 1500;
@@ -17,30 +17,35 @@ export function steppedQuantity(
   option: ProductOption,
   choice: OptionChoice,
   direction: 'increase' | 'decrease',
-  say: Say,
+  translate: Translate,
 ): QuantityChange {
   const { quantity = 1 } = choice;
   if (!isChosen(choice)) return { quantity };
 
   const next = round(direction === 'increase' ? quantity + stepOf(choice) : quantity - stepOf(choice), 2);
   if (direction === 'decrease') return { quantity: next > 0 ? next : quantity };
-  if (!canGrow(withChoice(option, choice))) return { quantity, refusal: tooManyChoices(option, say) };
-  if (next > ownLimit(option, choice)) return { quantity, refusal: tooMuch(choice.max_quantity, say) };
+  if (!canGrow(withChoice(option, choice))) return { quantity, refusal: tooManyChoices(option, translate) };
+  if (next > ownLimit(option, choice)) return { quantity, refusal: tooMuch(choice.max_quantity, translate) };
   return { quantity: next };
 }
 
 /** A typed quantity becomes whole steps, as many as the option has room for. */
-export function typedQuantity(option: ProductOption, choice: OptionChoice, typed: number, say: Say): QuantityChange {
+export function typedQuantity(
+  option: ProductOption,
+  choice: OptionChoice,
+  typed: number,
+  translate: Translate,
+): QuantityChange {
   const { quantity = 1 } = choice;
   if (!typed || !isChosen(choice)) return { quantity };
-  if (typed > most) return { quantity, refusal: tooMuch(most, say) };
-  if (typed > ownLimit(option, choice)) return { quantity, refusal: tooMuch(choice.max_quantity, say) };
+  if (typed > most) return { quantity, refusal: tooMuch(most, translate) };
+  if (typed > ownLimit(option, choice)) return { quantity, refusal: tooMuch(choice.max_quantity, translate) };
 
   const step = stepOf(choice);
   const steps = step === 1 ? Math.ceil(typed) : Math.trunc(round(typed / step, 6));
   const fitting = fittingQuantity(option, choice, steps);
   return fitting < round(steps * step, 2)
-    ? { quantity: fitting, refusal: tooManyChoices(option, say) }
+    ? { quantity: fitting, refusal: tooManyChoices(option, translate) }
     : { quantity: fitting };
 }
 
@@ -58,8 +63,8 @@ export const stepOf = (choice: OptionChoice): number => Number(choice.quantityIn
 const ownLimit = (option: ProductOption, choice: OptionChoice): number =>
   (option.inputQuantityInChoices && Number(choice.max_quantity)) || Infinity;
 
-const tooMuch = (quantity: Numeric | undefined, say: Say): string =>
-  `${say('product-details.options.checkbox-options.maximum-choice-quantity')}: ${quantity}`;
+const tooMuch = (quantity: Numeric | undefined, translate: Translate): string =>
+  `${translate('product-details.options.checkbox-options.maximum-choice-quantity')}: ${quantity}`;
 
-const tooManyChoices = ({ maxChoices }: ProductOption, say: Say): string =>
-  `${say('product-details.options.checkbox-options.maximum-choices-allowed')}: ${maxChoices}`;
+const tooManyChoices = ({ maxChoices }: ProductOption, translate: Translate): string =>
+  `${translate('product-details.options.checkbox-options.maximum-choices-allowed')}: ${maxChoices}`;

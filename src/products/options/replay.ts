@@ -1,17 +1,21 @@
 import type { OrderType } from '../../core/records/delivery';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
-import { isOffered } from '../availability/availability';
+import { isAvailable } from '../availability/availability';
 import { sameChoice } from './bundles';
 import { canGrow, obstacleTo, withChoice } from './choices';
 import { fittingQuantity, stepOf } from './quantities';
 
 /** Puts what a customer once chose onto the options as they are offered now; what has vanished since stays out. */
-export function replayOptions(product: Product, line: Product, kind: OrderType | null): ProductOption[] | undefined {
+export function replayOptions(
+  product: Product,
+  line: Product,
+  orderType: OrderType | null,
+): ProductOption[] | undefined {
   return product.options?.map(option => {
     const old = line.options?.find(({ option_id }) => option_id === option.option_id);
     if (!old) return option;
     if (option.type === 'field') return { ...option, text: old.text };
-    if (obstacleTo(option, kind)) return option;
+    if (obstacleTo(option, orderType)) return option;
     // The customer has seen the options of a product that is in the cart.
     return replayChoices({ ...option, optionOpened: !!old.optionOpened || !!line.cart_id }, old);
   });
@@ -24,7 +28,7 @@ function replayChoices(option: ProductOption, { choices = [] }: ProductOption): 
 
 function replayChoice(option: ProductOption, old: OptionChoice): ProductOption {
   const choice = option.choices?.find(sameChoice(option, old));
-  if (!choice || !isOffered(choice) || !canGrow(option)) return option;
+  if (!choice || !isAvailable(choice) || !canGrow(option)) return option;
 
   const { selected_timestamp, bundled_product, quantity = 1 } = old;
   const steps = Math.round(quantity / stepOf(choice));

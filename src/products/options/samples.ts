@@ -39,6 +39,6 @@ export const product = (options: ProductOption[] = [], fields: Partial<Product> 
 });
 
 /** Texts are the last part of their keys. */
-export const say = (key: string): string => key.slice(key.lastIndexOf('.') + 1);
+export const translate = (key: string): string => key.slice(key.lastIndexOf('.') + 1);
 
-export const context: ComposeContext = { kind: 'delivery', say, store: {} };
+export const context: ComposeContext = { orderType: 'delivery', translate, store: {} };

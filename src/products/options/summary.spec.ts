@@ -1,17 +1,19 @@
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
-import { chosen, option, product, say } from './samples';
+import { chosen, option, product, translate } from './samples';
 import { summaryOf } from './summary';
 
 /** As it reads on the screen. */
-const words = (one: Product, kind: Parameters<typeof summaryOf>[1] = 'delivery', part?: boolean): string =>
-  summaryOf(one, kind, say, part)
+const words = (one: Product, orderType: Parameters<typeof summaryOf>[1] = 'delivery', part?: boolean): string =>
+  summaryOf(one, orderType, translate, part)
     .map(({ title, price, text, choices, products }) =>
       [
         title,
         price,
         text,
         choices.map(choice => [choice.label, choice.price].filter(Boolean).join(' ')).join(', '),
-        ...products.map(({ product: child, quantity }) => `${quantity}${child.name} [${words(child, kind, true)}]`),
+        ...products.map(
+          ({ product: child, quantity }) => `${quantity}${child.name} [${words(child, orderType, true)}]`,
+        ),
       ]
         .filter(Boolean)
         .join(' '),

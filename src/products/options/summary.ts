@@ -2,7 +2,7 @@ import { euro } from '../../core/euro';
 import type { OrderType } from '../../core/records/delivery';
 import type { BundleOptions, OptionChoice, Product, ProductOption } from '../../core/records/product';
 import { pickPrice } from '../prices/prices';
-import { type Say, isShown, obstacleTo } from './choices';
+import { type Translate, conditionsMet, obstacleTo } from './choices';
 
 /** What was chosen in one option, in words. */
 export interface OptionSummary {
@@ -18,34 +18,47 @@ export interface OptionSummary {
 const keys = 'cart.cart-components.cart-list.cart-list-product-item';
 
 /** What the customer has chosen for a product. What they typed belongs to a line, not to the parts of a bundle. */
-export function summaryOf(product: Product, kind: OrderType | null, say: Say, part = false): OptionSummary[] {
-  const told = (product.options ?? []).filter(option => option.option_id && isShown(option));
+export function summaryOf(
+  product: Product,
+  orderType: OrderType | null,
+  translate: Translate,
+  part = false,
+): OptionSummary[] {
+  const told = (product.options ?? []).filter(option => option.option_id && conditionsMet(option));
   return told.flatMap(option => {
     if (option.type === 'field') {
       const { title = '', text } = option;
       return text && !part ? { title: `${title}:`, price: '', text, choices: [], products: [] } : [];
     }
-    const summary = ofChoices(option, product, kind, say);
+    const summary = ofChoices(option, product, orderType, translate);
     return Object.values(summary).some(said => said.length) ? summary : [];
   });
 }
 
-function ofChoices(option: ProductOption, product: Product, kind: OrderType | null, say: Say): OptionSummary {
+function ofChoices(
+  option: ProductOption,
+  product: Product,
+  orderType: OrderType | null,
+  translate: Translate,
+): OptionSummary {
   const { title, doNotPrint, choicesComment, type, reverseChoices, is_require } = option;
   // Of ingredients that are in from the start only the changes are told.
   const reversed = type === 'checkbox' && !!reverseChoices;
   const chosen = option.choices?.filter(choice => choice.is_preselected) ?? [];
   const comment = (reversed && choicesComment?.trim()) || '';
-  const missing = is_require && !obstacleTo(option, kind);
+  const missing = is_require && !obstacleTo(option, orderType);
   const silent = doNotPrint || !(chosen.length || reversed || missing || !option.choices);
   const printed = comment ? [] : chosen.filter(choice => !choice.doNotPrint);
   return {
     title: title && !silent ? `${title}:` : '',
-    price: priceOfOption(option, product, say),
+    price: priceOfOption(option, product, translate),
     text: comment,
     choices: printed
       .filter(choice => !choice.bundle)
-      .map(choice => ({ label: choice.printLabel || choice.title || '', price: priceOfChoice(choice, kind, say) })),
+      .map(choice => ({
+        label: choice.printLabel || choice.title || '',
+        price: priceOfChoice(choice, orderType, translate),
+      })),
     products: printed.flatMap(({ bundle, bundled_with_product_id, bundled_product, bundle_options }) =>
       bundle && bundled_with_product_id && bundled_product
         ? { product: bundled_product, quantity: quantityOf(bundled_product, bundle_options) }
@@ -54,18 +67,18 @@ function ofChoices(option: ProductOption, product: Product, kind: OrderType | nu
   };
 }
 
-function priceOfOption(option: ProductOption, { parent_discount }: Product, say: Say): string {
+function priceOfOption(option: ProductOption, { parent_discount }: Product, translate: Translate): string {
   const { parent_free, option_parent_total_price: total } = option;
-  if (parent_free && total === 0) return `(${say(`${keys}.free`)})`;
+  if (parent_free && total === 0) return `(${translate(`${keys}.free`)})`;
   if (!total) return '';
   return `${euro(total)}${parent_free && parent_discount ? ` (-${parent_discount}%)` : ''}`;
 }
 
-function priceOfChoice(choice: OptionChoice, kind: OrderType | null, say: Say): string {
+function priceOfChoice(choice: OptionChoice, orderType: OrderType | null, translate: Translate): string {
   const { choicePriceComment, isFree, price } = choice;
   if (choicePriceComment) return choicePriceComment.trim();
-  if (isFree) return say(`${keys}.free-choice`);
-  return price ? euro(pickPrice(choice, kind)) : '';
+  if (isFree) return translate(`${keys}.free-choice`);
+  return price ? euro(pickPrice(choice, orderType)) : '';
 }
 
 const quantityOf = ({ quantity = 1 }: Product, options?: BundleOptions) =>

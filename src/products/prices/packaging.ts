@@ -2,8 +2,8 @@ import { partition, round, sumBy } from 'es-toolkit';
 import { priceValue } from '../../core/euro';
 import type { CartCustomOption } from '../../core/records/cart';
 import type { Bags, Product } from '../../core/records/product';
-import { isMeasured } from '../cart-lines/cart-lines';
-import { chosenIn } from '../options/choices';
+import { isSoldByWeight } from '../cart-lines/cart-lines';
+import { selectedChoices } from '../options/choices';
 
 /** Something that is packed, and how many pieces of it there are. */
 interface Packed {
@@ -13,9 +13,9 @@ interface Packed {
 
 /** A product, what was chosen in it, and the same of each product that it bundles. */
 function packedIn(product: Product, parents = 1): Packed[] {
-  const units = isMeasured(product) ? 1 : (product.quantity ?? 1);
+  const units = isSoldByWeight(product) ? 1 : (product.quantity ?? 1);
   const inside = (product.options ?? [])
-    .flatMap(chosenIn)
+    .flatMap(selectedChoices)
     .flatMap((choice): Packed[] => [
       { packing: choice, pieces: units * (choice.quantity ?? 1) * parents },
       ...((choice.bundle && choice.bundled_product && packedIn(choice.bundled_product, units)) || []),

@@ -1,5 +1,5 @@
 import { priceValue } from '../../core/euro';
-import { orderType } from '../../core/order-type';
+import { orderTypeOf } from '../../core/order-type';
 import type { OrderType } from '../../core/records/delivery';
 import type { Product } from '../../core/records/product';
 import { customerPrices, pickPrice, priceView, scheduledPrices } from './prices';
@@ -10,7 +10,7 @@ describe('orderType', () => {
   const store = { dinein: true, alt_dinein_active: true };
   const table = { alt_dinein: true };
 
-  it.each<[Parameters<typeof orderType>, OrderType | null]>([
+  it.each<[Parameters<typeof orderTypeOf>, OrderType | null]>([
     [[null, null, store, table], null],
     [[false, false, store, table], 'delivery'],
     [[true, false, store, table], 'takeaway'],
@@ -21,7 +21,7 @@ describe('orderType', () => {
     [[null, false, store, table], null],
     [[true, null, store, table], null],
     [[true, true, store, table], null],
-  ])('%j is %s', (flags, kind) => expect(orderType(...flags)).toBe(kind));
+  ])('%j is %s', (flags, orderType) => expect(orderTypeOf(...flags)).toBe(orderType));
 });
 
 describe('pickPrice', () => {
@@ -97,7 +97,7 @@ describe('priceView', () => {
       'dinein',
       { current: '4€' },
     ],
-  ])('%s', (_, fields, kind, view) => expect(priceView(product(fields), kind)).toEqual(view));
+  ])('%s', (_, fields, orderType, view) => expect(priceView(product(fields), orderType)).toEqual(view));
 });
 
 describe('prices for a time and for a customer', () => {

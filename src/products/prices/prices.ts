@@ -21,15 +21,15 @@ const levels = {
 type Level = (typeof levels)[keyof typeof levels][number];
 
 /** The first thing that is there for a delivery method, its own before what stands in for it. */
-export const firstFor = <T>(kind: OrderType | null, pick: (level: Level) => T): T | undefined =>
-  levels[kind ?? 'none'].map(pick).find(Boolean);
+export const firstFor = <T>(orderType: OrderType | null, pick: (level: Level) => T): T | undefined =>
+  levels[orderType ?? 'none'].map(pick).find(Boolean);
 
 /** The number 0 stands for no price of its own; a text is always a price, "0.00" too. */
 export const isSet = (price: Price): price is Amount => !!price;
 
 /** What a product or a choice costs with a delivery method. */
-export const pickPrice = (record: Prices, kind: OrderType | null): Price =>
-  firstFor(kind, level => record[`price${level}`]) ?? record.price;
+export const pickPrice = (record: Prices, orderType: OrderType | null): Price =>
+  firstFor(orderType, level => record[`price${level}`]) ?? record.price;
 
 /** An amount as decimal text; a store that names no decimals has two. */
 export const fixed = (amount: Price, decimals?: Numeric | null): string =>
@@ -47,12 +47,12 @@ export interface PriceView {
 }
 
 /** For products of the catalog, whose prices are texts to show. */
-export function priceView(product: Product, kind: OrderType | null): PriceView {
+export function priceView(product: Product, orderType: OrderType | null): PriceView {
   const { enable_quantity_step, quantity_step, quantity_step_kind } = product;
   const unit = enable_quantity_step && quantity_step && quantity_step_kind ? `/${quantity_step_kind}` : '';
   const text = (price: Price) => (isSet(price) ? `${price}${unit}` : undefined);
 
-  const [own, ...others] = levels[kind ?? 'none'];
+  const [own, ...others] = levels[orderType ?? 'none'];
   const override = text(product[`virtual_override_price${own}`]);
   if (override) return { override };
 

@@ -11,7 +11,7 @@ import {
 } from './badges';
 
 const context: BadgeContext = {
-  kind: 'delivery',
+  orderType: 'delivery',
   language: 'en',
   group: { group: 'corner', pointsSystem: true, languages: [{ code: 'el', qv_base: true }, { code: 'en' }] },
   store: {

@@ -5,7 +5,7 @@ import type { GroupApp } from '../../core/records/group';
 import type { OptionChoice, Product, ProductOption, ProductTag, ProductTags } from '../../core/records/product';
 import type { Store } from '../../core/records/store';
 import { textFor } from '../../ui/texts/text-for';
-import { isOffered, isOrderable, onlyForKey } from '../availability/availability';
+import { isAvailable, isOrderable, onlyForKey } from '../availability/availability';
 
 export interface Badge {
   /** A key of the dictionaries, or a text that the store has written. */
@@ -22,7 +22,7 @@ export interface BadgeContext {
   store?: Store | null;
   group?: GroupApp | null;
   language?: string | null;
-  kind: OrderType | null;
+  orderType: OrderType | null;
   /** The order is for a later day than today. */
   isForLaterDay?: boolean;
 }
@@ -97,8 +97,8 @@ function pointsBadge(product: Product, { group, store }: BadgeContext): Maybe {
   return { text: 'item-tags.points', before: `x${weight} ` };
 }
 
-const orderTypeBadge = (product: Product, { kind }: BadgeContext): Maybe => {
-  const text = onlyForKey(product, kind);
+const orderTypeBadge = (product: Product, { orderType }: BadgeContext): Maybe => {
+  const text = onlyForKey(product, orderType);
   return text && { text, color: 'danger' };
 };
 
@@ -158,7 +158,7 @@ export function categoryBadges(category: Category, context: BadgeContext): Badge
 
 export function optionBadges(option: ProductOption, context: BadgeContext): Badge[] {
   return shown([
-    !isOffered(option) && unavailable,
+    !isAvailable(option) && unavailable,
     option.pickup && { text: 'item-tags.pickup' },
     ...tagBadges([option.tags], context),
   ]);
@@ -168,11 +168,14 @@ export function optionBadges(option: ProductOption, context: BadgeContext): Badg
 export function choiceBadges(choice: OptionChoice, context: BadgeContext): Badge[] {
   const { bundle, bundled_product: product, tags } = choice;
   if (!bundle) {
-    return shown([!isOffered(choice) && unavailable, ...tagBadges([tags], context).filter(badge => !isFrozen(badge))]);
+    return shown([
+      !isAvailable(choice) && unavailable,
+      ...tagBadges([tags], context).filter(badge => !isFrozen(badge)),
+    ]);
   }
   if (!product) return [];
   return shown([
-    !(isOffered(choice) && isOrderable(product)) && unavailable,
+    !(isAvailable(choice) && isOrderable(product)) && unavailable,
     ...tagBadges([tags, product.tags], context).map(frozenAsIcon),
     (tags?.availableForPreorder || isOfferedAhead(product)) && ahead,
     ...stockBadges(product, context, !!product.availableTotal),

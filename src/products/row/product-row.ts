@@ -53,12 +53,12 @@ export class ProductRowComponent {
     const { product_id, promotions } = this.product();
     return promotionsFor([product_id], promotions, this.context().customerPromotions);
   });
-  protected readonly prices = computed(() => priceView(this.product(), this.context().kind));
+  protected readonly prices = computed(() => priceView(this.product(), this.context().orderType));
   protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
   protected readonly square = computed(() => isSquareInLists(this.product()));
 
   /** Short lines about the options, which go on from the description. */
-  protected readonly optionLines = computed(() => optionLines(this.product(), this.context().kind));
+  protected readonly optionLines = computed(() => optionLines(this.product(), this.context().orderType));
 
   /** Whatever the method: the row keeps its form when that changes. */
   protected readonly wordy = computed(() =>
@@ -76,7 +76,7 @@ export class ProductRowComponent {
   protected readonly descriptionLines = computed(() => {
     if (this.look() === 'plain') return 2;
     if (!this.narrow()) return 4;
-    return roomForText(this.product(), this.context().kind);
+    return roomForText(this.product(), this.context().orderType);
   });
 
   private readonly opener = inject(ProductOpener);

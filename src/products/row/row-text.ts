@@ -4,9 +4,9 @@ import { onlyForKey } from '../availability/availability';
 import { firstFor } from '../prices/prices';
 
 /** Short lines about the options, which go on from the description. */
-export const optionLines = (product: Product, kind: OrderType | null) =>
-  firstFor(kind, level => (level === '_alt_dinein' ? undefined : product[`showOptionInDescription${level}`]));
+export const optionLines = (product: Product, orderType: OrderType | null) =>
+  firstFor(orderType, level => (level === '_alt_dinein' ? undefined : product[`showOptionInDescription${level}`]));
 
 /** So many lines of a description show in a narrow row; badges need the room of one. */
-export const roomForText = (product: Product, kind: OrderType | null) =>
-  Object.values(product.tags ?? {}).some(Boolean) || onlyForKey(product, kind) ? 2 : 3;
+export const roomForText = (product: Product, orderType: OrderType | null) =>
+  Object.values(product.tags ?? {}).some(Boolean) || onlyForKey(product, orderType) ? 2 : 3;

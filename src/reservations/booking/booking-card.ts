@@ -6,7 +6,7 @@ import { bookedPicture, storeHomePicture } from '../../core/pictures';
 import type { Reservation } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
 import { IconComponent } from '../../ui/icon';
-import { isOff } from '../is-off';
+import { isCancelled } from '../is-cancelled';
 import { BookingFactsComponent } from './booking-facts';
 import { isUnpaid } from './dates';
 
@@ -108,7 +108,7 @@ export class BookingCardComponent {
     return bookedPicture(this.booking()) ?? (store && storeHomePicture(store));
   });
   protected readonly unpaid = computed(() => isUnpaid(this.booking()));
-  protected readonly off = computed(() => isOff(this.booking()));
+  protected readonly off = computed(() => isCancelled(this.booking()));
   protected readonly sign = computed(() => {
     if (!this.finished()) return { icon: 'info', look: '' };
     return this.off() ? { icon: 'close', look: 'off' } : { icon: 'check', look: 'done' };

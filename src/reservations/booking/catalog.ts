@@ -4,7 +4,7 @@ import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { maxBy } from 'es-toolkit';
 import { timer } from 'rxjs';
-import { storeSchedule } from '../../account/popups';
+import { storeSchedulePopup } from '../../account/popups';
 import { injectAddressedStore } from '../../catalog/addressed-store';
 import { CategoryBarComponent } from '../../catalog/category-bar';
 import { ListScroll } from '../../catalog/list-scroll';
@@ -20,14 +20,14 @@ import type { CartProduct } from '../../core/records/product';
 import { ClearCart, SetCartProducts } from '../../core/store/cart';
 import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
-import { storePlace } from '../../ordering/popups';
-import { InfoMessageBoard } from '../../ordering/stores/info-message-board';
+import { InfoMessageBoard } from '../../ordering/info-messages/info-message-board';
+import { storePlacePopup } from '../../ordering/popups';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { SpinnerNameDirective } from '../../ui/spinner-name';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
-import { catalogAddress } from '../addresses';
-import { couponPicker, staffModal } from '../popups';
+import { catalogPath } from '../addresses';
+import { couponPickerPopup, staffPopup } from '../popups';
 import { ReservationCatalogCouponsComponent } from './catalog-coupons';
 import { ReservationProductsListComponent } from './service-list';
 
@@ -71,13 +71,13 @@ export class ReservationCatalogPage {
   protected readonly bar = computed(() => {
     const groups = this.nav.groups();
     if (!groups || this.loader.problem()) return undefined;
-    if (!groups.length || this.nav.single()) return 'categories';
+    if (!groups.length || this.nav.showsOneCategory()) return 'categories';
     return this.store()?.virtual_store_change_hyper_categories_buttons ? undefined : 'groups';
   });
 
   constructor() {
     this.loader.resumes = true;
-    injectAddressedStore(catalogAddress);
+    injectAddressedStore(catalogPath);
     reportVisit();
     // A customer who has just got a coupon for a reward wants to see it here.
     if (inject(ActivatedRoute).snapshot.queryParamMap.has('showCouponsModal'))
@@ -97,9 +97,9 @@ export class ReservationCatalogPage {
 
   private async book({ cart_id, product_id }: CartProduct) {
     this.booked = cart_id;
-    this.dialogs.close(couponPicker.kind);
+    this.dialogs.close(couponPickerPopup.id);
     this.tickCouponFor(product_id);
-    await this.dialogs.open(staffModal, { product_id });
+    await this.dialogs.open(staffPopup, { product_id });
     this.booked = undefined;
     if (this.state.now(({ cart }) => cart.products?.length)) this.giveUp();
     // A store may bring the service with its coupon, and would bring one that was refused again.
@@ -124,14 +124,14 @@ export class ReservationCatalogPage {
   }
 
   protected chooseCoupon() {
-    void this.dialogs.open(couponPicker);
+    void this.dialogs.open(couponPickerPopup);
   }
 
   protected openLocation() {
-    void this.dialogs.open(storePlace, { selectedStore: this.store()! });
+    void this.dialogs.open(storePlacePopup, { selectedStore: this.store()! });
   }
 
   protected openInfo() {
-    void this.dialogs.open(storeSchedule, { reservationAppStore: this.store()! });
+    void this.dialogs.open(storeSchedulePopup, { reservationAppStore: this.store()! });
   }
 }

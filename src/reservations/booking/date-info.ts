@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { canBePaidAhead } from '../../checkout/payment/payable';
-import { extendBooking } from '../../checkout/popups';
+import { extendBookingPopup } from '../../checkout/popups';
 import type { Reservation } from '../../core/records/reservation';
 import { serverTime } from '../../core/server-time';
 import { injectState } from '../../core/store/state';
@@ -11,7 +11,7 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { EuroPipe } from '../../ui/texts/euro';
 import { storeName } from '../../ui/texts/store-name';
-import { isOff } from '../is-off';
+import { isCancelled } from '../is-cancelled';
 import { BookingFactsComponent } from './booking-facts';
 import { isFinished, isUnpaid, selectBookings } from './dates';
 import { BookingStepComponent } from './step';
@@ -125,7 +125,7 @@ export class ReservationDateInfoComponent {
   protected readonly store = computed(() => this.stores()?.find(one => one.store_id === this.booking().store_id));
   protected readonly finished = computed(() => isFinished(this.booking(), Date.now()));
   protected readonly current = computed(() => !!this.store() && !this.finished());
-  protected readonly off = computed(() => isOff(this.booking()));
+  protected readonly off = computed(() => isCancelled(this.booking()));
   protected readonly givenUp = computed(
     () => isUnpaid(this.booking()) && !canBePaidAhead(this.booking(), serverTime()),
   );
@@ -136,7 +136,7 @@ export class ReservationDateInfoComponent {
 
   protected async edit() {
     const cancelled = await this.dialogs.open(
-      extendBooking,
+      extendBookingPopup,
       { reservationForEdit: this.booking() },
       { size: [500, 450], dim: 0.75 },
     );

@@ -3,7 +3,7 @@ import { orderBy, partition } from 'es-toolkit';
 import type { Reservation } from '../../core/records/reservation';
 import type { AppState } from '../../core/store/root';
 import { selectOrder } from '../../core/store/selectors';
-import { isOff } from '../is-off';
+import { isCancelled } from '../is-cancelled';
 
 /** The customer's bookings, each with how the order stands that carries it. */
 export const selectBookings = (state: AppState): Reservation[] | undefined =>
@@ -14,7 +14,7 @@ export const selectBookings = (state: AppState): Reservation[] | undefined =>
 
 /** A booking stays at hand for a day after its end, and for the hour that has begun by then. */
 export const isFinished = (booking: Reservation, now: number) =>
-  isOff(booking) || !(now - Number(booking.dateEnd ?? NaN) < hoursToMilliseconds(25));
+  isCancelled(booking) || !(now - Number(booking.dateEnd ?? NaN) < hoursToMilliseconds(25));
 
 /** What is to come begins with the next one, what is over with the last one. */
 export function splitDates(bookings: readonly Reservation[], now: number) {

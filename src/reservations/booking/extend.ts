@@ -2,17 +2,17 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { DataStorageService, answerOf } from '../../core/data/data-storage';
+import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
 import type { Reservation } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../customer/lists/customer-lists';
 import { AnimationComponent } from '../../ui/animation';
-import { explain } from '../../ui/ask';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
-import { catalogAddress } from '../addresses';
-import { isOff } from '../is-off';
+import { showError } from '../../ui/with-error-alert';
+import { catalogPath } from '../addresses';
+import { isCancelled } from '../is-cancelled';
 
 /** Offers another appointment after one that has just been made, or cancels one. Answers true once it is cancelled. */
 @Component({
@@ -65,7 +65,7 @@ export class ExtendModalComponent {
   readonly popup = injectPopup<true>();
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   private readonly dialogs = injectDialogs();
   private readonly lists = inject(CustomerLists);
   private readonly router = inject(Router);
@@ -81,29 +81,29 @@ export class ExtendModalComponent {
   ];
 
   protected async bookAnother() {
-    await this.router.navigateByUrl(catalogAddress, { replaceUrl: true });
+    await this.router.navigateByUrl(catalogPath, { replaceUrl: true });
     this.popup.close();
   }
 
   protected async cancel({ question, bookAnother }: (typeof this.ways)[number]) {
     const booking = this.reservationForEdit();
     const look = { header: 'reservation-app.confirmation', no: 'no' };
-    const message = question.map(text => this.texts.instant(text)).join(' ');
+    const message = question.map(text => this.translateService.instant(text)).join(' ');
     if (!booking || !(await this.dialogs.confirm(message, { ...look, backdropDismiss: true }))) return;
-    this.popup.hold(true);
-    const answer = await answerOf(this.data.changeReservation(booking, 'cancel'));
+    this.popup.lock(true);
+    const answer = await responseOrNull(this.data.changeReservation(booking, 'cancel'));
     // The channel may be silent, and an answer that got lost may have been a good one.
     const renewed = this.lists.loadReservations();
     const cancelled = answer?.success || (await renewed.then(() => this.isCancelled(booking)));
-    this.popup.hold(false);
-    if (!cancelled) return void explain(this.dialogs, answer);
+    this.popup.lock(false);
+    if (!cancelled) return void showError(this.dialogs, answer);
     this.popup.close(true);
-    if (bookAnother) await this.router.navigateByUrl(catalogAddress, { replaceUrl: true });
-    void this.dialogs.alert('', { kind: 'booking-cancelled', header: 'reservation-app.successful_cancel' });
+    if (bookAnother) await this.router.navigateByUrl(catalogPath, { replaceUrl: true });
+    void this.dialogs.alert('', { id: 'booking-cancelled', header: 'reservation-app.successful_cancel' });
   }
 
   private isCancelled({ res_id }: Reservation): boolean {
     const known = this.state.now(({ reservations }) => reservations.reservations?.find(one => one.res_id === res_id));
-    return !!known && isOff(known);
+    return !!known && isCancelled(known);
   }
 }

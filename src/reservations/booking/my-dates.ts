@@ -6,8 +6,8 @@ import { PaymentGatewaysService } from '../../checkout/payment/payment-gateways'
 import type { Reservation } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../customer/lists/customer-lists';
-import { injectCustomerList } from '../../customer/lists/list-load';
-import { ListWaitComponent } from '../../customer/lists/list-wait';
+import { injectCustomerListLoader } from '../../customer/lists/list-loader';
+import { ListWaitComponent } from '../../customer/lists/list-status';
 import { FreshLoginComponent } from '../../customer/sign-in/fresh-login';
 import { LoginPopupsService } from '../../customer/sign-in/login-popups';
 import { PageComponent } from '../../frame/page';
@@ -17,7 +17,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
 import { HomeButtonComponent } from '../home-button';
-import { bookingDetails } from '../popups';
+import { bookingDetailsPopup } from '../popups';
 import { BookingCardComponent } from './booking-card';
 import { isUnpaid, selectBookings, splitDates } from './dates';
 import { ShownDates } from './shown-dates';
@@ -89,7 +89,7 @@ import { ShownDates } from './shown-dates';
           }
         </div>
       } @else {
-        <app-list-wait [list]="list" />
+        <app-list-status [list]="list" />
       }
     </app-page>
     <app-fresh-login />
@@ -151,7 +151,7 @@ export class ReservationMyDatesPage {
   protected readonly now = injectClock();
   protected readonly canBePaidAhead = canBePaidAhead;
   private readonly bookings = this.state.select(selectBookings);
-  protected readonly list = injectCustomerList(() => this.lists.loadReservations(), this.bookings);
+  protected readonly list = injectCustomerListLoader(() => this.lists.loadReservations(), this.bookings);
   protected readonly dates = computed(() => {
     const bookings = this.state.user() && this.bookings();
     return bookings ? splitDates(bookings, this.now()) : undefined;
@@ -166,7 +166,7 @@ export class ReservationMyDatesPage {
   }
 
   protected open(item: Reservation) {
-    void this.dialogs.open(bookingDetails, { item });
+    void this.dialogs.open(bookingDetailsPopup, { item });
   }
 
   /** What is paid is the order behind the booking. */

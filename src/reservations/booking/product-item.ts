@@ -30,7 +30,7 @@ import { IconComponent } from '../../ui/icon';
         <button type="button" [disabled]="busy()">{{ service.name }}</button>
       </h3>
       <app-description [description]="service.description" [optionLines]="options()" [lines]="lines()" />
-      <app-choice-preview [product]="service" [kind]="context().kind" />
+      <app-choice-preview [product]="service" [kind]="context().orderType" />
       @for (promotion of promotions(); track $index) {
         <p class="promotion">{{ promotion.description }}</p>
       }
@@ -64,7 +64,7 @@ export class ReservationProductItemComponent {
     const { product_id, promotions } = this.product();
     return promotionsFor([product_id], promotions, this.context().customerPromotions);
   });
-  protected readonly prices = computed(() => priceView(this.product(), this.context().kind));
-  protected readonly options = computed(() => optionLines(this.product(), this.context().kind));
-  protected readonly lines = computed(() => roomForText(this.product(), this.context().kind));
+  protected readonly prices = computed(() => priceView(this.product(), this.context().orderType));
+  protected readonly options = computed(() => optionLines(this.product(), this.context().orderType));
+  protected readonly lines = computed(() => roomForText(this.product(), this.context().orderType));
 }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import type { Product } from '../../core/records/product';
 import type { CatalogContext } from '../../products/catalog-context';
-import { PartlyDrawn, UndrawnDirective } from '../../ui/draw-near';
+import { LazyList, UndrawnDirective } from '../../ui/lazy-list';
 import { ReservationProductItemComponent } from './product-item';
 
 /** The services of one category. */
@@ -44,6 +44,6 @@ export class ReservationProductListProductsComponent {
   readonly inCart = input<string>();
   readonly chosen = output<Product>();
 
-  protected readonly list = new PartlyDrawn(this.products);
+  protected readonly list = new LazyList(this.products);
   protected readonly ends = ['start', 'end'] as const;
 }

@@ -7,17 +7,17 @@ import { DataStorageService } from '../../core/data/data-storage';
 import { staffPicture } from '../../core/pictures';
 import type { ArtistTable } from '../../core/records/reservation';
 import { SetFetchReservationsTimestamp } from '../../core/store/orders';
-import { selectPricing } from '../../core/store/selectors';
+import { selectIsPriceLoading } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
-import { injectAsk } from '../../ui/ask';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
 import { LoaderComponent } from '../../ui/loader';
 import { storeName } from '../../ui/texts/store-name';
 import { textFor } from '../../ui/texts/text-for';
-import { dayModal } from '../popups';
+import { injectWithErrorAlert } from '../../ui/with-error-alert';
+import { dayPopup } from '../popups';
 import { BookingContinueComponent } from './continue';
 import { ServiceFactsComponent } from './service-facts';
 import { isBookable, tableOf } from './staff-table';
@@ -111,7 +111,7 @@ export class ReservationSelectArtistComponent implements OnInit {
   protected readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
-  private readonly ask = injectAsk();
+  private readonly withErrorAlert = injectWithErrorAlert();
   private readonly method = inject(DeliveryMethod);
   protected readonly staffPicture = staffPicture;
   protected readonly textFor = textFor;
@@ -119,7 +119,7 @@ export class ReservationSelectArtistComponent implements OnInit {
 
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly service = computed(() => this.lines()?.find(line => line.product_id === this.product_id()));
-  protected readonly pricing = this.state.select(selectPricing);
+  protected readonly pricing = this.state.select(selectIsPriceLoading);
   protected readonly title = computed(() => storeName(this.state.currentStore() ?? {}, this.state.language()));
 
   protected readonly staff = signal<ArtistTable[] | undefined>(undefined);
@@ -137,11 +137,11 @@ export class ReservationSelectArtistComponent implements OnInit {
     injectCartGone(() => popup.close());
     tellPriceNews();
     // Leaving empties the cart, which must not come back with a late price. The first one is asked for after 0.6 s.
-    popup.hold(true);
+    popup.lock(true);
     state
-      .watch(selectPricing)
+      .watch(selectIsPriceLoading)
       .pipe(switchMap((pricing, change) => (pricing ? of(true) : timer(change ? 400 : 600).pipe(map(() => false)))))
-      .subscribe(held => popup.hold(held));
+      .subscribe(held => popup.lock(held));
     state
       .watch(({ reservations }) => reservations.reservationsFetchTimestamp)
       .pipe(filter(Boolean))
@@ -156,7 +156,9 @@ export class ReservationSelectArtistComponent implements OnInit {
     this.loading.set(true);
     const group = this.state.group()?.group ?? '';
     const store_id = this.state.currentStore()?.store_id ?? '';
-    const answer = await this.ask(this.data.fetchArtistTables({ group, store_id, product_id: this.product_id() }));
+    const answer = await this.withErrorAlert(
+      this.data.fetchArtistTables({ group, store_id, product_id: this.product_id() }),
+    );
     this.loading.set(false);
     if (answer) this.staff.set(answer.tables);
     return !!answer;
@@ -170,13 +172,13 @@ export class ReservationSelectArtistComponent implements OnInit {
 
   protected chooseDay(formerDay?: number) {
     const artist = this.chosen();
-    if (artist) void this.dialogs.open(dayModal, { artist, product_id: this.product_id(), formerDay });
+    if (artist) void this.dialogs.open(dayPopup, { artist, product_id: this.product_id(), formerDay });
   }
 
   /** Another customer has taken the hour; the rest of that day may be free. */
   private async offerAgain() {
     const day = this.state.now(({ reservations }) => reservations.reservationSelectedDate?.date.day);
-    this.dialogs.close(dayModal.kind);
+    this.dialogs.close(dayPopup.id);
     this.state.dispatch(new SetFetchReservationsTimestamp(null));
     if (await this.load()) this.chooseDay(day);
   }

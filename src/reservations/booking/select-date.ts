@@ -9,7 +9,7 @@ import { dateFormat, dayName } from '../../ui/dates/dates';
 import { injectDialogs } from '../../ui/dialogs';
 import { StripComponent } from '../../ui/strip';
 import { storeName } from '../../ui/texts/store-name';
-import { bookingCart } from '../popups';
+import { bookingCartPopup } from '../popups';
 import { BookingContinueComponent } from './continue';
 import { hoursOf } from './hours';
 import { ServiceFactsComponent } from './service-facts';
@@ -168,6 +168,6 @@ export class ReservationSelectDateComponent {
     // A sign-out in between has dropped who was chosen.
     this.method.chooseDineIn(tableOf(artist));
     this.state.dispatch(new SetReservationSelectedDate({ date, hour }));
-    void this.dialogs.open(bookingCart, { artist, product_id: this.product_id() });
+    void this.dialogs.open(bookingCartPopup, { artist, product_id: this.product_id() });
   }
 }

@@ -13,14 +13,14 @@ import { QuickAdd } from '../../products/cart-lines/quick-add';
 import { injectCatalogContext } from '../../products/catalog-context';
 import { ProductOpener } from '../../products/product-opener';
 import { injectDialogs } from '../../ui/dialogs';
-import { DrawNear } from '../../ui/draw-near';
+import { LazyRenderer } from '../../ui/lazy-list';
 import { ReservationProductListProductsComponent } from './product-list';
 
 /** The services of a store, below each other. One with nothing to choose goes into the cart at a tap. */
 @Component({
   selector: 'app-reservation-products-list',
   imports: [NextCategoriesComponent, ReservationProductListProductsComponent, SectionEndComponent, TranslatePipe],
-  providers: [DrawNear],
+  providers: [LazyRenderer],
   hostDirectives: [CategoryScrollDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { id: 'scrollDiv' },

@@ -9,25 +9,25 @@ import { EndVisit } from '../../core/store/auth';
 import { selectReservationStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
-import { onReturn } from '../../customer/lists/customer-lists';
+import { onReconnect } from '../../customer/lists/customer-lists';
 import { LoginPopupsService } from '../../customer/sign-in/login-popups';
 import { PageComponent } from '../../frame/page';
-import { customerDetails } from '../../loyalty/popups';
+import { customerDetailsPopup } from '../../loyalty/popups';
 import { StoreDatePipe } from '../../loyalty/store-date';
-import { injectAsk } from '../../ui/ask';
 import { injectClock } from '../../ui/dates/clock';
 import { dayInWords } from '../../ui/dates/dates';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
-import { loaded } from '../../ui/loaded';
 import { LoaderComponent } from '../../ui/loader';
+import { screenResource } from '../../ui/screen-resource';
 import { SelectComponent } from '../../ui/select';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { telephonesOf } from '../../ui/texts/store-name';
 import { TypedQuantityComponent } from '../../ui/typed-quantity';
+import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { areasAt, fitsPeople, peopleBounds, stepPeople } from './free-tables';
-import { reservationDate, reservationPrepay, reservationSummary, tableInfo } from './popups';
+import { reservationDatePopup, reservationPrepayPopup, reservationSummaryPopup, tableInfoPopup } from './popups';
 import { type Stay, prepayFor, requestForTable, requestWithoutTable } from './reservation-request';
 import { RestaurantComponent } from './restaurant';
 import type { Guests } from './send-reservation-info';
@@ -61,7 +61,7 @@ export class CreateReservationPage {
   private readonly router = inject(Router);
   private readonly login = inject(LoginPopupsService);
   private readonly submission = inject(ReservationSubmission);
-  private readonly ask = injectAsk();
+  private readonly withErrorAlert = injectWithErrorAlert();
   protected readonly textIn = injectGroupText();
   private readonly language = this.state.language;
   private readonly now = injectClock();
@@ -73,8 +73,8 @@ export class CreateReservationPage {
     const [group, store_id] = [state.groupApp.groupApp?.group, selectReservationStore(state)?.store_id];
     return group && store_id ? { group, store_id } : undefined;
   });
-  protected readonly offer = loaded(this.place, place =>
-    this.ask(this.data.fetchReservationTables({ ...place, language_code: this.language() })),
+  protected readonly offer = screenResource(this.place, place =>
+    this.withErrorAlert(this.data.fetchReservationTables({ ...place, language_code: this.language() })),
   );
   protected readonly days = computed(() => this.offer.value()?.reservationDays ?? []);
   protected readonly telephone = computed(() => telephonesOf(this.store() ?? {})[0]);
@@ -120,7 +120,7 @@ export class CreateReservationPage {
   private formAnswers?: Guests['formAnswers'];
 
   constructor() {
-    onReturn(() => this.offer.reload());
+    onReconnect(() => this.offer.reload());
     // What one customer has begun is nothing for the next.
     this.state.each(EndVisit).subscribe(() => {
       this.stay.set(undefined);
@@ -147,27 +147,27 @@ export class CreateReservationPage {
   protected showPeople(people: string) {
     void this.dialogs.toast(people, {
       header: 'reservations.recommended_people',
-      kind: 'recommended-people',
+      id: 'recommended-people',
       color: 'dark',
       duration: 1500,
     });
   }
 
   protected async chooseDate() {
-    const stay = await this.dialogs.open(reservationDate, { days: this.days(), stay: this.stay() });
+    const stay = await this.dialogs.open(reservationDatePopup, { days: this.days(), stay: this.stay() });
     if (stay) this.stay.set(stay);
   }
 
   protected async reserveWithoutTable() {
     const look = { days: this.days(), stay: this.stay(), withoutTable: true };
-    const stay = await this.dialogs.open(reservationDate, look);
+    const stay = await this.dialogs.open(reservationDatePopup, look);
     if (!stay) return;
     this.stay.set(stay);
     await this.reserve();
   }
 
   protected async showTable(table: ReservationTable) {
-    const stay = await this.dialogs.open(tableInfo, { table, days: this.days(), stay: this.stay() });
+    const stay = await this.dialogs.open(tableInfoPopup, { table, days: this.days(), stay: this.stay() });
     if (!stay) return;
     this.stay.set(stay);
     const free = this.areas()
@@ -183,7 +183,7 @@ export class CreateReservationPage {
     if (!user) {
       const isWanted = () => stay === this.stay() && store?.store_id === this.store_id();
       const reason = 'reservations.you-must-login-to-complete-reservation';
-      return this.login.asCustomer(() => isWanted() && this.reserve(table), { reason });
+      return this.login.requireLogin(() => isWanted() && this.reserve(table), { reason });
     }
     const period = table?.availablePeriod;
     if (!store || !stay || (table && !period)) return;
@@ -191,7 +191,7 @@ export class CreateReservationPage {
 
     const place = { language: this.language(), store };
     const request = table && period ? requestForTable(table, period, stay, place) : requestWithoutTable(stay, place);
-    const guests = await this.dialogs.open(reservationSummary, {
+    const guests = await this.dialogs.open(reservationSummaryPopup, {
       reservation: { ...request, formAnswers: this.formAnswers },
       seats: this.seats(),
       withoutTable: !table,
@@ -205,7 +205,7 @@ export class CreateReservationPage {
 
   /** Answers whether the table is reserved. */
   private async send(request: ReservationRequest): Promise<boolean> {
-    if (request.prepay_amount) return (await this.dialogs.open(reservationPrepay, { request })) === 'made';
+    if (request.prepay_amount) return (await this.dialogs.open(reservationPrepayPopup, { request })) === 'made';
     const answer = await this.submission.send(request);
     if (answer?.success) await this.router.navigateByUrl('/reservations');
     return !!answer?.success;
@@ -218,6 +218,6 @@ export class CreateReservationPage {
       note: 'reservations.please-fill-your-name',
       button: 'reservations.continue',
     };
-    return (await this.dialogs.open(customerDetails, look, { size: [350, 340] })) === 'success';
+    return (await this.dialogs.open(customerDetailsPopup, look, { size: [350, 340] })) === 'success';
   }
 }

@@ -11,7 +11,7 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { SelectComponent } from '../../ui/select';
-import { timeWheel } from './popups';
+import { timeWheelPopup } from './popups';
 import type { Stay } from './reservation-request';
 import { dayOf } from './slots';
 import { endBounds, proposedEnd, proposedStart, startBounds } from './time-bounds';
@@ -161,7 +161,7 @@ export class ReservationDatePopupComponent {
   }
 
   private readonly turn = (value: Date, bounds: { min: Date; max: Date }) =>
-    this.dialogs.open(timeWheel, { value, bounds });
+    this.dialogs.open(timeWheelPopup, { value, bounds });
 
   private moment = (time?: number) => (time === undefined ? undefined : storeTime(time, this.zone()));
   private midnight = (day: string | null) => readDay(day ?? '', '00:00', this.zone());

@@ -9,7 +9,7 @@ import { StoreDatePipe } from '../../loyalty/store-date';
 import { EuroPipe } from '../../ui/texts/euro';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { storeName } from '../../ui/texts/store-name';
-import { isOff } from '../is-off';
+import { isCancelled } from '../is-cancelled';
 import { endOf } from './slots';
 import { reservationColour } from './status';
 
@@ -39,7 +39,7 @@ export class ReservationsItemComponent {
   protected readonly storeName = storeName;
   protected readonly endOf = endOf;
   protected readonly colour = computed(() => reservationColour(this.reservation().res_status));
-  protected readonly reason = computed(() => isOff(this.reservation()) && this.reservation().rejectionReason);
+  protected readonly reason = computed(() => isCancelled(this.reservation()) && this.reservation().rejectionReason);
   protected readonly paidAt = computed(() => {
     const { selectedPaymentMethodID, payment_timestamp } = this.reservation();
     return isPaidOnline(selectedPaymentMethodID) && payment_timestamp;

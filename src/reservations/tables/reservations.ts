@@ -3,24 +3,24 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
-import { canBePaidAhead, dueOf } from '../../checkout/payment/payable';
+import { canBePaidAhead, paymentTargetOf } from '../../checkout/payment/payable';
 import { injectPaymentCheck } from '../../checkout/payment/payment-check';
 import { PaymentGatewaysService } from '../../checkout/payment/payment-gateways';
 import type { Reservation } from '../../core/records/reservation';
 import { ClearReservations } from '../../core/store/orders';
-import { selectReservationStore, selectRoomBelow, selectVisitor } from '../../core/store/selectors';
+import { selectReservationStore, selectHasBottomButtonRoom, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
 import { CustomerLists } from '../../customer/lists/customer-lists';
-import { injectListLoad } from '../../customer/lists/list-load';
-import { ListWaitComponent } from '../../customer/lists/list-wait';
+import { injectListLoader } from '../../customer/lists/list-loader';
+import { ListWaitComponent } from '../../customer/lists/list-status';
 import { PageComponent } from '../../frame/page';
 import { injectClock } from '../../ui/dates/clock';
 import { dayInWords } from '../../ui/dates/dates';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
-import { reservationPrepay, reservationSummary } from './popups';
+import { reservationPrepayPopup, reservationSummaryPopup } from './popups';
 import { ReservationsItemComponent } from './reservation-item';
 import { RestaurantComponent } from './restaurant';
 
@@ -61,7 +61,7 @@ import { RestaurantComponent } from './restaurant';
         />
       } @empty {
         @if (waits()) {
-          <app-list-wait [list]="list" />
+          <app-list-status [list]="list" />
         } @else {
           <app-empty animation="dinning-table" text="reservations.no-reservations" [width]="half()" />
         }
@@ -99,15 +99,15 @@ export class ReservationsPage {
   protected readonly gateways = inject(PaymentGatewaysService);
   protected readonly now = injectClock();
   protected readonly canBePaidAhead = canBePaidAhead;
-  protected readonly dueOf = dueOf;
+  protected readonly dueOf = paymentTargetOf;
 
   private readonly all = this.state.select(({ reservations }) => reservations.reservations);
   private readonly store = this.state.select(selectReservationStore);
   private readonly visitor = this.state.select(selectVisitor);
-  protected readonly roomBelow = this.state.select(selectRoomBelow);
+  protected readonly roomBelow = this.state.select(selectHasBottomButtonRoom);
   /** Of the window's height. */
   protected readonly half = this.state.select(({ windowInfo }) => (windowInfo.windowDimensions?.height ?? 0) / 2);
-  protected readonly list = injectListLoad(() => this.lists.loadReservations(), this.all);
+  protected readonly list = injectListLoader(() => this.lists.loadReservations(), this.all);
   /** The channel also tells of those at other stores. */
   protected readonly shown = computed(() => this.all()?.filter(({ store_id }) => store_id === this.store()?.store_id));
   protected readonly waits = computed(
@@ -128,17 +128,17 @@ export class ReservationsPage {
 
   /** With one more look at what is paid for. */
   protected async pay(reservation: Reservation) {
-    if (!(await this.canPay(dueOf(reservation)))) return;
+    if (!(await this.canPay(paymentTargetOf(reservation)))) return;
     const { date, dateEnd = date, numberofseats, table_id } = reservation;
     const seats = Number(numberofseats);
     const stay = { start: Number(date), end: Number(dateEnd) };
     const dateString = dayInWords(new Date(stay.start), this.state.language(), timeZoneOf(this.store()));
-    const summary = await this.dialogs.open(reservationSummary, {
+    const summary = await this.dialogs.open(reservationSummaryPopup, {
       reservation: { ...reservation, dateString, seats, availablePeriod: stay },
       seats,
       fixed: true,
       withoutTable: table_id === 'no_table',
     });
-    if (summary) void this.dialogs.open(reservationPrepay, { unpaid: reservation });
+    if (summary) void this.dialogs.open(reservationPrepayPopup, { unpaid: reservation });
   }
 }

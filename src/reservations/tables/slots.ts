@@ -1,7 +1,7 @@
 import { format } from 'date-fns';
 import { sortBy } from 'es-toolkit';
 import type { ReservationTableSlot } from '../../core/records/reservation';
-import type { Time } from '../../core/records/scalars';
+import type { Timestamp } from '../../core/records/scalars';
 import { storeTime } from '../../core/time-zone';
 import type { Stay } from './reservation-request';
 
@@ -10,7 +10,7 @@ type Calendar = ReservationTableSlot[];
 const longestStay = 300 * 60_000;
 
 /** The full minute at which something ends: some days end a millisecond before midnight. */
-export const endOf = (end: Time | null | undefined) => Math.ceil(Number(end) / 60_000) * 60_000;
+export const endOf = (end: Timestamp | null | undefined) => Math.ceil(Number(end) / 60_000) * 60_000;
 
 const reaches = (end: string, moment: number) => endOf(end) >= moment;
 
@@ -21,7 +21,7 @@ export const isOver = ({ virtual, start, end }: ReservationTableSlot, now: numbe
 const isFree = ({ active, taken }: ReservationTableSlot) => !!active && !taken;
 
 /** The day on which something begins at the store, as "DD-MM-YYYY". */
-export const dayOf = (time: Time, zone: string) => format(storeTime(time, zone), 'dd-MM-yyyy');
+export const dayOf = (time: Timestamp, zone: string) => format(storeTime(time, zone), 'dd-MM-yyyy');
 
 /** What can be reserved on a day of the store, in the order of time. */
 export const slotsOn = (day: string, calendar: Calendar, zone: string) =>

@@ -2,10 +2,10 @@ import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { delay } from 'es-toolkit';
 import { PaymentGatewaysService } from '../../checkout/payment/payment-gateways';
-import { sendingOrder } from '../../checkout/popups';
-import { DataStorageService, answerOf } from '../../core/data/data-storage';
-import { DeviceStore } from '../../core/data/device-store';
-import type { Reply } from '../../core/data/responses';
+import { sendingOrderPopup } from '../../checkout/popups';
+import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
+import { LocalStorage } from '../../core/data/local-storage';
+import type { ApiResponse } from '../../core/data/responses';
 import { isTooLate } from '../../core/data/too-late';
 import type { Reservation, ReservationRequest } from '../../core/records/reservation';
 import { SetReservationStoreId } from '../../core/store/orders';
@@ -14,9 +14,9 @@ import { timeZoneOf } from '../../core/time-zone';
 import { dateDetails } from '../../ui/dates/dates';
 import { injectDialogs } from '../../ui/dialogs';
 import { storeName } from '../../ui/texts/store-name';
-import { isOff } from '../is-off';
+import { isCancelled } from '../is-cancelled';
 
-type Made = Reply<{ reservation?: Reservation }>;
+type Made = ApiResponse<{ reservation?: Reservation }>;
 
 /** What the customer hears where the server gives no reason: why nothing was reserved, or that there was no answer. */
 const reasons = {
@@ -32,7 +32,7 @@ const isMadeFor =
     one.table_id === table_id &&
     Number(one.numberofseats) === seats &&
     [date, availablePeriod.start].some(time => Number(time) === Number(one.date)) &&
-    (prepay_amount ? one.res_status === 'pendingPayment' : !isOff(one));
+    (prepay_amount ? one.res_status === 'pendingPayment' : !isCancelled(one));
 
 /** Brings reservations of tables to the server and their prepayments to the bank. */
 @Injectable({ providedIn: 'root' })
@@ -40,8 +40,8 @@ export class ReservationSubmission {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
-  private readonly device = inject(DeviceStore);
-  private readonly texts = inject(TranslateService);
+  private readonly device = inject(LocalStorage);
+  private readonly translateService = inject(TranslateService);
   private readonly gateways = inject(PaymentGatewaysService);
 
   /**
@@ -52,12 +52,12 @@ export class ReservationSubmission {
     const { customer_id } = this.state.user() ?? {};
     const reservation = { ...request, customer_id };
     const last = this.device.read('tableUnderWay');
-    void this.dialogs.open(sendingOrder, { texts: 'popups.sending-reservation.' });
+    void this.dialogs.open(sendingOrderPopup, { texts: 'popups.sending-reservation.' });
     // After an hour they have found out by themselves.
     const earlier = last && Date.now() - last.sent_at < 60 * 60_000 ? await this.findMade(last) : undefined;
     // While the list can't be had, another table might be a second one.
     const answer = earlier === null ? undefined : (earlier ?? (await this.post(reservation)));
-    this.dialogs.close(sendingOrder.kind);
+    this.dialogs.close(sendingOrderPopup.id);
     // The customer has signed out meanwhile: there is nothing more to do.
     if (customer_id !== this.state.user()?.customer_id) return answer;
     if (answer?.success) this.device.remove('tableUnderWay');
@@ -70,7 +70,7 @@ export class ReservationSubmission {
 
     const [refused, lost] = reasons[request.prepay_amount ? 'prepaid' : 'free'];
     if (!answer) void this.dialogs.alert(lost, { header: 'errorMessages.alert' });
-    else void this.dialogs.alert(answer.comment_id || answer.comments ? this.dialogs.reason(answer) : refused);
+    else void this.dialogs.alert(answer.comment_id || answer.comments ? this.dialogs.errorText(answer) : refused);
     return answer;
   }
 
@@ -79,7 +79,7 @@ export class ReservationSubmission {
     const language = this.state.language();
     const where = storeName(store ?? {}, language);
     const when = dateDetails(date, language, timeZoneOf(store));
-    const question = this.texts.instant('reservations.another-table');
+    const question = this.translateService.instant('reservations.another-table');
     return this.dialogs.confirm(`${where}: ${when}. ${question}`, { header: 'reservations.table-is-yours', no: 'no' });
   }
 
@@ -91,7 +91,7 @@ export class ReservationSubmission {
     const begun = Date.now();
     this.device.write('tableUnderWay', { ...reservation, sent_at: begun });
     for (let posts = 1; ; posts++) {
-      const answer = await answerOf(this.data.createReservation({ reservation }));
+      const answer = await responseOrNull(this.data.createReservation({ reservation }));
       if (answer === undefined || answer?.success) return answer;
       if (!answer && posts === 1) await delay(5000);
       if (this.state.user()?.customer_id !== reservation.customer_id) return undefined;
@@ -102,7 +102,7 @@ export class ReservationSubmission {
 
   /** The table may be theirs though the answer was lost, or says that it is taken. Null while it can't be told. */
   private async findMade(wanted: ReservationRequest) {
-    const answer = await answerOf(this.data.fetchReservations({ store_id: wanted.store_id ?? '' }));
+    const answer = await responseOrNull(this.data.fetchReservations({ store_id: wanted.store_id ?? '' }));
     if (!answer?.success) return null;
     const reservation = answer.reservations.find(isMadeFor(wanted));
     return reservation && { success: true as const, reservation };

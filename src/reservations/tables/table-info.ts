@@ -12,7 +12,7 @@ import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { EuroPipe } from '../../ui/texts/euro';
 import { injectGroupText } from '../../ui/texts/group-text';
-import { reservationDate } from './popups';
+import { reservationDatePopup } from './popups';
 import type { Stay } from './reservation-request';
 import { continuation, dayOf, endOf, isAllDay, isOver, slotsOn } from './slots';
 
@@ -59,7 +59,7 @@ export class ReservationTableInfoModalComponent {
     const stay = { start: Number(slot.start), end: endOf(slot.end) };
     if (!slot.virtual) return this.popup.close(stay);
     const next = continuation(slot, this.table().calendar);
-    const part = await this.dialogs.open(reservationDate, {
+    const part = await this.dialogs.open(reservationDatePopup, {
       days: this.days(),
       slot: next ? { ...stay, end: endOf(next.end) } : stay,
     });

@@ -1,13 +1,13 @@
-import type { Time } from '../../core/records/scalars';
+import type { Timestamp } from '../../core/records/scalars';
 
 /** Seconds, unless it has 13 digits. */
-const moment = (until: Time) => Number(until) * (`${until}`.length === 13 ? 1 : 1000);
+const moment = (until: Timestamp) => Number(until) * (`${until}`.length === 13 ? 1 : 1000);
 
 /** In its last second a code still counts, though nothing is left of its countdown. */
-export const isOver = (until: Time | null | undefined, now: number) => !until || moment(until) <= now;
+export const isOver = (until: Timestamp | null | undefined, now: number) => !until || moment(until) <= now;
 
 /** What is left, never less than nothing. */
-export const secondsLeft = (until: Time | null | undefined, now: number) =>
+export const secondsLeft = (until: Timestamp | null | undefined, now: number) =>
   until ? Math.max(0, Math.trunc((moment(until) - now) / 1000)) : 0;
 
 /** "01:30"; of more than an hour, only the minutes beside the full hours. */

@@ -1,0 +1,73 @@
+import { combineReducers } from '@ngrx/store';
+import type { InvoiceData } from '../core/records/invoice';
+import { SetCurrentStoreId, SetGroupApp, SetStores } from '../core/store/app';
+import { SetLoginState, SetUser } from '../core/store/auth';
+import { SetCustomerPricelist } from '../core/store/catalog';
+import { SetSelectedInvoice } from '../core/store/checkout';
+import { reducers } from '../core/store/root';
+import { type Situation, needsOf, visitOf } from './catalog-access';
+
+const { signedIn, ownPrices, byCompany, onlyFavourites } = {
+  signedIn: { signedIn: true },
+  ownPrices: { ownPrices: true },
+  byCompany: { byCompany: true },
+  onlyFavourites: { onlyFavourites: true },
+};
+
+it.each<[Partial<Situation>, string]>([
+  [{ ...ownPrices, ...signedIn, ...byCompany }, 'company prices'],
+  [{ ...ownPrices, ...signedIn, ...byCompany, ...onlyFavourites }, 'company prices favourites'],
+  [{ ...ownPrices, ...signedIn, ...onlyFavourites }, 'prices favourites'],
+  [{ ...ownPrices, ...signedIn }, 'prices'],
+  [{ ...ownPrices }, ''],
+  [{ ...byCompany, ...onlyFavourites }, 'company favourites'],
+  [{ ...byCompany, ...signedIn }, ''],
+  [{ ...onlyFavourites, ...signedIn }, 'favourites'],
+  [{ ...signedIn }, ''],
+  [{}, ''],
+])('%j waits for "%s"', (situation, needs) => {
+  const nobody = { signedIn: false, ownPrices: false, byCompany: false, onlyFavourites: false };
+  expect(needsOf({ ...nobody, ...situation }).join(' ')).toBe(needs);
+});
+
+describe('a customer of several companies', () => {
+  const coded: InvoiceData = { vatNumber: '1', migration_customer_id: 'cafe' };
+  const plain: InvoiceData = { vatNumber: '2' };
+  const cellar = {
+    store_id: 'cellar',
+    vatBasedCustomerProductsActive: true,
+    enable_customer_pricelists: true,
+    enable_customer_pricelists_quenvo: true,
+  };
+
+  it.each([
+    ['waits until one is chosen', false, null, null],
+    ['sees the catalog as one without a code', false, plain, expect.objectContaining({ customerPricelist: [] })],
+    ['hears that this one has no favourites', true, plain, 'no-company'],
+  ])('%s', (_, showOnlyFavoritesCatalog, chosen, visit) => {
+    const state = [
+      new SetStores([{ ...cellar, showOnlyFavoritesCatalog }]),
+      new SetCurrentStoreId('cellar'),
+      new SetLoginState('login_completed'),
+      new SetUser({ customer_id: 'anna', mobile: '', invoiceData: [coded, plain] }),
+      new SetCustomerPricelist([]),
+      new SetSelectedInvoice(chosen),
+    ].reduce(combineReducers(reducers), undefined)!;
+    expect(visitOf(state)).toEqual(visit);
+  });
+
+  it.each([
+    ['sees its services, but no points', [coded], expect.objectContaining({ group: null })],
+    ['is told that there are none for private people', [plain], 'no-company'],
+  ])('of a group that takes bookings %s', (_, invoiceData, visit) => {
+    const state = [
+      new SetGroupApp({ group: 'salon', active_reservation_app: true, pointsSystem: true }),
+      new SetStores([{ store_id: 'salon', vatBasedCustomerProductsActive: true }]),
+      new SetCurrentStoreId('salon'),
+      new SetLoginState('login_completed'),
+      new SetUser({ customer_id: 'anna', mobile: '', invoiceData }),
+      new SetCustomerPricelist([]),
+    ].reduce(combineReducers(reducers), undefined)!;
+    expect(visitOf(state)).toEqual(visit);
+  });
+});

@@ -1,0 +1,86 @@
+import type { OrderRequest, InFlightOrder } from '../../core/records/order';
+import type { CartProduct, OptionChoice } from '../../core/records/product';
+import { orderFingerprint } from './order-fingerprint';
+
+const half = (topping: string, chosen = true): OptionChoice =>
+  ({
+    choice_id: 'half',
+    is_preselected: true,
+    bundled_product: {
+      product_id: 'margherita',
+      options: [{ option_id: 'extra', choices: [{ choice_id: topping, is_preselected: chosen }] }],
+    },
+  }) as OptionChoice;
+
+const pizza = {
+  cart_id: '1',
+  product_id: 'pizza',
+  quantity: 2,
+  options: [{ option_id: 'halves', choices: [half('olives')] }],
+} as CartProduct;
+
+const request = {
+  store_id: 'grill',
+  firstName: 'Anna',
+  selectedLanguage: 'en',
+  generalComments: undefined,
+  pickup: false,
+  dinein: false,
+  address_id: 'home',
+  formatted_address: '12 Elias Street',
+  address_unverified: true,
+  floor: '1',
+  preorder_time: '',
+  selectedPaymentMethodID: 'cash',
+  versionNumber: '1',
+  deliveryCost: 1,
+  cartCustomOptions: [{ timestamp: 1, choices: [{ timestamp: 2, qty: 1 }] }],
+  coupons: [{ timestamp: 5, couponCheckbox: true }],
+  checkboxPromotions: [{ promo_id: 'p', promoCheckbox: true }],
+  cart: [pizza, { cart_id: '2', product_id: 'cola', quantity: 1 }],
+  customerInvoice: {},
+} as unknown as OrderRequest;
+const order: InFlightOrder = { request, customer_id: 'anna', grand_total: '21.00', earlier: [], posts: 0, sent_at: 0 };
+
+const withCart = (change: Partial<CartProduct>) => ({ cart: [{ ...pizza, ...change }, request.cart[1]] });
+
+it.each<[string, Partial<OrderRequest>, rest?: Partial<InFlightOrder>]>([
+  ['customer', {}, { customer_id: 'ben' }],
+  ['total', {}, { grand_total: 10.5 }],
+  ['store', { store_id: 'café' }],
+  ['quantity', withCart({ quantity: 1 })],
+  ['choice within a bundle', withCart({ options: [{ option_id: 'halves', choices: [half('ham')] }] })],
+  ['number of lines', { cart: [pizza] }],
+  ['way to get it', { pickup: true }],
+  ['table', { dinein_table_id: '7' }],
+  ['car', { carTakeAwayPlateNumber: 'ABC 123' }],
+  ['address', { address_id: 'work' }],
+  ['floor', { floor: '2' }],
+  ['hour', { preorder_time: '20:00' }],
+  ['appointment', { reservation_hour: '10:30' }],
+  ['way to pay', { selectedPaymentMethodID: 'viva' }],
+  ['wish', { generalComments: 'No onions' }],
+  ['tip', { cartCustomOptions: [{ timestamp: 1, type: 'checkbox', choices: [{ timestamp: 2, qty: 2 }] }] }],
+  ['coupon', { coupons: [] }],
+  ['promotion', { checkboxPromotions: [{ promo_id: 'p', promoCheckbox: false }] }],
+  ['company on the invoice', { customerInvoice: { vatNumber: '801234567' } }],
+])('another %s makes another order', (_, changes, rest = {}) => {
+  expect(orderFingerprint({ ...order, ...rest, request: { ...request, ...changes } })).not.toBe(
+    orderFingerprint(order),
+  );
+});
+
+it.each<[string, Partial<OrderRequest>, rest?: Partial<InFlightOrder>]>([
+  ['the language', { selectedLanguage: 'el', versionNumber: '2', platform: 'facebook' }],
+  ['a fresh look at the address', { formatted_address: 'Ηλία 12', address_unverified: false, userLat: 37.1 }],
+  [
+    'a fresh price',
+    { ...withCart({ productTotal: '21.00', options: [{ ...pizza.options![0], title: 'Halves' }] }), deliveryCost: '1' },
+    { grand_total: 21 },
+  ],
+  ['another sequence', { cart: [...request.cart].reverse() }],
+  ['what is empty in another way', { generalComments: '', preorder_time: undefined, dinein: null }],
+  ['an earlier attempt', {}, { posts: 2, sent_at: 9, earlier: ['7'], lost: true }],
+])('%s makes no other order', (_, changes, rest = {}) => {
+  expect(orderFingerprint({ ...order, ...rest, request: { ...request, ...changes } })).toBe(orderFingerprint(order));
+});

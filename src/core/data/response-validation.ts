@@ -1,0 +1,154 @@
+import { isEqual, isPlainObject, pickBy } from 'es-toolkit';
+import type { Customer } from '../records/customer';
+import type { GroupApp, InfoMessage, PointsProgramme } from '../records/group';
+import type { LoyaltyCampaigns } from '../records/loyalty';
+import type { Store } from '../records/store';
+import { RequestError } from './request';
+import {
+  type Shape,
+  amount,
+  fit,
+  ifGiven,
+  list,
+  listOf,
+  optional,
+  record,
+  shaped,
+  text,
+  when,
+  withoutGaps,
+} from './validators';
+
+const maybeList = optional(list);
+
+const customer: Shape<Customer> = {
+  customer_id: when(Boolean),
+  addresses: maybeList,
+  cards: maybeList,
+  invoiceData: maybeList,
+};
+
+const areas = { deliveryAreas: ifGiven(list) };
+/** Stores may only be missing where the answer says that no area reaches the address. */
+const validStores: Shape[string] = (stores, whole) =>
+  (isEqual(whole['deliveryAreas'], []) ? optional(list) : list)(stores, whole);
+/** A product without its options would be another one. */
+const product = shaped({ options: ifGiven(listOf(shaped({ choices: ifGiven(list) }))) });
+const category = shaped({ products: maybeList, promotions: maybeList, subCategories: maybeList });
+const price = {
+  grand_total: amount,
+  /** The total is that of these lines. */
+  cart: ifGiven(list),
+  coupons: maybeList,
+  customerPromotions: maybeList,
+  checkboxPromotions: maybeList,
+  orderCouponRules: maybeList,
+  recommended_products: maybeList,
+};
+/** A list for each area, in a record or in a list. */
+const collection = when(value => !!value && typeof value === 'object' && Object.values(value).every(Array.isArray));
+const offers = { coupon_rules: list, rewards: maybeList };
+
+/**
+ * What a good answer of an operation, or a file, has to bring. An operation whose work is done once the server says yes
+ * has no shape here: an order has not failed because its number is missing.
+ */
+const shapes = {
+  catalog: { catalog: listOf(category), hyper_categories: maybeList },
+  product: { productDetails: product },
+  'get-customer-data': { user: shaped(customer), loyaltyapp: optional(shaped({ products: maybeList })) },
+  getUserOrders: { data: list },
+  getUserOrderDetails: { data: shaped({ products: maybeList }) },
+  getReviews: { data: list },
+  'quenvo-customer-upload-profile-image': { data: record('signedUrl') },
+  'quenvo-check-autocomplete-address': areas,
+  'quenvo-get-address-from-coordinates': areas,
+  'quenvo-check-formatted-address': { ...areas, validStores },
+  'quenvo-check-marker': { deliveryAreas: list },
+  'quenvo-fetch-fixed-addresses': { fixedDeliveryAddresses: list },
+  'quenvo-get-fixed-address-data': { fixed_address: record() },
+  'quenvo-fetch-dinein-tables': { tables: list },
+  'quenvo-fetch-dinein-table-data': { token: text },
+  online: { schedule_comments: optional(text) },
+  'quenvo-get-preorder-days': { preorder_delivery_days: list, preorder_pickup_days: list },
+  'quenvo-search-items': { products: ifGiven(list) },
+  'quenvo-fetch-product-updated-data': { product: optional(product) },
+  'quenvo-fetch-option-bundle-choice-products': { bundle_option: shaped({ choices: ifGiven(list) }) },
+  'quenvo-fetch-customer-prices': { products: list },
+  'quenvo-fetch-customer-favorite-products': { products: list },
+  'quenvo-fetch-previous-orders-products': { orders: list },
+  'quenvo-fetch-previous-order-products': { products: list },
+  calculateFinalPrice: price,
+  calculateFinalPriceForCustomer: price,
+  fetchcustomerpoints: { data: shaped({ pointsSystem: optional(record()), records: maybeList }) },
+  'quenvo-loyaltyapp-fetch-customer-products': { loyalty_products: list },
+  'quenvo-fetch-loyaltyapp-ranking': { ranking: maybeList },
+  get_customer_coupons: { coupons: list },
+  'quenvo-fetch-customer-coupon-rules': offers,
+  'quenvo-fetch-coupon-rules': offers,
+  'quenvo-fetch-contests': { contests: list, latestContestWinners: maybeList },
+  'quenvo-fetch-customer-draws': { customerDraws: maybeList, customer_lottery_numbers: maybeList },
+  'quenvo-affiliate-fetch-receivers-coupons': { receiversCoupons: list },
+  'quenvo-fetch-reservation-tables': { tables: collection, categories: list, reservationDays: list },
+  /** The same operation, asked about a service. */
+  staff: { tables: list },
+  'quenvo-fetch-reservations': { reservations: list },
+} satisfies Record<string, Shape>;
+
+export type ShapeName = keyof typeof shapes;
+/** The name of an operation that answers `A`: what its answer has to bring stands above. */
+export type OperationName<A> = object extends A ? string : ShapeName;
+
+const listOrText = when(value => Array.isArray(value) || typeof value === 'string');
+const notices = listOf(shaped<InfoMessage>({ page: maybeList, view_type: optional(listOrText) }));
+
+/** For records that the app can't do without: a field that is empty or of the wrong shape counts as left out. */
+function usable<T extends object>(value: T, shape: Shape<T>): T {
+  const { fitting, misfits } = fit(value, shape);
+  return pickBy(fitting, (one, field) => one !== null && !misfits.includes(String(field))) as T;
+}
+
+/** The group's file. A field of the wrong shape counts as left out, so that it closes no shop. */
+export const usableGroup = (group: GroupApp) =>
+  usable(group, {
+    languages: listOf(record('code')),
+    quenvo_info_messages: notices,
+    logosImages: list,
+    homeImages: list,
+    homeUpperSliderImages: list,
+    points: shaped<PointsProgramme>({ rules: maybeList, rewards: maybeList, loyaltyCardLevels: maybeList }),
+    loyalty_products: shaped<LoyaltyCampaigns>({ rules: maybeList, coupon_rules: maybeList }),
+  });
+
+/** The same for a store. */
+export const usableStore = (store: Store) =>
+  usable(store, {
+    deliveryAreas: list,
+    couponsExceptionDays: list,
+    catalogCustomTags: list,
+    catalogVatLevels: list,
+    cartCustomOptions: list,
+    paymentGateways: record(),
+    reviewQuestionsArray: list,
+    reservationFormFields: list,
+    quenvo_info_messages: notices,
+  });
+
+/** A customer's record, whatever answer brings it; undefined when it is none. */
+export function usableCustomer(record: Customer): Customer | undefined {
+  const { fitting, misfits } = fit(record, customer);
+  return misfits.length ? undefined : fitting;
+}
+
+/** An answer that is no record, or lacks what it has to bring, counts as a failed request. */
+export function checkAnswer<A>(name: string, answer: unknown): A {
+  const given = withoutGaps(answer);
+  const shape: Shape = Object.hasOwn(shapes, name) ? shapes[name as keyof typeof shapes] : {};
+  const { fitting, misfits } = isPlainObject(given)
+    ? fit(given, given['success'] ? shape : {})
+    : { fitting: given, misfits: ['kind'] };
+  if (!misfits.length) return fitting as A;
+  // The fields' names only: their values may be the customer's.
+  console.error(`The answer to "${name}" counts as none for its ${misfits.join(', ')}`);
+  throw new RequestError(200, name);
+}

@@ -1,0 +1,41 @@
+import { DestroyRef, inject, signal } from '@angular/core';
+import { filter } from 'rxjs';
+import type { ApiResult } from '../../core/records/api-result';
+import { injectState } from '../../core/store/state';
+import { injectDialogs } from '../../ui/dialogs';
+
+/**
+ * Has a page load one of the customer's lists. They are told at once why it failed, unless the connection is gone while
+ * no list shows: the page says that itself, with a way to try again.
+ */
+export function injectListLoader(load: () => Promise<ApiResult | null | undefined>, shown: () => unknown) {
+  const dialogs = injectDialogs();
+  const owner = inject(DestroyRef);
+  const [loading, failed] = [signal(false), signal(false)];
+
+  return {
+    loading: loading.asReadonly(),
+    failed: failed.asReadonly(),
+    async load() {
+      loading.set(true);
+      const answer = await load();
+      loading.set(false);
+      failed.set(!answer?.success);
+      if (owner.destroyed || answer?.success) return;
+      if (answer) void dialogs.toast(dialogs.errorText(answer));
+      else if (answer === null && shown()) void dialogs.alertUnreachable();
+    },
+  };
+}
+
+/** The same, loaded for the signed-in customer, and anew for the next one. */
+export function injectCustomerListLoader(...how: Parameters<typeof injectListLoader>) {
+  const list = injectListLoader(...how);
+  injectState()
+    .watch(({ auth }) => auth.user?.customer_id)
+    .pipe(filter(Boolean))
+    .subscribe(() => void list.load());
+  return list;
+}
+
+export type ListLoader = ReturnType<typeof injectListLoader>;

@@ -1,0 +1,40 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { injectState } from '../../core/store/state';
+import { EmptyComponent } from '../../ui/empty';
+import { LoaderComponent } from '../../ui/loader';
+import { Session } from '../session/session';
+import type { ListLoader } from './list-loader';
+
+/**
+ * Stands where a list of the customer is still to come, or can't be had for now: the list itself, or the customer's
+ * record, without which there is none.
+ */
+@Component({
+  selector: 'app-list-status',
+  imports: [EmptyComponent, LoaderComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (unnamed() || (list()?.failed() && !list()?.loading())) {
+      <app-empty
+        icon="assets/icons/wifi.svg"
+        text="errorMessages.problem_reaching_server"
+        button="refresh"
+        (pressed)="retry()"
+      />
+    } @else {
+      <app-loader />
+    }
+  `,
+})
+export class ListWaitComponent {
+  readonly list = input<ListLoader>();
+
+  private readonly session = inject(Session);
+  private readonly visitor = injectState().visitor;
+  protected readonly unnamed = computed(() => this.visitor() === 'no-record');
+
+  protected retry() {
+    if (this.unnamed()) void this.session.retryVisitor();
+    else void this.list()?.load();
+  }
+}

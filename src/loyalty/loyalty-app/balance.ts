@@ -1,0 +1,109 @@
+import { ChangeDetectionStrategy, Component, computed, input, output, signal } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Contest } from '../../core/records/contest';
+import { injectState } from '../../core/store/state';
+import { injectDialogs } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
+import { SegmentComponent } from '../../ui/segment';
+import { drawsSum } from '../contests/contest-rules';
+import { contestEntriesPopup } from '../popups';
+
+/** The customer's points or, in the other tab, their entries in the raffle. */
+@Component({
+  selector: 'app-loyalty-balance',
+  imports: [IconComponent, IonButton, RouterLink, SegmentComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <header>
+      <h2>{{ (points() ? 'loyaltySystem.points' : 'loyaltySystem.entries') | translate }}</h2>
+      @if (points()) {
+        <ion-button fill="outline" size="small" routerLink="/points" replaceUrl>
+          {{ 'points.history-title' | translate }}
+        </ion-button>
+      } @else {
+        <ion-button fill="outline" size="small" [disabled]="!contest()" (click)="openContest()">
+          {{ 'loyaltySystem.contest' | translate }}
+        </ion-button>
+      }
+    </header>
+    @if (points()) {
+      <ion-button size="small" (click)="transfer.emit()">{{ 'loyaltySystem.transfer-points' | translate }}</ion-button>
+    }
+    @if (active() !== undefined) {
+      <p class="sum">
+        <app-icon [src]="points() ? 'assets/icons/coins.svg' : 'assets/icons/coupon.svg'" />
+        <b>{{ points() ? active() : (draws() ?? 0) }}</b>
+      </p>
+    }
+    @if (points()) {
+      <small>{{ 'loyaltySystem.points-take-time' | translate }}</small>
+    }
+    @if (state.group()?.contestSystemEnabled) {
+      <app-segment [options]="tabs" [value]="tab()" (choose)="tab.set($event)" />
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-3);
+      justify-items: center;
+      padding: var(--space-4);
+      border-radius: var(--corner);
+      background: var(--surface);
+      box-shadow: var(--shadow);
+    }
+
+    header {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      justify-self: stretch;
+      min-height: 44px;
+    }
+
+    .sum {
+      display: flex;
+      gap: var(--space-3);
+      align-items: center;
+      font-size: 2.75rem;
+      line-height: 1;
+
+      app-icon {
+        color: var(--accent-text);
+      }
+    }
+
+    app-segment {
+      width: 50%;
+      min-width: 200px;
+    }
+
+    small {
+      color: color-mix(in srgb, var(--ion-color-danger) 80%, var(--text));
+      text-align: center;
+    }
+  `,
+})
+export class LoyaltyBalanceComponent {
+  /** The one that is running. */
+  readonly contest = input<Contest>();
+
+  readonly transfer = output();
+
+  protected readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  protected readonly tabs = [
+    { value: 'points', label: 'loyaltySystem.points' },
+    { value: 'draws', label: 'loyaltySystem.entries' },
+  ];
+  protected readonly tab = signal('points');
+  protected readonly points = computed(() => this.tab() === 'points');
+  protected readonly active = this.state.select(({ points }) => points.userPoints?.pointsSystem?.active);
+  protected readonly draws = this.state.select(({ loyaltySystem }) => drawsSum(loyaltySystem.activeContestDraws));
+
+  protected openContest() {
+    void this.dialogs.open(contestEntriesPopup, { contest: this.contest() });
+  }
+}

@@ -1,0 +1,102 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { differenceBy } from 'es-toolkit';
+import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
+import type { LoyaltyCouponRequest } from '../../core/data/requests';
+import type { LoyaltyProductRule } from '../../core/records/loyalty';
+import { selectLanguage } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { CustomerLists } from '../../customer/lists/customer-lists';
+import { Session } from '../../customer/session/session';
+import { AnimationComponent } from '../../ui/animation';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { SelectComponent } from '../../ui/select';
+import { Spinner } from '../../ui/spinner';
+import { storeName } from '../../ui/texts/store-name';
+import { textFor } from '../../ui/texts/text-for';
+import { showError } from '../../ui/with-error-alert';
+import { stampsOf } from './stamps';
+
+type Use = LoyaltyCouponRequest['use_type'];
+
+const uses: Record<Use, { name: string; film: string; speed: number }> = {
+  online: { name: 'loyaltySystem.online-coupon', film: 'online-sale', speed: 0.8 },
+  instore: { name: 'loyaltySystem.instore-coupon', film: 'shopping-store', speed: 1.2 },
+};
+
+/** Makes a coupon of a full stamp card, for orders or for the till. */
+@Component({
+  selector: 'app-create-coupon-modal',
+  imports: [AnimationComponent, IonButton, PopupShellComponent, SelectComponent, Spinner, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './create-coupon.html',
+  styleUrl: './create-coupon.scss',
+})
+export class CreateCouponModalComponent {
+  readonly campaign = input.required<LoyaltyProductRule>();
+
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+  private readonly lists = inject(CustomerLists);
+  private readonly session = inject(Session);
+  private readonly translateService = inject(TranslateService);
+
+  protected readonly language = this.state.language;
+  protected readonly textFor = textFor;
+  protected readonly looks = uses;
+  protected readonly uses = computed<Use[]>(() =>
+    this.state.group()?.only_loyalty_app ? ['instore'] : ['online', 'instore'],
+  );
+  protected readonly stores = this.state.select(state =>
+    (state.stores.stores ?? []).map(store => ({
+      value: store.store_id,
+      name: storeName(store, selectLanguage(state), 'chooser'),
+    })),
+  );
+  private readonly current = this.state.select(({ currentStore }) => currentStore.currentStoreId);
+  /** Another store that becomes the current one meanwhile changes nothing. */
+  protected readonly store_id = linkedSignal<string | null, string | null>({
+    source: this.current,
+    computation: (current, chosen) => chosen?.value ?? current,
+  });
+
+  private readonly products = this.state.select(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts ?? []);
+  private readonly stamps = computed(() => stampsOf(this.campaign(), this.products()));
+
+  /** Which of the two is being made. */
+  protected readonly making = signal<Use | undefined>(undefined);
+  protected readonly made = signal(false);
+
+  protected async create(use_type: Use) {
+    const store = this.stores().find(({ value }) => value === this.store_id());
+    if (!store || this.popup.held()) return;
+    const say = (text: string, values = {}): string => this.translateService.instant(text, values);
+    const question = `${say('loyaltySystem.create-alert')}: ${say(use_type)}\n${say('loyaltySystem.in-store', { store: store.name })}`;
+    const answers = { no: 'cancel', yes: 'OK', cssClass: 'info-message-alert' };
+    if (!(await this.dialogs.confirm(question, answers))) return;
+
+    this.making.set(use_type);
+    this.popup.lock(true);
+    const { loyalty_product_rule_id, target_quantity = 0 } = this.campaign();
+    const card = this.stamps();
+    const answer = await responseOrNull(
+      this.data.createLoyaltyCoupon({ loyalty_product_rule_id, use_type, store_id: store.value }),
+    );
+    // The channel brings both, too, but may be interrupted.
+    const renewed = Promise.all([this.session.loadCustomer(), this.lists.loadCoupons()]);
+    this.made.set(!!answer?.success);
+    // It may have been made all the same: nobody taps again before the card says so.
+    if (!answer?.success) await Promise.all([showError(this.dialogs, answer), renewed]);
+    this.making.set(undefined);
+    this.popup.lock(false);
+    if (this.made()) return void setTimeout(() => this.popup.close(), 3000);
+    // An earlier tap or another window may have made a coupon of these stamps.
+    const spent =
+      card.length < target_quantity || differenceBy(card, this.stamps(), ({ timestamp }) => timestamp).length;
+    if (spent) this.popup.close();
+  }
+}

@@ -1,0 +1,52 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { injectState } from '../../core/store/state';
+import { ListWaitComponent } from '../../customer/lists/list-status';
+import { LoginButtonComponent } from '../../customer/sign-in/login-button';
+import { PageComponent } from '../../frame/page';
+import { EmptyComponent } from '../../ui/empty';
+import { LoyaltyCouponItemComponent } from './loyalty-coupon';
+import { LoyaltySystemComponent } from './loyalty-system';
+import { couponsInOrder } from './stamps';
+
+/** All coupons of the customer, for the till and for orders. */
+@Component({
+  selector: 'app-loyalty-coupons',
+  imports: [EmptyComponent, ListWaitComponent, LoginButtonComponent, LoyaltyCouponItemComponent, PageComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-page title="loyaltySystem.all-coupons" [tabs]="false">
+      @if (state.visitor() === 'guest') {
+        <app-empty text="loyaltySystem.login-to-see-coupons" animation="discount-coupon" [width]="300">
+          <app-login-button />
+        </app-empty>
+      } @else if (coupons(); as coupons) {
+        <!-- There is nothing in it to press, and keys have to reach it all the same, to scroll it. -->
+        <div tabindex="0">
+          @for (coupon of coupons; track coupon.timestamp) {
+            <app-loyalty-coupon-item [coupon]="coupon" />
+          } @empty {
+            <app-empty text="loyaltySystem.no-coupons" icon="assets/icons/coupon.svg" />
+          }
+        </div>
+      } @else {
+        <app-list-status [list]="list" />
+      }
+    </app-page>
+  `,
+  styles: `
+    app-page {
+      --page-width: 800px;
+    }
+
+    app-loyalty-coupon-item {
+      margin-bottom: var(--space-2);
+    }
+  `,
+})
+export class LoyaltyCouponsPage {
+  protected readonly state = injectState();
+  protected readonly list = inject(LoyaltySystemComponent).coupons;
+  protected readonly coupons = this.state.select(
+    ({ customerCoupons }) => customerCoupons.allCoupons && couponsInOrder(customerCoupons.allCoupons),
+  );
+}

@@ -1,0 +1,167 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Router, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter, map, pairwise, startWith, switchMap, timer } from 'rxjs';
+import { DataStorageService } from '../../core/data/data-storage';
+import { headerLogo, promoPicture } from '../../core/pictures';
+import type { CouponRule } from '../../core/records/loyalty';
+import { selectVisitor } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { CustomerLists } from '../../customer/lists/customer-lists';
+import { ListWaitComponent } from '../../customer/lists/list-status';
+import { FreshLoginComponent } from '../../customer/sign-in/fresh-login';
+import { LoginPopupsService } from '../../customer/sign-in/login-popups';
+import { LanguageSelectionComponent } from '../../frame/language-selection';
+import { PageComponent } from '../../frame/page';
+import { AnimationComponent } from '../../ui/animation';
+import { onBackButton } from '../../ui/back-button';
+import { confirmExit } from '../../ui/confirm-exit';
+import { injectDialogs } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
+import { OverPageDirective } from '../../ui/over-page';
+import { PictureComponent } from '../../ui/picture';
+import { screenResource } from '../../ui/screen-resource';
+import { SlidesComponent } from '../../ui/slides';
+import { injectWithErrorAlert } from '../../ui/with-error-alert';
+import { AvatarComponent } from '../avatar';
+import { LoyaltyContestItemComponent } from '../contests/contest-item';
+import { activeContest, drawsSum } from '../contests/contest-rules';
+import { injectFullName } from '../contests/full-name';
+import { injectPromo } from '../points/promo-opener';
+import { campaignInformationPopup, createCouponPopup, memberCardPopup, migratePointsPopup } from '../popups';
+import { StoreDatePipe } from '../store-date';
+import { LoyaltyBalanceComponent } from './balance';
+import { injectHomePrompts } from './home-prompts';
+import { InstoreCouponsComponent } from './instore-coupons';
+import { RankComponent } from './rank';
+import { StampCardComponent } from './stamp-card';
+import { instoreCoupons, stampsOf } from './stamps';
+
+/** All that a regular has at one glance: points, stamp cards, offers, the raffle and the coupons for the till. */
+@Component({
+  selector: 'app-loyalty-home',
+  imports: [
+    AnimationComponent,
+    AvatarComponent,
+    FreshLoginComponent,
+    IconComponent,
+    InstoreCouponsComponent,
+    LanguageSelectionComponent,
+    ListWaitComponent,
+    LoyaltyBalanceComponent,
+    LoyaltyContestItemComponent,
+    OverPageDirective,
+    PageComponent,
+    PictureComponent,
+    RankComponent,
+    RouterLink,
+    SlidesComponent,
+    StampCardComponent,
+    StoreDatePipe,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './loyalty-home.html',
+  styleUrl: './loyalty-home.scss',
+})
+export class LoyaltyHomeComponent {
+  protected readonly state = injectState();
+  protected readonly logins = inject(LoginPopupsService);
+  protected readonly dialogs = injectDialogs();
+  private readonly data = inject(DataStorageService);
+  private readonly router = inject(Router);
+  private readonly lists = inject(CustomerLists);
+  private readonly withErrorAlert = injectWithErrorAlert();
+  private readonly openPromo = injectPromo(
+    async () => (await this.withErrorAlert(this.askOffers('customer')))?.coupon_rules,
+  );
+  private readonly askFullName = injectFullName();
+  protected readonly popups = {
+    campaignInformation: campaignInformationPopup,
+    createCoupon: createCouponPopup,
+    migratePoints: migratePointsPopup,
+  };
+
+  protected readonly group = this.state.group;
+  protected readonly user = this.state.user;
+  protected readonly guest = computed(() => this.state.visitor() === 'guest');
+  protected readonly logo = computed(() => headerLogo(this.group(), this.state.isDark()));
+
+  private readonly loyalty = this.state.select(({ loyaltySystem }) => loyaltySystem);
+  protected readonly ranking = computed(() => this.loyalty().userRanking);
+  protected readonly products = computed(() => {
+    const { userLoyaltyProducts, unableToLoadUserLoyaltyProducts: lost } = this.loyalty();
+    return userLoyaltyProducts ?? (this.guest() || lost ? [] : null);
+  });
+  /** Nothing is said of stamps that are still to come. */
+  protected readonly cards = computed(() => {
+    const products = this.products();
+    const rules = this.loyalty().campaignsArray?.rules?.filter(({ active }) => active) ?? [];
+    return products ? rules.map(rule => ({ rule, stamps: stampsOf(rule, products) })) : [];
+  });
+
+  /** The customer has overtaken somebody. */
+  protected readonly risen = toSignal(
+    this.state
+      .watch(({ loyaltySystem }) => loyaltySystem.userRanking?.rank)
+      .pipe(
+        pairwise(),
+        filter(([before, now]) => !!before && !!now && now < before),
+        switchMap(() =>
+          timer(3500).pipe(
+            map(() => false),
+            startWith(true),
+          ),
+        ),
+      ),
+  );
+
+  protected readonly contest = computed(() => activeContest(this.loyalty().groupContests, Date.now()));
+  protected readonly draws = computed(() => drawsSum(this.loyalty().activeContestDraws));
+
+  /** Those that can be used now, of a customer who has any at all. */
+  protected readonly instore = this.state.select(({ customerCoupons: { allCoupons: all } }) =>
+    all?.length ? instoreCoupons(all).filter(({ status }) => status === 'active') : null,
+  );
+  protected readonly knowsCoupons = this.state.select(({ customerCoupons }) => !!customerCoupons.allCoupons);
+
+  /** What the customer may take is shown at the store of that moment. */
+  private readonly taker = this.state.select(state => {
+    const someone = selectVisitor(state) === 'guest' ? 'guest' : state.auth.user?.customer_id;
+    return state.currentStore.currentStoreId ? someone : undefined;
+  });
+  protected readonly offers = screenResource(
+    this.taker,
+    async taker => (await this.withErrorAlert(this.askOffers(taker)))?.coupon_rules,
+  );
+  protected readonly turning = { autoplay: true, effect: 'fade' as const, pagination: { clickable: true } };
+
+  constructor() {
+    onBackButton(() => void confirmExit(this.dialogs));
+    injectHomePrompts();
+  }
+
+  protected pictureOf(offer: CouponRule) {
+    return promoPicture(this.group(), 'coupon-rule-images', offer.image);
+  }
+
+  protected async showCard() {
+    await this.dialogs.open(memberCardPopup);
+    await this.askFullName();
+  }
+
+  protected async openOffer(offer: CouponRule) {
+    const result = await this.openPromo(offer, 'couponRule');
+    if (!result) return;
+    // The next page shows the new coupon, which the channel may have failed to bring.
+    void this.lists.loadCoupons();
+    void this.router.navigateByUrl('/loyaltySystem/loyalty-coupons', { replaceUrl: true });
+  }
+
+  private askOffers(taker: string) {
+    const store_id = this.state.now(({ currentStore }) => currentStore.currentStoreId) ?? '';
+    if (taker !== 'guest') return this.data.getCustomerLoyaltyRules({ store_id });
+    return this.data.getGuestLoyaltyRules({ store_id, group: this.group()?.group ?? '' });
+  }
+}

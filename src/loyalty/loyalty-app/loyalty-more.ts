@@ -1,0 +1,66 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { injectState } from '../../core/store/state';
+import { LoginButtonComponent } from '../../customer/sign-in/login-button';
+import { PageComponent } from '../../frame/page';
+import { StoreSwitch } from '../../ordering/stores/store-switch';
+import { injectDialogs } from '../../ui/dialogs';
+import { EmptyComponent } from '../../ui/empty';
+import { MenuListComponent } from '../../ui/menu-list';
+import { closestStorePopup, hallOfFamePopup, migratePointsPopup } from '../popups';
+
+/** What else there is for members. */
+@Component({
+  selector: 'app-loyalty-more',
+  imports: [EmptyComponent, LoginButtonComponent, MenuListComponent, PageComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-page title="loyaltySystem.loyalty-more" [tabs]="false">
+      @if (state.user()) {
+        <app-menu-list texts="loyaltySystem.loyalty-more-page" [entries]="entries()" />
+      } @else if (state.visitor() !== 'unknown') {
+        <app-empty text="loyaltySystem.login-for-more-options" animation="user" [width]="180">
+          <app-login-button />
+        </app-empty>
+      }
+    </app-page>
+  `,
+  styles: `
+    app-page {
+      --page-width: 100%;
+
+      @media (width > 1000px) {
+        --page-width: 50%;
+      }
+    }
+  `,
+})
+export class LoyaltyMorePage {
+  protected readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  private readonly stores = inject(StoreSwitch);
+
+  protected readonly entries = computed(() => {
+    const ranked = this.state.group()?.loyalty_products?.coupon_rules?.some(({ active }) => active);
+    const migrated = this.state.user()?.migration_points_taken;
+    return [
+      { text: 'points', icon: 'coins', open: () => this.go('/points') },
+      { text: 'my-account', icon: 'user', open: () => this.go('/account-settings') },
+      ...(ranked ? [{ text: 'hof', icon: 'medal', open: () => this.dialogs.open(hallOfFamePopup) }] : []),
+      ...(migrated
+        ? []
+        : [{ text: 'migrate-points', icon: 'transfer', open: () => this.dialogs.open(migratePointsPopup) }]),
+      { text: 'store-info', icon: 'store', open: () => this.chooseStore() },
+    ];
+  });
+
+  private go(path: string) {
+    return this.router.navigateByUrl(path, { replaceUrl: true });
+  }
+
+  private async chooseStore() {
+    const store_id = await this.dialogs.open(closestStorePopup);
+    if (store_id) await this.stores.change(store_id);
+  }
+}

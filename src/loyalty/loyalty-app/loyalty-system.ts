@@ -1,0 +1,72 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { filter } from 'rxjs';
+import { DataStorageService } from '../../core/data/data-storage';
+import { SetLoyaltyCampaigns } from '../../core/store/loyalty';
+import { injectState } from '../../core/store/state';
+import { CustomerLists } from '../../customer/lists/customer-lists';
+import { injectCustomerListLoader } from '../../customer/lists/list-loader';
+import { Tab, TabShellComponent } from '../../frame/tab-shell';
+import { onBackButton } from '../../ui/back-button';
+import { injectWithErrorAlert } from '../../ui/with-error-alert';
+import { injectContestLists } from '../contests/contest-lists';
+import { drawsSum } from '../contests/contest-rules';
+
+const contests = { path: 'loyalty-contests', label: 'loyaltySystem.loyalty-contests.loyalty-contests', icon: 'trophy' };
+
+/** What customers have of their visits: stamp cards, coupons and raffles, with tabs below them. */
+@Component({
+  selector: 'app-loyalty-system',
+  imports: [TabShellComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: '<app-tab-shell [tabs]="tabs()" />',
+})
+export class LoyaltySystemComponent {
+  private readonly state = injectState();
+  private readonly group = this.state.group;
+  private readonly lists = inject(CustomerLists);
+
+  /** Of the customer, for all tabs. */
+  readonly coupons = injectCustomerListLoader(
+    () => this.lists.loadCoupons(),
+    () => true,
+  );
+
+  private readonly activeCoupons = this.state.select(({ auth, customerCoupons }) =>
+    auth.user ? customerCoupons.allCoupons?.filter(({ status }) => status === 'active').length : 0,
+  );
+  private readonly entries = this.state.select(({ loyaltySystem: { groupContests, activeContestDraws } }) =>
+    groupContests?.length ? (drawsSum(activeContestDraws) ?? 0) : undefined,
+  );
+  protected readonly tabs = computed<Tab[]>(() => [
+    { path: 'loyalty-home', label: 'loyaltySystem.loyalty-home', icon: 'home' },
+    {
+      path: 'loyalty-coupons',
+      label: 'loyaltySystem.loyalty-coupons',
+      icon: 'coupon',
+      badge: this.activeCoupons() || undefined,
+    },
+    ...(this.group()?.contestSystemEnabled ? [{ ...contests, badge: this.entries() }] : []),
+    { path: 'loyalty-more', label: 'loyaltySystem.loyalty-more', icon: 'more' },
+  ]);
+
+  constructor() {
+    const [router, data, withErrorAlert] = [inject(Router), inject(DataStorageService), injectWithErrorAlert()];
+    const home = '/loyaltySystem/loyalty-home';
+    // The first tab listens itself, and before the others.
+    onBackButton(() => void router.navigateByUrl(home, { replaceUrl: true }), 95);
+    injectContestLists();
+    this.state
+      .watch(({ groupApp }) => groupApp.groupApp?.loyalty_products)
+      .pipe(filter(Boolean))
+      .subscribe(campaigns => this.state.dispatch(new SetLoyaltyCampaigns(campaigns)));
+    // The server has a word for customers who come outside the hours of the store.
+    this.state
+      .watch(({ currentStore }) => currentStore.currentStoreId)
+      .pipe(filter(Boolean))
+      .subscribe(store_id => {
+        const { group = '' } = this.group() ?? {};
+        void withErrorAlert(data.checkStoreSchedule({ store_id, group, languageCode: this.state.language() }));
+      });
+  }
+}

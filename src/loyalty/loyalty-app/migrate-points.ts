@@ -1,0 +1,142 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonInput } from '@ionic/angular/ion-input';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
+import { LocalStorage } from '../../core/data/local-storage';
+import { CustomerLists } from '../../customer/lists/customer-lists';
+import { Session } from '../../customer/session/session';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+
+/** Moves points and number of an old member card to the customer, whose record is new then. */
+export function injectTransfer() {
+  const data = inject(DataStorageService);
+  const session = inject(Session);
+  const lists = inject(CustomerLists);
+
+  return async (memberNumberPhone: string) => {
+    const answer = await responseOrNull(data.migrateCustomerPoints({ memberNumberPhone }));
+    // The channel brings both, too, but may be interrupted.
+    if (answer?.success) void Promise.all([session.loadCustomer(), lists.loadPoints()]);
+    return answer;
+  };
+}
+
+/** For customers who had a card before there was this app. */
+@Component({
+  selector: 'app-migrate-points',
+  imports: [FormsModule, IonButton, IonInput, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="loyaltySystem.loyalty-more-page.migrate-points">
+      <div class="stage">
+        <form [inert]="busy()" (ngSubmit)="migrate()">
+          <p>{{ 'loyaltySystem.loyalty-more-page.migrate-points-info-message' | translate }}</p>
+          <ion-input
+            name="number"
+            type="tel"
+            fill="outline"
+            labelPlacement="floating"
+            [label]="'loyaltySystem.old-card.member-number' | translate"
+            [placeholder]="'loyaltySystem.old-card.write-here' | translate"
+            clearInput
+            [maxlength]="10"
+            [(ngModel)]="number"
+          />
+          <ion-button type="submit" [disabled]="busy() || !number()">
+            {{ 'loyaltySystem.loyalty-more-page.migrate' | translate }}
+          </ion-button>
+          <ion-button fill="clear" (click)="denyOldCard()">{{
+            'loyaltySystem.no-old-member-number' | translate
+          }}</ion-button>
+        </form>
+        @if (busy()) {
+          <div class="progress" role="status">
+            <p>{{ 'loyaltySystem.old-card.under-way' | translate }}</p>
+            <i [class.done]="done()"></i>
+            <small>{{ 'loyaltySystem.old-card.takes' | translate }}</small>
+          </div>
+        }
+      </div>
+    </app-popup-shell>
+  `,
+  styles: `
+    .stage {
+      display: grid;
+
+      > * {
+        display: grid;
+        grid-area: 1 / 1;
+        gap: var(--space-4);
+      }
+    }
+
+    /* It keeps its room, and what was typed. */
+    form[inert] {
+      opacity: 0;
+    }
+
+    .progress {
+      align-content: center;
+      text-align: center;
+    }
+
+    i {
+      height: 6px;
+      overflow: hidden;
+      border-radius: var(--round);
+      background: var(--line);
+
+      &::before {
+        display: block;
+        height: 100%;
+        background: var(--accent);
+        transform-origin: left;
+        animation: fill 15s linear both;
+        content: '';
+      }
+    }
+
+    .done::before {
+      animation: none;
+    }
+
+    @keyframes fill {
+      from {
+        transform: scaleX(0);
+      }
+    }
+  `,
+})
+export class MigratePointsComponent {
+  readonly popup = injectPopup();
+  private readonly dialogs = injectDialogs();
+  private readonly device = inject(LocalStorage);
+  private readonly transfer = injectTransfer();
+
+  protected readonly number = signal('');
+  protected readonly busy = signal(false);
+  protected readonly done = signal(false);
+
+  protected async migrate() {
+    if (this.busy() || !this.number()) return;
+    this.busy.set(true);
+    const answer = await this.transfer(this.number());
+    this.done.set(!!answer?.success);
+    if (answer?.success) await this.dialogs.alert('success');
+    else if (answer) await this.dialogs.alert(this.dialogs.errorText(answer, 'loyaltySystem'), { header: 'error' });
+    else if (answer === null) await this.dialogs.alertUnreachable();
+    this.busy.set(false);
+    if (answer?.success) this.popup.close();
+  }
+
+  /** The member card then no longer asks for it. */
+  protected async denyOldCard() {
+    const sure = await this.dialogs.confirm('loyaltySystem.old-card.never-had', {
+      header: 'loyaltySystem.old-card.sure',
+    });
+    if (sure) this.device.write('noOldMemberNumberConfirmed', Date.now());
+  }
+}

@@ -1,0 +1,79 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LocalStorage } from '../../core/data/local-storage';
+import { memberCardPicture } from '../../core/pictures';
+import { injectState } from '../../core/store/state';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { activeContest, drawsSum } from '../contests/contest-rules';
+import { migratePointsPopup } from '../popups';
+import { InstoreCouponsComponent } from './instore-coupons';
+import { instoreCoupons } from './stamps';
+
+/** What customers show at the till: their number, and the coupons for there. */
+@Component({
+  selector: 'app-qrcard-modal',
+  imports: [IconComponent, InstoreCouponsComponent, IonButton, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="loyaltySystem.member-card">
+      <article>
+        <div class="sums">
+          <p>
+            {{ 'loyaltySystem.points' | translate }}
+            <b><app-icon src="assets/icons/coins.svg" /> {{ sums().points ?? 0 }}</b>
+          </p>
+          @if (sums().contest) {
+            <p>
+              {{ 'loyaltySystem.entries' | translate }}
+              <b><app-icon src="assets/icons/coupon.svg" /> {{ sums().draws ?? 0 }}</b>
+            </p>
+          }
+        </div>
+        <div class="card" [hidden]="!imageLoaded()">
+          <img alt="" [src]="picture()" (load)="imageLoaded.set(true)" />
+          <p>{{ 'loyaltySystem.member-number' | translate }}</p>
+          <b>{{ user()?.member_number }}</b>
+        </div>
+        @if (mayMigrate()) {
+          <ion-button fill="clear" size="small" (click)="migrate()">
+            {{ 'loyaltySystem.already-have-member-number' | translate }}
+          </ion-button>
+        }
+      </article>
+      <h3>{{ 'loyaltySystem.instore-active-coupons' | translate }}</h3>
+      <app-instore-coupons [coupons]="coupons()" />
+    </app-popup-shell>
+  `,
+  styleUrl: './qrcard.scss',
+})
+export class QrcardModalComponent {
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+
+  protected readonly user = this.state.user;
+  protected readonly picture = computed(() => {
+    const user = this.user();
+    return user && memberCardPicture(this.state.group(), user);
+  });
+  protected readonly imageLoaded = signal(false);
+  protected readonly sums = this.state.select(({ points, loyaltySystem }) => ({
+    points: points.userPoints?.pointsSystem?.active,
+    contest: !!activeContest(loyaltySystem.groupContests, Date.now()),
+    draws: drawsSum(loyaltySystem.activeContestDraws),
+  }));
+  protected readonly coupons = this.state.select(({ customerCoupons }) =>
+    instoreCoupons(customerCoupons.allCoupons ?? []),
+  );
+
+  /** Some never had another card, and have said so. */
+  private readonly neverHad = inject(LocalStorage).read('noOldMemberNumberConfirmed');
+  protected readonly mayMigrate = computed(() => !this.neverHad && !this.user()?.migration_points_taken);
+
+  protected migrate() {
+    void this.dialogs.open(migratePointsPopup);
+  }
+}

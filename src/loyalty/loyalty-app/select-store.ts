@@ -1,0 +1,100 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, linkedSignal, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { delay, minBy } from 'es-toolkit';
+import type { Store } from '../../core/records/store';
+import { injectState } from '../../core/store/state';
+import { MarkerPinComponent } from '../../ordering/address/address-pin';
+import { metresBetween } from '../../ordering/address/distance';
+import { injectFetchDeliveryAreas } from '../../ordering/address/fetch-delivery-areas';
+import { injectLocate } from '../../ordering/address/locate';
+import { MapComponent } from '../../ordering/address/map';
+import { type MapPlace, beside, placesOf } from '../../ordering/address/map-places';
+import { PlaceMarkersComponent } from '../../ordering/address/place-markers';
+import { nativePlatform } from '../../platform/native-platform';
+import type { LatLng } from '../../platform/position';
+import { WeekHoursComponent } from '../../ui/dates/week-hours';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { SelectComponent } from '../../ui/select';
+import { storeName } from '../../ui/texts/store-name';
+
+const pointOf = ({ mapCenterStoreLat: lat, mapCenterStoreLng: lng }: Store): LatLng => ({
+  lat: Number(lat) || 0,
+  lng: Number(lng) || 0,
+});
+
+/** Closes with the store that the customer wants to be the current one. */
+@Component({
+  selector: 'app-select-store-modal',
+  imports: [
+    IconComponent,
+    IonButton,
+    MapComponent,
+    MarkerPinComponent,
+    PlaceMarkersComponent,
+    PopupShellComponent,
+    SelectComponent,
+    TranslatePipe,
+    WeekHoursComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './select-store.html',
+  styleUrl: './select-store.scss',
+})
+export class SelectStoreModalComponent {
+  readonly popup = injectPopup<string>();
+  protected readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly owner = inject(DestroyRef);
+  private readonly locate = injectLocate();
+  private readonly checkPoint = injectFetchDeliveryAreas();
+
+  protected readonly inApp = !!nativePlatform();
+  protected readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
+  protected readonly options = computed(() =>
+    this.stores().map(store => ({
+      value: store.store_id,
+      name: storeName(store, this.state.language(), 'chooser') ?? '',
+    })),
+  );
+  protected readonly store_id = linkedSignal<string | null>(() => this.state.currentStore()?.store_id ?? null);
+
+  protected readonly map = signal<google.maps.Map | undefined>(undefined);
+  protected readonly places = computed(() => placesOf(this.stores(), false, this.state.language()));
+  /** Whose bubbles are open. */
+  protected readonly open = signal<string[]>([]);
+  /** A place for which the customer wants to know whether a store delivers there. */
+  protected readonly mark = signal<LatLng | undefined>(undefined);
+  protected readonly checking = signal(false);
+
+  protected press(store: MapPlace) {
+    if (!this.inApp) void this.check(beside(store));
+  }
+
+  /** Only a refusal is told. */
+  protected async check(at: LatLng) {
+    this.mark.set(at);
+    this.checking.set(true);
+    await this.checkPoint(at);
+    this.checking.set(false);
+  }
+
+  protected async findClosest() {
+    const { place } = await this.locate();
+    if (!place) return;
+    this.map()?.setOptions({ center: place });
+    // The customer sees the place on the map before the question covers it.
+    await delay(1500);
+    const closest = minBy(this.stores(), store => metresBetween(place, pointOf(store)));
+    if (!closest || this.owner.destroyed) return;
+    const wanted = await this.dialogs.confirm('loyaltySystem.confirm-closest-store-message', {
+      header: 'loyaltySystem.confirm-closest-store',
+      subHeader: storeName(closest, this.state.language(), 'chooser'),
+      no: 'popups.logout-alert-popup.cancel',
+      yes: 'popups.logout-alert-popup.yes',
+    });
+    if (wanted) this.store_id.set(closest.store_id);
+  }
+}

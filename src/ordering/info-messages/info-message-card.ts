@@ -1,0 +1,82 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, computed, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { delay, tap, timer } from 'rxjs';
+import { LocalStorage } from '../../core/data/local-storage';
+import { messagePicture } from '../../core/pictures';
+import type { InfoMessage } from '../../core/records/group';
+import { injectState } from '../../core/store/state';
+import { openOutside } from '../../platform/browser';
+import { IconComponent } from '../../ui/icon';
+import { PictureComponent } from '../../ui/picture';
+import { injectGroupText } from '../../ui/texts/group-text';
+import { MarkupPipe } from '../../ui/texts/markup';
+import { messagePage } from './message-page';
+
+/** A notice that the customer can close, and that may leave by itself. Wears the accent, or a colour given by class. */
+@Component({
+  selector: 'app-info-message',
+  imports: [IconComponent, MarkupPipe, PictureComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[hidden]': 'gone()', '[class.leaving]': 'leaving()' },
+  template: `
+    @if (image(); as src) {
+      <app-picture [src]="src" ratio="1" />
+    }
+    @if (message().alert_link || page()) {
+      <button type="button" class="title" [innerHTML]="groupText(message().title) | markup" (click)="follow()"></button>
+    } @else {
+      <b class="title" [innerHTML]="groupText(message().title) | markup"></b>
+    }
+    <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate" (click)="close()">
+      <app-icon src="assets/icons/close.svg" />
+    </button>
+    @if (seconds(); as seconds) {
+      <i [style.animation-duration.s]="seconds"></i>
+    }
+  `,
+  styleUrl: './info-message-card.scss',
+})
+export class InfoMessageCardComponent implements OnInit {
+  readonly message = input.required<InfoMessage>();
+
+  protected readonly groupText = injectGroupText();
+  private readonly device = inject(LocalStorage);
+  private readonly state = injectState();
+  private readonly router = inject(Router);
+  private readonly destroyed = inject(DestroyRef);
+
+  protected readonly image = computed(() => messagePicture(this.state.group(), this.message()));
+  protected readonly page = computed(() => messagePage(this.message(), this.state.group(), this.state.currentStore()));
+  protected readonly seconds = computed(
+    () => this.message().auto_dismiss && Number(this.message().auto_dismiss_seconds),
+  );
+  protected readonly leaving = signal(false);
+  protected readonly gone = signal(false);
+
+  ngOnInit() {
+    const seconds = this.seconds();
+    if (!seconds) return;
+    const fading = timer(seconds * 1000).pipe(
+      tap(() => this.leaving.set(true)),
+      delay(2000),
+    );
+    fading.pipe(takeUntilDestroyed(this.destroyed)).subscribe(() => this.gone.set(true));
+  }
+
+  protected follow() {
+    const { alert_link } = this.message();
+    const page = this.page();
+    if (alert_link) openOutside(alert_link);
+    else if (page) void this.router.navigateByUrl(page, { replaceUrl: true });
+  }
+
+  /** The device keeps it away from other pages, too. */
+  protected close() {
+    const { id } = this.message();
+    const others = this.device.read('infoMessagesClosingArray')?.filter(closed => closed.id !== id) ?? [];
+    this.device.write('infoMessagesClosingArray', [...others, { id, closing_timestamp: String(Date.now()) }]);
+    this.gone.set(true);
+  }
+}

@@ -1,0 +1,100 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { appCode, messagePicture } from '../../core/pictures';
+import type { InfoMessage } from '../../core/records/group';
+import { selectMobileBrowserSystem } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { openInApp, openOutside } from '../../platform/browser';
+import { AnimationComponent } from '../../ui/animation';
+import { injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { injectGroupText } from '../../ui/texts/group-text';
+import { MarkupPipe } from '../../ui/texts/markup';
+import { withoutMarkup } from '../../ui/texts/without-markup';
+
+/** One notice in full, with a way on or with a way to the phone app. */
+@Component({
+  selector: 'app-info-message-modal',
+  imports: [AnimationComponent, IonButton, MarkupPipe, PopupShellComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell [title]="name()">
+      <h2 slot="title" [innerHTML]="groupText(infoMessage().title) | markup"></h2>
+      @if (image(); as src) {
+        <img class="picture" alt="" [src]="src" />
+      }
+      <div [innerHTML]="groupText(infoMessage().description) | markup"></div>
+      @if (infoMessage().download_app_btn) {
+        <div class="phones">
+          @for (system of system() ? [system()] : ['android', 'ios']; track system) {
+            <app-animation [name]="'download-now-' + system" />
+          }
+        </div>
+      }
+      <!-- Each in a block of its own: two in one would not be put into the slot. -->
+      @if (infoMessage().download_app_btn && system()) {
+        <ion-button slot="footer" (click)="download()">Download App</ion-button>
+      }
+      @if (infoMessage().download_app_btn && !system()) {
+        <figure slot="footer">
+          <figcaption>Download App</figcaption>
+          <img alt="" width="80" height="80" [src]="appCode(group())" />
+        </figure>
+      }
+      @if (!infoMessage().download_app_btn && groupText(infoMessage().link_title)) {
+        <ion-button slot="footer" (click)="openOutside(infoMessage().link)">
+          <span [innerHTML]="groupText(infoMessage().link_title) | markup"></span>
+        </ion-button>
+      }
+    </app-popup-shell>
+  `,
+  styles: `
+    h2 {
+      flex: 1;
+      font-size: var(--type-m);
+    }
+
+    .picture {
+      display: block;
+      width: 100%;
+      height: 180px;
+      margin-bottom: var(--space-3);
+      object-fit: contain;
+    }
+
+    .phones {
+      display: flex;
+      gap: var(--space-2);
+    }
+
+    figure {
+      display: grid;
+      gap: var(--space-2);
+      justify-items: center;
+      margin: 0;
+      font-size: var(--type-xs);
+      font-weight: 600;
+    }
+  `,
+})
+export class InfoMessageModalComponent {
+  readonly infoMessage = input.required<InfoMessage>();
+
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+  protected readonly group = this.state.group;
+  protected readonly groupText = injectGroupText();
+  protected readonly openOutside = openOutside;
+  protected readonly appCode = appCode;
+  /** For those who can't see the title, which may be marked up. */
+  protected readonly name = computed(() => withoutMarkup(this.groupText(this.infoMessage().title)));
+  protected readonly image = computed(() => messagePicture(this.group(), this.infoMessage()));
+
+  /** Of a phone that shows this in its browser: that is where the app can be downloaded. */
+  protected readonly system = this.state.select(selectMobileBrowserSystem);
+
+  protected download() {
+    const { androidNativeUrl, iOSNativeUrl } = this.group() ?? {};
+    void openInApp((this.system() === 'android' ? androidNativeUrl : iOSNativeUrl) ?? '');
+  }
+}

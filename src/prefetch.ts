@@ -1,0 +1,34 @@
+import { groupOfHost } from './app/start/group-of';
+import { baseLanguage } from './core/base-language';
+import { catalogLimits, prefetch } from './core/data/request';
+import type { GroupApp } from './core/records/group';
+import type { Store } from './core/records/store';
+import { fileUrl } from './core/settings';
+import { firstStore, openStores, storeInAddress } from './ordering/stores/first-store';
+import { nativePlatform } from './platform/native-platform';
+import { showsWebp } from './platform/webp';
+
+/** Asks for what the first page shows while the code that shows it is still under way. */
+export async function prefetchFirstPage() {
+  // Only the phone itself knows the group of its app.
+  if (nativePlatform()) return;
+  void showsWebp();
+  const { group } = groupOfHost(location.hostname);
+  const configuration = prefetch<GroupApp>(fileUrl('staticDataBaseUrl', group, 'groupapp'));
+  const stores = prefetch<Store[]>(fileUrl('staticDataBaseUrl', group, 'stores'));
+  void prefetch(fileUrl('staticDataBaseUrl', 'quenvothemes', group));
+
+  // Saved texts stand in quotes.
+  const saved = read('default_language')?.slice(1, -1);
+  const language = saved || baseLanguage((await configuration.catch(() => null))?.languages) || 'el';
+  void prefetch(`assets/i18n/${language}.json`);
+
+  const path = location.hash.slice(1);
+  if (!/^\/catalog\b/.test(path)) return;
+  const all = await stores.catch(() => null);
+  if (!Array.isArray(all) || !all.length) return;
+  const store = firstStore(openStores(all, location.hostname), [storeInAddress(path), read('store_id')]);
+  void prefetch(fileUrl('catalogBaseUrl', store, language, 'catalog'), catalogLimits);
+}
+
+const read = (key: string) => (navigator.cookieEnabled ? localStorage.getItem(key) : null);

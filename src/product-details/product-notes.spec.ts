@@ -1,0 +1,47 @@
+import type { OrderType } from '../core/records/delivery';
+import type { Product } from '../core/records/product';
+import { buttonPrice, productNotes, standInPrice } from './product-notes';
+
+const product = (fields: Partial<Product>): Product => ({ product_id: 'pizza', ...fields });
+
+it.each<[Partial<Product>, string[]]>([
+  [{}, []],
+  [{ promo: true }, ['product-not-get-coupons-or-discounts']],
+  [
+    { category: { category_id: 'deals', promo: true }, tags: { deal: true } },
+    ['product-already-promo-not-get-coupons-or-discounts'],
+  ],
+  [{ promo_onlydelivery: true, promo_onlydinein: true }, ['product-not-get-coupons-or-discount-on-delivery-dinein']],
+  [
+    { promo_onlydelivery: true, promo_onlytakeaway: true, promo_onlydinein: true },
+    ['product-not-get-coupons-or-discounts'],
+  ],
+  [{ pointsSystemException: true }, ['product-is-point-exception']],
+  [{ plasticWrapperTax: true, plasticWrapperTaxWeight: 2 }, ['tax-for-two-plastic-wrappers']],
+  [{ plasticWrapperTax: true, plasticWrapperTaxWeight: 3 }, ['tax-for-one-plastic-wrappers']],
+])('notes on %j', (fields, texts) => {
+  const store = { store_id: 'grill', overridePromoItemsForPointsSystem: true };
+  const notes = productNotes(product(fields), { store, group: { group: 'pondic', pointsSystem: true }, fee: 0 });
+  expect(notes.map(({ text }) => text.slice(text.lastIndexOf('.') + 1))).toEqual(texts);
+});
+
+it.each<[OrderType | null, Partial<Product>, string | undefined]>([
+  ['delivery', { price: '0.00' }, undefined],
+  ['delivery', { price: 0 }, 'from 5€'],
+  [null, { price: '' }, 'from 5€'],
+  ['takeaway', { price: 6 }, undefined],
+  ['takeaway', { virtual_price_takeaway: 'from 4€' }, 'from 4€'],
+  ['dinein', { price: 6 }, 'from 5€'],
+  ['altdinein', { price_dinein: 6 }, undefined],
+])('stands in for a missing price: %s, %j', (orderType, fields, text) => {
+  expect(standInPrice(product({ virtual_price: 'from 5€', ...fields }), orderType)).toBe(text);
+});
+
+it.each([
+  [{ total: '8.50', fee: 0 }, '8.50€'],
+  [{ total: '8.50', fee: 0.2 }, '8.70€'],
+  [{ total: '5.000', fee: 0.25, decimals: 3 }, '5.250€'],
+  [{ total: '8.50', fee: 0, gift: true }, ''],
+  [{ total: '0.00', fee: 0.2 }, ''],
+  [{ total: '0.000', fee: 0 }, '0.000€'],
+])('prices the button: %j', (total, text) => expect(buttonPrice(total)).toBe(text));

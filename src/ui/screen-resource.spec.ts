@@ -1,0 +1,20 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { screenResource } from './screen-resource';
+
+it('keeps what it has loaded until there is something else', async () => {
+  const store = signal('harbour');
+  let up = true;
+  const tables = TestBed.runInInjectionContext(() =>
+    screenResource(store, async id => (up ? `tables of ${id}` : undefined)),
+  );
+  const settled = () => vi.waitUntil(() => (TestBed.tick(), !tables.loading()));
+  await settled();
+  up = false;
+  tables.reload();
+  await settled();
+  expect([tables.value(), tables.failed()]).toEqual(['tables of harbour', false]);
+  store.set('station');
+  await settled();
+  expect([tables.value(), tables.failed()]).toEqual([undefined, true]);
+});

@@ -45,6 +45,29 @@ async function holdLaterScripts(page: Page) {
   return arrive;
 }
 
+/** Holds back the responses of the files until `release()`. */
+async function hold(page: Page, files: string) {
+  let release = () => {};
+  const released = new Promise<void>(resolve => (release = resolve));
+  await page.route(files, async route => {
+    await released;
+    await route.continue();
+  });
+  return { release };
+}
+
+/** Resolves once the page's observers know that a file has arrived. */
+const reported = (page: Page, file: string) =>
+  page.evaluate(
+    file =>
+      new Promise<void>(resolve =>
+        new PerformanceObserver(files => {
+          if (files.getEntries().some(({ name }) => name.includes(file))) resolve();
+        }).observe({ type: 'resource', buffered: true }),
+      ),
+    file,
+  );
+
 /** A file that did not come costs a tap, about which the customer hears; the next tap asks for it again. */
 async function tap(button: Locator, outcome: Locator) {
   const notice = button
@@ -144,6 +167,40 @@ test('an app whose very first file never comes says so, and tries again when it 
   await expect(page.getByText(started)).toBeVisible();
 });
 
+test('offers another try when no file has arrived for half a minute, and starts when the last one does', async ({
+  page,
+}) => {
+  const [main, libraries] = [await hold(page, '**/main-*.js'), await hold(page, '**/libraries-*.js')];
+  await page.goto('/', { waitUntil: 'commit' });
+  const sign = page.getByRole('progressbar');
+  await expect(sign).toBeVisible();
+  await page.clock.runFor(20_000);
+  libraries.release();
+  await reported(page, '/libraries-');
+  await page.clock.runFor(20_000);
+  await expect(sign).toBeVisible();
+  await runUntil(page, page.getByRole('button', { name: /could not open.*Try again/ }));
+  main.release();
+  await expect(page.getByText(started)).toBeVisible();
+});
+
+test('offers a restart while the script of a linked page does not arrive', async ({ page }) => {
+  const catalog = await hold(page, '**/catalog-*.js');
+  await page.goto('/#/catalog');
+  const question = page.getByRole('alertdialog').filter({ has: page.getByRole('button', { name: 'Restart app' }) });
+  await runUntil(page, question);
+  catalog.release();
+  await expect(page.getByText('Pizza Margherita').first()).toBeVisible();
+  await expect(question).toBeHidden();
+});
+
+test('offers a restart when the scripts of the question itself never arrive', async ({ page, demo }) => {
+  demo.next('groupapp.json', { fail: 500, times: Infinity });
+  await hold(page, '**/popups-*.js');
+  await page.goto('/');
+  await runUntil(page, page.getByRole('button', { name: 'Restart app' }));
+});
+
 for (const file of ['main', 'start']) {
   test(`a browser that can't read the file ${file} says what it lacks`, async ({ page }) => {
     const body = 'class Newer { static ¿ }';
@@ -222,6 +279,27 @@ test('the page answers while its menu has not come, and shows it at the next tap
   await page.context().unroute('**/*.js');
   await button.click();
   await expect(page.getByRole('navigation', { name: 'Menu' })).toBeVisible();
+});
+
+test('stays usable when the stores fail to load while it offers a restart for another failure', async ({
+  page,
+  demo,
+}) => {
+  const spared = await scriptsOfFirstPage(page);
+  await page
+    .context()
+    .route('**/*.js', route => (spared.has(route.request().url()) ? route.continue() : route.abort()));
+  const failStores = demo.next('stores.json', { delay: Infinity, fail: 500 });
+  demo.next('stores.json', { fail: 500, times: Infinity });
+  await page.reload();
+  const question = page.getByRole('alertdialog').filter({ has: page.getByRole('button', { name: 'Restart app' }) });
+  await page.getByRole('button', { name: 'MENU', exact: true }).click();
+  const first = (await question.elementHandle())!;
+  failStores();
+  await first.waitForElementState('hidden');
+  // Without stores, there is nothing to go back to.
+  await question.getByRole('button', { name: 'Cancel' }).click();
+  await expect(question).toBeVisible();
 });
 
 test('nobody gets past a pause whose notice could not be loaded', async ({ page, demo }) => {

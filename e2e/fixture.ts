@@ -18,6 +18,9 @@ interface Options {
   slow: boolean;
 }
 
+/** Chromium's errors when code changes the state in place, which the demo's settings freeze. */
+const changesFrozen = /Cannot assign to read only property|not extensible|Cannot delete property/;
+
 /** Each worker has a demo back end of its own, fresh before every test. */
 export const test = base.extend<Options & { fresh: void }, { demo: Demo }>({
   demo: [
@@ -49,7 +52,11 @@ export const test = base.extend<Options & { fresh: void }, { demo: Demo }>({
   context: async ({ context, demo }, use) => {
     await context.clock.install({ time: demo.now() });
     await context.addInitScript(letDatesBeExtended);
+    const errors: string[] = [];
+    context.on('console', message => errors.push(message.text()));
+    context.on('weberror', error => errors.push(String(error.error())));
     await use(context);
+    expect(errors.filter(text => changesFrozen.test(text))).toEqual([]);
   },
   // Not the stores' zone, so that code which takes the device's hour for theirs is found out.
   timezoneId: 'UTC',

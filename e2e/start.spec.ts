@@ -42,6 +42,62 @@ for (const [trouble, file, fault] of [
   });
 }
 
+for (const [state, fault, message] of [
+  ['load late', { delay: 3000 }, restart],
+  [
+    'never load',
+    { delay: Infinity, times: Infinity },
+    'The app could not open. Please check your internet connection.',
+  ],
+] as const) {
+  test(`offers a restart in words when the texts ${state}`, async ({ page, demo }) => {
+    await page.goto('/');
+    // The browser caches the scripts of the question, which must not arrive after the texts by chance.
+    await page.waitForLoadState('networkidle');
+    demo.next('groupapp.json', { fail: 500, times: Infinity });
+    demo.next('assets/i18n/en.json', fault);
+    await page.reload();
+    await runUntil(page, page.getByRole('button', { name: /restart|try again/i }), 100);
+    await expect(page.locator('body')).toContainText(message);
+  });
+}
+
+test('says that it could not open when its language fails to load while the saved one is still loading', async ({
+  page,
+  demo,
+}) => {
+  const languages = groups['pondic'].app.languages?.filter(({ code }) => code === 'el');
+  demo.next('groupapp.json', { answer: { ...groups['pondic'].app, languages } });
+  demo.next('assets/i18n/en.json', { delay: Infinity, times: Infinity });
+  demo.next('assets/i18n/el.json', { fail: 500, times: Infinity });
+  await page.goto('/');
+  // The request for the saved language ends after 30 seconds.
+  await expect(page.getByRole('alert')).toContainText('could not open', { timeout: 15_000 });
+});
+
+test('opens the linked page and store after a restart when its script failed to load', async ({ page }) => {
+  await page.route('**/catalog-*.js', route => route.abort());
+  await page.goto('/#/catalog/pondic-market');
+  const button = page.getByRole('button', { name: 'Restart app' });
+  await expect(button).toBeVisible();
+  await page.unroute('**/catalog-*.js');
+  await button.click();
+  await expect(page.getByText('Fruit & vegetables').first()).toBeVisible();
+  await expect(page.getByRole('button', { pressed: true })).toHaveText('Kypseli');
+});
+
+test('freezes the state, so that tests notice changes in place', async ({ page }) => {
+  await page.addInitScript(() => {
+    const { freeze } = Object;
+    Object.freeze = <T>(value: T) => {
+      if ('appInitLoading' in Object(value)) document.documentElement.dataset['frozen'] = 'yes';
+      return freeze(value);
+    };
+  });
+  await page.goto('/');
+  await expect(page.locator('html[data-frozen]')).toBeVisible();
+});
+
 test('a slow start shows in the middle that it is under way, even before its styles, then the page', async ({
   page,
   demo,

@@ -1,5 +1,6 @@
 import { type Browser, type CDPSession, type Page, type ViewportSize, chromium as playwright } from '@playwright/test';
 import { type Demo, createDemo } from '../demo/demo';
+import { settingsFor } from '../demo/server/settings-file';
 import type { CatalogFile } from '../src/core/records/catalog';
 import { chromium } from './chromium';
 import { openByLink, openFirstPage } from './first-page';
@@ -105,6 +106,16 @@ async function repeat<T>(measure: () => Promise<T>) {
 const median = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)];
 
 const demo = await createDemo();
+let resetSettings = () => {};
+/** Leaves the state unfrozen, as in production: freezing takes time. */
+function showGroup(name: string) {
+  resetSettings();
+  demo.group(name);
+  const answer = { ...settingsFor(demo.url, name), frozen: false };
+  resetSettings = demo.next('settings.json', { answer, times: Infinity });
+}
+
+showGroup('pondic');
 const browser = await playwright.launch({ executablePath: chromium(), args: ['--no-sandbox'] });
 console.log(`The processor slowed ${slowdown} times, median of ${rounds}`);
 
@@ -121,7 +132,7 @@ for (const name of ['homepage', 'catalog', 'cart', 'points'] as const) {
   );
 }
 
-demo.group('plethora');
+showGroup('plethora');
 for (const design of Object.keys(designs) as Design[])
   for (const [name, size] of Object.entries(windows)) {
     const typical = await repeat(() => measure(browser, demo, design, size));

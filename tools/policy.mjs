@@ -39,7 +39,7 @@ const policy = {
   'worker-src': "'self' blob:",
   'manifest-src': "'self'",
   'base-uri': "'self'",
-  // The pixel sends what is too long for an address in a form.
+  // The Facebook pixel posts a form when its data is too long for a URL.
   'form-action': `'self'${facebookPixelUrl ? ' https://www.facebook.com' : ''}`,
   'frame-ancestors': "'self'",
 };

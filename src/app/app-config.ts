@@ -1,7 +1,7 @@
 import { LocationStrategy } from '@angular/common';
 import { ApplicationConfig, provideZonelessChangeDetection } from '@angular/core';
 import { provideRouter, withNavigationErrorHandler, withPreloading } from '@angular/router';
-import { provideStore } from '@ngrx/store';
+import { ACTIVE_RUNTIME_CHECKS, provideStore } from '@ngrx/store';
 import type { Settings } from '../core/settings';
 import { reducers } from '../core/store/root';
 import { provideDictionaries } from '../ui/texts/dictionaries';
@@ -16,8 +16,11 @@ export const appConfig = ({ frozen = false }: Settings): ApplicationConfig => ({
     provideRouter(appRoutes, withPreloading(BackgroundPages), withNavigationErrorHandler(lostNavigation)),
     { provide: LocationStrategy, useExisting: QueryKeepingLocationStrategy },
     provideDictionaries(),
-    provideStore(reducers, {
-      runtimeChecks: { strictStateImmutability: frozen, strictActionImmutability: frozen },
-    }),
+    provideStore(reducers),
+    // In production builds NgRx ignores the option `runtimeChecks`.
+    {
+      provide: ACTIVE_RUNTIME_CHECKS,
+      useValue: { strictStateImmutability: frozen, strictActionImmutability: frozen },
+    },
   ],
 });

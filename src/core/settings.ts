@@ -42,8 +42,8 @@ const defaults = {
   /** Web script of the deep links. */
   linkScriptUrl: '',
   /**
-   * Web script of the push messages, version 15: `https://cdn.onesignal.com/sdks/OneSignalSDK.js`. Its worker file stands
-   * in `public/`, as `settings.json` does.
+   * Web script of the push messages, version 15: `https://cdn.onesignal.com/sdks/OneSignalSDK.js`. Put its worker file
+   * into `public/`, beside `settings.json`.
    */
   pushScriptUrl: '',
   /** Scripts of the advertising pixels that groups may name. */
@@ -51,7 +51,7 @@ const defaults = {
   tikTokPixelUrl: '',
   /** Script of the map library; empty: its maker's. */
   mapScriptUrl: '',
-  /** Module that verifies mobile numbers; empty: the group's own service. */
+  /** The demo's module that verifies mobile numbers; deployments leave this empty and use Firebase. */
   phoneVerificationUrl: '',
   /** Page that shows a place on the map. */
   mapSearchUrl: '',
@@ -86,7 +86,7 @@ const defaults = {
   /** Shown for a store without an address of its own. */
   supportEmail: '',
 
-  /** Refuses every change of the state in place; for development and demo. */
+  /** Throws an error when code changes the state in place; for development, the demo and the browser tests. */
   frozen: false,
 };
 

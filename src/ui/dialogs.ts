@@ -168,7 +168,7 @@ export function injectDialogs() {
         }
       };
     const create = async () => {
-      // On a dead line browsers wait for a minute and more.
+      // On a dead line, browsers wait minutes for a response; `plainAlert` needs none.
       const alerts = await withTimeout(() => controller(controls.alert), 10_000).catch(() => null);
       const words = {
         header: say(look.header ?? 'alert'),

@@ -1,6 +1,6 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { filter, firstValueFrom } from 'rxjs';
+import { NEVER, filter, firstValueFrom, timeout } from 'rxjs';
 import { baseLanguage } from '../../core/base-language';
 import { LocalStorage } from '../../core/data/local-storage';
 import type { GroupApp } from '../../core/records/group';
@@ -39,10 +39,19 @@ export class Language {
       .subscribe(code => this.show(code));
   }
 
-  /** For what has to be said before the group's languages are known; without them, the page itself says what is wrong. */
+  /**
+   * Loads texts for a message that can't wait for the group's languages. If none load, `startFailed` shows a message of
+   * its own, and the promise stays pending: the customer can only restart.
+   */
   async loadTexts() {
+    // `getCurrentLang()` already returns a language while its texts are loading; `get()` waits for them.
     const texts = this.translate.getCurrentLang() ? this.translate.get('yes') : this.translate.use(this.saved ?? last);
-    await firstValueFrom(texts).catch(() => new Promise(startFailed));
+    try {
+      await firstValueFrom(texts.pipe(timeout(10_000)));
+    } catch {
+      startFailed();
+      await firstValueFrom(NEVER);
+    }
   }
 
   private async show(code: string) {
@@ -51,7 +60,8 @@ export class Language {
       this.ready.set(true);
     } catch {
       const former = this.translate.getCurrentLang();
-      if (!former) return startFailed();
+      // The texts of `former` may have failed to load, too.
+      if (!former || !this.translate.getTranslations(former)) return startFailed();
       this.state.dispatch(new SetSelectedLanguage(former));
       void this.dialogs.alertUnreachable();
     }

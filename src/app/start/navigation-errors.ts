@@ -20,7 +20,7 @@ export function lostNavigation({ error, url }: NavigationError) {
     });
     return undefined;
   }
-  // The router is about to take back the address, with which a restart has to begin.
+  // The router now resets the address to the one before, but a restart has to open this page.
   setTimeout(() => place.replaceState(url));
   // Without any page yet, a customer can't ask for it again by a tap.
   const declined = inject(RequestFailures).offerRestart();

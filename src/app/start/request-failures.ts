@@ -5,6 +5,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { Language } from './language';
 
 const message = 'errorMessages.something-went-wrong-check-your-internet-connection';
+const id = 'restart-app';
 const cancel = { text: 'cancel', role: 'cancel' };
 
 /** What a request reports without whose answer the app cannot go on. */
@@ -32,17 +33,24 @@ export class RequestFailures {
       });
   }
 
-  /** Answers once the customer has declined. */
+  /** Resolves once the customer has declined. */
   offerRestart(): Promise<void> {
     this.question ??= this.askRestart().finally(() => (this.question = undefined));
     return this.question;
   }
 
+  /** Closes the question, unless the app can't go on without a restart. */
+  withdrawRestart() {
+    if (!this.needed) this.dialogs.close(id);
+  }
+
   private async askRestart() {
     await this.language.loadTexts();
-    // A customer who can't go on without it is asked until they agree.
+    // Asks again as long as the app can't go on without a restart.
     do {
-      if (await this.dialogs.confirm(message, { id: 'restart-app', yes: 'restart-app' })) return location.reload();
+      // While `alertLoadFailure()` offers the same, `confirm()` would return at once, and this loop would never pause.
+      this.dialogs.close(id);
+      if (await this.dialogs.confirm(message, { id, yes: 'restart-app' })) return location.reload();
     } while (this.needed);
   }
 }

@@ -1,5 +1,5 @@
 import { Injectable, signal } from '@angular/core';
-import { delay } from 'es-toolkit';
+import { delay, withTimeout } from 'es-toolkit';
 import type { GroupApp } from '../../core/records/group';
 import { nativePlatform } from '../../platform/native-platform';
 import { injectDialogs } from '../../ui/dialogs';
@@ -19,7 +19,9 @@ export class Splash {
 
   /** Not on top of a start that was disturbed already. */
   async show(groupApp: GroupApp, undisturbed: boolean) {
-    if (undisturbed && greets(groupApp) && (await splashScreenPopup.load().catch(() => null))) {
+    // The app opens without the picture if the popup's scripts don't arrive.
+    const load = () => withTimeout(splashScreenPopup.load, 10_000).catch(() => null);
+    if (undisturbed && greets(groupApp) && (await load())) {
       void this.dialogs.open(splashScreenPopup, { groupApp });
       await delay(4000);
     }

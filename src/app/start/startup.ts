@@ -1,5 +1,7 @@
 import { Injectable, computed, inject } from '@angular/core';
-import { Router } from '@angular/router';
+import { NavigationEnd, Router } from '@angular/router';
+import { delay } from 'es-toolkit';
+import { filter, firstValueFrom } from 'rxjs';
 import type { GroupApp } from '../../core/records/group';
 import { SetAppInitLoadingStep, SetGroupApp, type StartStep } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
@@ -71,6 +73,17 @@ export class Startup {
     void this.splash.show(group, undisturbed);
     this.enter('update-checked');
     this.enter('app-loaded');
+    void this.watchFirstPage();
+  }
+
+  /** Offers a restart while the scripts of the first page don't arrive: browsers wait minutes for them on a dead line. */
+  private async watchFirstPage() {
+    const ends = this.router.events.pipe(filter(event => event instanceof NavigationEnd));
+    const opened = this.router.navigated || firstValueFrom(ends);
+    if (await Promise.race([opened, delay(30_000)])) return;
+    void this.failures.offerRestart();
+    await opened;
+    this.failures.withdrawRestart();
   }
 
   private async readPhoneApp() {

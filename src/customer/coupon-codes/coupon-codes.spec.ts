@@ -46,7 +46,7 @@ describe('the code of a link', () => {
       ],
     });
     state = TestBed.runInInjectionContext(injectState);
-    TestBed.inject(CouponCodes).follow();
+    TestBed.inject(CouponCodes).startListening();
     state.dispatch(new SetCouponRuleId('welcome'));
     signIn('Anna');
     await settle();

@@ -103,7 +103,7 @@ function fileOf(chunk) {
   return [...withImports(chunk, importsOf)].every(isCommon) ? 'shared' : null;
 }
 
-const [main] = needs[0].begins;
+const [main] = needs[0].entryChunks;
 const bundle = await rolldown({
   input: { main: `dist/app/${main}` },
   preserveEntrySignatures: 'allow-extension',

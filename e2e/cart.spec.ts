@@ -32,6 +32,17 @@ const total = (page: Page) => page.locator('app-cart-prices .total dd');
 const lastLook = (page: Page) => page.locator('app-send-order-popup');
 const saved = (page: Page, key: string) => page.evaluate(key => localStorage[key], key);
 
+test('waits for the stores before it shows the saved cart, which is never called empty', async ({ page, demo }) => {
+  const answer = demo.next('stores.json', { delay: Infinity });
+  await page.goto('/#/cart');
+  await expect(page.locator('app-cart').getByRole('progressbar')).toBeVisible();
+  await expect(page.getByText('Your cart is empty!')).toBeHidden();
+  await expect(button(page, 'CHECKOUT')).toBeHidden();
+  answer();
+  await expect(line(page, 'Pizza Margherita')).toBeVisible();
+  await expect(page.locator('app-cart').getByRole('progressbar')).toBeHidden();
+});
+
 test.describe('a guest', () => {
   test('is asked to sign in, and has the name fields then', async ({ page, demo }) => {
     await page.goto('/#/cart');

@@ -13,6 +13,7 @@ import { PreorderCalendar } from '../ordering/preorder/preorder-calendar';
 import { StoreChange } from '../ordering/stores/store-change';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
+import { Spinner } from '../ui/spinner';
 import { CartListComponent } from './cart-list';
 import { CartActiveCouponsComponent } from './coupons/active-coupons';
 import { CheckboxPromotionsComponent } from './coupons/checkbox-promotions';
@@ -50,6 +51,7 @@ import { tellPriceNews } from './price/tell-price-news';
     PageComponent,
     PaymentMethodsComponent,
     CustomerRegisterOnlyDineInComponent,
+    Spinner,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './cart.html',

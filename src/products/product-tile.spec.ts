@@ -33,7 +33,7 @@ function show(product: Product, look: TileLook, inCart?: CartProduct) {
     ],
   });
   const fixture = TestBed.createComponent(ProductTileComponent);
-  const inputs = { product, look, context: { kind: null, webp: false }, line: inCart, units: 2 };
+  const inputs = { product, look, context: { orderType: null, webp: false }, line: inCart, units: 2 };
   for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
   fixture.detectChanges();
   return fixture.nativeElement as HTMLElement;

@@ -29,9 +29,9 @@ import { TypedQuantityComponent } from '../ui/typed-quantity';
   templateUrl: './choice-row.html',
   styleUrl: './choice-row.scss',
   host: {
-    '[class.chosen]': 'picked()',
-    '[class.locked]': 'locked()',
-    '[class.unavailable]': '!available()',
+    '[class.chosen]': 'isTicked()',
+    '[class.locked]': 'isBlocked()',
+    '[class.unavailable]': '!isAvailable()',
     '[class.stacked]': 'stacked()',
   },
 })
@@ -46,20 +46,20 @@ export class ChoiceRowComponent {
   readonly stepped = output<'decrease' | 'increase'>();
   readonly typed = output<number>();
 
-  protected readonly radio = computed(() => this.option().type === 'radio');
+  protected readonly isRadio = computed(() => this.option().type === 'radio');
   /** What waits for another choice is not yet in the product. */
-  protected readonly picked = computed(() => conditionsMet(this.option()) && !!this.choice().is_preselected);
-  protected readonly locked = computed(() => isLocked(this.option(), this.choice(), this.context().orderType));
-  protected readonly available = computed(() => isAvailable(this.option()) && isAvailable(this.choice()));
+  protected readonly isTicked = computed(() => conditionsMet(this.option()) && !!this.choice().is_preselected);
+  protected readonly isBlocked = computed(() => isLocked(this.option(), this.choice(), this.context().orderType));
+  protected readonly isAvailable = computed(() => isAvailable(this.option()) && isAvailable(this.choice()));
   protected readonly picture = computed(() => choicePicture(this.choice()));
   protected readonly badges = computed(() => choiceBadges(this.choice(), this.context()));
-  protected readonly frozen = computed(
+  protected readonly frozenColor = computed(
     () => this.choice().tags?.frozen && (this.context().store?.design_settings?.tagsColors?.frozen || 'primary'),
   );
 
-  protected readonly quantity = computed(() => {
+  protected readonly quantityControl = computed(() => {
     const option = this.option();
-    if (!countsChoices(option) || !this.picked()) return undefined;
+    if (!countsChoices(option) || !this.isTicked()) return undefined;
     return isWeighed(option) ? 'measured' : option.inputQuantityInChoices ? 'typed' : 'stepped';
   });
   protected readonly step = computed(() => stepOf(this.choice()));
@@ -71,7 +71,7 @@ export class ChoiceRowComponent {
     event.preventDefault();
     if ((event as KeyboardEvent).repeat) return;
     // What an arrow key has picked a moment ago may not be drawn yet, but the button knows.
-    const picked = this.radio() ? (event.target as HTMLInputElement).checked : this.picked();
-    this.ticked.emit(!picked);
+    const isTicked = this.isRadio() ? (event.target as HTMLInputElement).checked : this.isTicked();
+    this.ticked.emit(!isTicked);
   }
 }

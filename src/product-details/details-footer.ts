@@ -22,42 +22,42 @@ import { buttonPrice } from './product-notes';
 export class DetailsFooterComponent {
   readonly product = input.required<SelectedProduct>();
   /** It stands in the cart already. */
-  readonly edited = input(false);
+  readonly isInCart = input(false);
 
   /** Of the place in a bundle that the product takes. */
   readonly bundleOptions = input<BundleOptions>();
   /** How far the customer has come, where options are asked for one after the other. */
   readonly progress = input<number>();
   /** Something that belongs to the product is still on its way. */
-  readonly waiting = input(false);
+  readonly isLoading = input(false);
 
   readonly next = output();
   readonly stepped = output<'decrease' | 'increase'>();
   readonly added = output();
   /** The customer asks for an option that is still missing. */
-  readonly wanted = output<ProductOption>();
-  readonly areasWanted = output();
+  readonly optionRequested = output<ProductOption>();
+  readonly areasRequested = output();
 
   protected readonly composer = inject(ProductComposer);
   private readonly state = injectState();
 
-  protected readonly available = computed(
-    () => isOrderable(this.product()) && isAvailableFor(this.product(), this.composer.kind()),
+  protected readonly isAvailable = computed(
+    () => isOrderable(this.product()) && isAvailableFor(this.product(), this.composer.orderType()),
   );
-  protected readonly blocked = computed(
-    () => !this.available() || this.waiting() || !!this.product().notValidDeliveryArea,
+  protected readonly isBlocked = computed(
+    () => !this.isAvailable() || this.isLoading() || !!this.product().notValidDeliveryArea,
   );
   /** How many is for the customer to say; in a bundle only where it allows that. */
-  protected readonly countable = computed(() => {
-    const place = this.bundleOptions();
-    const shown = this.available() || this.progress() !== undefined;
-    return shown && !(place ? !place.enable_bundle_product_quantity : this.product().disable_qty);
+  protected readonly showsQuantity = computed(() => {
+    const bundleOptions = this.bundleOptions();
+    const isShown = this.isAvailable() || this.progress() !== undefined;
+    return isShown && !(bundleOptions ? !bundleOptions.enable_bundle_product_quantity : this.product().disable_qty);
   });
-  protected readonly locked = computed(
-    () => !this.available() || !!this.product().gift || !!this.bundleOptions()?.lock_bundle_product_quantity,
+  protected readonly isQuantityLocked = computed(
+    () => !this.isAvailable() || !!this.product().gift || !!this.bundleOptions()?.lock_bundle_product_quantity,
   );
   /** What keeps the product out of the cart, with a way to each. */
-  protected readonly faults = computed(() =>
+  protected readonly problems = computed(() =>
     [
       { text: 'product-details.still-missing', options: this.composer.missing() },
       { text: 'product-details.too-many', options: this.composer.excessive() },

@@ -15,7 +15,7 @@ const line = (cart_id: string, quantity = 1): CartProduct => ({ cart_id, product
 const coupon = (timestamp: string): Coupon => ({ timestamp, product_id: 'cola', couponCheckbox: true });
 
 describe('the line of an open product', () => {
-  let place: OpenLine;
+  let openLine: OpenLine;
   let state: ReturnType<typeof injectState>;
   const lines = () => state.now(({ cart }) => cart.products);
 
@@ -26,14 +26,14 @@ describe('the line of an open product', () => {
     });
     state = TestBed.runInInjectionContext(injectState);
     state.dispatch(new SetCartProducts([line('1'), line('2')]), new SetPreviousOrderCart([line('2', 3)]));
-    place = TestBed.inject(OpenLine);
+    openLine = TestBed.inject(OpenLine);
   });
 
   it('stays within the order that is being repeated', () => {
-    place.place = 'previousOrder';
-    place.put({ ...place.find('2')!, quantity: 4 });
+    openLine.source = 'previousOrder';
+    openLine.put({ ...openLine.find('2')!, quantity: 4 });
     expect(state.now(({ previousOrders }) => previousOrders.previousOrderCart)).toMatchObject([line('2', 4)]);
-    place.remove('2');
+    openLine.remove('2');
     expect(state.now(({ previousOrders }) => previousOrders.previousOrderCart)).toEqual([]);
     expect(lines()).toEqual([line('1'), line('2')]);
   });
@@ -41,7 +41,7 @@ describe('the line of an open product', () => {
   it('goes with the coupon that brought it, when the gift is refused', () => {
     const gift = { ...line('2'), product_coupon_timestamp: 6 };
     state.dispatch(new SetCartProducts([line('1'), gift]), new SetCustomerActiveCoupons([coupon('5'), coupon('6')]));
-    place.remove('2');
+    openLine.remove('2');
     expect(lines()).toEqual([line('1')]);
     const ticked = state.now(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons)?.map(c => c.couponCheckbox);
     expect(ticked).toEqual([true, false]);

@@ -9,7 +9,7 @@ import { CartLineActions } from '../products/cart-lines/cart-line-actions';
 import { fitsCartMaximum } from '../products/cart-lines/cart-lines';
 import { toCartLine } from '../products/cart-lines/to-cart-line';
 
-const places = {
+const sources = {
   cart: {
     lines: (state: AppState) => state.cart.products,
     put: AddUpdateCartProductItem,
@@ -23,7 +23,7 @@ const places = {
 /** Where an open product comes from and where it goes: the cart, or the order that is being repeated. */
 @Injectable()
 export class OpenLine {
-  place: keyof typeof places = 'cart';
+  source: keyof typeof sources = 'cart';
 
   private readonly state = injectState();
   private readonly cart = inject(CartLineActions);
@@ -33,13 +33,13 @@ export class OpenLine {
   }
 
   /** Says when a line is no longer there: another window may have ordered it, or taken it out. */
-  gone(cart_id: string) {
-    const { lines } = places[this.place];
+  removed(cart_id: string) {
+    const { lines } = sources[this.source];
     return this.state
       .watch(state => !!lines(state)?.some(line => line.cart_id === cart_id))
       .pipe(
-        skipWhile(there => !there),
-        filter(there => !there),
+        skipWhile(isThere => !isThere),
+        filter(isThere => !isThere),
       );
   }
 
@@ -50,14 +50,14 @@ export class OpenLine {
     if (!product.cart_id) return this.cart.add(product);
     // What the store has found amiss belongs to what the line was before.
     const line = { ...toCartLine(product, product.cart_id), needsEdit: false };
-    this.state.dispatch(new places[this.place].put(line));
+    this.state.dispatch(new sources[this.source].put(line));
   }
 
   remove(cart_id: string) {
-    if (this.place === 'cart') return this.cart.remove(cart_id);
-    const others = this.lines()?.filter(line => line.cart_id !== cart_id) ?? null;
-    this.state.dispatch(new SetPreviousOrderCart(others));
+    if (this.source === 'cart') return this.cart.remove(cart_id);
+    const otherLines = this.lines()?.filter(line => line.cart_id !== cart_id) ?? null;
+    this.state.dispatch(new SetPreviousOrderCart(otherLines));
   }
 
-  private lines = () => this.state.now(places[this.place].lines);
+  private lines = () => this.state.now(sources[this.source].lines);
 }

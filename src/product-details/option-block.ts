@@ -13,7 +13,7 @@ import { isAvailable } from '../products/availability/availability';
 import { injectCatalogContext } from '../products/catalog-context';
 import { selectedChoices } from '../products/options/choices';
 import { isCountedPart } from '../products/options/counted-parts';
-import { choicePrice, countsChoices, parentOffer } from '../products/options/labels';
+import { choicePrice, countsChoices, discountText } from '../products/options/labels';
 import { lacksChoice } from '../products/options/option-validation';
 import { BadgeListComponent } from '../products/row/badge-list';
 import { optionBadges } from '../products/row/badges';
@@ -45,11 +45,11 @@ import { ProductComposer } from './product-composer';
   styleUrl: './option-block.scss',
   host: {
     '[id]': 'option().option_id',
-    '[class.wrong]': 'remark().wrong',
+    '[class.wrong]': 'feedback().isWrong',
     '[class.locked]': 'obstacle()',
     '[class.part]': 'part()?.bundled_product?.quantity',
     '[class.unfinished]': 'lacksChoice()',
-    '(click)': 'tellObstacle()',
+    '(click)': 'showObstacle()',
   },
 })
 export class OptionBlockComponent {
@@ -62,7 +62,7 @@ export class OptionBlockComponent {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly injector = inject(EnvironmentInjector);
 
-  protected readonly remark = computed(() => this.composer.remark(this.option()));
+  protected readonly feedback = computed(() => this.composer.feedback(this.option()));
   protected readonly obstacle = computed(() => {
     const { bundle, choices = [] } = this.option();
     const soldOut = bundle && !choices.some(isAvailable);
@@ -71,35 +71,35 @@ export class OptionBlockComponent {
     );
   });
   /** Sold out by itself, which its badge says. */
-  protected readonly unavailable = computed(() => !isAvailable(this.option()));
+  protected readonly isUnavailable = computed(() => !isAvailable(this.option()));
   protected readonly badges = computed(() => optionBadges(this.option(), this.context()));
-  protected readonly offer = computed(() => {
+  protected readonly discount = computed(() => {
     const product = this.composer.product();
-    return product && parentOffer(this.option(), product, this.composer.translate);
+    return product && discountText(this.option(), product, this.composer.translate);
   });
 
   /** Its choices show in the page. */
-  protected readonly open = computed(() => !!this.option().always_open && !this.option().bundle);
+  protected readonly showsChoices = computed(() => !!this.option().always_open && !this.option().bundle);
   /** The product that was chosen for this place in a bundle. */
   protected readonly part = computed(() =>
     this.option().bundle ? selectedChoices(this.option()).find(choice => choice.bundled_product) : undefined,
   );
   /** Stands there from the start, at none: its heading tells what it is for, and stays while it is counted up. */
-  protected readonly counted = computed(() => isCountedPart(this.option()));
+  protected readonly isCounted = computed(() => isCountedPart(this.option()));
   protected readonly lacksChoice = computed(() => {
     const part = this.part()?.bundled_product;
     return !!part?.quantity && lacksChoice(part, this.context().orderType);
   });
-  protected readonly loading = computed(() => this.parts.loading().includes(this.option().option_id));
+  protected readonly isLoading = computed(() => this.parts.loading().includes(this.option().option_id));
 
   /** The price of one, as it stands beside the choice. */
   protected readonly chosen = computed(() => {
     const option = this.option();
-    const one = { ...option, quantityInChoices: false };
+    const singlePiece = { ...option, quantityInChoices: false };
     return selectedChoices(option).map(choice => ({
       count: countsChoices(option) && Number(choice.quantity) > 1 ? `${choice.quantity} x ` : '',
       title: choice.title,
-      price: choicePrice(one, { ...choice, isFree: false }, this.context().orderType).text,
+      price: choicePrice(singlePiece, { ...choice, isFree: false }, this.context().orderType).text,
     }));
   });
 
@@ -112,7 +112,7 @@ export class OptionBlockComponent {
   }
 
   /** Answers a tap anywhere on an option of which nothing can be chosen. */
-  protected tellObstacle() {
+  protected showObstacle() {
     const obstacle = this.obstacle();
     if (obstacle) void this.dialogs.toast(obstacle);
   }

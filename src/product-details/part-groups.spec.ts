@@ -1,11 +1,11 @@
 import type { BundleOptions, OptionChoice } from '../core/records/product';
-import { place, places, product } from '../products/options/samples';
+import { bundleChoice, bundleOption, product } from '../products/options/samples';
 import { partGroups } from './part-groups';
 
 describe('parts to choose from', () => {
   const parts = (count: number, category_id: string) =>
     Array.from({ length: count }, (_, i) =>
-      place(`${category_id}${i}`, {}, { bundled_product: product([], { category_id }) }),
+      bundleChoice(`${category_id}${i}`, {}, { bundled_product: product([], { category_id }) }),
     );
   const menu = [
     { category_id: 'a', name: 'A' },
@@ -40,7 +40,7 @@ describe('parts to choose from', () => {
     ],
     [
       'in the order of their categories',
-      [...parts(5, 'a'), ...parts(4, 'b'), place('missing')],
+      [...parts(5, 'a'), ...parts(4, 'b'), bundleChoice('missing')],
       {
         load_category_choice_products: true,
         choiceCategoriesProducts: [{ category_id: 'b' }, { category_id: 'a' }],
@@ -51,7 +51,7 @@ describe('parts to choose from', () => {
       ],
     ],
   ])('%s', (_, choices, bundle_options, groups) => {
-    const told = partGroups(places('main', choices, { bundle_options }), menu);
-    expect(told.map(group => [group.name, group.choices.length])).toEqual(groups);
+    const result = partGroups(bundleOption('main', choices, { bundle_options }), menu);
+    expect(result.map(group => [group.name, group.choices.length])).toEqual(groups);
   });
 });

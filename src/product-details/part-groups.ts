@@ -13,20 +13,22 @@ export interface PartGroup {
 export function partGroups(option: ProductOption, menu: readonly Category[] | null): PartGroup[] {
   const { choices = [], bundle_options: rules = {} } = option;
   // A choice with a picture of its own is no product to pick here.
-  const listed = choices.filter(choice => choice.bundled_product && !choice.image?.true?.['4x3']?.path);
-  if (!listed.length) return [];
-  const wanted = isFilledFromMenu(option) ? rules.choiceCategoriesProducts!.map(one => one.category_id) : [];
-  if (rules.displayBundledProductsByPosition && !wanted.length) return [{ choices: listed }];
+  const parts = choices.filter(choice => choice.bundled_product && !choice.image?.true?.['4x3']?.path);
+  if (!parts.length) return [];
+  const categoryIds = isFilledFromMenu(option)
+    ? rules.choiceCategoriesProducts!.map(category => category.category_id)
+    : [];
+  if (rules.displayBundledProductsByPosition && !categoryIds.length) return [{ choices: parts }];
 
-  const groups = Object.entries(groupBy(listed, choice => choice.bundled_product!.category_id ?? ''));
-  const place = (id: string) => (wanted.includes(id) ? wanted.indexOf(id) : Infinity);
-  const named = groups.length > 1 && choices.length >= 10 && !rules.do_not_show_bundle_products_category_names;
+  const groups = Object.entries(groupBy(parts, choice => choice.bundled_product!.category_id ?? ''));
+  const positionOf = (id: string) => (categoryIds.includes(id) ? categoryIds.indexOf(id) : Infinity);
+  const showsNames = groups.length > 1 && choices.length >= 10 && !rules.do_not_show_bundle_products_category_names;
   return groups
-    .toSorted(([a], [b]) => (place(a) === place(b) ? 0 : place(a) - place(b)))
+    .toSorted(([a], [b]) => (positionOf(a) === positionOf(b) ? 0 : positionOf(a) - positionOf(b)))
     .map(([id, choices]) => ({
       choices,
-      name: named
-        ? (menu?.find(one => one.category_id === id) ?? choices[0].bundled_product_category)?.name
+      name: showsNames
+        ? (menu?.find(category => category.category_id === id) ?? choices[0].bundled_product_category)?.name
         : undefined,
     }));
 }

@@ -24,7 +24,7 @@ export class ProductAboutComponent {
   readonly parentChoice = input<OptionChoice>();
 
   /** The customer asks where the product is delivered. */
-  readonly areasWanted = output();
+  readonly areasRequested = output();
 
   protected readonly context = injectCatalogContext();
   private readonly composer = inject(ProductComposer);
@@ -34,7 +34,7 @@ export class ProductAboutComponent {
     productBadges(this.product(), this.context(), { parentChoice: this.parentChoice() }),
   );
   /** Once an address is chosen it tells whether the product can be had there. */
-  protected readonly someAreasOnly = computed(
+  protected readonly showsAreasButton = computed(
     () =>
       !!this.product().validProductDeliveryAreas?.length &&
       !this.delivery().selectedAddress &&

@@ -18,7 +18,7 @@ import { Spinner } from '../ui/spinner';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="popups.product-valid-delivery-areas-popup.title" filled>
-      @if (serving(); as areas) {
+      @if (servingAreas(); as areas) {
         <app-map light [stores]="stores()" [options]="{ zoom: 10 }" (ready)="markAddress($event)" />
         @if (!notValidAddress()) {
           <p>{{ 'popups.product-valid-delivery-areas-popup.product-is-valid-only-for-delivery-areas' | translate }}</p>
@@ -27,7 +27,7 @@ import { Spinner } from '../ui/spinner';
             {{ 'popups.product-valid-delivery-areas-popup.product-is-valid-only-for-these-delivery-areas' | translate }}
           </p>
         }
-      } @else if (loading()) {
+      } @else if (isLoading()) {
         <ion-spinner />
       }
     </app-popup-shell>
@@ -56,47 +56,47 @@ export class ProductValidDeliveryAreasPopupComponent {
   readonly notValidAddress = input<Address | null>(null);
 
   private readonly state = injectState();
-  private readonly kit = inject(MapKit);
-  private readonly checkPoint = injectFetchDeliveryAreas();
+  private readonly mapKit = inject(MapKit);
+  private readonly fetchDeliveryAreas = injectFetchDeliveryAreas();
   private readonly translateService = inject(TranslateService);
   private readonly allStores = this.state.select(state => state.stores.stores);
   protected readonly stores = computed(
     () =>
       this.allStores()?.map(store => ({
         ...store,
-        deliveryAreas: this.ofProduct(store.deliveryAreas),
+        deliveryAreas: this.areasOfProduct(store.deliveryAreas),
         // Older stores have one boundary for everything, which says nothing of this product.
         boundaryCoordinates1: undefined,
       })) ?? null,
   );
   /** The product's areas in which the address lies; none without an address. */
-  protected readonly serving = signal<DeliveryArea[] | undefined>(undefined);
-  protected readonly loading = signal(true);
+  protected readonly servingAreas = signal<DeliveryArea[] | undefined>(undefined);
+  protected readonly isLoading = signal(true);
 
   constructor() {
     // The server answers with texts in the display language.
-    this.state.watch(selectLanguage).subscribe(() => this.check());
+    this.state.watch(selectLanguage).subscribe(() => this.checkAddress());
   }
 
   protected markAddress(map: google.maps.Map) {
     const position = addressLatLng(this.notValidAddress() ?? {});
     if (!position) return;
-    const marker = this.kit.marker(map, 'home', { position });
+    const marker = this.mapKit.marker(map, 'home', { position });
     const content: string = this.translateService.instant('popups.product-valid-delivery-areas-popup.your-location');
     new google.maps.InfoWindow({ content }).open(map, marker);
     map.setOptions({ center: position });
   }
 
-  private async check() {
+  private async checkAddress() {
     const address = this.notValidAddress();
-    this.loading.set(true);
-    const areas = address ? await this.checkPoint(addressLatLng(address)) : [];
-    this.serving.set(areas && this.ofProduct(areas));
-    this.loading.set(false);
+    this.isLoading.set(true);
+    const areas = address ? await this.fetchDeliveryAreas(addressLatLng(address)) : [];
+    this.servingAreas.set(areas && this.areasOfProduct(areas));
+    this.isLoading.set(false);
   }
 
-  private ofProduct(areas: DeliveryArea[] = []) {
-    const served = this.cartProduct().validProductDeliveryAreas?.map(({ timestamp }) => `${timestamp}`);
-    return areas.filter(({ timestamp }) => served?.includes(`${timestamp}`));
+  private areasOfProduct(areas: DeliveryArea[] = []) {
+    const productAreas = this.cartProduct().validProductDeliveryAreas?.map(({ timestamp }) => `${timestamp}`);
+    return areas.filter(({ timestamp }) => productAreas?.includes(`${timestamp}`));
   }
 }

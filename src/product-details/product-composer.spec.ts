@@ -57,24 +57,24 @@ describe('an open product', () => {
     await composer.open('cake');
 
     const slot = { date: '02-06-2025', hour: '19:00' } as PreorderDate;
-    const reach = () => [composer.product()?.availableTotal, !composer.product()?.hideAvailableForPreorderTag];
-    expect(reach()).toEqual([false, true]);
+    const availability = () => [composer.product()?.availableTotal, !composer.product()?.hideAvailableForPreorderTag];
+    expect(availability()).toEqual([false, true]);
     state.dispatch(new SetSelectedPreorderDate(slot));
-    expect(reach()).toEqual([true, true]);
+    expect(availability()).toEqual([true, true]);
     composer.setQuantity(2);
-    expect(reach()).toEqual([true, true]);
+    expect(availability()).toEqual([true, true]);
     state.dispatch(new SetSelectedPreorderDate(null));
-    expect(reach()).toEqual([false, true]);
+    expect(availability()).toEqual([false, true]);
     expect(composer.product()?.quantity).toBe(2);
   });
 
   it('says nothing of an option before the customer has been there', () => {
-    const remark = () => composer.remark(composer.options()[0]);
-    expect(remark()).toEqual({ wrong: false });
+    const feedback = () => composer.feedback(composer.options()[0]);
+    expect(feedback()).toEqual({ isWrong: false });
     expect(composer.missing()).toHaveLength(1);
     composer.check(composer.product()!);
-    expect(remark()).toMatchObject({ wrong: true, reason: 'product-details.is-required' });
+    expect(feedback()).toMatchObject({ isWrong: true, reason: 'product-details.is-required' });
     chooseLarge();
-    expect(remark()).toEqual({ wrong: false });
+    expect(feedback()).toEqual({ isWrong: false });
   });
 });

@@ -1,6 +1,6 @@
 import type { OrderType } from '../core/records/delivery';
 import type { Product } from '../core/records/product';
-import { buttonPrice, productNotes, standInPrice } from './product-notes';
+import { buttonPrice, productNotes, substitutePrice } from './product-notes';
 
 const product = (fields: Partial<Product>): Product => ({ product_id: 'pizza', ...fields });
 
@@ -34,7 +34,7 @@ it.each<[OrderType | null, Partial<Product>, string | undefined]>([
   ['dinein', { price: 6 }, 'from 5€'],
   ['altdinein', { price_dinein: 6 }, undefined],
 ])('stands in for a missing price: %s, %j', (orderType, fields, text) => {
-  expect(standInPrice(product({ virtual_price: 'from 5€', ...fields }), orderType)).toBe(text);
+  expect(substitutePrice(product({ virtual_price: 'from 5€', ...fields }), orderType)).toBe(text);
 });
 
 it.each([

@@ -12,7 +12,7 @@ import { OptionSummaryComponent } from '../products/options/option-summary';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h3>{{ 'product-details.your-choices-in-product' | translate }}</h3>
-    <app-option-summary [product]="chosen()" [kind]="kind()" />
+    <app-option-summary [product]="chosen()" [kind]="orderType()" />
   `,
   styles: `
     :host {
@@ -27,7 +27,7 @@ import { OptionSummaryComponent } from '../products/options/option-summary';
 })
 export class YourChoicesComponent {
   readonly product = input.required<Product>();
-  readonly kind = input.required<OrderType | null>();
+  readonly orderType = input.required<OrderType | null>();
 
   protected readonly chosen = computed(() => withoutEmptyParts(this.product()));
 }

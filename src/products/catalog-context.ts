@@ -15,7 +15,7 @@ export interface CatalogContext extends BadgeContext {
   customerPromotions: CustomerPromotion[] | null;
 }
 
-const Shared = new InjectionToken<Signal<CatalogContext>>('catalog context', {
+const CATALOG_CONTEXT = new InjectionToken<Signal<CatalogContext>>('catalog context', {
   factory: () => {
     const state = injectState();
     const preorder = state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedPreorderDate);
@@ -36,4 +36,4 @@ const Shared = new InjectionToken<Signal<CatalogContext>>('catalog context', {
   },
 });
 
-export const injectCatalogContext = () => inject(Shared);
+export const injectCatalogContext = () => inject(CATALOG_CONTEXT);

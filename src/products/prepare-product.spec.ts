@@ -32,9 +32,9 @@ it.each<[string, Partial<Product>, Partial<ProductContext>, string]>([
   ['for a customer with a list', happyHour, { customerPricelist }, '6.00'],
   ['in a store without lists', {}, { customerPricelist, store: { store_id: 's' } }, '9.00'],
   ['where prices are not shown', {}, { customerPricelist, zeroPrices: true }, '0.00'],
-])('prices a product %s', (_, fields, situation, price) => {
+])('prices a product %s', (_, fields, changes, price) => {
   const pizza = product([option('extras', [chosen('egg', { price: 1 })])], fields);
-  expect(prepareProduct(pizza, { ...context, ...situation }).productTotal).toBe(price);
+  expect(prepareProduct(pizza, { ...context, ...changes }).productTotal).toBe(price);
 });
 
 it.each<[string, Partial<Product>, number]>([
@@ -63,13 +63,13 @@ it.each<[string, ProductContext['customerPromotions'], string[]]>([
     [{ description: '-20%', exclusiveMobilesActive: true, appliesToCategoriesOrProducts: [{ id: 'pizzas' }] }],
     ['Two for one', '-20%'],
   ],
-])('lists the promotions for %s', (_, customerPromotions, texts) => {
+])('lists the promotions for %s', (_, customerPromotions, expected) => {
   const promotions = [
     { id: '1', description: 'Two for one' },
     { id: '2', description: 'Staff', exclusiveMobilesActive: true },
   ];
   const pizza = prepareProduct(product([], { category_id: 'pizzas', promotions }), { ...context, customerPromotions });
-  expect(pizza.promotions?.map(promotion => promotion.description)).toEqual(texts);
+  expect(pizza.promotions?.map(promotion => promotion.description)).toEqual(expected);
 });
 
 const shut = { availableTotal: false };
@@ -81,10 +81,10 @@ it.each<[string, string[], Record<string, Partial<Category>>, boolean]>([
   ['a home that is gone', ['gone'], { pizzas: {} }, true],
   ['a home that is gone, in a closed category', ['gone'], { pizzas: shut }, false],
   ['a closed home, but an offer', ['pizzas', 'offer'], { pizzas: shut, offer: gathers }, false],
-])('says of a product with %s what its card says', (_, places, flags, orderable) => {
+])('says of a product with %s what its card says', (_, categoryIds, flags, orderable) => {
   const open = { activeTotal: true, availableTotal: true };
-  const categories = places.map(category_id => ({ category_id }));
-  const pizza = product([], { ...open, category_id: places[0], categories });
+  const categories = categoryIds.map(category_id => ({ category_id }));
+  const pizza = product([], { ...open, category_id: categoryIds[0], categories });
   const catalog = Object.entries(flags).map(([category_id, flag]) => ({
     category_id,
     ...open,
@@ -100,14 +100,15 @@ it.each<[string, string[], Record<string, Partial<Category>>, boolean]>([
 describe('a line opened again', () => {
   const sauces = option('sauces', [choice('hot', { price: 1 }), chosen('mild'), choice('sweet')]);
   const wishes = option('wishes', [], { type: 'field' });
-  const brought = option('side', [choice('chips', { price: 2 })]);
+  const sides = option('side', [choice('chips', { price: 2 })]);
   const line = (options: ProductOption[]): CartProduct => ({ ...product(options), cart_id: '7', quantity: 2 });
-  const reopened = (now: ProductOption[], then: ProductOption[]) => prepareProduct(product(now), context, line(then));
-  const taken = ({ options = [] }: Product) =>
+  const reopened = (current: ProductOption[], former: ProductOption[]) =>
+    prepareProduct(product(current), context, line(former));
+  const quantities = ({ options = [] }: Product) =>
     Object.fromEntries(
       options
-        .flatMap(({ choices = [] }) => choices.filter(one => one.is_preselected))
-        .map(one => [one.title, one.quantity]),
+        .flatMap(({ choices = [] }) => choices.filter(choice => choice.is_preselected))
+        .map(choice => [choice.title, choice.quantity]),
     );
 
   it.each<[string, Partial<ProductOption>, OptionChoice[], Record<string, number>]>([
@@ -127,22 +128,24 @@ describe('a line opened again', () => {
       [chosen('hot', { quantityInChoicesStep: 0.5, quantity: 1.5 })],
       { hot: 1.5 },
     ],
-  ])('keeps %s', (_, now, then, kept) => {
-    expect(taken(reopened([{ ...sauces, ...now }], [{ ...sauces, choices: then }]))).toEqual(kept);
+  ])('keeps %s', (_, currentFields, formerChoices, kept) => {
+    expect(quantities(reopened([{ ...sauces, ...currentFields }], [{ ...sauces, choices: formerChoices }]))).toEqual(
+      kept,
+    );
   });
 
   it('keeps its key, its quantity, its wishes and the choices that others brought in', () => {
     const hot = { ...sauces.choices![0], dependentOptions: [{ option_id: 'side' }] };
-    const now = [{ ...sauces, choices: [hot] }, brought, wishes];
-    const then = [
+    const now = [{ ...sauces, choices: [hot] }, sides, wishes];
+    const former = [
       { ...sauces, choices: [{ ...hot, is_preselected: true }] },
-      { ...brought, choices: [chosen('chips')] },
+      { ...sides, choices: [chosen('chips')] },
       { ...wishes, text: 'No salt' },
     ];
-    const pizza = reopened(now, then);
+    const pizza = reopened(now, former);
     expect(pizza).toMatchObject({ cart_id: '7', quantity: 2, productTotal: '22.00' });
     expect(pizza.options![2].text).toBe('No salt');
-    expect(taken(pizza)).toEqual({ hot: 1, chips: 1 });
+    expect(quantities(pizza)).toEqual({ hot: 1, chips: 1 });
   });
 
   it('goes back into the cart as it came out', () => {
@@ -173,7 +176,7 @@ describe('what is not on offer', () => {
     expect(first.options!.flatMap(({ choices }) => choices)).toEqual([]);
     expect(judgeProduct({ ...first, selectedProductId: '' }, context).valid).toBe(true);
 
-    const before = { ...first, options: options.map(one => ({ ...one, availableTotal: true })) };
+    const before = { ...first, options: options.map(option => ({ ...option, availableTotal: true })) };
     for (const old of [first, before]) expect(line(options, old)).toMatchObject(first);
   });
 
@@ -217,6 +220,9 @@ it('keeps in the cart what was chosen, and no more', () => {
     '7',
   );
   expect(line).toMatchObject({ cart_id: '7', noImageProduct: false, productTotal: '9.00' });
-  expect(line.options!.map(({ choices }) => choices!.map(one => one.title))).toEqual([['big'], ['onion', 'olive']]);
+  expect(line.options!.map(({ choices }) => choices!.map(choice => choice.title))).toEqual([
+    ['big'],
+    ['onion', 'olive'],
+  ]);
   expect(JSON.stringify(line)).not.toMatch(/"image"|description|always_open/);
 });

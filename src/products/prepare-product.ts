@@ -4,10 +4,16 @@ import type { Category, CustomerPricelistEntry } from '../core/records/catalog';
 import type { Product, ProductOption } from '../core/records/product';
 import type { Store } from '../core/records/store';
 import { hasCustomerPrices } from '../core/store/selectors';
-import { holding, markDeliveryArea, markOpenCategories } from './availability/availability';
+import { containsProduct, markDeliveryArea, markOpenCategories } from './availability/availability';
 import { type PreorderContext, withPreorder } from './availability/preorder';
 import { isSoldByWeight } from './cart-lines/cart-lines';
-import { asPart, withMenuChoices, withOnlyChoices, withoutExceptions, withoutIgnoredImage } from './options/bundles';
+import {
+  asPart,
+  withMenuChoices,
+  withSingleChoicesTicked,
+  withoutExceptions,
+  withoutIgnoredImage,
+} from './options/bundles';
 import { changeChoices } from './options/change-choices';
 import { type ComposeContext, composeProduct } from './options/option-rules';
 import { stepOf } from './options/quantities';
@@ -31,14 +37,14 @@ export interface ProductContext extends ComposeContext, PreorderContext {
 /** In this order: each step builds on those before it. */
 const steps = [
   withHourlyPrices,
-  withOwnPrices,
+  withCustomerPrices,
   withoutHiddenPrices,
   withQuantity,
   withOpenCategories,
   withPromotions,
   withBundleRules,
   withPreparedOptions,
-  withLine,
+  withLineChoices,
   withPreorder,
   withDeliveryArea,
   composeProduct,
@@ -55,7 +61,7 @@ function withHourlyPrices(product: Product, { store, now }: ProductContext): Pro
   return { ...product, ...scheduledPrices(product, store, { now }) };
 }
 
-function withOwnPrices(product: Product, { store, customerPricelist }: ProductContext): Product {
+function withCustomerPrices(product: Product, { store, customerPricelist }: ProductContext): Product {
   return hasCustomerPrices(store) && isSet(product.price)
     ? { ...product, ...customerPrices(product, customerPricelist, store) }
     : product;
@@ -63,19 +69,19 @@ function withOwnPrices(product: Product, { store, customerPricelist }: ProductCo
 
 function withoutHiddenPrices(product: Product, { zeroPrices }: ProductContext): Product {
   if (!zeroPrices) return product;
-  const none = { price: 0, specialPrice: null, price_takeaway: null, price_dinein: null, price_alt_dinein: null };
-  return { ...changeChoices(product, choice => ({ ...choice, ...none })), ...none };
+  const noPrices = { price: 0, specialPrice: null, price_takeaway: null, price_dinein: null, price_alt_dinein: null };
+  return { ...changeChoices(product, choice => ({ ...choice, ...noPrices })), ...noPrices };
 }
 
 function withQuantity(product: Product, _: ProductContext, line?: Product): Product {
   if (line) return { ...product, quantity: line.quantity };
   const { quantity = 1, disable_qty, quantity_step, min_quantity } = product;
-  const first = Number(min_quantity) || Number(quantity_step);
-  return { ...product, quantity: isSoldByWeight(product) && !disable_qty ? first : Math.trunc(quantity) };
+  const firstQuantity = Number(min_quantity) || Number(quantity_step);
+  return { ...product, quantity: isSoldByWeight(product) && !disable_qty ? firstQuantity : Math.trunc(quantity) };
 }
 
 function withOpenCategories(product: Product, { menu, categories }: ProductContext): Product {
-  return markOpenCategories(product, menu, categories.find(holding(product)));
+  return markOpenCategories(product, menu, categories.find(containsProduct(product)));
 }
 
 function withPromotions(product: Product, { customerPromotions }: ProductContext): Product {
@@ -89,8 +95,8 @@ function withBundleRules(product: Product, { parent, menu }: ProductContext, lin
   const { choice } = parent;
   const exceptions = choice.bundle_options?.optionsExceptions;
   const part = { ...asPart(product, parent), ...(line && { quantity: line.quantity }) };
-  const filled = withMenuChoices(withoutExceptions(part, exceptions), menu, exceptions);
-  return withoutIgnoredImage(withOnlyChoices(filled), choice);
+  const withMenu = withMenuChoices(withoutExceptions(part, exceptions), menu, exceptions);
+  return withoutIgnoredImage(withSingleChoicesTicked(withMenu), choice);
 }
 
 function withPreparedOptions(product: Product): Product {
@@ -107,7 +113,7 @@ function prepareOption(option: ProductOption): ProductOption {
   return { ...option, choices, minChoices: choices?.map(stepOf).find(step => step !== 1) ?? '1' };
 }
 
-function withLine(product: Product, { orderType }: ProductContext, line?: Product): Product {
+function withLineChoices(product: Product, { orderType }: ProductContext, line?: Product): Product {
   if (!line) return product;
   const { cart_id, gift } = line;
   return { ...product, cart_id, gift, options: replayOptions(product, line, orderType) };

@@ -30,13 +30,13 @@ export class ProductLoader {
   private readonly owner = inject(DestroyRef);
 
   /** From the current store, unless another one is named. Undefined when it can't be had, which the customer has been told. */
-  async load(product_id: string, store?: string): Promise<LoadedProduct | undefined> {
-    const store_id = store ?? (await this.currentStore());
+  async load(product_id: string, otherStoreId?: string): Promise<LoadedProduct | undefined> {
+    const store_id = otherStoreId ?? (await this.currentStoreId());
     if (!store_id) return undefined;
     const [details, categories] = await Promise.all([
       this.details(store_id, product_id),
       this.categories(store_id),
-      this.pricesKnown(),
+      this.pricesReady(),
     ]);
     if (this.owner.destroyed) return undefined;
     // Without the menu it isn't known whether the product can be had.
@@ -45,8 +45,8 @@ export class ProductLoader {
   }
 
   private async details(store_id: string, product_id: string): Promise<Product | undefined> {
-    const answer = await this.withErrorAlert(this.data.getProductDetails(store_id, product_id, this.language()));
-    return answer && this.withFreshStock(answer.productDetails);
+    const response = await this.withErrorAlert(this.data.getProductDetails(store_id, product_id, this.language()));
+    return response && this.withFreshStock(response.productDetails);
   }
 
   /** What is counted sells out faster than its file changes. */
@@ -55,7 +55,7 @@ export class ProductLoader {
     const { orderPickup, dineIn, selectedPreorderDate: slot } = this.state.now(state => state.deliveryMethodAddress);
     const [store, group] = [this.state.currentStore(), this.state.group()];
     if (!store || !group) return product;
-    const answer = await this.withErrorAlert(
+    const response = await this.withErrorAlert(
       this.data.getFreshProduct({
         store_id: store.store_id,
         group: group.group,
@@ -70,27 +70,27 @@ export class ProductLoader {
         },
       }),
     );
-    return { ...product, ...answer?.product };
+    return { ...product, ...response?.product };
   }
 
   /** The whole menu; undefined when it can't be had. */
   categories = (store_id: string) => this.menu.load(store_id, this.language()).catch(() => undefined);
 
   /** A link may have started the app, so that the stores have yet to come. */
-  private currentStore() {
-    const known = this.state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(filter(Boolean));
-    return firstValueFrom(known, { defaultValue: null });
+  private currentStoreId() {
+    const storeIds = this.state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(filter(Boolean));
+    return firstValueFrom(storeIds, { defaultValue: null });
   }
 
   /** A customer may have prices of their own: they come with the sign-in. */
-  private pricesKnown() {
-    return firstValueFrom(this.state.watch(knowsPrices).pipe(filter(Boolean)), { defaultValue: true });
+  private pricesReady() {
+    return firstValueFrom(this.state.watch(arePricesReady).pipe(filter(Boolean)), { defaultValue: true });
   }
 
   private readonly language = this.state.language;
 }
 
-function knowsPrices(state: AppState) {
+function arePricesReady(state: AppState) {
   return (
     selectVisitor(state) !== 'unknown' &&
     !(selectHasCustomerPrices(state) && state.auth.user && !state.catalog.customerPricelist)

@@ -6,7 +6,7 @@ import type { Product } from '../core/records/product';
 import { SetHyperCategoriesSelectionModalOpened } from '../core/store/catalog';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
-import { detailsLook } from './details-look';
+import { detailsPopupOptions } from './details-look';
 import { productDetailsPopup } from './popups';
 
 /** A customer who has found a product is not asked for a category. */
@@ -40,7 +40,7 @@ export class ProductOpener {
   /** With the key of a line it is that line that changes. Answers when the details have closed, with what was put into the cart. */
   open(product: Product, { cart_id = product.cart_id, ...origin }: Origin = {}) {
     this.state.dispatch(skipCategoryQuestion());
-    const options = detailsLook(product, window.innerWidth);
+    const options = detailsPopupOptions(product, window.innerWidth);
     return this.dialogs.open(productDetailsPopup, { product_id: product.product_id, cart_id, ...origin }, options);
   }
 }

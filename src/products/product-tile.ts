@@ -14,9 +14,9 @@ import { TileCartComponent } from './tile-cart';
 interface Look {
   badges: typeof cardBadges;
   /** Products without a picture have the icon of the group in its place. */
-  iconed?: boolean;
+  showsGroupIcon?: boolean;
   /** A frame tells that the product is in the cart. */
-  framed?: boolean;
+  framesCartItems?: boolean;
 }
 
 const looks = {
@@ -24,9 +24,9 @@ const looks = {
   popular: { badges: popularBadges },
   card: { badges: cardBadges },
   /** A card beside those of other categories, offered to go with the cart. */
-  recommended: { badges: cardBadges, iconed: true, framed: true },
+  recommended: { badges: cardBadges, showsGroupIcon: true, framesCartItems: true },
   /** As in a shop: with its own way into the cart. */
-  market: { badges: cardBadges, iconed: true, framed: true },
+  market: { badges: cardBadges, showsGroupIcon: true, framesCartItems: true },
 } satisfies Record<string, Look>;
 
 export type TileLook = keyof typeof looks;
@@ -40,7 +40,7 @@ export type TileLook = keyof typeof looks;
     '[class]': "look() === 'recommended' ? 'card' : look()",
     '[class.narrow]': 'narrow()',
     '[class.opens]': 'opens()',
-    '[class.added_to_cart_border]': 'rules().framed && line()',
+    '[class.added_to_cart_border]': 'lookSettings().framesCartItems && line()',
     '(click)': 'open()',
   },
   templateUrl: './product-tile.html',
@@ -56,12 +56,14 @@ export class ProductTileComponent {
   /** How many of it are in the cart. */
   readonly units = input<number | undefined>(0);
 
-  protected readonly rules = computed((): Look => looks[this.look()]);
-  protected readonly badges = computed(() => this.rules().badges(this.product(), this.context()));
+  protected readonly lookSettings = computed((): Look => looks[this.look()]);
+  protected readonly badges = computed(() => this.lookSettings().badges(this.product(), this.context()));
   protected readonly prices = computed(() => priceView(this.product(), this.context().orderType));
   protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
   protected readonly icon = computed(() => appIcon(this.context().group));
-  protected readonly iconed = computed(() => this.rules().iconed && !this.context().group?.disableCatalogPhoto);
+  protected readonly showsGroupIcon = computed(
+    () => this.lookSettings().showsGroupIcon && !this.context().group?.disableCatalogPhoto,
+  );
   protected readonly description = computed(() => withoutMarkup(this.product().description ?? ''));
 
   /** What goes into the cart as it is has no more to show. */

@@ -8,15 +8,15 @@ import type { CategoryPromotion } from '../core/records/catalog';
  */
 export function promotionsFor(
   ids: [string, ...string[]],
-  listed: CategoryPromotion[] | null = null,
-  own: CustomerPromotion[] | null = null,
+  promotions: CategoryPromotion[] | null = null,
+  customerPromotions: CustomerPromotion[] | null = null,
 ): CategoryPromotion[] {
-  const open = (listed ?? []).filter(({ exclusiveMobilesActive }) => !exclusiveMobilesActive);
-  const reserved = (own ?? [])
+  const forEverybody = (promotions ?? []).filter(({ exclusiveMobilesActive }) => !exclusiveMobilesActive);
+  const exclusive = (customerPromotions ?? [])
     .filter(
-      ({ exclusiveMobilesActive, appliesToCategoriesOrProducts: concerned }) =>
-        exclusiveMobilesActive && concerned?.some(({ id }) => ids.includes(id)),
+      ({ exclusiveMobilesActive, appliesToCategoriesOrProducts: targets }) =>
+        exclusiveMobilesActive && targets?.some(({ id }) => ids.includes(id)),
     )
     .map(({ description }) => ({ id: ids[0], description, exclusiveMobilesActive: true }));
-  return uniqBy([...open, ...reserved], ({ description }) => description);
+  return uniqBy([...forEverybody, ...exclusive], ({ description }) => description);
 }

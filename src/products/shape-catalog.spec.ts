@@ -20,10 +20,10 @@ const category = (category_id: string, products: Product[], fields: Partial<Cate
 });
 const store: Store = { store_id: 'corner' };
 
-const shape = (catalog: Category[], audience: Partial<CatalogAudience> = {}, more: Partial<CatalogFile> = {}) =>
-  shapeCatalog({ success: true, catalog, ...more }, { store, ...audience });
+const shape = (catalog: Category[], audience: Partial<CatalogAudience> = {}, fields: Partial<CatalogFile> = {}) =>
+  shapeCatalog({ success: true, catalog, ...fields }, { store, ...audience });
 const ids = ({ categories }: { categories: Category[] }) =>
-  categories.map(({ category_id, products }) => `${category_id}: ${products?.map(one => one.product_id)}`);
+  categories.map(({ category_id, products }) => `${category_id}: ${products?.map(product => product.product_id)}`);
 const first = (...args: Parameters<typeof shape>) => shape(...args).categories[0]?.products?.[0];
 
 it('shows what is active and meant for this customer', () => {
@@ -109,9 +109,9 @@ describe('prices', () => {
 describe('a product in several categories', () => {
   const standing = { category_id: 'home', categories: [{ category_id: 'home' }, { category_id: 'other' }] };
   const closed = { availableTotal: false };
-  const at = (current: string, flags: Record<string, Partial<Category>>) => {
+  const isAvailableIn = (current: string, flags: Record<string, Partial<Category>>) => {
     const catalog = ['home', 'other', 'offers'].map(id => category(id, [product('leek', standing)], flags[id]));
-    const shaped = shape(catalog).categories.find(one => one.category_id === current);
+    const shaped = shape(catalog).categories.find(category => category.category_id === current);
     return shaped?.products?.[0].product_categories_availability_check;
   };
 
@@ -120,7 +120,7 @@ describe('a product in several categories', () => {
     ['it can be had from the other one', 'home', { home: closed }, true],
     ['both are closed', 'home', { home: closed, other: closed }, false],
     ['offers alone open nothing', 'offers', { home: closed, other: closed, offers: { promoCategory: true } }, false],
-  ])('%s', (_, current, flags, orderable) => expect(at(current, flags)).toBe(orderable));
+  ])('%s', (_, current, flags, orderable) => expect(isAvailableIn(current, flags)).toBe(orderable));
 
   it('is judged by where it stands when its home is missing', () => {
     const lost = product('leek', { category_id: 'gone', categories: [{ category_id: 'gone' }] });
@@ -151,8 +151,10 @@ describe('ordering ahead', () => {
   const ahead = category('ahead', [lamb], { promoCategory: true, tags: { availableForPreorder: true } });
 
   it('is possible where a category opens it, and told where that category is', () => {
-    const [home, offered] = shape([feasts, ahead], { store: open }).categories.map(({ products }) => products?.[0]);
-    expect(offered).toMatchObject({ availableTotal: true, avpc: null, hideAvailableForPreorderTag: false });
+    const [home, inPreorderCategory] = shape([feasts, ahead], { store: open }).categories.map(
+      ({ products }) => products?.[0],
+    );
+    expect(inPreorderCategory).toMatchObject({ availableTotal: true, avpc: null, hideAvailableForPreorderTag: false });
     expect(home).toMatchObject({ availableTotal: false, avpc: 'Call us' });
     expect(home?.hideAvailableForPreorderTag).toBeUndefined();
     expect(first([feasts], { store: open })?.hideAvailableForPreorderTag).toBe(true);
@@ -177,11 +179,11 @@ describe('ordering ahead', () => {
 });
 
 it('keeps the note of a category while all its products wait with one', () => {
-  const waiting = product('leek', { availableTotal: false, avpc: 'From 12:00' });
+  const unavailable = product('leek', { availableTotal: false, avpc: 'From 12:00' });
   const note = (...products: Product[]) =>
     shape([category('soups', products, { avpc: 'From 12:00' })]).categories[0].avpc;
-  expect(note(waiting, waiting)).toBe('From 12:00');
-  expect(note(waiting, product('fish'))).toBeNull();
+  expect(note(unavailable, unavailable)).toBe('From 12:00');
+  expect(note(unavailable, product('fish'))).toBeNull();
 });
 
 it('keeps a subcategory that its category has', () => {
@@ -208,5 +210,5 @@ it('gathers under "others" what no group holds, and drops empty groups', () => {
     { hyper_category_id: 'food', name: 'Food', num_of_categories: 2 },
     { hyper_category_id: 'others', name: 'others', num_of_categories: 2 },
   ]);
-  expect(categories.map(one => one.hyper_category_id)).toEqual(['food', 'others', 'others']);
+  expect(categories.map(category => category.hyper_category_id)).toEqual(['food', 'others', 'others']);
 });

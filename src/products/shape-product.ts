@@ -22,7 +22,7 @@ export interface Audience {
 export function productShaper(catalog: Category[], audience: Audience) {
   const { store, group } = audience;
   const rule = shownPointsRule(group, store);
-  const orderedAhead = new Set(
+  const preorderProductIds = new Set(
     catalog
       .filter(opensPreorder)
       .flatMap(category => category.products ?? [])
@@ -37,9 +37,9 @@ export function productShaper(catalog: Category[], audience: Audience) {
       ...product,
       ...prices,
       // Points follow the prices of the hour and of the customer.
-      ...points({ ...product, ...prices }, rule),
+      ...pointsOf({ ...product, ...prices }, rule),
       ...previews(product, rule, audience.zeroPrices),
-      ...orderability(product, category, store, orderedAhead),
+      ...orderability(product, category, store, preorderProductIds),
       subCategoryId: subCategoryIn(category, product),
     };
   };
@@ -59,7 +59,7 @@ function pricesNow(product: Product, { store, customerPricelist, zeroPrices, now
   };
 }
 
-const points = (product: Product, rule?: PointsRule): Partial<Product> =>
+const pointsOf = (product: Product, rule?: PointsRule): Partial<Product> =>
   product.promo
     ? {}
     : {
@@ -94,23 +94,29 @@ function previews(product: Product, rule?: PointsRule, zeroPrices?: boolean): Pa
 }
 
 const subCategoryIn = (category: Category, { subCategoryId }: Product) =>
-  category.subCategoriesActive && category.subCategories?.some(part => part.subCategoryId === subCategoryId)
+  category.subCategoriesActive &&
+  category.subCategories?.some(subCategory => subCategory.subCategoryId === subCategoryId)
     ? subCategoryId
     : null;
 
 /** Some products that can't be had now can be ordered ahead; each says so where it does not go without saying. */
-function orderability(product: Product, category: Category, store: Store, orderedAhead: Set<string>): Partial<Product> {
+function orderability(
+  product: Product,
+  category: Category,
+  store: Store,
+  preorderProductIds: Set<string>,
+): Partial<Product> {
   const { tags, availableTotal, product_id } = product;
   if (!tags?.availableForPreorder) {
-    const open = product.product_categories_active_check && product.product_categories_availability_check;
-    if (!open || isPreorderCategory(category) || !startsLater(product, store)) return {};
+    const isCategoryOpen = product.product_categories_active_check && product.product_categories_availability_check;
+    if (!isCategoryOpen || isPreorderCategory(category) || !startsLater(product, store)) return {};
     return { availableTotal: true, tags: { ...tags, initializationActivePreorder: true } };
   }
   if (!availableTotal && store.preorderActive && opensPreorder(category)) {
     return { availableTotal: true, avpc: null, hideAvailableForPreorderTag: false };
   }
-  const unsaid = availableTotal
+  const isTagRedundant = availableTotal
     ? !isPreorderCategory(category)
-    : !category.promoCategory && !orderedAhead.has(product_id);
-  return unsaid ? { hideAvailableForPreorderTag: true } : {};
+    : !category.promoCategory && !preorderProductIds.has(product_id);
+  return isTagRedundant ? { hideAvailableForPreorderTag: true } : {};
 }

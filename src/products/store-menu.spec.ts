@@ -23,15 +23,20 @@ it('is asked for once, whoever wants it meanwhile, and again after a failure', a
 
 it('shows what is known until there is something else, whatever goes wrong', async () => {
   vi.useFakeTimers({ now: Date.UTC(2026, 2, 3, 12, 5) });
-  const good = (catalog: object) => ({ success: true, catalog });
-  const answers = [good(catalogs[0]), { success: false }, good([...catalogs[0]]), good(catalogs[1])];
-  const menu = menuWith(async () => answers.shift()!);
+  const responseWith = (catalog: object) => ({ success: true, catalog });
+  const responses = [
+    responseWith(catalogs[0]),
+    { success: false },
+    responseWith([...catalogs[0]]),
+    responseWith(catalogs[1]),
+  ];
+  const menu = menuWith(async () => responses.shift()!);
   await menu.load('harbour', 'en');
   const shown: unknown[] = [];
   const page = menu.watch('harbour', 'en').subscribe(({ catalog }) => shown.push(catalog));
   expect(shown).toEqual([catalogs[0]]);
   await vi.advanceTimersByTimeAsync(9 * 60_000);
-  expect({ shown, left: answers.length }).toEqual({ shown: [catalogs[0]], left: 1 });
+  expect({ shown, left: responses.length }).toEqual({ shown: [catalogs[0]], left: 1 });
   await vi.advanceTimersByTimeAsync(3 * 60_000);
   expect(shown, 'again at a quarter past, for its prices').toEqual([catalogs[0], catalogs[0], catalogs[1]]);
   page.unsubscribe();
@@ -45,20 +50,20 @@ describe('whoever opens a product', () => {
   const hangs = () => new Promise<never>(() => undefined);
   afterEach(() => void vi.useRealTimers());
 
-  for (const [minutes, what, answer, expected] of [
+  for (const [minutes, situation, getNextCatalog, expected] of [
     [1, 'is still new', () => comes(salads), soups],
     [10, 'has changed since', () => comes(salads), salads],
     [10, 'can no longer be had', fails, soups],
     [10, 'does not come', hangs, soups],
   ] as const)
-    it(`has a menu that ${what} after ${minutes} minutes`, async () => {
+    it(`has a menu that ${situation} after ${minutes} minutes`, async () => {
       vi.useFakeTimers({ now: Date.UTC(2026, 2, 3, 12) });
       const getCatalog = vi.fn<() => Promise<object>>(() => comes(soups));
       const menu = menuWith(getCatalog);
       const shown: unknown[] = [];
       const page = menu.watch('harbour', 'en').subscribe(({ catalog }) => shown.push(catalog));
       await vi.advanceTimersByTimeAsync(minutes * 60_000);
-      getCatalog.mockImplementation(answer);
+      getCatalog.mockImplementation(getNextCatalog);
       const product = menu.load('harbour', 'en');
       await vi.advanceTimersByTimeAsync(5000);
       expect(await product).toBe(expected);

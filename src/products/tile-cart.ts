@@ -26,7 +26,7 @@ import { ProductOpener } from './product-opener';
   imports: [QuantityComponent, SpinnerNameDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (steps()) {
+    @if (showsQuantity()) {
       @let inCart = line()!;
       <app-quantity
         solid
@@ -34,18 +34,18 @@ import { ProductOpener } from './product-opener';
         [name]="inCart.name"
         [quantity]="inCart.quantity ?? 1"
         [unit]="unit()"
-        [plusDisabled]="!orderable()"
+        [plusDisabled]="!isOrderable()"
         (changing)="step($event)"
       />
     } @else {
       <button
         type="button"
         class="add"
-        [disabled]="!orderable()"
-        [attr.aria-disabled]="adding() || null"
+        [disabled]="!isOrderable()"
+        [attr.aria-disabled]="isAdding() || null"
         (click)="add($event)"
       >
-        @if (adding()) {
+        @if (isAdding()) {
           <i class="spinner"></i>
         } @else {
           {{ 'product-details.add' | translate }}
@@ -110,11 +110,13 @@ export class TileCartComponent {
   readonly line = input<CartProduct>();
 
   /** Its details are on their way, without which it can't be had. */
-  protected readonly adding = signal(false);
-  protected readonly orderable = computed(() => isOrderable(this.product()));
-  private readonly options = computed(() => this.product().num_of_options ?? 0);
+  protected readonly isAdding = signal(false);
+  protected readonly isOrderable = computed(() => isOrderable(this.product()));
+  private readonly optionCount = computed(() => this.product().num_of_options ?? 0);
   /** Each composition is a line of its own, and some lines are not changed here. */
-  protected readonly steps = computed(() => this.options() <= 1 && !!this.line() && !this.line()!.disable_qty);
+  protected readonly showsQuantity = computed(
+    () => this.optionCount() <= 1 && !!this.line() && !this.line()!.disable_qty,
+  );
   protected readonly unit = computed(() => (isSoldByWeight(this.line()!) ? this.line()!.quantity_step_kind : null));
 
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
@@ -126,15 +128,15 @@ export class TileCartComponent {
   /** The card itself must not hear the press. */
   protected async add(event: Event) {
     event.stopPropagation();
-    if (this.adding()) return;
+    if (this.isAdding()) return;
     const product = this.product();
-    if (this.options() !== 1) {
-      const cart_id = this.options() ? undefined : this.line()?.cart_id;
+    if (this.optionCount() !== 1) {
+      const cart_id = this.optionCount() ? undefined : this.line()?.cart_id;
       return void this.opener.open(product, { cart_id });
     }
-    this.adding.set(true);
+    this.isAdding.set(true);
     await this.quickAdd.add(product);
-    this.adding.set(false);
+    this.isAdding.set(false);
     // Plus and minus take the place of the button: a second tap was meant for that one.
     this.host.animate({ pointerEvents: ['none', 'none'] }, doubleTapDelay);
     moveFocus(this.host, this.injector, 'button:last-of-type');

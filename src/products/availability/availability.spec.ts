@@ -10,7 +10,7 @@ it.each<[string, Partial<Product>, boolean]>([
   ['at home in no category', { category_id: 'unknown' }, false],
   ['open elsewhere', { category_id: 'closed', categories: [{ category_id: 'closed' }, { category_id: 'open' }] }, true],
   ['only in an offer', { category_id: 'closed', categories: [{ category_id: 'offer' }] }, false],
-])('is in an open category: %s', (_, places, open) => {
+])('is in an open category: %s', (_, fields, open) => {
   const category = (category_id: string, fields: Partial<Category> = {}): Category => ({
     category_id,
     activeTotal: true,
@@ -18,7 +18,7 @@ it.each<[string, Partial<Product>, boolean]>([
     ...fields,
   });
   const offer = category('offer', { promoCategory: true, check_promo_category_products_availability: true });
-  const marked = markOpenCategories(product([], places), [category('open'), category('closed'), offer]);
+  const marked = markOpenCategories(product([], fields), [category('open'), category('closed'), offer]);
   expect(marked.product_categories_availability_check).toBe(open);
 });
 
@@ -27,13 +27,15 @@ it.each<[string, OrderType | null, Partial<Product>, boolean | undefined]>([
   ['in an area that serves the address', 'delivery', { validProductDeliveryAreas: [{ timestamp: '2' }] }, false],
   ['in one that does not', 'delivery', { validProductDeliveryAreas: [{ timestamp: 3 }] }, true],
   ['nowhere, but taken away', 'takeaway', { validProductDeliveryAreas: [{ timestamp: 3 }] }, undefined],
-])('is delivered %s', (_, orderType, fields, mark) => {
+])('is delivered %s', (_, orderType, fields, notValidDeliveryArea) => {
   const areas = [
     { timestamp: 1, status: true },
     { timestamp: 2, status: true },
     { timestamp: 3, status: false },
   ];
-  expect(markDeliveryArea(product([], fields), orderType, {} as never, areas).notValidDeliveryArea).toBe(mark);
+  expect(markDeliveryArea(product([], fields), orderType, {} as never, areas).notValidDeliveryArea).toBe(
+    notValidDeliveryArea,
+  );
 });
 
 const kinds: (OrderType | null)[] = [null, 'delivery', 'takeaway', 'dinein', 'altdinein'];
@@ -45,7 +47,9 @@ it.each<[Partial<Product>, (OrderType | null)[]]>([
   [{ ...kept, pickup: true, delivery: true }, [null, 'delivery', 'takeaway']],
   [{ ...kept, dinein: true }, [null, 'dinein', 'altdinein']],
   [kept, kinds],
-])('%j fits %j', (offer, fitting) => expect(kinds.filter(orderType => fitsMethod(offer, orderType))).toEqual(fitting));
+])('%j fits %j', (product, fitting) =>
+  expect(kinds.filter(orderType => fitsMethod(product, orderType))).toEqual(fitting),
+);
 
 it.each<[Partial<Product>, string, (OrderType | null)[]]>([
   [{ pickup: true }, 'only-for-pick-up', ['delivery', 'dinein', 'altdinein']],
@@ -57,15 +61,15 @@ it.each<[Partial<Product>, string, (OrderType | null)[]]>([
   [{ delivery: true, pickup: true, dinein: true }, '', []],
   [{ ...kept }, '', []],
   [{ pickup: true, availableTotal: false }, '', []],
-])('%j says "%s" for %j', (offer, key, concerned) => {
+])('%j says "%s" for %j', (fields, key, expected) => {
   const product: Product = {
     product_id: 'soup',
     activeTotal: true,
     availableTotal: true,
     product_categories_availability_check: true,
-    ...offer,
+    ...fields,
   };
-  const told = kinds.filter(orderType => onlyForKey(product, orderType));
-  expect(told).toEqual(concerned);
-  for (const orderType of told) expect(onlyForKey(product, orderType)).toBe(`product-details.${key}`);
+  const orderTypes = kinds.filter(orderType => onlyForKey(product, orderType));
+  expect(orderTypes).toEqual(expected);
+  for (const orderType of orderTypes) expect(onlyForKey(product, orderType)).toBe(`product-details.${key}`);
 });

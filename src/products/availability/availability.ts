@@ -6,8 +6,8 @@ import { changeBundled } from '../options/change-choices';
 
 /** A product, an option or a choice is on the menu, and to be had now. */
 export function isAvailable({ activeTotal, availableTotal, active, available }: Offered): boolean {
-  const judged = [activeTotal, availableTotal].every(verdict => (verdict ?? 'null') !== 'null');
-  return judged ? !!activeTotal && !!availableTotal : !!active && !!available;
+  const hasTotals = [activeTotal, availableTotal].every(flag => (flag ?? 'null') !== 'null');
+  return hasTotals ? !!activeTotal && !!availableTotal : !!active && !!available;
 }
 
 /** It can be had now, and so can a category in which it stands. */
@@ -17,7 +17,7 @@ export const isOrderable = (product: Product): boolean =>
 const methods = ['delivery', 'pickup', 'dinein'] as const;
 type Method = (typeof methods)[number];
 
-const methodOf: Partial<Record<OrderType, Method>> = {
+const methodByOrderType: Partial<Record<OrderType, Method>> = {
   delivery: 'delivery',
   takeaway: 'pickup',
   dinein: 'dinein',
@@ -26,20 +26,20 @@ const methodOf: Partial<Record<OrderType, Method>> = {
 
 type Offer = Partial<Pick<Product, Method | 'hideOtherDeliveryMethods'>>;
 
-const offeredFor = (product: Offer) => methods.filter(method => product[method]);
+const methodsOf = (product: Offer) => methods.filter(method => product[method]);
 
 /** A product that names no method is offered for each. */
 export function isAvailableFor(product: Offer, orderType: OrderType | null): boolean {
-  const chosen = orderType && methodOf[orderType];
-  const offered = offeredFor(product);
-  return !chosen || !offered.length || offered.includes(chosen);
+  const method = orderType && methodByOrderType[orderType];
+  const offeredMethods = methodsOf(product);
+  return !method || !offeredMethods.length || offeredMethods.includes(method);
 }
 
 /** Products that are kept for some methods vanish for the others. */
 export const fitsMethod = (product: Offer, orderType: OrderType | null): boolean =>
   !product.hideOtherDeliveryMethods || isAvailableFor(product, orderType);
 
-const onlyFor: Record<string, string> = {
+const onlyForTexts: Record<string, string> = {
   pickup: 'only-for-pick-up',
   delivery: 'only-for-delivery',
   dinein: 'only-for-dinein',
@@ -51,13 +51,13 @@ const onlyFor: Record<string, string> = {
 /** Tells for which methods a product can be had, where the chosen one is not among them. */
 export function onlyForKey(product: Product, orderType: OrderType | null): string | undefined {
   if (!product.activeTotal || !isOrderable(product)) return undefined;
-  const chosen = orderType && methodOf[orderType];
-  const concerns = chosen ? !product[chosen] : product.hideOtherDeliveryMethods;
-  const key = onlyFor[offeredFor(product).join(' ')];
-  return concerns && key ? `product-details.${key}` : undefined;
+  const method = orderType && methodByOrderType[orderType];
+  const isOtherMethod = method ? !product[method] : product.hideOtherDeliveryMethods;
+  const key = onlyForTexts[methodsOf(product).join(' ')];
+  return isOtherMethod && key ? `product-details.${key}` : undefined;
 }
 
-export const holding = (product: Product) => (category: Category) =>
+export const containsProduct = (product: Product) => (category: Category) =>
   !!category.products?.some(({ product_id }) => product_id === product.product_id);
 
 /**
@@ -69,25 +69,25 @@ export function markOpenCategories<P extends Product>(
   categories: readonly Category[],
   current?: Category,
 ): P {
-  const deciding = decidingCategories(product, categories, current);
+  const relevant = relevantCategories(product, categories, current);
   return {
     ...changeBundled(product, child => markOpenCategories(child, categories, current)),
-    product_categories_availability_check: deciding.some(category => category.availableTotal),
-    product_categories_active_check: deciding.some(category => category.activeTotal),
+    product_categories_availability_check: relevant.some(category => category.availableTotal),
+    product_categories_active_check: relevant.some(category => category.activeTotal),
   };
 }
 
 /** A product is at home in one category and may stand in more; those that gather products decide nothing alone. */
-function decidingCategories(product: Product, categories: readonly Category[], current?: Category): Category[] {
+function relevantCategories(product: Product, categories: readonly Category[], current?: Category): Category[] {
   const home = categories.find(({ category_id }) => category_id === product.category_id);
   if (home?.availableTotal && home.activeTotal) return [home];
-  const listed = new Set(product.categories?.map(({ category_id }) => category_id));
-  const places = categories.filter(category => {
-    const { category_id, promoCategory, check_promo_category_products_availability: gathers } = category;
+  const listedIds = new Set(product.categories?.map(({ category_id }) => category_id));
+  const candidates = categories.filter(category => {
+    const { category_id, promoCategory, check_promo_category_products_availability: isCollection } = category;
     if (category === home || (category_id === current?.category_id && !promoCategory)) return true;
-    return listed.has(category_id) && !(promoCategory && gathers);
+    return listedIds.has(category_id) && !(promoCategory && isCollection);
   });
-  return places.length || !current ? places : [current];
+  return candidates.length || !current ? candidates : [current];
 }
 
 /** Some products are delivered to a part of the store's areas only. */
@@ -98,7 +98,10 @@ export function markDeliveryArea<P extends Product>(
   areas: readonly DeliveryArea[] | null,
 ): P {
   if (!(orderType === 'delivery' || orderType === null) || !address || !areas?.length) return product;
-  const served = product.validProductDeliveryAreas?.map(area => `${area.timestamp}`);
-  const serving = areas.filter(area => area.status).map(area => `${area.timestamp}`);
-  return { ...product, notValidDeliveryArea: !!served?.length && !serving.some(area => served.includes(area)) };
+  const productAreas = product.validProductDeliveryAreas?.map(area => `${area.timestamp}`);
+  const addressAreas = areas.filter(area => area.status).map(area => `${area.timestamp}`);
+  return {
+    ...product,
+    notValidDeliveryArea: !!productAreas?.length && !addressAreas.some(area => productAreas.includes(area)),
+  };
 }

@@ -47,8 +47,8 @@ it.each<[string, Partial<Product>, Partial<PreorderContext>, boolean, unknown]>(
   ],
   ['at a table', tagged, { orderType: 'dinein' }, false, undefined],
   ['simply sold out', { availableTotal: false }, {}, false, undefined],
-])('can be had: %s', (_, fields, situation, available, question) => {
-  const now = { ...context, ...situation };
+])('can be had: %s', (_, fields, changes, available, question) => {
+  const now = { ...context, ...changes };
   const checked = withPreorder(product([], fields), now);
   expect(!!checked.availableTotal).toBe(available);
   expect(preorderQuestion(checked, now)).toEqual(question);

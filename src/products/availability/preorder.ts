@@ -5,7 +5,7 @@ import type { Store } from '../../core/records/store';
 import { timeZoneOf } from '../../core/time-zone';
 import { isAfterToday } from '../../ui/dates/dates';
 import { changeBundled } from '../options/change-choices';
-import { holding } from './availability';
+import { containsProduct } from './availability';
 
 /** Gathers what can be ordered ahead while it can't be had now. */
 export const isPreorderCategory = ({ promoCategory, tags }: Category): boolean =>
@@ -20,12 +20,12 @@ export function startsLater(product: Product, store?: Store | null): boolean {
   const { availableTotal, activePeriod, availablePeriod, tags } = product;
   if (availableTotal || activePeriod || availablePeriod || tags?.availableForPreorder) return false;
   const hasStart = product.availableInitializationActive && product.availableInitializationTime;
-  const inStock = !product.preorder_availability_stock_enabled || Number(product.preorder_availability_stock) > 0;
-  return !!hasStart && inStock && takesLaterDays(store);
+  const isInStock = !product.preorder_availability_stock_enabled || Number(product.preorder_availability_stock) > 0;
+  return !!hasStart && isInStock && acceptsLaterDays(store);
 }
 
 /** Today alone is no later day. */
-function takesLaterDays(store?: Store | null): boolean {
+function acceptsLaterDays(store?: Store | null): boolean {
   const { preorderActive, preorderDaysStart, preorderDaysAhead } = store ?? {};
   return !!preorderActive && (Number(preorderDaysStart) > 0 || Number(preorderDaysAhead) > 1);
 }
@@ -45,18 +45,22 @@ export function withPreorder<P extends Product>(product: P, context: PreorderCon
   if (!store.preorderActive || isDineIn(orderType)) return product;
 
   if (product.tags?.availableForPreorder) {
-    const offers = categories.filter(opensPreorder);
-    const offered = offers.some(holding(product));
-    if (!product.availableTotal && offered && isSlotChosen(slot)) {
+    const preorderCategories = categories.filter(opensPreorder);
+    const isInPreorderCategory = preorderCategories.some(containsProduct(product));
+    if (!product.availableTotal && isInPreorderCategory && isSlotChosen(slot)) {
       return { ...product, availableTotal: true, avpc: null, hideAvailableForPreorderTag: false };
     }
-    const plain = product.availableTotal && offers.length;
-    const hidden = plain || (!offered && categories.some(category => !category.promoCategory));
-    return hidden ? { ...product, hideAvailableForPreorderTag: true } : product;
+    const isOrdinary = product.availableTotal && preorderCategories.length;
+    const hidesTag = isOrdinary || (!isInPreorderCategory && categories.some(category => !category.promoCategory));
+    return hidesTag ? { ...product, hideAvailableForPreorderTag: true } : product;
   }
 
-  const { product_categories_availability_check: available, product_categories_active_check: active } = product;
-  if (!available || !active || !startsLater(product, store) || categories.every(isPreorderCategory)) return product;
+  const {
+    product_categories_availability_check: isCategoryAvailable,
+    product_categories_active_check: isCategoryActive,
+  } = product;
+  if (!isCategoryAvailable || !isCategoryActive || !startsLater(product, store) || categories.every(isPreorderCategory))
+    return product;
   return {
     ...product,
     tags: { ...product.tags, initializationActivePreorder: true },
@@ -66,7 +70,7 @@ export function withPreorder<P extends Product>(product: P, context: PreorderCon
 
 /** What to ask about a product that only a preorder can bring. */
 export function preorderQuestion(product: Product, context: PreorderContext): string | undefined {
-  return isDineIn(context.orderType) ? undefined : preorderNeed(product, context);
+  return isDineIn(context.orderType) ? undefined : preorderMessage(product, context);
 }
 
 /** Marks lines, and the bundled products in them, that cannot be ordered for now. */
@@ -74,23 +78,23 @@ export function markOnlyForPreorder<P extends Product>(product: P, context: Preo
   if (!context.store.preorderActive || isSlotChosen(context.selectedPreorderDate)) return product;
   return {
     ...changeBundled(product, child => markOnlyForPreorder(child, context)),
-    onlyForPreorder: !!product.activeTotal && !!preorderNeed(product, context),
+    onlyForPreorder: !!product.activeTotal && !!preorderMessage(product, context),
   };
 }
 
-function preorderNeed(product: Product, context: PreorderContext) {
+function preorderMessage(product: Product, context: PreorderContext) {
   const { store, selectedPreorderDate: slot, categories } = context;
   if (!store.preorderActive || product.availableTotal) return undefined;
-  const places = categories.filter(holding(product));
+  const productCategories = categories.filter(containsProduct(product));
   if (product.tags?.availableForPreorder) {
-    return !isSlotChosen(slot) && places.some(opensPreorder)
+    return !isSlotChosen(slot) && productCategories.some(opensPreorder)
       ? 'product-details.this-product-is-available-only-for-preorder-do-you-want-to-enable-preorder-mode'
       : undefined;
   }
-  const open = places.some(
+  const isInOpenCategory = productCategories.some(
     category => category.availableTotal && category.activeTotal && !isPreorderCategory(category),
   );
-  return open && startsLater(product, store) && !isForLaterDay(context)
+  return isInOpenCategory && startsLater(product, store) && !isForLaterDay(context)
     ? 'product-details.this-product-is-available-only-for-preorder-after-tommorow'
     : undefined;
 }

@@ -47,8 +47,8 @@ export class CartLineActions {
       cart_id: nextCartId(),
     }));
     const { cart, currentStore } = this.state.now(state => state);
-    const others = cart.products?.filter(line => line.store_id === currentStore.currentStoreId) ?? [];
-    this.state.dispatch(new SetCartProducts([...others, ...products]));
+    const otherLines = cart.products?.filter(line => line.store_id === currentStore.currentStoreId) ?? [];
+    this.state.dispatch(new SetCartProducts([...otherLines, ...products]));
     this.analytics.report('add_reorder_cart', { products, order_id });
   }
 
@@ -70,8 +70,9 @@ export class CartLineActions {
 
   async askToRemove(cart_id: string) {
     const keyPrefix = 'cart.cart-components.cart-list.cart-list-product-item';
-    const look = { header: `${keyPrefix}.delete`, yes: `${keyPrefix}.delete`, no: `${keyPrefix}.cancel` };
-    if (await this.dialogs.confirm(`${keyPrefix}.do-you-want-to-delete-product-from-cart`, look)) this.remove(cart_id);
+    const options = { header: `${keyPrefix}.delete`, yes: `${keyPrefix}.delete`, no: `${keyPrefix}.cancel` };
+    if (await this.dialogs.confirm(`${keyPrefix}.do-you-want-to-delete-product-from-cart`, options))
+      this.remove(cart_id);
   }
 
   async askToClear() {
@@ -90,15 +91,15 @@ export class CartLineActions {
   private untickCoupons({ product_id, product_coupon_timestamp, gift_product_coupon_timestamp }: CartProduct) {
     const timestamps = [product_coupon_timestamp, gift_product_coupon_timestamp];
     const coupons = this.state.now(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons);
-    const isTicked = (coupon: Coupon) =>
+    const broughtLine = (coupon: Coupon) =>
       !!coupon.couponCheckbox &&
       bringsProduct(coupon) &&
       coupon.product_id === product_id &&
       timestamps.some(timestamp => `${timestamp}` === `${coupon.timestamp}`);
-    if (!coupons?.some(isTicked)) return;
+    if (!coupons?.some(broughtLine)) return;
     this.state.dispatch(
       new SetCustomerActiveCoupons(
-        coupons.map(coupon => (isTicked(coupon) ? { ...coupon, couponCheckbox: false } : coupon)),
+        coupons.map(coupon => (broughtLine(coupon) ? { ...coupon, couponCheckbox: false } : coupon)),
       ),
     );
   }

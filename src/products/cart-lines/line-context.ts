@@ -9,12 +9,12 @@ import type { LineContext } from './line-notes';
 export function injectLineContext(points: () => Amount | undefined): Signal<LineContext> {
   const state = injectState();
   const translateService = inject(TranslateService);
-  const around = injectCatalogContext();
+  const catalogContext = injectCatalogContext();
   const preorderOnly = state.select(({ cart }) => cart.onlyAvailableForPreorderCartProductsById ?? {});
   const address = state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedAddress);
   return computed(() => {
     translateService.currentLang();
-    const { group = null, store, orderType, isForLaterDay = false } = around();
+    const { group = null, store, orderType, isForLaterDay = false } = catalogContext();
     return {
       group,
       store: store ?? undefined,

@@ -11,7 +11,7 @@ const dish: CartProduct = {
   availableTotal: true,
   product_categories_availability_check: true,
 };
-const around: LineContext = {
+const context: LineContext = {
   group: {
     group: 'demo',
     pointsSystem: true,
@@ -25,7 +25,7 @@ const around: LineContext = {
   points: 12,
   translate: (key, values) => [key.slice(key.lastIndexOf('.') + 1), ...Object.values(values ?? {})].join(' '),
 };
-const byProduct = { ...around, store: { store_id: 'shop', overridePromoItemsForPointsSystem: true } };
+const byProduct = { ...context, store: { store_id: 'shop', overridePromoItemsForPointsSystem: true } };
 
 const weighed = { enable_quantity_step: true, quantity_step: 0.5, quantity: 1.5 };
 
@@ -48,21 +48,21 @@ it.each<[Partial<CartProduct>, hideZero: boolean, former: string, current: strin
   expect(totalOf({ ...dish, ...fields }, hideZero)).toEqual({ former, current });
 });
 
-const gone = { availableTotal: false };
+const soldOut = { availableTotal: false };
 const size = option('Size', [], { is_require: true });
 
 it.each<[string, Partial<CartProduct>, Partial<LineContext>, string[]]>([
   ['can be ordered', {}, {}, []],
   ['lacks a choice', { options: [size] }, {}, ['you-must-make-a-choice']],
   ['lacks one that nobody can make', { options: [{ ...size, availableTotal: false }] }, {}, []],
-  ['is gone', gone, {}, ['product-needs-to-be-deleted']],
+  ['is gone', soldOut, {}, ['product-needs-to-be-deleted']],
   [
     'is more than there is',
-    { ...gone, notValidMaxQuantity: true, maxQuantityInCart: 5 },
+    { ...soldOut, notValidMaxQuantity: true, maxQuantityInCart: 5 },
     {},
     ['product-needs-to-be-deleted', 'you-have-exceeded-the-max-quantity (5)'],
   ],
-  ['is for later', gone, { preorderOnly: { dish: true } }, ['product-is-only-for-preorder-right-now']],
+  ['is for later', soldOut, { preorderOnly: { dish: true } }, ['product-is-only-for-preorder-right-now']],
   ['has changed', { needsEdit: true }, {}, ['product-needs-to-be-edited']],
   ['is for another method', { needsEdit: true, pickup: true }, {}, ['only-for-pick-up']],
   [
@@ -83,27 +83,27 @@ it.each<[string, Partial<CartProduct>, Partial<LineContext>, string[]]>([
     { isForLaterDay: true },
     [],
   ],
-])('a line that %s says so', (_, fields, context, expected) => {
-  expect(problemsOf({ ...dish, ...fields }, { ...around, ...context })).toEqual(expected);
+])('a line that %s says so', (_, fields, changes, expected) => {
+  expect(problemsOf({ ...dish, ...fields }, { ...context, ...changes })).toEqual(expected);
 });
 
 it('tells what else is to be known', () => {
   const ice = { ...dish, do_not_include_in_min_order: true, extra_delivery_charge: 2 };
   const texts = (line: CartProduct, context: LineContext) => notesOf(line, context).map(({ text }) => text);
-  expect(texts(ice, around)).toEqual(['not-counted-for-minimum', 'charged-when-alone 2']);
-  expect(texts(ice, { ...around, orderType: 'takeaway' })).toEqual([]);
+  expect(texts(ice, context)).toEqual(['not-counted-for-minimum', 'charged-when-alone 2']);
+  expect(texts(ice, { ...context, orderType: 'takeaway' })).toEqual([]);
   expect(texts({ ...dish, pointsSystemException: true }, byProduct)).toEqual(['product-is-point-exception']);
   expect(texts({ ...dish, pointsSystemWeight: 2 }, byProduct)).toEqual(['you-win-points x 2']);
   expect(texts({ ...dish, pointsSystemWeight: 2 }, { ...byProduct, points: '0.00' })).toEqual([]);
 });
 
 it.each<[Partial<CartProduct>, LineContext, number | undefined]>([
-  [{ productTotal: '5.00€' }, around, 3],
-  [{ productTotal: '2.98' }, around, 1],
-  [{ specialPriceTotal: '2.00' }, around, 1],
-  [{ promo: true }, around, undefined],
+  [{ productTotal: '5.00€' }, context, 3],
+  [{ productTotal: '2.98' }, context, 1],
+  [{ specialPriceTotal: '2.00' }, context, 1],
+  [{ promo: true }, context, undefined],
   [{ points: 7 }, byProduct, 7],
-  [{}, { ...around, points: '0' }, undefined],
+  [{}, { ...context, points: '0' }, undefined],
 ])('a line of %o earns its points', (fields, context, points) => {
   expect(pointsOf({ ...dish, ...fields }, context)).toBe(points);
 });

@@ -50,24 +50,24 @@ export function problemsOf(
   line: CartProduct,
   { orderType, isForLaterDay, preorderOnly, translate }: LineContext,
 ): string[] {
-  const available = !!line.availableTotal;
-  const later = preorderOnly[line.product_id];
+  const isAvailable = !!line.availableTotal;
+  const isPreorderOnly = preorderOnly[line.product_id];
   // Another delivery method may be all that it takes.
-  const wrongMethod = onlyForKey(line, orderType);
-  const rules: [applies: unknown, text: string, more?: string][] = [
+  const onlyForText = onlyForKey(line, orderType);
+  const rules: [applies: unknown, text: string, suffix?: string][] = [
     [lacksChoice(line, orderType), `${keyPrefix}.you-must-make-a-choice`],
-    [!available && later, `${keyPrefix}.product-is-only-for-preorder-right-now`],
-    [!available && !later, `${keyPrefix}.product-needs-to-be-deleted`],
+    [!isAvailable && isPreorderOnly, `${keyPrefix}.product-is-only-for-preorder-right-now`],
+    [!isAvailable && !isPreorderOnly, `${keyPrefix}.product-needs-to-be-deleted`],
     [
-      !available && !later && line.notValidMaxQuantity,
+      !isAvailable && !isPreorderOnly && line.notValidMaxQuantity,
       `${keyPrefix}.you-have-exceeded-the-max-quantity`,
       ` (${line.maxQuantityInCart})`,
     ],
-    [wrongMethod, wrongMethod ?? ''],
-    [available && line.needsEdit && !wrongMethod, `${keyPrefix}.product-needs-to-be-edited`],
+    [onlyForText, onlyForText ?? ''],
+    [isAvailable && line.needsEdit && !onlyForText, `${keyPrefix}.product-needs-to-be-edited`],
     [Number(stockOf(line, isForLaterDay) ?? 1) === 0, 'item-tags.available-stock', ': 0'],
   ];
-  return rules.filter(([applies]) => applies).map(([, text, more = '']) => translate(text) + more);
+  return rules.filter(([applies]) => applies).map(([, text, suffix = '']) => translate(text) + suffix);
 }
 
 /** The store delivers it to other places only; to which, a popup shows. */
@@ -77,8 +77,8 @@ export const isOutOfReach = (line: Product, { address }: LineContext): boolean =
 /** What is left for the day of the order, where that is counted. */
 function stockOf(line: Product, isForLaterDay: boolean): Numeric | undefined {
   if (line.preorder_availability_stock_enabled && isForLaterDay) return line.preorder_availability_stock;
-  const counted = line.availability_stock_enabled && !line.tags?.initializationActivePreorder;
-  return counted ? line.availability_stock : undefined;
+  const isCounted = line.availability_stock_enabled && !line.tags?.initializationActivePreorder;
+  return isCounted ? line.availability_stock : undefined;
 }
 
 export interface Note {
@@ -90,16 +90,16 @@ export interface Note {
 /** What else is to be known of a line. */
 export function notesOf(line: CartProduct, { group, store, orderType, points, translate }: LineContext): Note[] {
   const { promotionDescription, do_not_include_in_min_order, extra_delivery_charge: charge } = line;
-  const apart = do_not_include_in_min_order && charge && orderType !== 'takeaway';
-  const byProduct = earnsPoints(group, points) && store?.overridePromoItemsForPointsSystem;
-  const { pointsSystemException: excluded, pointsSystemScheduleActive, pointsSystemWeight: weight = 1 } = line;
-  const more = byProduct && !excluded && !pointsSystemScheduleActive && weight > 1;
+  const isChargedSeparately = do_not_include_in_min_order && charge && orderType !== 'takeaway';
+  const hasProductPoints = earnsPoints(group, points) && store?.overridePromoItemsForPointsSystem;
+  const { pointsSystemException: isExcluded, pointsSystemScheduleActive, pointsSystemWeight: weight = 1 } = line;
+  const earnsExtra = hasProductPoints && !isExcluded && !pointsSystemScheduleActive && weight > 1;
   return [
     promotionDescription && { text: promotionDescription },
-    apart && { text: translate(`${keyPrefix}.not-counted-for-minimum`) },
-    apart && { text: translate(`${keyPrefix}.charged-when-alone`, { charge }) },
-    byProduct && excluded && { text: translate(`${keyPrefix}.product-is-point-exception`) },
-    more && { text: `${translate(`${keyPrefix}.you-win-points`)} x ${weight}`, good: true },
+    isChargedSeparately && { text: translate(`${keyPrefix}.not-counted-for-minimum`) },
+    isChargedSeparately && { text: translate(`${keyPrefix}.charged-when-alone`, { charge }) },
+    hasProductPoints && isExcluded && { text: translate(`${keyPrefix}.product-is-point-exception`) },
+    earnsExtra && { text: `${translate(`${keyPrefix}.you-win-points`)} x ${weight}`, good: true },
   ].filter(note => !!note);
 }
 
@@ -107,8 +107,11 @@ export function notesOf(line: CartProduct, { group, store, orderType, points, tr
 export function pointsOf(line: CartProduct, { group, store, points }: LineContext): number | undefined {
   if (!earnsPoints(group, points)) return undefined;
   if (store?.overridePromoItemsForPointsSystem) return line.points;
-  const counts = !line.gift && !line.promo;
-  return (counts && pointsFor(line.specialPriceTotal || line.productTotal, shownPointsRule(group, store))) || undefined;
+  const countsForPoints = !line.gift && !line.promo;
+  return (
+    (countsForPoints && pointsFor(line.specialPriceTotal || line.productTotal, shownPointsRule(group, store))) ||
+    undefined
+  );
 }
 
 const earnsPoints = (group: GroupApp | null, points?: Amount): boolean => !!group?.pointsSystem && Number(points) > 0;

@@ -53,9 +53,9 @@ it.each<[string, Product, () => unknown, { lines: number }]>([
   ['still puts a plain product into the cart after a change of page', cola, changePage, { lines: 1 }],
   ['opens nothing above the next page', { ...cola, num_of_options: 2 }, changePage, { lines: 0 }],
   ['forgets a product of another store', cola, changeStore, { lines: 0 }],
-])('a tap whose answer comes late %s', async (_, details, leave, outcome) => {
-  let answer = () => {};
-  const settled = new Promise<void>(resolve => (answer = resolve));
+])('a tap whose answer comes late %s', async (_, details, change, outcome) => {
+  let respond = () => {};
+  const settled = new Promise<void>(resolve => (respond = resolve));
   const open = vi.fn();
   TestBed.configureTestingModule({
     providers: [
@@ -69,8 +69,8 @@ it.each<[string, Product, () => unknown, { lines: number }]>([
   const state = TestBed.runInInjectionContext(injectState);
   state.dispatch(new SetCurrentStoreId('harbour'));
   const added = TestBed.inject(QuickAdd).add(details);
-  await leave();
-  answer();
+  await change();
+  respond();
   await added;
   expect({ lines: state.now(({ cart }) => cart.products)?.length ?? 0 }).toEqual(outcome);
   expect(open).not.toHaveBeenCalled();

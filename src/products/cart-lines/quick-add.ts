@@ -5,7 +5,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import type { Product } from '../../core/records/product';
 import { injectState } from '../../core/store/state';
-import { isReady } from '../options/option-validation';
+import { isReadyForCart } from '../options/option-validation';
 import { prepareProduct } from '../prepare-product';
 import { productContext } from '../product-context';
 import { ProductLoader } from '../product-loader';
@@ -43,7 +43,7 @@ export class QuickAdd {
     const context = this.state.now(state => productContext(state, translate, new Date(), loaded.categories));
     const product = prepareProduct(loaded.details, context);
     const lines = this.state.now(({ cart }) => cart.products);
-    if (product.num_of_options === 1 && isReady(product, context, lines)) this.actions.add(product);
+    if (product.num_of_options === 1 && isReadyForCart(product, context, lines)) this.actions.add(product);
     else if (this.navigations === navigations) void this.opener.open(product);
   }
 

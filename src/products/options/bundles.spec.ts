@@ -2,7 +2,7 @@ import type { BundleOptions, OptionChoice } from '../../core/records/product';
 import { asPart, sameChoice, withMenuChoices, withPart, withoutExceptions } from './bundles';
 import { composeProduct } from './option-rules';
 import { judgeProduct } from './option-validation';
-import { choice, chosen, context, option, place, places, product } from './samples';
+import { choice, chosen, context, option, bundleChoice, bundleOption, product } from './samples';
 
 const extras = option('extras', [chosen('egg', { price: 1, price_dinein: 2 }), chosen('ham', { price: 3 })], {
   product_id_option_id: 'extras',
@@ -51,8 +51,8 @@ describe('what a bundle pays for', () => {
       '6.50',
     ],
   ])('%s', (_, bundle_options, rules, total) => {
-    const main = place('wrap', rules);
-    const bundle = product([places('main', [main])], { bundle: true, bundle_options });
+    const main = bundleChoice('wrap', rules);
+    const bundle = product([bundleOption('main', [main])], { bundle: true, bundle_options });
     const parent = { product: bundle, choice: main };
     expect(composeProduct(asPart(wrap, parent), { ...context, parent }).productTotal).toBe(total);
   });
@@ -68,7 +68,7 @@ it('chooses for a part, and sets how many there are', () => {
       { product_id_option_id: 'none' },
     ],
   };
-  const part = asPart(product([size]), { product: product(), choice: place('wrap', rules) });
+  const part = asPart(product([size]), { product: product(), choice: bundleChoice('wrap', rules) });
   expect(part.quantity).toBe(2);
   expect(part.options![0]).toMatchObject({
     is_require: true,
@@ -92,7 +92,7 @@ it('hides what a bundle leaves out, with the options that only this brought in',
     { product_id_option_id: 'hidden', hide: true },
     { product_id_option_id: 'size', choices: [{ option_id_choice_id: 'o_big', hide: true }] },
   ]);
-  expect(options!.map(one => [one.option_id, one.choices!.length])).toEqual([
+  expect(options!.map(option => [option.option_id, option.choices!.length])).toEqual([
     ['size', 1],
     ['both', 0],
   ]);
@@ -103,7 +103,7 @@ describe('parts out of the menu', () => {
     product([], { product_id: id, name: id, activeTotal: id !== 'gone' }),
   );
   const menu = [{ category_id: 'drinks', name: 'Drinks', products: drinks }];
-  const drink = places('drink', [], {
+  const drink = bundleOption('drink', [], {
     bundle_options: {
       load_category_choice_products: true,
       choiceCategoriesProducts: [{ category_id: 'drinks', productsExceptions: ['lemonade'] }, { category_id: 'none' }],
@@ -117,9 +117,9 @@ describe('parts out of the menu', () => {
     ).options![0];
 
   it('are those on offer, but for the exceptions', () => {
-    expect(open().choices!.map(one => one.title)).toEqual(['cola', 'water']);
+    expect(open().choices!.map(choice => choice.title)).toEqual(['cola', 'water']);
     const barred = [{ product_id: 'cola', exception: true }, { product_id: 'water' }];
-    expect(open(barred).choices!.map(one => one.title)).toEqual(['water']);
+    expect(open(barred).choices!.map(choice => choice.title)).toEqual(['water']);
   });
 
   it('are found again under their new ids', () => {
@@ -138,17 +138,17 @@ describe('parts out of the menu', () => {
 });
 
 it('prices its parts anew with another delivery method', () => {
-  const main = places('main', [place('wrap')]);
+  const main = bundleOption('main', [bundleChoice('wrap')]);
   const menu = product([withPart(main, main.choices![0], product([extras], { price: 4, price_dinein: 5 }))], {
     price: 0,
   });
   const totals = (['delivery', 'dinein'] as const).map(
-    kind => composeProduct(menu, { ...context, orderType: kind }).productTotal,
+    orderType => composeProduct(menu, { ...context, orderType }).productTotal,
   );
   expect(totals).toEqual(['8.00', '10.00']);
 });
 
 it('does not wait for an option of a bundle that nobody sees', () => {
-  const menu = product([places('main', [place('wrap')], { type: 'checkbox', is_require: true })]);
+  const menu = product([bundleOption('main', [bundleChoice('wrap')], { type: 'checkbox', is_require: true })]);
   expect(judgeProduct({ ...menu, selectedProductId: '' }, context).valid).toBe(true);
 });

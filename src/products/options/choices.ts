@@ -32,7 +32,7 @@ export const isLocked = (option: ProductOption, choice: OptionChoice, orderType:
  * Unticks what can't be had. The ingredients of a dish stay in it as usual, and what waits for another choice keeps its
  * ticks for the moment when it is brought in.
  */
-export function untickUnoffered(option: ProductOption, orderType: OrderType | null): ProductOption {
+export function untickUnavailable(option: ProductOption, orderType: OrderType | null): ProductOption {
   const obstacle = obstacleTo(option, orderType);
   const keepsTicks = !obstacle || obstacle === 'waiting' || !!option.reverseChoices;
   return {
@@ -58,21 +58,25 @@ export const chosenUnits = (option: ProductOption): number =>
 /** The whole number with which a limit begins; 0 is none. */
 export const wholeNumber = (limit: Numeric | undefined): number => Math.max(0, parseInt(`${limit}`, 10) || 0);
 
-export const mostUnits = (option: ProductOption): number => wholeNumber(option.maxChoices) || Infinity;
+export const maxUnits = (option: ProductOption): number => wholeNumber(option.maxChoices) || Infinity;
 
 /** There is room for another step. */
-export const canGrow = (option: ProductOption): boolean => chosenUnits(option) < mostUnits(option);
+export const canGrow = (option: ProductOption): boolean => chosenUnits(option) < maxUnits(option);
 
 export const withChoice = (option: ProductOption, choice: OptionChoice): ProductOption => ({
   ...option,
-  choices: option.choices?.map(old => (old.choice_id === choice.choice_id ? choice : old)),
+  choices: option.choices?.map(former => (former.choice_id === choice.choice_id ? choice : former)),
 });
 
 /** A tick or an untick. Its time counts only where the first choices are the free ones. */
-export function tickChoice(option: ProductOption, ticked: OptionChoice, on: boolean, now: Date): ProductOption {
+export function tickChoice(option: ProductOption, ticked: OptionChoice, isTicked: boolean, now: Date): ProductOption {
   const { selected_timestamp, ...choice } = ticked;
-  const time = option.freeChoicesBySelectionOrder ? on && `${now.getTime()}` : selected_timestamp;
-  return withChoice(option, { ...choice, is_preselected: on, ...(time && { selected_timestamp: time }) });
+  const timestamp = option.freeChoicesBySelectionOrder ? isTicked && `${now.getTime()}` : selected_timestamp;
+  return withChoice(option, {
+    ...choice,
+    is_preselected: isTicked,
+    ...(timestamp && { selected_timestamp: timestamp }),
+  });
 }
 
 /** Takes one choice in place of all others, or none. */

@@ -4,10 +4,10 @@ import { withPart } from './bundles';
 import { stepPart, withEmptyParts } from './counted-parts';
 import { composeProduct } from './option-rules';
 import { judgeProduct } from './option-validation';
-import { choice, context, option, place, places, product } from './samples';
+import { choice, context, option, bundleChoice, bundleOption, product } from './samples';
 
 describe('a part that is counted', () => {
-  const side = places('side', [place('fries', { enable_bundle_product_quantity: true })], {
+  const side = bundleOption('side', [bundleChoice('fries', { enable_bundle_product_quantity: true })], {
     bundle_options: { preselectedQuantityZero: true },
   });
   const required = option('salt', [choice('much')], { is_require: true });
@@ -51,7 +51,7 @@ describe('a part that is counted', () => {
 
   it('may come in packs, of which there are none until somebody wants them', () => {
     const rules = { enable_bundle_product_quantity: true, bundleProductQuantityMultiplierFromChoices: true };
-    const eggs = { ...side, choices: [place('eggs', rules)] };
+    const eggs = { ...side, choices: [bundleChoice('eggs', rules)] };
     const packs = option('packs', [choice('one'), choice('six', { productQuantityMultiplier: '6' })], {
       rdc_migrated: true,
       productQuantityChangeChoices: true,

@@ -6,25 +6,25 @@ import { isSet, pickPrice } from '../prices/prices';
 import { isChosen, wholeNumber } from './choices';
 
 /** Gives the option's free units to its chosen choices: the cheapest first, unless the option has another order. */
-export function giveFreeChoices(option: ProductOption, orderType: OrderType | null): ProductOption {
-  const { choices = [], freeChoicesbyPriceSkipZeros: skipsFree } = option;
-  let left = wholeNumber(option.freeChoices);
-  const free = new Map<OptionChoice, Partial<OptionChoice>>();
+export function assignFreeUnits(option: ProductOption, orderType: OrderType | null): ProductOption {
+  const { choices = [], freeChoicesbyPriceSkipZeros: skipsZeroPrices } = option;
+  let remaining = wholeNumber(option.freeChoices);
+  const changes = new Map<OptionChoice, Partial<OptionChoice>>();
 
-  for (const choice of sortBy(choices, [turn(option, orderType)])) {
-    if (skipsFree && !isSet(priceOf(choice, orderType))) continue;
+  for (const choice of sortBy(choices, [sortKeyOf(option, orderType)])) {
+    if (skipsZeroPrices && !isSet(priceOf(choice, orderType))) continue;
     const { quantity = 1 } = choice;
-    const isFree = left > 0 && isChosen(choice);
+    const isFree = remaining > 0 && isChosen(choice);
     // Less than one unit takes a whole free one, yet no more than itself is free.
-    const freeQuantity = !isFree ? 0 : quantity > 1 ? Math.min(quantity, left) : quantity;
-    if (isFree) left -= Math.max(1, freeQuantity);
-    free.set(choice, { isFree, freeQuantity });
+    const freeQuantity = !isFree ? 0 : quantity > 1 ? Math.min(quantity, remaining) : quantity;
+    if (isFree) remaining -= Math.max(1, freeQuantity);
+    changes.set(choice, { isFree, freeQuantity });
   }
-  return { ...option, choices: choices.map(choice => ({ ...choice, ...free.get(choice) })) };
+  return { ...option, choices: choices.map(choice => ({ ...choice, ...changes.get(choice) })) };
 }
 
 /** What the choices are sorted by; equal ones keep their places, those without a value come last. */
-function turn(option: ProductOption, orderType: OrderType | null): (choice: OptionChoice) => number {
+function sortKeyOf(option: ProductOption, orderType: OrderType | null): (choice: OptionChoice) => number {
   if (option.freeChoicesByPosition) return () => 0;
   if (option.freeChoicesBySelectionOrder) return choice => Number(choice.selected_timestamp) || Infinity;
   return choice => {

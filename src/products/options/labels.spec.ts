@@ -1,5 +1,5 @@
 import type { OptionChoice, OptionDependency, ProductOption } from '../../core/records/product';
-import { chosenWeight, choicePrice, obstacleText, optionHints, parentOffer } from './labels';
+import { chosenWeight, choicePrice, obstacleText, optionHints, discountText } from './labels';
 import { choice, chosen, option, product, translate } from './samples';
 
 it.each<[string, Partial<ProductOption>, string[]]>([
@@ -21,9 +21,9 @@ it.each<[string, Partial<ProductOption>, string[]]>([
     ['choices-required: (1 / 3)'],
   ],
   ['an exact count that is not required', { minChoices: '3', maxChoices: '3' }, []],
-])('tells the limits: %s', (_, fields, texts) => {
+])('tells the limits: %s', (_, fields, expected) => {
   const counted = option('extras', [], { optionData: { freeChoices: 1, minChoices: 1, maxChoices: 1 }, ...fields });
-  expect(optionHints(counted, translate).map(hint => hint.text)).toEqual(texts);
+  expect(optionHints(counted, translate).map(hint => hint.text)).toEqual(expected);
 });
 
 const condition = (choiceTitle: string, when_is_preselected: boolean) =>
@@ -79,5 +79,5 @@ it.each<[Partial<ProductOption>, string]>([
   [{ parent_free: false, option_total_price: 0.8, option_parent_total_price: '0.80' }, ''],
 ])('marks an option that costs less: %j', (fields, badge) => {
   const pizza = product([], { free_parent_option: true, parent_discount: 50 });
-  expect(parentOffer(option('a', [], fields), pizza, translate)).toBe(badge);
+  expect(discountText(option('a', [], fields), pizza, translate)).toBe(badge);
 });

@@ -44,14 +44,18 @@ describe('free choices', () => {
       { a: ' free', b: ' 0.50€' },
     ],
   ])('%s', (_, fields, choices, comments) => {
-    const { choices: done } = recomputeOption(option('extras', choices, fields), context);
-    expect(Object.fromEntries(done!.map(one => [one.choice_id, one.choicePriceComment]))).toEqual(comments);
+    const { choices: recomputed } = recomputeOption(option('extras', choices, fields), context);
+    expect(Object.fromEntries(recomputed!.map(choice => [choice.choice_id, choice.choicePriceComment]))).toEqual(
+      comments,
+    );
   });
 
   it('follow the prices of the delivery method', () => {
     const extras = option('extras', [a, { ...c, price_takeaway: '0.30' }], { freeChoices: '1' });
-    const free = recomputeOption(extras, { ...context, orderType: 'takeaway' }).choices!.filter(one => one.isFree);
-    expect(free.map(one => one.choice_id)).toEqual(['c']);
+    const free = recomputeOption(extras, { ...context, orderType: 'takeaway' }).choices!.filter(
+      choice => choice.isFree,
+    );
+    expect(free.map(choice => choice.choice_id)).toEqual(['c']);
   });
 });
 
@@ -124,10 +128,12 @@ describe('the total', () => {
   ])('%s', (_, fields, price, shares) => {
     const options = [option('a', [chosen('x', { price: 1.5 })]), option('b', [chosen('y', { price: 0.8 })])];
     const wishes = option('wishes', [], { type: 'field', template: 'comments' });
-    const done = composeProduct(product([...options, wishes], { free_parent_option: true, ...fields }), context);
-    expect(done.productTotal).toBe(price);
+    const composed = composeProduct(product([...options, wishes], { free_parent_option: true, ...fields }), context);
+    expect(composed.productTotal).toBe(price);
     expect(
-      Object.fromEntries(done.options!.slice(0, 2).map(one => [one.option_id, one.option_parent_total_price])),
+      Object.fromEntries(
+        composed.options!.slice(0, 2).map(option => [option.option_id, option.option_parent_total_price]),
+      ),
     ).toEqual(shares);
   });
 
@@ -154,7 +160,9 @@ describe('options that depend on others', () => {
   const pizza = composeProduct(product([base, edge, sauce]), context);
   const pick = (id: string, fields: Partial<OptionChoice> = {}): ProductOption => ({
     ...base,
-    choices: base.choices!.map(one => (one.choice_id === id ? { ...one, is_preselected: true, ...fields } : one)),
+    choices: base.choices!.map(choice =>
+      choice.choice_id === id ? { ...choice, is_preselected: true, ...fields } : choice,
+    ),
   });
 
   it.each<[string, ProductOption, string[], string]>([
@@ -163,11 +171,11 @@ describe('options that depend on others', () => {
     ['the one that sends it away', pick('thick'), [], '8.00'],
     ['sold out, it decides nothing', pick('thick', { availableTotal: false }), [], '8.00'],
   ])('%s', (_, changed, shown, price) => {
-    const done = changeOption(pizza, changed, context);
-    expect(done.options!.filter(one => one.showDependent).map(one => one.option_id)).toEqual(shown);
-    expect(done.productTotal).toBe(price);
+    const composed = changeOption(pizza, changed, context);
+    expect(composed.options!.filter(option => option.showDependent).map(option => option.option_id)).toEqual(shown);
+    expect(composed.productTotal).toBe(price);
     // What comes back with its ticks counts them at once.
-    const counts = done.options!.slice(1).map(one => one.optionData?.maxChoices);
+    const counts = composed.options!.slice(1).map(option => option.optionData?.maxChoices);
     expect(counts).toEqual([Number(shown.includes('edge')), Number(shown.includes('sauce'))]);
   });
 });

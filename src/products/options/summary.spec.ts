@@ -3,8 +3,8 @@ import { chosen, option, product, translate } from './samples';
 import { summaryOf } from './summary';
 
 /** As it reads on the screen. */
-const words = (one: Product, orderType: Parameters<typeof summaryOf>[1] = 'delivery', part?: boolean): string =>
-  summaryOf(one, orderType, translate, part)
+const textOf = (summarized: Product, orderType: Parameters<typeof summaryOf>[1] = 'delivery', part?: boolean): string =>
+  summaryOf(summarized, orderType, translate, part)
     .map(({ title, price, text, choices, products }) =>
       [
         title,
@@ -12,7 +12,7 @@ const words = (one: Product, orderType: Parameters<typeof summaryOf>[1] = 'deliv
         text,
         choices.map(choice => [choice.label, choice.price].filter(Boolean).join(' ')).join(', '),
         ...products.map(
-          ({ product: child, quantity }) => `${quantity}${child.name} [${words(child, orderType, true)}]`,
+          ({ product: child, quantity }) => `${quantity}${child.name} [${textOf(child, orderType, true)}]`,
         ),
       ]
         .filter(Boolean)
@@ -77,11 +77,11 @@ it.each<[string, ProductOption, Partial<Product>, string]>([
     {},
     'Drink: 2 XCola [Ice: none]',
   ],
-])('a summary tells %s', (_, one, fields, expected) => {
-  expect(words(product([one], fields))).toBe(expected);
+])('a summary tells %s', (_, summarized, fields, expected) => {
+  expect(textOf(product([summarized], fields))).toBe(expected);
 });
 
 it('names the price of the delivery method', () => {
   const dish = product([option('Extras', [cheese, ham])]);
-  expect(words(dish, 'takeaway')).toBe('Extras: Cheese 0.50€, Ham 0.80€');
+  expect(textOf(dish, 'takeaway')).toBe('Extras: Cheese 0.50€, Ham 0.80€');
 });

@@ -12,35 +12,35 @@ interface Packed {
 }
 
 /** A product, what was chosen in it, and the same of each product that it bundles. */
-function packedIn(product: Product, parents = 1): Packed[] {
-  const units = isSoldByWeight(product) ? 1 : (product.quantity ?? 1);
-  const inside = (product.options ?? [])
+function packagingOf(product: Product, parentCount = 1): Packed[] {
+  const unitCount = isSoldByWeight(product) ? 1 : (product.quantity ?? 1);
+  const choices = (product.options ?? [])
     .flatMap(selectedChoices)
     .flatMap((choice): Packed[] => [
-      { packing: choice, pieces: units * (choice.quantity ?? 1) * parents },
-      ...((choice.bundle && choice.bundled_product && packedIn(choice.bundled_product, units)) || []),
+      { packing: choice, pieces: unitCount * (choice.quantity ?? 1) * parentCount },
+      ...((choice.bundle && choice.bundled_product && packagingOf(choice.bundled_product, unitCount)) || []),
     ]);
-  return [{ packing: product, pieces: units * parents }, ...inside];
+  return [{ packing: product, pieces: unitCount * parentCount }, ...choices];
 }
 
 /** How many taxed wrappers a product takes with what is chosen in it. What does not fill a whole one takes none. */
 export const wrapperCount = (product: Product): number =>
-  sumBy(packedIn(product), ({ packing, pieces }) =>
+  sumBy(packagingOf(product), ({ packing, pieces }) =>
     packing.plasticWrapperTax ? Math.floor(round(pieces * (Number(packing.plasticWrapperTaxWeight) || 0), 6)) : 0,
   );
 
 /** How many taxed bags an order takes. Some goods, such as pizza, never share theirs with others. */
 export function bagCount(lines: readonly Product[]): number {
-  const bagged = lines.flatMap(line => packedIn(line)).filter(({ packing }) => packing.plasticBugTax);
-  const [apart, together] = partition(bagged, ({ packing }) => !!packing.separatePlasticBag);
-  return bagsFor(apart) + bagsFor(together);
+  const items = lines.flatMap(line => packagingOf(line)).filter(({ packing }) => packing.plasticBugTax);
+  const [separate, shared] = partition(items, ({ packing }) => !!packing.separatePlasticBag);
+  return bagsFor(separate) + bagsFor(shared);
 }
 
 /** A little too much still fits into a bag, the more so beside a full one. */
-function bagsFor(goods: Packed[]): number {
-  const fill = sumBy(goods, ({ packing, pieces }) => pieces * (Number(packing.plasticBugTaxWeight) || 0));
-  const full = Math.floor(round(fill, 6));
-  return round(fill - full, 6) > (full ? 0.21 : 0.05) ? full + 1 : full;
+function bagsFor(items: Packed[]): number {
+  const bagsFilled = sumBy(items, ({ packing, pieces }) => pieces * (Number(packing.plasticBugTaxWeight) || 0));
+  const fullBags = Math.floor(round(bagsFilled, 6));
+  return round(bagsFilled - fullBags, 6) > (fullBags ? 0.21 : 0.05) ? fullBags + 1 : fullBags;
 }
 
 /** What the customer pays for a product's wrappers, where a store charges for them. */

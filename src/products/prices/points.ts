@@ -7,14 +7,14 @@ import { isSet } from './prices';
 
 /** What an order earns, where the store says so beside its products. */
 export function shownPointsRule(group?: GroupApp | null, store?: Store | null): PointsRule | undefined {
-  const shown = store?.design_settings?.showPointRulesOnProductItems && !store.overridePromoItemsForPointsSystem;
-  return group?.pointsSystem && shown ? group.points?.rules?.find(({ type }) => type === 'order') : undefined;
+  const isShown = store?.design_settings?.showPointRulesOnProductItems && !store.overridePromoItemsForPointsSystem;
+  return group?.pointsSystem && isShown ? group.points?.rules?.find(({ type }) => type === 'order') : undefined;
 }
 
 /** Whole points that a price earns; null without a price or a rule. */
 export function pointsFor(price: Amount | null | undefined, rule?: PointsRule): number | null {
   if (!isSet(price) || !rule?.points_ratio || !rule.amount_ratio) return null;
-  return Math.round(cents((cents(priceValue(price)) * rule.points_ratio) / rule.amount_ratio));
+  return Math.round(roundToCents((roundToCents(priceValue(price)) * rule.points_ratio) / rule.amount_ratio));
 }
 
-const cents = (amount: number) => Number(amount.toFixed(2));
+const roundToCents = (amount: number) => Number(amount.toFixed(2));

@@ -33,7 +33,7 @@ describe('pickPrice', () => {
     ['altdinein', { price: 4, price_dinein: 5, price_alt_dinein: 6 }, 6],
     ['dinein', { price: 4, price_alt_dinein: 6 }, 4],
     [null, { price: 4, price_takeaway: 3 }, 4],
-  ] as const)('%s of %j is %s', (kind, prices, price) => expect(pickPrice(prices, kind)).toBe(price));
+  ] as const)('%s of %j is %s', (orderType, prices, price) => expect(pickPrice(prices, orderType)).toBe(price));
 });
 
 it.each([

@@ -10,7 +10,7 @@ import { scheduleAt } from '../../ui/dates/week-schedule';
 type Price = Amount | null | undefined;
 
 /** Endings of the price fields that a method looks through, its own first. */
-const levels = {
+const priceSuffixes = {
   none: [''],
   delivery: [''],
   takeaway: ['_takeaway', ''],
@@ -18,18 +18,18 @@ const levels = {
   altdinein: ['_alt_dinein', '_dinein', ''],
 } as const;
 
-type Level = (typeof levels)[keyof typeof levels][number];
+type PriceSuffix = (typeof priceSuffixes)[keyof typeof priceSuffixes][number];
 
 /** The first thing that is there for a delivery method, its own before what stands in for it. */
-export const firstFor = <T>(orderType: OrderType | null, pick: (level: Level) => T): T | undefined =>
-  levels[orderType ?? 'none'].map(pick).find(Boolean);
+export const firstByOrderType = <T>(orderType: OrderType | null, pick: (suffix: PriceSuffix) => T): T | undefined =>
+  priceSuffixes[orderType ?? 'none'].map(pick).find(Boolean);
 
 /** The number 0 stands for no price of its own; a text is always a price, "0.00" too. */
 export const isSet = (price: Price): price is Amount => !!price;
 
 /** What a product or a choice costs with a delivery method. */
 export const pickPrice = (record: Prices, orderType: OrderType | null): Price =>
-  firstFor(orderType, level => record[`price${level}`]) ?? record.price;
+  firstByOrderType(orderType, suffix => record[`price${suffix}`]) ?? record.price;
 
 /** An amount as decimal text; a store that names no decimals has two. */
 export const fixed = (amount: Price, decimals?: Numeric | null): string =>
@@ -52,19 +52,19 @@ export function priceView(product: Product, orderType: OrderType | null): PriceV
   const unit = enable_quantity_step && quantity_step && quantity_step_kind ? `/${quantity_step_kind}` : '';
   const text = (price: Price) => (isSet(price) ? `${price}${unit}` : undefined);
 
-  const [own, ...others] = levels[orderType ?? 'none'];
-  const override = text(product[`virtual_override_price${own}`]);
+  const [ownSuffix, ...otherSuffixes] = priceSuffixes[orderType ?? 'none'];
+  const override = text(product[`virtual_override_price${ownSuffix}`]);
   if (override) return { override };
 
-  const chain = [own, ...others];
-  const priced = chain.find(level => isSet(product[`price${level}`])) ?? '';
-  const former = text(product[`initial_price${priced}`]);
-  for (const level of chain) {
-    const current = text(product[`price${level}`]);
-    const earns = level === own || level === '';
-    if (current) return { former, current, points: (earns && product[`points_to_earn${level}`]) || undefined };
-    const standIn = text(product[`virtual_price${level}`]);
-    if (standIn) return { former, current: standIn };
+  const suffixes = [ownSuffix, ...otherSuffixes];
+  const pricedSuffix = suffixes.find(suffix => isSet(product[`price${suffix}`])) ?? '';
+  const former = text(product[`initial_price${pricedSuffix}`]);
+  for (const suffix of suffixes) {
+    const current = text(product[`price${suffix}`]);
+    const earnsPoints = suffix === ownSuffix || suffix === '';
+    if (current) return { former, current, points: (earnsPoints && product[`points_to_earn${suffix}`]) || undefined };
+    const substitute = text(product[`virtual_price${suffix}`]);
+    if (substitute) return { former, current: substitute };
   }
   return { former };
 }

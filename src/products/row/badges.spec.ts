@@ -38,7 +38,7 @@ const soup: Product = {
 const soldOut = { availableTotal: false };
 
 const read = (badges: Badge[]) =>
-  badges.map(({ before = '', text, after = '' }) => before + text.replace('item-tags.', '') + after);
+  badges.map(({ prefix = '', text, suffix = '' }) => prefix + text.replace('item-tags.', '') + suffix);
 
 describe('badges of a product', () => {
   const stocked = {
@@ -76,8 +76,8 @@ describe('badges of a product', () => {
       ['onlyavailableForPreorder'],
     ],
     ['no longer tell it on that day', { tags: { initializationActivePreorder: true } }, [], { isForLaterDay: true }],
-  ])('%s', (_, fields, texts, changes) => {
-    expect(read(productBadges({ ...soup, ...fields }, { ...context, ...changes }))).toEqual(texts);
+  ])('%s', (_, fields, expected, changes) => {
+    expect(read(productBadges({ ...soup, ...fields }, { ...context, ...changes }))).toEqual(expected);
   });
 
   it.each<[Partial<Product>, string[]]>([
@@ -85,8 +85,8 @@ describe('badges of a product', () => {
     [{ not_available_for_this_vat: true, ...soldOut }, ['not-available-for-this-vat']],
     [{ not_available_for_this_vat: true, product_categories_active_check: false }, []],
     [{ tags: { availableForPreorder: true } }, []],
-  ])('of an earlier order: %j says %j', (fields, texts) => {
-    expect(read(productBadges({ ...soup, ...fields }, context, { reorder: true }))).toEqual(texts);
+  ])('of an earlier order: %j says %j', (fields, expected) => {
+    expect(read(productBadges({ ...soup, ...fields }, context, { reorder: true }))).toEqual(expected);
   });
 });
 
@@ -125,9 +125,9 @@ it.each<[string, Partial<OptionChoice>, string[]]>([
     { activeTotal: true, availableTotal: true, bundle: true, bundled_product: { ...soup, ...soldOut } },
     ['unavailable'],
   ],
-])('tells of a choice: %s', (_, fields, texts) => {
+])('tells of a choice: %s', (_, fields, expected) => {
   const choice = { choice_id: 'a', option_id_choice_id: 'a', ...fields };
-  expect(read(choiceBadges(choice, context))).toEqual(texts);
+  expect(read(choiceBadges(choice, context))).toEqual(expected);
 });
 
 it('tells of an option that it is for take-away', () => {

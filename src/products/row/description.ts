@@ -18,14 +18,14 @@ import { MarkupPipe } from '../../ui/texts/markup';
   selector: 'app-description',
   imports: [MarkupPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[style.--lines]': 'lines()', '[class.cut]': '!opened()', '[class.more]': 'more()' },
+  host: { '[style.--lines]': 'lines()', '[class.cut]': '!isOpen()', '[class.more]': 'showsReadMore()' },
   template: `
     @if (hasMarkup()) {
       <div #content tabindex="-1" [innerHTML]="text() | markup"></div>
     } @else if (text()) {
       <div #content tabindex="-1">{{ text() }}</div>
     }
-    @if (more()) {
+    @if (showsReadMore()) {
       <button type="button" (click)="open($event)">{{ 'catalog.description.read-more' | translate }}</button>
     }
   `,
@@ -87,8 +87,8 @@ export class DescriptionComponent {
   );
   /** Plain text is spared the sanitizer, which costs long lists dear. */
   protected readonly hasMarkup = computed(() => /[<&]/.test(this.text()));
-  protected readonly opened = linkedSignal({ source: this.text, computation: () => false });
-  protected readonly more = computed(() => this.overflows() && !this.opened() && !this.noReadMoreButton());
+  protected readonly isOpen = linkedSignal({ source: this.text, computation: () => false });
+  protected readonly showsReadMore = computed(() => this.overflows() && !this.isOpen() && !this.noReadMoreButton());
 
   private readonly overflows = signal(false);
   private readonly content = viewChild<ElementRef<HTMLElement>>('content');
@@ -108,7 +108,7 @@ export class DescriptionComponent {
   /** The row or card that holds the description must not open. */
   protected open(event: Event) {
     event.stopPropagation();
-    this.opened.set(true);
+    this.isOpen.set(true);
     // The button goes; the text that it has opened is next.
     this.content()?.nativeElement.focus({ preventScroll: true });
   }

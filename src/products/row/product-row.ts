@@ -29,11 +29,11 @@ import { optionLines, roomForText } from './row-text';
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
-    '[class]': 'look()',
+    '[class]': 'layout()',
     '[class.narrow]': 'narrow()',
-    '[class.square]': 'square()',
-    '[class.wordy]': 'wordy()',
-    '[class.unavailable]': '!orderable()',
+    '[class.square]': 'isSquare()',
+    '[class.wordy]': 'hasManyPrices()',
+    '[class.unavailable]': '!isOrderable()',
     '[class.added_to_cart_border]': 'units()',
     '(click)': 'open()',
   },
@@ -47,7 +47,7 @@ export class ProductRowComponent {
   readonly units = input<number | undefined>(0);
   readonly narrow = input(false, { transform: booleanAttribute });
 
-  protected readonly orderable = computed(() => isOrderable(this.product()));
+  protected readonly isOrderable = computed(() => isOrderable(this.product()));
   protected readonly badges = computed(() => productBadges(this.product(), this.context()));
   protected readonly promotions = computed(() => {
     const { product_id, promotions } = this.product();
@@ -55,18 +55,18 @@ export class ProductRowComponent {
   });
   protected readonly prices = computed(() => priceView(this.product(), this.context().orderType));
   protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
-  protected readonly square = computed(() => isSquareInLists(this.product()));
+  protected readonly isSquare = computed(() => isSquareInLists(this.product()));
 
   /** Short lines about the options, which go on from the description. */
   protected readonly optionLines = computed(() => optionLines(this.product(), this.context().orderType));
 
   /** Whatever the method: the row keeps its form when that changes. */
-  protected readonly wordy = computed(() =>
+  protected readonly hasManyPrices = computed(() =>
     previewFields.some(field => (this.product()[field]?.choices?.length ?? 0) > 2),
   );
 
   /** The one that hangs over is up to the store. */
-  protected readonly look = computed(() => {
+  protected readonly layout = computed(() => {
     const { store, group } = this.context();
     if (!this.product().image || group?.disableCatalogPhoto) return 'plain';
     return store?.design_settings?.overFlowImageDesign ? 'overflowing' : 'pictured';
@@ -74,7 +74,7 @@ export class ProductRowComponent {
 
   /** Beside a picture there is room for more, on a phone unless badges follow. */
   protected readonly descriptionLines = computed(() => {
-    if (this.look() === 'plain') return 2;
+    if (this.layout() === 'plain') return 2;
     if (!this.narrow()) return 4;
     return roomForText(this.product(), this.context().orderType);
   });

@@ -1,12 +1,12 @@
-/** How product cards stand side by side. */
+/** Layout of a grid of product cards. */
 export interface Columns {
-  /** Cards in a row. */
+  /** Cards per row. */
   count: number;
-  /** Each is drawn small. */
+  /** True for small cards. */
   narrow?: boolean;
 }
 
-/** From which width of the window on so many cards stand in a row. */
+/** Cards per row, by minimum width of the window in pixels. */
 type ColumnTable = [from: number, count: number][];
 
 const wideCards: ColumnTable = [[0, 2]];
@@ -27,7 +27,7 @@ const narrowMarket: ColumnTable = [
 ];
 const narrowGroupedMarket: ColumnTable = [...narrowMarket.slice(0, 4), [900, 3]];
 
-/** No cart stands beside the list. */
+/** The tables named `…WithoutCart` are for pages that show no cart beside the list. */
 const narrowMarketWithoutCart: ColumnTable = [
   [0, 1],
   [340, 2],
@@ -60,9 +60,9 @@ const recommended: ColumnTable = [
 export type ColumnRule = 'narrow card' | 'wide card' | 'narrow market' | 'wide market' | 'recommended';
 
 interface GridContext {
-  /** The catalog has hyper-categories. */
+  /** True if the catalog has hyper-categories. */
   grouped?: boolean;
-  /** All categories show market cards, and no cart stands beside them. */
+  /** True if all categories show market cards and no cart is shown beside them. */
   hiddenCart?: boolean;
 }
 

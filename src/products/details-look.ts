@@ -1,7 +1,7 @@
 import type { Product } from '../core/records/product';
 import type { PopupOptions } from '../ui/dialogs';
 
-/** As much room as the product needs for its picture and its options. */
+/** Returns size and shape of the details popup, depending on the product's picture and number of options. */
 export function detailsPopupOptions(product: Product, width: number): PopupOptions {
   const { noImageProduct, squareImageDesign: square, fullWidthSquareImage } = product;
   const hasPicture = typeof noImageProduct === 'boolean' ? !noImageProduct : !!product.image?.true?.['16x9']?.path;

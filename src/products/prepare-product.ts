@@ -21,20 +21,20 @@ import { replayOptions } from './options/replay';
 import { customerPrices, isSet, scheduledPrices } from './prices/prices';
 import { promotionsFor } from './promotions';
 
-/** All that bears on a product when it is opened. */
+/** Data needed to prepare a product for its details. */
 export interface ProductContext extends ComposeContext, PreorderContext {
   store: Store;
-  /** All of the store's categories as fetched, also those that are closed or not shown. */
+  /** All categories of the store as fetched, including closed and hidden ones. */
   menu: readonly Category[];
   customerPricelist: CustomerPricelistEntry[] | null;
   customerPromotions: CustomerPromotion[] | null;
-  /** Neither the store nor the customer is to see prices. */
+  /** True if the store or the customer's account hides prices. */
   zeroPrices: boolean;
   selectedAddress: Address | null;
   validDeliveryAreas: DeliveryArea[] | null;
 }
 
-/** In this order: each step builds on those before it. */
+/** Order matters: each step uses the results of the previous ones. */
 const steps = [
   withHourlyPrices,
   withCustomerPrices,
@@ -51,8 +51,8 @@ const steps = [
 ] satisfies ((product: Product, context: ProductContext, line?: Product) => Product)[];
 
 /**
- * Turns the record of a details file, with its fresh stock, into one that can be composed. For a line of the cart or
- * of an earlier order it comes as the customer left it, as far as that can still be had.
+ * Converts a fetched product into one that can be composed. With `line`, a cart line or a line of a previous order,
+ * applies its choices as far as they are still available.
  */
 export const prepareProduct = (details: Product, context: ProductContext, line?: Product): Product =>
   steps.reduce((product, step) => step(product, context, line), details);
@@ -89,7 +89,7 @@ function withPromotions(product: Product, { customerPromotions }: ProductContext
   return { ...product, promotions: promotionsFor([category_id, product_id], promotions, customerPromotions) };
 }
 
-/** The form that a bundle gives its parts, and what the product bundles itself. */
+/** Applies the bundle's rules if the product is a part, and creates choices from the menu. */
 function withBundleRules(product: Product, { parent, menu }: ProductContext, line?: Product): Product {
   if (!parent) return withMenuChoices(product, menu);
   const { choice } = parent;
@@ -103,7 +103,7 @@ function withPreparedOptions(product: Product): Product {
   return { ...product, options: product.options?.filter(Boolean).map(prepareOption) };
 }
 
-/** Each choice starts with one step. */
+/** Sets the initial quantity of each choice to one step. */
 function prepareOption(option: ProductOption): ProductOption {
   const choices = option.choices?.map(choice => ({
     ...choice,

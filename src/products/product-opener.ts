@@ -9,20 +9,20 @@ import { injectDialogs } from '../ui/dialogs';
 import { detailsPopupOptions } from './details-look';
 import { productDetailsPopup } from './popups';
 
-/** A customer who has found a product is not asked for a category. */
+/** Skips the popup to choose a category, which the customer no longer needs after finding a product. */
 export const skipCategoryQuestion = () => new SetHyperCategoriesSelectionModalOpened(true);
 
-/** Where an open product comes from, if not from the catalog. */
+/** Where the product was opened, if not in the catalog. */
 interface Origin {
   cart_id?: string | null;
-  /** The line belongs to an earlier order that is being repeated, from the catalog of its store. */
+  /** True for a line of a previous order that is being repeated. */
   previousOrderMode?: boolean;
   order?: { store_id: string };
-  /** Put into the cart by a coupon; it stays only when the customer takes it. */
+  /** True if a coupon added the product to the cart. Closing its details without confirming removes it again. */
   giftFromCalculateFinalPrice?: boolean;
 }
 
-/** Opens the details of a product, one at a time; they close with the page. */
+/** Opens the details of a product, one at a time, and closes them when the page changes. */
 @Injectable({ providedIn: 'root' })
 export class ProductOpener {
   private readonly state = injectState();
@@ -37,7 +37,9 @@ export class ProductOpener {
       .subscribe(() => this.dialogs.close(productDetailsPopup.id));
   }
 
-  /** With the key of a line it is that line that changes. Answers when the details have closed, with what was put into the cart. */
+  /**
+   * Opens the details; with `cart_id`, they change that cart line. Resolves with the product added to the cart, if any.
+   */
   open(product: Product, { cart_id = product.cart_id, ...origin }: Origin = {}) {
     this.state.dispatch(skipCategoryQuestion());
     const options = detailsPopupOptions(product, window.innerWidth);

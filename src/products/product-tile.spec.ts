@@ -39,7 +39,7 @@ function show(product: Product, look: TileLook, inCart?: CartProduct) {
   return fixture.nativeElement as HTMLElement;
 }
 
-/** What can be pressed on a card, in words. */
+/** Returns the names of the enabled buttons on a card. */
 const buttons = (tile: HTMLElement) =>
   [...tile.querySelectorAll('button')]
     .filter(button => !button.disabled && !button.ariaDisabled)

@@ -13,25 +13,24 @@ import { TileCartComponent } from './tile-cart';
 
 interface Look {
   badges: typeof cardBadges;
-  /** Products without a picture have the icon of the group in its place. */
+  /** Shows the group's icon if the product has no picture. */
   showsGroupIcon?: boolean;
-  /** A frame tells that the product is in the cart. */
+  /** Draws a frame around products that are in the cart. */
   framesCartItems?: boolean;
 }
 
 const looks = {
-  /** In a category that slides. */
+  /** For categories whose cards scroll sideways. */
   popular: { badges: popularBadges },
   card: { badges: cardBadges },
-  /** A card beside those of other categories, offered to go with the cart. */
+  /** For products recommended in the cart. */
   recommended: { badges: cardBadges, showsGroupIcon: true, framesCartItems: true },
-  /** As in a shop: with its own way into the cart. */
+  /** With a button that adds the product to the cart. */
   market: { badges: cardBadges, showsGroupIcon: true, framesCartItems: true },
 } satisfies Record<string, Look>;
 
 export type TileLook = keyof typeof looks;
 
-/** One product as a card. */
 @Component({
   selector: 'app-product-tile',
   imports: [BadgeListComponent, PictureComponent, PriceViewComponent, TileCartComponent],
@@ -51,9 +50,9 @@ export class ProductTileComponent {
   readonly context = input.required<CatalogContext>();
   readonly look = input.required<TileLook>();
   readonly narrow = input(false, { transform: booleanAttribute });
-  /** The first line of the cart that holds it. */
+  /** First cart line with this product. */
   readonly line = input<CartProduct>();
-  /** How many of it are in the cart. */
+  /** Quantity of this product in the cart. */
   readonly units = input<number | undefined>(0);
 
   protected readonly lookSettings = computed((): Look => looks[this.look()]);
@@ -66,7 +65,7 @@ export class ProductTileComponent {
   );
   protected readonly description = computed(() => withoutMarkup(this.product().description ?? ''));
 
-  /** What goes into the cart as it is has no more to show. */
+  /** Market cards open no details for products without choices. */
   protected readonly opens = computed(() => this.look() !== 'market' || (this.product().num_of_options ?? 0) > 1);
 
   private readonly opener = inject(ProductOpener);

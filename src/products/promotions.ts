@@ -3,8 +3,8 @@ import type { CustomerPromotion } from '../core/records/cart';
 import type { CategoryPromotion } from '../core/records/catalog';
 
 /**
- * What a category or a product has on offer for this customer, by their ids. A promotion that is reserved for chosen
- * customers shows to those only: the server names them with every price.
+ * Returns the promotions of a category or product for this customer; `ids` are its ids. Promotions reserved for some
+ * customers come from `customerPromotions`, which the server sends with each price.
  */
 export function promotionsFor(
   ids: [string, ...string[]],

@@ -4,20 +4,20 @@ import type { Product } from '../core/records/product';
 import { type Audience, productShaper } from './shape-product';
 
 export interface CatalogAudience extends Audience {
-  /** Given, nothing else is shown. */
+  /** If set, only these products are shown. */
   onlyFavorites?: Pick<FavoriteProduct, 'product_id'>[] | null;
-  /** Sees what is still being tried out. */
+  /** True for developers, who also see products that are being tested. */
   developer?: boolean;
   iosApp?: boolean;
 }
 
 export interface ShapedCatalog {
   categories: Category[];
-  /** Empty where the store does not group its categories. */
+  /** Empty if the store doesn't use hyper-categories. */
   hyperCategories: HyperCategory[];
 }
 
-/** Turns a catalog as fetched into what this customer may see, at the prices that hold now. */
+/** Converts a fetched catalog into what this customer sees, with current prices. */
 export function shapeCatalog(
   { catalog = [], hyper_categories = [] }: CatalogFile,
   audience: CatalogAudience,
@@ -49,14 +49,14 @@ export function shapeCatalog(
 
 const idOf = ({ product_id }: Pick<Product, 'product_id'>) => product_id;
 
-/** A category shows its note while each of its products waits with a note, too. */
+/** Keeps a category's availability note only if all its products are unavailable and have a note, too. */
 const appliesToAllProducts = ({ availableTotal }: Category, products: Product[]): boolean =>
   !!availableTotal && products.every(product => product.available && !product.availableTotal && product.avpc);
 
 const withoutHiddenPromotions = (category: Category): Category =>
   category.hideCategoryPromotions ? { ...category, promotions: [] } : category;
 
-/** Groups without anything to show go; what then belongs to none stands in a last one. */
+/** Removes empty hyper-categories, and collects categories without one under "others". */
 function withHyperCategories(categories: Category[], groups: HyperCategory[], catalog: Category[]): ShapedCatalog {
   const usedIds = new Set(categories.map(category => category.hyper_category_id));
   const categoryCounts = countBy(catalog, category => `${category.hyper_category_id}`);

@@ -8,17 +8,17 @@ import { isPreorderCategory, opensPreorder, startsLater } from './availability/p
 import { pointsFor, shownPointsRule } from './prices/points';
 import { customerPrices, scheduledPrices } from './prices/prices';
 
-/** For whom, where and when products are shown. */
+/** Store, customer and time for which products are shown. */
 export interface Audience {
   store: Store;
   group?: GroupApp | null;
   customerPricelist?: CustomerPricelistEntry[] | null;
-  /** Sees no prices at all. */
+  /** True if the customer sees no prices. */
   zeroPrices?: boolean;
   now?: number | Date;
 }
 
-/** Makes of a product as fetched what lists show of it in one of its categories. */
+/** Returns a function that converts a fetched product into the one shown in a category. */
 export function productShaper(catalog: Category[], audience: Audience) {
   const { store, group } = audience;
   const rule = shownPointsRule(group, store);
@@ -36,7 +36,7 @@ export function productShaper(catalog: Category[], audience: Audience) {
     return {
       ...product,
       ...prices,
-      // Points follow the prices of the hour and of the customer.
+      // Points depend on the current prices, so they are calculated from these.
       ...pointsOf({ ...product, ...prices }, rule),
       ...previews(product, rule, audience.zeroPrices),
       ...orderability(product, category, store, preorderProductIds),
@@ -53,7 +53,7 @@ const noPrices = {
 function pricesNow(product: Product, { store, customerPricelist, zeroPrices, now }: Audience): Partial<Product> {
   if (zeroPrices) return noPrices;
   return {
-    // These bear the store's own sign, as those of its files do; a customer's own prices are always in euros.
+    // Scheduled prices use the store's currency, as the fetched ones do; customers' own prices are always in euros.
     ...scheduledPrices(product, store, { sign: store.currencySymbol || '€', now }),
     ...customerPrices(product, customerPricelist, store, '€'),
   };
@@ -76,7 +76,7 @@ export const previewFields = [
   'showOptionInDescriptionObject_alt_dinein',
 ] as const;
 
-/** The choices that a row shows with their prices. */
+/** Adds points to the choices that a row shows with their prices. */
 function previews(product: Product, rule?: PointsRule, zeroPrices?: boolean): Partial<Product> {
   const earning = product.promo || product.gift ? undefined : rule;
   const preview = (list: DescriptionChoices): DescriptionChoices => ({
@@ -99,7 +99,7 @@ const subCategoryIn = (category: Category, { subCategoryId }: Product) =>
     ? subCategoryId
     : null;
 
-/** Some products that can't be had now can be ordered ahead; each says so where it does not go without saying. */
+/** Makes products available that can be preordered, and hides the preorder tag where it is obvious. */
 function orderability(
   product: Product,
   category: Category,

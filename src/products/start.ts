@@ -10,7 +10,7 @@ import { StoreSwitch } from '../ordering/stores/store-switch';
 import { injectDialogs } from '../ui/dialogs';
 import { ProductOpener } from './product-opener';
 
-/** Pages without a catalog ask for a product by its key: it opens above the catalog, as soon as that is there. */
+/** Opens a product whose id another page has put into the state: goes to the catalog and waits until it has loaded. */
 export function start() {
   const state = injectState();
   const router = inject(Router);
@@ -48,7 +48,7 @@ export function start() {
     )
     .subscribe(open => void open());
 
-  /** Some products are on no list, but have a file all the same. */
+  /** Checks whether a product that is missing in the catalog still has a details file. Only a 404 counts as "no". */
   async function existsOnServer(product_id: string) {
     const store_id = state.now(({ currentStore }) => currentStore.currentStoreId) ?? '';
     return data.getProductDetails(store_id, product_id, state.language()).then(

@@ -12,26 +12,26 @@ export type Menu = CatalogFile & { catalog: Category[] };
 type MenuKey = [store_id: string, language: string];
 
 const quarterHour = 15 * 60_000;
-/** For how long a menu counts as what the server has by now, in milliseconds. */
+/** Age in milliseconds up to which a cached menu counts as current. */
 const maxAge = 5 * 60_000;
-/** For how long a product waits for a newer menu than the one that is known, in milliseconds. */
+/** Time in milliseconds to wait for a newer menu before the cached one is used. */
 const maxWait = 3000;
-/** Emits at once and every quarter of an hour by the clock, when scheduled prices and dishes begin or end. */
+/** Emits immediately and every quarter of an hour, when scheduled prices and products may change. */
 const quarterHours = merge(clock, resumed.pipe(map(serverTime))).pipe(
   map(time => Math.floor(time / quarterHour)),
   distinctUntilChanged(),
 );
 
-/** The menus that this visit has seen. Each belongs to its store, not to the page that shows it. */
+/** Caches the menus of all stores visited since the app started. */
 @Injectable({ providedIn: 'root' })
 export class StoreMenu {
   private readonly data = inject(DataStorageService);
   private readonly cache = new Map<string, { menu: Menu; loadedAt: number }>();
   private readonly inFlightRequests = new Map<string, Promise<Menu>>();
-  /** A product has found its menu old: the page that shows it wants the new one, too. */
+  /** Emits when opening a product finds an outdated menu, so that the catalog page reloads it, too. */
   private readonly outdated = new Subject<void>();
 
-  /** What is known at once, then what the server has by now. Fails only where nothing is known. */
+  /** Emits the cached menu, then the current one. Fails only if there is neither. */
   watch(...menuKey: MenuKey): Observable<Menu> {
     const cachedThenFetched = () => {
       const cached = this.cache.get(`${menuKey}`)?.menu;
@@ -43,7 +43,7 @@ export class StoreMenu {
     );
   }
 
-  /** All categories with their products as they are by now, or as they are known where that can't be had soon. */
+  /** Resolves with all categories; with the cached ones if the current menu doesn't arrive in time. */
   async load(...menuKey: MenuKey): Promise<Category[]> {
     const cached = this.cache.get(`${menuKey}`);
     if (!cached) return (await this.fetch(...menuKey)).catalog;
@@ -53,7 +53,7 @@ export class StoreMenu {
     return catalog;
   }
 
-  /** Asks once at a time; all who wait for it get the same answer. */
+  /** Shares one request between all callers that need the same menu. */
   private fetch(...menuKey: MenuKey): Promise<Menu> {
     const key = `${menuKey}`;
     const request =

@@ -4,13 +4,13 @@ import type { OrderType } from '../../core/records/delivery';
 import type { Offered, Product } from '../../core/records/product';
 import { changeBundled } from '../options/change-choices';
 
-/** A product, an option or a choice is on the menu, and to be had now. */
+/** Checks that a product, option or choice is on the menu and can be ordered now. */
 export function isAvailable({ activeTotal, availableTotal, active, available }: Offered): boolean {
   const hasTotals = [activeTotal, availableTotal].every(flag => (flag ?? 'null') !== 'null');
   return hasTotals ? !!activeTotal && !!availableTotal : !!active && !!available;
 }
 
-/** It can be had now, and so can a category in which it stands. */
+/** Checks that a product and at least one of its categories can be ordered now. */
 export const isOrderable = (product: Product): boolean =>
   !!product.availableTotal && !!product.product_categories_availability_check;
 
@@ -28,14 +28,14 @@ type Offer = Partial<Pick<Product, Method | 'hideOtherDeliveryMethods'>>;
 
 const methodsOf = (product: Offer) => methods.filter(method => product[method]);
 
-/** A product that names no method is offered for each. */
+/** Checks the order type; a product that names no order type is available for all. */
 export function isAvailableFor(product: Offer, orderType: OrderType | null): boolean {
   const method = orderType && methodByOrderType[orderType];
   const offeredMethods = methodsOf(product);
   return !method || !offeredMethods.length || offeredMethods.includes(method);
 }
 
-/** Products that are kept for some methods vanish for the others. */
+/** Returns false if the product is hidden for this order type. */
 export const fitsMethod = (product: Offer, orderType: OrderType | null): boolean =>
   !product.hideOtherDeliveryMethods || isAvailableFor(product, orderType);
 
@@ -48,7 +48,7 @@ const onlyForTexts: Record<string, string> = {
   'pickup dinein': 'only-for-takeaway-and-dinein',
 };
 
-/** Tells for which methods a product can be had, where the chosen one is not among them. */
+/** Returns the translation key of a text such as "only for delivery", or `undefined` if the chosen order type fits. */
 export function onlyForKey(product: Product, orderType: OrderType | null): string | undefined {
   if (!product.activeTotal || !isOrderable(product)) return undefined;
   const method = orderType && methodByOrderType[orderType];
@@ -61,8 +61,8 @@ export const containsProduct = (product: Product) => (category: Category) =>
   !!category.products?.some(({ product_id }) => product_id === product.product_id);
 
 /**
- * Whether the categories of a product let it be shown and ordered, and those of the products in its bundles. `current` is
- * the one in which the customer finds it.
+ * Sets whether the product, and each product in its bundles, is in a category that is shown and one that is open.
+ * `current` is the category in which the customer sees the product.
  */
 export function markOpenCategories<P extends Product>(
   product: P,
@@ -77,7 +77,10 @@ export function markOpenCategories<P extends Product>(
   };
 }
 
-/** A product is at home in one category and may stand in more; those that gather products decide nothing alone. */
+/**
+ * Returns the categories that decide whether a product is shown and open: its main category if that is open, else all
+ * that list the product, except promotional ones that only collect products.
+ */
 function relevantCategories(product: Product, categories: readonly Category[], current?: Category): Category[] {
   const home = categories.find(({ category_id }) => category_id === product.category_id);
   if (home?.availableTotal && home.activeTotal) return [home];
@@ -90,7 +93,7 @@ function relevantCategories(product: Product, categories: readonly Category[], c
   return candidates.length || !current ? candidates : [current];
 }
 
-/** Some products are delivered to a part of the store's areas only. */
+/** Marks a product that is delivered to some areas only, if none of them serves the address. */
 export function markDeliveryArea<P extends Product>(
   product: P,
   orderType: OrderType | null,

@@ -7,15 +7,15 @@ import { isAfterToday } from '../../ui/dates/dates';
 import { changeBundled } from '../options/change-choices';
 import { containsProduct } from './availability';
 
-/** Gathers what can be ordered ahead while it can't be had now. */
+/** Checks for the category that lists products available by preorder only. */
 export const isPreorderCategory = ({ promoCategory, tags }: Category): boolean =>
   !!promoCategory && !!tags?.availableForPreorder;
 
-/** Such a category makes its products orderable while it is open itself. */
+/** Checks that a preorder category is open, so that its products can be preordered. */
 export const opensPreorder = (category: Category): boolean =>
   isPreorderCategory(category) && !!category.availableTotal && !!category.activeTotal;
 
-/** Can't be had before a later day, for which the store takes orders already. */
+/** Checks that a product becomes available on a later day for which the store already takes preorders. */
 export function startsLater(product: Product, store?: Store | null): boolean {
   const { availableTotal, activePeriod, availablePeriod, tags } = product;
   if (availableTotal || activePeriod || availablePeriod || tags?.availableForPreorder) return false;
@@ -24,7 +24,7 @@ export function startsLater(product: Product, store?: Store | null): boolean {
   return !!hasStart && isInStock && acceptsLaterDays(store);
 }
 
-/** Today alone is no later day. */
+/** Preorders for today only (`preorderDaysAhead` of 1) don't count. */
 function acceptsLaterDays(store?: Store | null): boolean {
   const { preorderActive, preorderDaysStart, preorderDaysAhead } = store ?? {};
   return !!preorderActive && (Number(preorderDaysStart) > 0 || Number(preorderDaysAhead) > 1);
@@ -35,11 +35,11 @@ export interface PreorderContext {
   orderType: OrderType | null;
   store: Store;
   selectedPreorderDate: Pick<PreorderDate, 'date' | 'hour'> | null;
-  /** With their products. */
+  /** Categories including their products. */
   categories: readonly Category[];
 }
 
-/** Brings into reach what can be had at the chosen hour, though not now. */
+/** Makes a product available if it can be had at the chosen preorder time, and sets its preorder tags. */
 export function withPreorder<P extends Product>(product: P, context: PreorderContext): P {
   const { store, orderType, categories, selectedPreorderDate: slot } = context;
   if (!store.preorderActive || isDineIn(orderType)) return product;
@@ -68,12 +68,12 @@ export function withPreorder<P extends Product>(product: P, context: PreorderCon
   };
 }
 
-/** What to ask about a product that only a preorder can bring. */
+/** Returns the question to ask if the product is available by preorder only; `undefined` otherwise. */
 export function preorderQuestion(product: Product, context: PreorderContext): string | undefined {
   return isDineIn(context.orderType) ? undefined : preorderMessage(product, context);
 }
 
-/** Marks lines, and the bundled products in them, that cannot be ordered for now. */
+/** Sets `onlyForPreorder` on a cart line and its bundled products if they need a preorder time. */
 export function markOnlyForPreorder<P extends Product>(product: P, context: PreorderContext): P {
   if (!context.store.preorderActive || isSlotChosen(context.selectedPreorderDate)) return product;
   return {

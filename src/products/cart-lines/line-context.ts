@@ -5,7 +5,7 @@ import { injectState } from '../../core/store/state';
 import { injectCatalogContext } from '../catalog-context';
 import type { LineContext } from './line-notes';
 
-/** What the notes beside lines depend on, the same in the cart and within a bundle. */
+/** Returns the context for the notes of cart lines and bundled products. */
 export function injectLineContext(points: () => Amount | undefined): Signal<LineContext> {
   const state = injectState();
   const translateService = inject(TranslateService);

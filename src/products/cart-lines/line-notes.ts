@@ -11,24 +11,24 @@ import { pointsFor, shownPointsRule } from '../prices/points';
 import { pickPrice } from '../prices/prices';
 import { isSoldByWeight } from './cart-lines';
 
-/** What bears on every line of the cart. */
+/** Data that the notes of all cart lines depend on. */
 export interface LineContext {
   group: GroupApp | null;
   store?: Store;
   orderType: OrderType | null;
-  /** The order is for a later day than today. */
+  /** True if the preorder is for a later day than today. */
   isForLaterDay: boolean;
   address: Address | null;
-  /** Products that can't be had for now, by their id. */
+  /** Products that are available by preorder only, by `product_id`. */
   preorderOnly: Record<string, boolean>;
-  /** What the order earns. */
+  /** Points that the order earns. */
   points?: Amount;
   translate: (key: string, values?: object) => string;
 }
 
 const keyPrefix = 'cart.cart-components.cart-list.cart-list-product-item';
 
-/** How much was ordered, and what a unit costs where it is weighed out. */
+/** Returns the ordered quantity, and the price per unit if the product is sold by weight. */
 export function amountOf(line: Product, orderType: OrderType | null) {
   const { quantity = 1, quantity_step_kind: unit, disable_qty, price } = line;
   if (disable_qty) return { amount: '', unitPrice: '' };
@@ -36,7 +36,7 @@ export function amountOf(line: Product, orderType: OrderType | null) {
   return { amount: `${quantity}${unit}`, unitPrice: price ? `(${euro(pickPrice(line, orderType))}/${unit})` : '' };
 }
 
-/** What a line costs; some groups keep their zeros to themselves. */
+/** Returns the price of a line. Some groups hide prices of zero. */
 export function totalOf({ gift, productTotal, specialPrice, specialPriceTotal }: Product, hideZeroPrices = false) {
   if (gift) return { former: '', current: '' };
   const total = productTotal && !(hideZeroPrices && !Number(productTotal)) ? euro(productTotal) : '';
@@ -45,14 +45,14 @@ export function totalOf({ gift, productTotal, specialPrice, specialPriceTotal }:
     : { former: '', current: total };
 }
 
-/** Why the line can't be ordered as it is. */
+/** Returns the reasons why the line can't be ordered as it is. */
 export function problemsOf(
   line: CartProduct,
   { orderType, isForLaterDay, preorderOnly, translate }: LineContext,
 ): string[] {
   const isAvailable = !!line.availableTotal;
   const isPreorderOnly = preorderOnly[line.product_id];
-  // Another delivery method may be all that it takes.
+  // Set if the line could be ordered with another order type.
   const onlyForText = onlyForKey(line, orderType);
   const rules: [applies: unknown, text: string, suffix?: string][] = [
     [lacksChoice(line, orderType), `${keyPrefix}.you-must-make-a-choice`],
@@ -70,11 +70,11 @@ export function problemsOf(
   return rules.filter(([applies]) => applies).map(([, text, suffix = '']) => translate(text) + suffix);
 }
 
-/** The store delivers it to other places only; to which, a popup shows. */
+/** Checks whether the product isn't delivered to the chosen address; a popup shows where it is. */
 export const isOutOfReach = (line: Product, { address }: LineContext): boolean =>
   !!line.notValidDeliveryArea && !!address;
 
-/** What is left for the day of the order, where that is counted. */
+/** Returns the stock for the day of the order; `undefined` if the store doesn't count it. */
 function stockOf(line: Product, isForLaterDay: boolean): Numeric | undefined {
   if (line.preorder_availability_stock_enabled && isForLaterDay) return line.preorder_availability_stock;
   const isCounted = line.availability_stock_enabled && !line.tags?.initializationActivePreorder;
@@ -83,11 +83,11 @@ function stockOf(line: Product, isForLaterDay: boolean): Numeric | undefined {
 
 export interface Note {
   text: string;
-  /** Something to be glad of. */
+  /** True for good news, such as extra points. */
   good?: boolean;
 }
 
-/** What else is to be known of a line. */
+/** Returns further notes on a line: promotion, minimum order and points. */
 export function notesOf(line: CartProduct, { group, store, orderType, points, translate }: LineContext): Note[] {
   const { promotionDescription, do_not_include_in_min_order, extra_delivery_charge: charge } = line;
   const isChargedSeparately = do_not_include_in_min_order && charge && orderType !== 'takeaway';
@@ -103,7 +103,7 @@ export function notesOf(line: CartProduct, { group, store, orderType, points, tr
   ].filter(note => !!note);
 }
 
-/** The points that a line earns. */
+/** Returns the points that a line earns; `undefined` if none. */
 export function pointsOf(line: CartProduct, { group, store, points }: LineContext): number | undefined {
   if (!earnsPoints(group, points)) return undefined;
   if (store?.overridePromoItemsForPointsSystem) return line.points;

@@ -2,7 +2,7 @@ import type { OptionChoice, Product, ProductOption } from '../../core/records/pr
 import { isAvailable } from '../availability/availability';
 import { changeBundled } from '../options/change-choices';
 
-/** Marks what can no longer be had, so that the customer chooses again, in bundled products, too. */
+/** Sets `needsEdit` on a product, and on those in its bundles, if it or a chosen choice is no longer available. */
 export function markNeedsEdit<P extends Product>(product: P): P {
   return { ...changeBundled(product, markNeedsEdit), needsEdit: !product.gift && hasUnavailablePart(product) };
 }
@@ -11,7 +11,7 @@ const hasUnavailablePart = (product: Product): boolean =>
   !isAvailable(product) || !!product.options?.some(hasUnavailableChoice);
 
 function hasUnavailableChoice(option: ProductOption): boolean {
-  // Ingredients that can't be changed for now are still in the dish.
+  // Default ingredients stay in the dish even if the customer can't change them now.
   const isOptionAvailable = isAvailable(option) || !!option.reverseChoices;
   const isStillAvailable = (choice: OptionChoice) =>
     isOptionAvailable &&

@@ -12,7 +12,7 @@ import { ProductLoader } from '../product-loader';
 import { ProductOpener, skipCategoryQuestion } from '../product-opener';
 import { CartLineActions } from './cart-line-actions';
 
-/** One tap from a card into the cart, for products that leave nothing to choose. */
+/** Adds a product to the cart with one tap if it needs no choices. */
 @Injectable({ providedIn: 'root' })
 export class QuickAdd {
   private readonly state = injectState();
@@ -21,7 +21,7 @@ export class QuickAdd {
   private readonly opener = inject(ProductOpener);
   private readonly actions = inject(CartLineActions);
 
-  /** How often the customer has gone on to another page. */
+  /** Number of page changes, to notice that the customer has left the page. */
   private navigations = 0;
 
   constructor() {
@@ -33,7 +33,7 @@ export class QuickAdd {
       .subscribe(() => this.navigations++);
   }
 
-  /** Whatever is not that simple opens its details instead, unless the customer has gone on to another page by then. */
+  /** Opens the details instead if the product needs choices, unless the customer has left the page meanwhile. */
   async add({ product_id }: Product) {
     this.state.dispatch(skipCategoryQuestion());
     const [store_id, navigations] = [this.store(), this.navigations];

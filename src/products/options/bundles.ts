@@ -13,23 +13,23 @@ import { uuid } from '../../core/uuid';
 import { wholeNumber } from './choices';
 
 /*
- * The choices of a bundle are products of their own, its parts. Each is composed like any other product, in the form
- * that the bundle gives it.
+ * Each choice of a bundle stands for a product, called a part. A part is composed like any other product, after the
+ * bundle has changed its prices, options and quantity.
  */
 
-/** Where a part stands: in which bundle, and for which choice. */
+/** Position of a part: the bundle and the choice in it. */
 export interface BundleSlot {
   product: Product;
   choice: OptionChoice;
 }
 
-/** A fetched product as the part of a bundle: what it costs there, what is chosen for it, and what it hides. */
+/** Applies the bundle's rules to a fetched product: its prices, preselected choices and quantity. */
 export function asPart(product: Product, slot: BundleSlot): Product {
   const { choice } = slot;
   return withPresetQuantity(withForcedChoices(withoutPaidPrices(product, slot), choice), choice);
 }
 
-/** What the bundle's own price pays for costs nothing in it. */
+/** Sets prices to 0 that are included in the price of the bundle. */
 function withoutPaidPrices(part: Product, { product: bundle, choice }: BundleSlot): Product {
   const bundleRules = (bundle.bundle && bundle.bundle_options) || {};
   const choiceRules = choice.bundle_options ?? {};
@@ -55,7 +55,7 @@ function withoutPaidPrices(part: Product, { product: bundle, choice }: BundleSlo
   return { ...(isPartFree ? withoutPrices(part) : part), options };
 }
 
-/** Choosing this one in the bundle makes all choices of its product free. */
+/** Checks whether the bundle includes all choices of the product that `choice` stands for. */
 const freesAllChoices = (
   { options = [] }: Product,
   choice: OptionChoice,
@@ -72,7 +72,7 @@ const freesAllChoices = (
 const includesChoice = (ids: Pick<OptionChoice, 'option_id_choice_id'>[] | undefined, choice: OptionChoice): boolean =>
   !!ids?.some(({ option_id_choice_id }) => option_id_choice_id === choice.option_id_choice_id);
 
-/** A price of its own that a method lacks stays missing. */
+/** Sets only price fields that exist: a missing price for an order type means that `price` applies. */
 function withoutPrices<R extends Prices>(record: R): R {
   const fields = (['price_takeaway', 'price_dinein', 'price_alt_dinein'] as const).filter(field => field in record);
   return { ...record, price: 0, ...Object.fromEntries(fields.map(field => [field, 0])) };
@@ -86,7 +86,7 @@ function withForcedChoices(part: Product, { bundle, bundle_options }: OptionChoi
       entry.choices?.flatMap(
         entryChoice => option.choices!.find(choice => includesChoice([entryChoice], choice)) ?? [],
       ) ?? [];
-    // One radio choice takes the place of another.
+    // Only one radio choice can be ticked.
     const [first] = option.type === 'radio' ? forced : [];
     return {
       ...option,
@@ -105,7 +105,7 @@ function withPresetQuantity(part: Product, { bundle_options: rules }: OptionChoi
   return preset ? { ...part, quantity: preset } : part;
 }
 
-/** Leaves out what the bundle hides, and the options that nothing else could bring in. */
+/** Removes the options and choices that the bundle hides, and options that only these could activate. */
 export function withoutExceptions(part: Product, exceptions: OptionException[] = []): Product {
   if (!exceptions.length || !part.options) return part;
   const removedChoices: OptionChoice[] = [];
@@ -142,14 +142,14 @@ const optionsControlledBy = (choices: OptionChoice[]): Set<string> =>
       .flatMap(({ product_id_option_id }) => product_id_option_id ?? []),
   );
 
-/** Holds products of its own. */
+/** Checks whether the product contains other products. */
 export const isBundle = ({ options = [] }: Product): boolean => options.some(({ bundle }) => bundle);
 
-/** The choices of the option are the products of some categories. */
+/** Checks whether the choices of the option are created from the products of some categories. */
 export const isFilledFromMenu = ({ bundle, bundle_options: rules }: ProductOption): boolean =>
   !!(bundle && rules?.load_category_choice_products && rules.choiceCategoriesProducts?.length);
 
-/** Makes choices out of the products of the menu, for the options that want them. */
+/** Adds a choice for each available product of the option's categories, for options that are filled from the menu. */
 export function withMenuChoices(product: Product, menu: readonly Category[], exceptions?: OptionException[]): Product {
   if (!product.options?.some(isFilledFromMenu)) return product;
   const addProducts = (option: ProductOption): ProductOption => {
@@ -204,13 +204,16 @@ function menuChoice({ product_id, name }: Product, { option_id }: ProductOption,
   };
 }
 
-/** Finds a choice again in a later copy of its option. Those made out of the menu get new ids each time. */
+/**
+ * Returns a function that finds a choice in a newer copy of its option. Choices created from the menu get new ids each
+ * time, so they are compared by product.
+ */
 export const sameChoice =
   (option: ProductOption, { choice_id, bundled_with_product_id: id }: OptionChoice) =>
   (choice: OptionChoice): boolean =>
     isFilledFromMenu(option) && id ? choice.bundled_with_product_id === id : choice.choice_id === choice_id;
 
-/** Where nothing else can be chosen, nobody has to be asked. */
+/** Ticks the choice of required options that have only one. */
 export const withSingleChoicesTicked = (part: Product): Product => ({
   ...part,
   options: part.options?.map(option =>
@@ -225,10 +228,10 @@ export function withoutIgnoredImage(part: Product, { bundle_options }: OptionCho
   return { ...part, image: { false: part.image.false } };
 }
 
-/** Puts a product into its place in the bundle, instead of any other. */
+/** Puts a product into the bundle in place of the former one. */
 export function withPart(option: ProductOption, target: OptionChoice, part: Product): ProductOption {
   const { choices } = withoutPart(option);
-  // Two categories of the menu may offer the same product; it is ordered once.
+  // Two categories may offer the same product: ticks only the first of its choices.
   const selected = choices?.find(sameChoice(option, target));
   return {
     ...option,
@@ -238,7 +241,7 @@ export function withPart(option: ProductOption, target: OptionChoice, part: Prod
   };
 }
 
-/** Nothing is chosen. */
+/** Unticks all choices and removes their product. */
 export const withoutPart = (option: ProductOption): ProductOption => ({
   ...option,
   choices: option.choices?.map(choice => ({ ...choice, is_preselected: false, bundled_product: null })),

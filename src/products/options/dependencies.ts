@@ -2,14 +2,14 @@ import type { OptionChoice, OptionDependency, ProductOption } from '../../core/r
 import { isAvailable } from '../availability/availability';
 import { conditionsMet } from './choices';
 
-/** Works out which options show, as the choices of other options ask for it. */
+/** Sets which options are active, depending on the choices in other options. */
 export function resolveDependencies(options: ProductOption[]): ProductOption[] {
   const conditions = options.flatMap(option => (option.choices ?? []).flatMap(choice => conditionsOf(option, choice)));
   const linked = options.map(option => ({
     ...option,
     dependenciesVariable: conditions.filter(({ on }) => on === option.option_id).map(({ condition }) => condition),
   }));
-  // In order: an option sees what the ones before it have just become.
+  // Runs in order, since an option may depend on one that has just been activated.
   linked.forEach((option, i) => {
     const { dependenciesVariable: ownConditions } = option;
     if (ownConditions.length)
@@ -18,7 +18,7 @@ export function resolveDependencies(options: ProductOption[]): ProductOption[] {
   return linked;
 }
 
-/** A choice that cannot be had decides nothing, neither chosen nor left out. */
+/** Checks a condition. It is never met by an unavailable choice, ticked or not. */
 export function isConditionMet(condition: OptionDependency, options: ProductOption[]): boolean {
   const option = options.find(({ option_id }) => option_id === condition.option_id);
   const choice = option?.choices?.find(({ choice_id }) => choice_id === condition.choice_id);

@@ -18,7 +18,7 @@ const hintKeys = {
 export interface Hint {
   kind: keyof typeof hintKeys;
   text: string;
-  /** Units that the customer has chosen towards the limit. */
+  /** Chosen units that count towards the limit. */
   count: number;
 }
 
@@ -28,18 +28,23 @@ const obstacleKeys = {
   waiting: 'product-details.first-select-options',
 } as const;
 
-/** Why nothing in an option can be chosen for now, with the choices that would change it; empty when it is on offer. */
+/**
+ * Returns the reason why nothing in an option can be chosen, with the choices that would activate it; empty if there is
+ * none.
+ */
 export function obstacleText(option: ProductOption, orderType: OrderType | null, translate: Translate): string {
   const obstacle = obstacleTo(option, orderType);
   if (!obstacle) return '';
   if (obstacle !== 'waiting') return translate(obstacleKeys[obstacle]);
   const conditions = option.dependenciesVariable?.filter(condition => condition.when_is_preselected) ?? [];
-  // The option is closed by a choice, not waiting for one: there is none to name.
+  // The option was deactivated by a choice, so there is no choice to suggest.
   if (!conditions.length) return translate(`${checkboxTexts}.based-on-your-choices-you-cant-edit-this-option`);
   return `${translate(obstacleKeys.waiting)}: ${uniq(conditions.map(({ choiceTitle }) => choiceTitle)).join(' / ')}`;
 }
 
-/** What an option says about its limits. A minimum of one is what "required" says already. */
+/**
+ * Returns the hints about an option's limits. A minimum of one needs no hint, since the option is marked as required.
+ */
 export function optionHints(option: ProductOption, translate: Translate): Hint[] {
   const { freeChoices: free, minChoices: min, maxChoices: max, is_require, optionData: counts } = option;
   const requiresSeveral = is_require && Number(min) > 1;
@@ -59,7 +64,7 @@ export function optionHints(option: ProductOption, translate: Translate): Hint[]
     });
 }
 
-/** "1.25 kg", the sum of the measured choices; empty without any. */
+/** Returns the total weight of the ticked choices, such as "1.25 kg"; empty if there is none. */
 export function chosenWeight({ choices = [] }: ProductOption): string {
   const weighed = choices.filter(choice => choice.is_preselected && choice.quantityInChoicesKind);
   const weight = sumBy(weighed, choice => choice.quantity ?? 0);
@@ -67,9 +72,9 @@ export function chosenWeight({ choices = [] }: ProductOption): string {
 }
 
 /**
- * What a choice adds to the price, "+1.50€", or the whole price where it replaces the product's. Of a choice that is
- * measured it is the amount, "1.50 kg". Choices to be counted keep their price back while the option still has free ones
- * to give, since it may be theirs.
+ * Returns the price to show beside a choice: its surcharge ("+1.50€"), or the full price if it replaces the product's.
+ * For choices sold by weight, returns the weight ("1.50 kg"). Empty while the option has free units left that the
+ * choice may get.
  */
 export function choicePrice(option: ProductOption, choice: OptionChoice, orderType: OrderType | null) {
   const { quantity = 1, freeQuantity = 0, isFree } = choice;
@@ -85,11 +90,11 @@ export function choicePrice(option: ProductOption, choice: OptionChoice, orderTy
   return { free, text: `${unitPrice > 0 && !option.changesBasePrice ? '+' : ''}${euro(withTwoDecimals(amount))}` };
 }
 
-/** Several of one choice can be had; of those that take each other's place there is only one. */
+/** Checks whether a choice can be taken several times; radio choices can't. */
 export const countsChoices = ({ type, quantityInChoices }: ProductOption): boolean =>
   !!quantityInChoices && type !== 'radio';
 
-/** Its choices are amounts that add up to a weight. */
+/** Checks whether the choices are sold by weight and show a total. */
 export const isWeighed = (option: ProductOption): boolean => countsChoices(option) && !!option.showSumChoicesWeight;
 
 const hasFreeUnits = ({ freeChoices, optionData }: ProductOption): boolean =>
@@ -100,11 +105,11 @@ function weightOf({ is_preselected, quantity, quantityInChoicesKind: unit }: Opt
   return `${Number.isInteger(quantity) ? quantity : fixed(quantity, 2)} ${unit}`;
 }
 
-/** Always two decimals, whatever the store writes elsewhere. */
+/** Always uses two decimals, unlike other prices, which follow the store's setting. */
 const withTwoDecimals = (amount: number): string =>
   amount.toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
 
-/** The badge of an option that a product gives away or sells for less. */
+/** Returns the badge of an option that the product includes for free or at a reduced price. */
 export function discountText(option: ProductOption, product: Product, translate: Translate): string {
   const {
     parent_free,

@@ -174,7 +174,7 @@ describe('options that depend on others', () => {
     const composed = changeOption(pizza, changed, context);
     expect(composed.options!.filter(option => option.showDependent).map(option => option.option_id)).toEqual(shown);
     expect(composed.productTotal).toBe(price);
-    // What comes back with its ticks counts them at once.
+    // An option that is activated again counts its ticked choices immediately.
     const counts = composed.options!.slice(1).map(option => option.optionData?.maxChoices);
     expect(counts).toEqual([Number(shown.includes('edge')), Number(shown.includes('sauce'))]);
   });

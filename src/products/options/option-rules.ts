@@ -13,30 +13,32 @@ import { type CommentContext, withPriceComments } from './price-comments';
 import { type PriceContext, withTotal } from './product-total';
 
 /**
- * Composing a product. Every rule takes records and hands back changed copies:
+ * Rules to compose a product. Each takes records and returns changed copies:
  *
- *     const context = productContext(state, say, now);
- *     let product = prepareProduct(details, context, line); // opened, for a line as the customer left it
+ *     const context = productContext(state, translate, now);
+ *     let product = prepareProduct(details, context, line); // `line`: the cart line to edit, if any
  *     product = changeOption(product, tickChoice(option, choice, true, now), context); // after each edit
  *     product = composeProduct({ ...product, quantity: stepUp(product) }, context);
- *     const verdict = judgeProduct({ ...product, selectedProductId }, context); // on "add"
- *     if (verdict.valid && fitsCartMaximum(lines, product)) add(toCartLine(product, product.cart_id ?? nextCartId()));
+ *     const { valid } = validateProduct({ ...product, selectedProductId }, context); // on "add"
+ *     if (valid && fitsCartMaximum(lines, product)) add(toCartLine(product, product.cart_id ?? nextCartId()));
  *
- * `productTotal` and `points_to_earn` always belong to what is chosen at the moment.
+ * `productTotal` and `points_to_earn` always match the current choices.
  */
 export interface ComposeContext extends PriceContext, CommentContext {
-  /** By which products earn points, if they do. */
+  /** Rule that converts the price into points; `undefined` if the product earns none. */
   pointsRule?: PointsRule;
 }
 
-/** Puts a changed option into the product. The parts that a bundle holds in its other options stay as they are. */
+/** Replaces an option of the product and recalculates the total. Parts in other options of a bundle stay unchanged. */
 export function changeOption<P extends Product>(product: P, changed: ProductOption, context: ComposeContext): P {
   const composed = composeParts({ ...product, options: [changed] }, context).options![0];
   const options = product.options?.map(option => (option.option_id === changed.option_id ? composed : option));
   return composeOptions({ ...product, options }, context);
 }
 
-/** Works out anew all that follows from the choices, the quantity and the delivery method, in the parts of a bundle, too. */
+/**
+ * Recalculates everything that depends on the choices, the quantity and the order type, also for the parts of a bundle.
+ */
 export const composeProduct = <P extends Product>(product: P, context: ComposeContext): P =>
   composeOptions(composeParts(product, context), context);
 
@@ -53,14 +55,16 @@ function composeOptions<P extends Product>(product: P, context: ComposeContext):
   return { ...priced, points_to_earn: pointsFor(priced.productTotal, context.pointsRule) };
 }
 
-/** A part that another choice has sent away does not come back by itself. */
+/**
+ * Removes the part if its option was deactivated by another choice; activating the option again doesn't bring it back.
+ */
 const removeBlockedPart = (option: ProductOption): ProductOption =>
   option.bundle && !option.dependentHidden && !conditionsMet(option) ? withoutPart(option) : option;
 
 export const recomputeOption = (option: ProductOption, context: ComposeContext): ProductOption =>
   withPriceComments(assignFreeUnits(untickUnavailable(option, context.orderType), context.orderType), context);
 
-/** How far the customer has come towards each limit, and beyond the greatest. */
+/** Counts the chosen units towards each limit. Only the count for the maximum may exceed its limit. */
 function withChoiceCounts(option: ProductOption): ProductOption {
   const units = chosenUnits(option);
   const limitTo = (limit: number) => (Number.isNaN(limit) ? units : Math.min(units, limit));
@@ -75,7 +79,7 @@ function withChoiceCounts(option: ProductOption): ProductOption {
   };
 }
 
-/** "Three pieces" may be a choice: it then sets how many are ordered. */
+/** Sets the quantity of products whose number of pieces is a choice, such as "Three pieces". */
 function withQuantityFromChoices<P extends Product>(product: P): P {
   if (!product.quantityOnlyFromChoices) return product;
   const quantityOptions = (product.options ?? []).filter(

@@ -122,7 +122,7 @@ describe('a product', () => {
     });
     expect(validate([main, open({ is_require: true })]).message).toBe('is-required: Size');
 
-    // Only what holds it stands in this product.
+    // In a bundle inside a bundle, `choice_id` is that of the outer part.
     const menu = { ...product([main]), product_id: 'menu', name: 'Menu' };
     const first = option('first', [chosen('m', { bundle: true, bundled_product: menu })], { bundle: true });
     expect(validate([first])).toMatchObject({

@@ -19,11 +19,11 @@ export interface ValidationContext {
 }
 
 export interface OptionResult extends Pick<OptionValidation, 'valid' | 'errorMessages' | 'optionToOpen'> {
-  /** False: it is to look wrong at once, while the customer is still choosing. */
+  /** False if the option should be marked as wrong while the customer is still choosing. */
   looksValid: boolean;
-  /** The short reasons, which stand beside the option. */
+  /** Short messages to show beside the option. */
   shortMessages: string[];
-  /** More is chosen than it allows. */
+  /** True if more is chosen than the maximum allows. */
   hasTooMany: boolean;
 }
 
@@ -36,18 +36,18 @@ const validResult: OptionResult = {
   hasTooMany: false,
 };
 
-/** A required option is still open: in a product that is being composed, and in a line of the cart. */
+/** Checks whether a required choice is missing, in a product being composed or in a cart line. */
 export const lacksChoice = ({ options = [] }: Product, orderType: OrderType | null): boolean =>
   options.some(option => isChoiceMissing(option, orderType));
 
 const isChoiceMissing = (option: ProductOption, orderType: OrderType | null): boolean =>
   !!option.is_require && isSelectable(option, orderType) && needsMoreChoices(option);
 
-/** Something can be chosen for now. Of a bundle only radio options show. */
+/** Checks whether the customer can choose something now. In a bundle only radio options are shown. */
 const isSelectable = (option: ProductOption, orderType: OrderType | null): boolean =>
   !obstacleTo(option, orderType) && !(option.bundle && option.type !== 'radio');
 
-/** Whether one option may go into the cart as it is, and if not, why. */
+/** Checks one option and returns the messages to show. */
 export function validateOption(
   option: ProductOption,
   { orderType, translate }: ValidationContext,
@@ -73,7 +73,7 @@ export function validateOption(
   const isExact = needsExactCount(option);
   const isIncomplete = isExact && needsMoreChoices(option);
   if (isIncomplete && !required) {
-    // The customer need not choose here, but a wrong number would hold up the product: so say how many it takes.
+    // The option is optional, but an incomplete selection is invalid: tells the customer how many choices it takes.
     shortMessages.push(`${translate('product-details.choices-required')}: ${maxChoices}`);
     longMessages.push(`${option.title ?? ''}: ${shortMessages.at(-1)}`);
   }
@@ -96,16 +96,16 @@ export function validateOption(
 
 export interface ProductResult {
   valid: boolean;
-  /** What to tell the customer. */
+  /** Message to show to the customer. */
   message?: string;
-  /** The option to lead the customer to; it may be one of a bundled product. */
+  /** First invalid option, to which the page scrolls; may belong to a bundled product. */
   invalid?: OptionValidation;
-  /** The option that opens by itself. */
+  /** First option that should open automatically. */
   toOpen?: OptionValidation;
   results: OptionValidation[];
 }
 
-/** Whether the product may go into the cart as it is composed. */
+/** Checks whether the product can be added to the cart as it is composed. */
 export function judgeProduct(product: SelectedProduct, context: ValidationContext): ProductResult {
   const { options = [], product_id, selectedProductId, must_select_something } = product;
   const { translate } = context;
@@ -140,7 +140,7 @@ export function judgeProduct(product: SelectedProduct, context: ValidationContex
   };
 }
 
-/** It can be had as it is, and leaves nothing open. What a bundle holds is chosen in its details. */
+/** Checks whether the product can be added to the cart without opening its details. Bundles never can. */
 export const isReadyForCart = (product: Product, context: ValidationContext, lines: CartProduct[] | null): boolean =>
   !isBundle(product) &&
   isOrderable(product) &&
@@ -152,8 +152,8 @@ export const isReadyForCart = (product: Product, context: ValidationContext, lin
 type OptionLocation = Pick<OptionValidation, 'product_id' | 'bundle_option_id' | 'choice_id' | 'productName'>;
 
 /**
- * The options of the products that were chosen in a bundle; what is counted down to none leaves nothing open. The way to
- * a bundle within it leads through the product that holds it.
+ * Returns the options of the products chosen in a bundle, except those with quantity 0. For a bundle inside a bundle,
+ * the location is that of the outer part, whose details lead to the inner one.
  */
 function bundledOptions(option: ProductOption, parentLocation: OptionLocation): [ProductOption, OptionLocation][] {
   if (!option.bundle) return [];
@@ -170,7 +170,7 @@ const needsValidation = (option: ProductOption): boolean => isVisible(option) &&
 
 function needsMoreChoices(option: ProductOption): boolean {
   if (!option.choices) return false;
-  // In a bundle a choice is made once its product is there.
+  // A choice in a bundle counts once its product has been loaded.
   const hasProduct = ({ bundle, bundled_product: product }: OptionChoice) =>
     !(option.bundle && bundle) || !isEmptyObject(product ?? {});
   const minimum = parseFloat(`${option.minChoices}`);
@@ -178,6 +178,6 @@ function needsMoreChoices(option: ProductOption): boolean {
   return minimum > 0 ? units < minimum : !units;
 }
 
-/** One choice of one is a plain choice, not a count to reach. */
+/** With a minimum and maximum of 1, the usual "required" message is enough. */
 const needsExactCount = ({ minChoices, maxChoices }: ProductOption): boolean =>
   !!minChoices && minChoices === maxChoices && minChoices !== '0' && minChoices !== '1';

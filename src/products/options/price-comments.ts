@@ -10,7 +10,7 @@ export interface CommentContext {
   translate: Translate;
 }
 
-/** Writes beside each choice what it costs, and sums up an option whose ingredients are ticked from the start. */
+/** Sets the price text of each choice, and for options with default ingredients a summary of the changes. */
 export function withPriceComments(option: ProductOption, context: CommentContext): ProductOption {
   if (option.type === 'field') return option;
   const withComments = {
@@ -32,7 +32,7 @@ function priceComment(option: ProductOption, choice: OptionChoice, { orderType, 
   return unitPrice(choice, orderType) + quantityText;
 }
 
-/** The price of a whole unit, where a choice is sold by parts of it or by several. */
+/** Returns the price per unit for choices sold in steps other than 1; otherwise an empty text. */
 function unitPrice(choice: OptionChoice, orderType: OrderType | null): string {
   const price = pickPrice(choice, orderType);
   const { quantityInChoicesStep: step, quantityInChoicesKind: unit } = choice;
@@ -40,7 +40,10 @@ function unitPrice(choice: OptionChoice, orderType: OrderType | null): string {
   return ` (${euro(price)}${unit ? `/${unit}` : ''}) `;
 }
 
-/** "Salad without: onion extras: bacon", or the short list of what is left of it. */
+/**
+ * Returns the changes to the default ingredients ("Salad without: onion extras: bacon"), or the remaining ones if most
+ * were removed.
+ */
 function ingredientsComment(option: ProductOption, translate: Translate): string {
   const { choices = [], preselectedChoices: ids = [], allPreselectedLabel = '' } = option;
   const preselected = ids.flatMap(id => choices.find(choice => choice.choice_id === id) ?? []);

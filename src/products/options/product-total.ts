@@ -11,11 +11,11 @@ import { isConditionMet } from './dependencies';
 export interface PriceContext {
   orderType: OrderType | null;
   store: Pick<Store, 'decimalPlacesPrices'>;
-  /** The bundle of which the product becomes a part, and the choice that it stands for there. */
+  /** Set if the product is part of a bundle. */
   parent?: BundleSlot;
 }
 
-/** Prices the product with its chosen choices. What is charged in the end is for the server to say. */
+/** Calculates the total for the chosen choices. The amount charged is calculated by the server. */
 export function withTotal<P extends Product>(product: P, { orderType, store, parent }: PriceContext): P {
   const priced = (product.options ?? []).map(option => ({
     ...option,
@@ -38,7 +38,10 @@ function choicesTotal(option: ProductOption, orderType: OrderType | null): numbe
   return sumBy(selectedChoices(option), choice => unitPrice(choice, orderType) * paidQuantity(choice));
 }
 
-/** A chosen choice may take the place of the product's own price; the last one counts. */
+/**
+ * Returns the price without extras. A choice may replace the product's own price; if several do, the last option
+ * counts.
+ */
 function basePrice(product: Product, orderType: OrderType | null, parentChoice?: OptionChoice): number {
   const replacement = (product.options ?? [])
     .filter(option => option.changesBasePrice)
@@ -54,7 +57,10 @@ const unitPrice = (choice: OptionChoice, orderType: OrderType | null): number =>
     choice.bundle && choice.bundled_product ? choice.bundled_product.productTotal : pickPrice(choice, orderType),
   );
 
-/** The cheapest option, or each of them, is free or costs less, together with the options that it brought in. */
+/**
+ * Applies the product's discount on options to the cheapest option, or to all, including the options that depend on
+ * them.
+ */
 function discountOptions(product: Product, options: (ProductOption & { option_total_price: number })[]) {
   const rootOptions = options.map(option => rootOf(option, options));
   const total = (root: ProductOption) =>
@@ -77,7 +83,7 @@ function discountOptions(product: Product, options: (ProductOption & { option_to
   });
 }
 
-/** The option at the head of those that brought this one in. */
+/** Follows the dependencies of an option up to the one that depends on no other. */
 function rootOf(option: ProductOption, options: ProductOption[], visited: ProductOption[] = []): ProductOption {
   const conditions = option.dependenciesVariable ?? [];
   const condition = conditions.find(condition => isConditionMet(condition, options)) ?? conditions[0];

@@ -22,7 +22,7 @@ it.each<[string, Partial<OptionChoice>, Partial<ProductOption>, 'increase' | 'de
   ],
   ['only while ticked', { quantity: 2, is_preselected: false }, {}, 'increase', { quantity: 2 }],
 ])('steps %s', (_, fields, limits, direction, result) => {
-  // The option is older than what the row has just shown.
+  // The quantity comes from the row: the copy in the option may be older.
   const extras = option('extras', [chosen('cheese'), ...otherChoices], limits);
   expect(steppedQuantity(extras, chosen('cheese', fields), direction, translate)).toEqual(result);
 });

@@ -3,16 +3,19 @@ import type { OptionChoice, ProductOption } from '../../core/records/product';
 import type { Numeric } from '../../core/records/scalars';
 import { type Translate, canGrow, chosenUnits, isChosen, maxUnits, withChoice } from './choices';
 
-/** No typed quantity goes beyond it. */
+/** Highest quantity that can be typed. */
 const maxTypedQuantity = 1500;
 
 export interface QuantityChange {
   quantity: number;
-  /** Why it is not what was asked for. */
+  /** Message to show if the quantity differs from the requested one. */
   errorText?: string;
 }
 
-/** One press on plus or minus. Minus never takes the last step: the customer unticks the choice. */
+/**
+ * Returns the quantity after a press on plus or minus. Minus keeps at least one step: to remove a choice, the customer
+ * unticks it.
+ */
 export function steppedQuantity(
   option: ProductOption,
   choice: OptionChoice,
@@ -30,7 +33,7 @@ export function steppedQuantity(
   return { quantity: next };
 }
 
-/** A typed quantity becomes whole steps, as many as the option has room for. */
+/** Rounds a typed quantity to whole steps and limits it to the option's maximum. */
 export function typedQuantity(
   option: ProductOption,
   choice: OptionChoice,
@@ -51,7 +54,7 @@ export function typedQuantity(
     : { quantity: fitting };
 }
 
-/** At least one step. The last one may reach over the option's maximum, as it does with plus. */
+/** Returns at least one step. The last step may exceed the option's maximum, as with a press on plus. */
 export function fittingQuantity(option: ProductOption, choice: OptionChoice, steps: number): number {
   const otherUnits = chosenUnits(withChoice(option, { ...choice, is_preselected: false }));
   const step = stepOf(choice);
@@ -61,7 +64,7 @@ export function fittingQuantity(option: ProductOption, choice: OptionChoice, ste
 
 export const stepOf = (choice: OptionChoice): number => Number(choice.quantityInChoicesStep) || 1;
 
-/** Only choices whose quantity can be typed have a limit of their own. */
+/** Returns the choice's own maximum, which applies only if its quantity can be typed. */
 const maxQuantityOf = (option: ProductOption, choice: OptionChoice): number =>
   (option.inputQuantityInChoices && Number(choice.max_quantity)) || Infinity;
 

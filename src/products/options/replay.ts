@@ -5,7 +5,10 @@ import { sameChoice } from './bundles';
 import { canGrow, obstacleTo, withChoice } from './choices';
 import { fittingQuantity, stepOf } from './quantities';
 
-/** Puts what a customer once chose onto the options as they are offered now; what has vanished since stays out. */
+/**
+ * Applies the choices of a cart line or previous order to the current options. Skips choices that no longer exist or
+ * are unavailable.
+ */
 export function replayOptions(
   product: Product,
   line: Product,
@@ -16,7 +19,7 @@ export function replayOptions(
     if (!oldOption) return option;
     if (option.type === 'field') return { ...option, text: oldOption.text };
     if (obstacleTo(option, orderType)) return option;
-    // The customer has seen the options of a product that is in the cart.
+    // Options of a product in the cart have been opened before.
     return replayChoices({ ...option, optionOpened: !!oldOption.optionOpened || !!line.cart_id }, oldOption);
   });
 }

@@ -1,7 +1,7 @@
 import type { BundleOptions, OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { ComposeContext } from './option-rules';
 
-/** Small records for the tests: whatever a case does not name is plain and available. */
+/** Default fields of the test records below. */
 const available = { activeTotal: true, availableTotal: true };
 
 export const choice = (choice_id: string, fields: Partial<OptionChoice> = {}): OptionChoice => ({
@@ -22,7 +22,7 @@ export const option = (
   fields: Partial<ProductOption> = {},
 ): ProductOption => ({ ...available, option_id, title: option_id, type: 'checkbox', choices, ...fields });
 
-/** A choice of a bundle, which stands for a product. */
+/** Returns a choice that stands for a product in a bundle. */
 export const bundleChoice = (
   id: string,
   bundle_options: BundleOptions = {},
@@ -41,7 +41,7 @@ export const product = (options: ProductOption[] = [], fields: Partial<Product> 
   ...fields,
 });
 
-/** Texts are the last part of their keys. */
+/** Returns the last part of a translation key. */
 export const translate = (key: string): string => key.slice(key.lastIndexOf('.') + 1);
 
 export const context: ComposeContext = { orderType: 'delivery', translate, store: {} };

@@ -2,7 +2,7 @@ import type { OptionChoice, Product, ProductOption } from '../../core/records/pr
 import { chosen, option, product, translate } from './samples';
 import { summaryOf } from './summary';
 
-/** As it reads on the screen. */
+/** Returns the summary as it is displayed. */
 const textOf = (summarized: Product, orderType: Parameters<typeof summaryOf>[1] = 'delivery', part?: boolean): string =>
   summaryOf(summarized, orderType, translate, part)
     .map(({ title, price, text, choices, products }) =>

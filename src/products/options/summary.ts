@@ -4,20 +4,23 @@ import type { BundleOptions, OptionChoice, Product, ProductOption } from '../../
 import { pickPrice } from '../prices/prices';
 import { type Translate, conditionsMet, obstacleTo } from './choices';
 
-/** What was chosen in one option, in words. */
+/** Texts that describe the choices made in one option. */
 export interface OptionSummary {
   title: string;
-  /** Of the whole option, where it is sold as one. */
+  /** Total of the option; empty unless the product gives a discount on options. */
   price: string;
   text: string;
   choices: { label: string; price: string }[];
-  /** What a bundle holds. */
+  /** Chosen products, if the option belongs to a bundle. */
   products: { product: Product; quantity: string }[];
 }
 
 const keyPrefix = 'cart.cart-components.cart-list.cart-list-product-item';
 
-/** What the customer has chosen for a product. What they typed belongs to a line, not to the parts of a bundle. */
+/**
+ * Returns the choices made for a product. With `isPart`, leaves out typed comments: they belong to the cart line, not
+ * to the parts of a bundle.
+ */
 export function summaryOf(
   product: Product,
   orderType: OrderType | null,
@@ -42,7 +45,7 @@ function summarizeChoices(
   translate: Translate,
 ): OptionSummary {
   const { title, doNotPrint, choicesComment, type, reverseChoices, is_require } = option;
-  // Of ingredients that are in from the start only the changes are told.
+  // For default ingredients, only the changes are listed.
   const isReversed = type === 'checkbox' && !!reverseChoices;
   const chosen = option.choices?.filter(choice => choice.is_preselected) ?? [];
   const comment = (isReversed && choicesComment?.trim()) || '';

@@ -9,7 +9,7 @@ import { scheduleAt } from '../../ui/dates/week-schedule';
 
 type Price = Amount | null | undefined;
 
-/** Endings of the price fields that a method looks through, its own first. */
+/** Suffixes of the price fields to try for each order type, in this order. */
 const priceSuffixes = {
   none: [''],
   delivery: [''],
@@ -20,33 +20,33 @@ const priceSuffixes = {
 
 type PriceSuffix = (typeof priceSuffixes)[keyof typeof priceSuffixes][number];
 
-/** The first thing that is there for a delivery method, its own before what stands in for it. */
+/** Returns the first truthy value that `pick` finds for the suffixes of an order type. */
 export const firstByOrderType = <T>(orderType: OrderType | null, pick: (suffix: PriceSuffix) => T): T | undefined =>
   priceSuffixes[orderType ?? 'none'].map(pick).find(Boolean);
 
-/** The number 0 stands for no price of its own; a text is always a price, "0.00" too. */
+/** Checks whether a price is set: the number 0 means "no price", but a text such as "0.00" is a price. */
 export const isSet = (price: Price): price is Amount => !!price;
 
-/** What a product or a choice costs with a delivery method. */
+/** Returns the price of a product or choice for an order type. */
 export const pickPrice = (record: Prices, orderType: OrderType | null): Price =>
   firstByOrderType(orderType, suffix => record[`price${suffix}`]) ?? record.price;
 
-/** An amount as decimal text; a store that names no decimals has two. */
+/** Formats an amount with the given number of decimals; two by default. */
 export const fixed = (amount: Price, decimals?: Numeric | null): string =>
   priceValue(amount).toFixed(Number(decimals) || 2);
 
-/** The texts of a product's price column. */
+/** Texts shown as the price of a product. */
 export interface PriceView {
-  /** Stands alone in place of a price. */
+  /** Text shown instead of any price. */
   override?: string;
-  /** Struck through before the price. */
+  /** Former price, struck through. */
   former?: string;
   current?: string;
-  /** What the current price earns. */
+  /** Points that the current price earns. */
   points?: number;
 }
 
-/** For products of the catalog, whose prices are texts to show. */
+/** Returns the price texts of a catalog product, whose prices are already formatted. */
 export function priceView(product: Product, orderType: OrderType | null): PriceView {
   const { enable_quantity_step, quantity_step, quantity_step_kind } = product;
   const unit = enable_quantity_step && quantity_step && quantity_step_kind ? `/${quantity_step_kind}` : '';
@@ -76,7 +76,9 @@ const schedules = [
   ['price_takeaway', 'takeAwayPriceScheduleActive', 'takeAwayPriceSchedule'],
 ] as const;
 
-/** The prices that a product has at this hour only. The catalog shows them with a currency sign. */
+/**
+ * Returns the prices that apply only at certain hours, if one of these is now. `sign` is the currency sign to append.
+ */
 export function scheduledPrices(
   product: Product,
   store: Pick<Store, 'timezone' | 'decimalPlacesPrices'>,
@@ -94,7 +96,9 @@ export function scheduledPrices(
   );
 }
 
-/** The prices that the customer's own list gives a product; its last entry counts. */
+/**
+ * Returns the prices from the customer's own price list. If it lists the product several times, the last entry counts.
+ */
 export function customerPrices(
   { product_id }: Pick<Product, 'product_id'>,
   list: CustomerPricelistEntry[] | null | undefined,

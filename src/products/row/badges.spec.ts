@@ -137,7 +137,7 @@ it('tells of an option that it is for take-away', () => {
 
 it('claims no tag that a product does not carry when there is room for one', () => {
   expect(withFirstTag({ ...soup, tags: { gloutenfree: false, new: true, veg: true } }).tags).toEqual({ new: true });
-  // That it can only be had tomorrow is no tag of the store's.
+  // The app sets this tag itself, for products available from a later day.
   const later = { initializationActivePreorder: true };
   expect(withFirstTag({ ...soup, tags: { veg: true, new: true, ...later } }).tags).toEqual({ veg: true, ...later });
   expect(withFirstTag({ ...soup, ...soldOut, tags: { new: true } }).tags).toEqual({});

@@ -8,13 +8,13 @@ import { textFor } from '../../ui/texts/text-for';
 import { isAvailable, isOrderable, onlyForKey } from '../availability/availability';
 
 export interface Badge {
-  /** A key of the dictionaries, or a text that the store has written. */
+  /** Translation key, or a text written by the store. */
   text: string;
   prefix?: string;
   suffix?: string;
-  /** Shown in place of the text. */
+  /** Icon shown instead of the text. */
   icon?: string;
-  /** Name of a theme colour; the main one without it. */
+  /** Name of a theme colour; "primary" by default. */
   color?: string;
 }
 
@@ -23,7 +23,7 @@ export interface BadgeContext {
   group?: GroupApp | null;
   language?: string | null;
   orderType: OrderType | null;
-  /** The order is for a later day than today. */
+  /** True if the preorder is for a later day than today. */
   isForLaterDay?: boolean;
 }
 
@@ -48,7 +48,10 @@ const preorderOnly: Badge = { text: 'item-tags.onlyavailableForPreorder' };
 type OptionalBadge = Badge | false | 0 | '' | null | undefined;
 const withoutEmpty = (badges: OptionalBadge[]): Badge[] => badges.filter(badge => !!badge);
 
-/** What carries a tag in any of these records, in the colours of the store. Custom tags need a text in the base language. */
+/**
+ * Returns the badges for all tags that one of the records has, in the store's colours. Custom tags need a text in the
+ * base language.
+ */
 function tagBadges(tagRecords: (ProductTags | undefined)[], { store, group, language }: BadgeContext): Badge[] {
   const hasTag = (tag: ProductTag) => tagRecords.some(record => record?.[tag]);
   const color = (tag: ProductTag) => store?.design_settings?.tagsColors?.[tag] || undefined;
@@ -72,7 +75,7 @@ const frozenAsIcon = (badge: Badge): Badge =>
 
 const note = (text?: string | null): OptionalBadge => text && { text };
 
-/** In stock now, or for the chosen later day where that is counted by itself. */
+/** Returns the stock; for a preorder on a later day, the preorder stock if that is counted. */
 function stockBadges(product: Product, { isForLaterDay }: BadgeContext, orderable = isOrderable(product)): Badge[] {
   if (!orderable) return [];
   const startsLater = product.tags?.initializationActivePreorder;
@@ -89,7 +92,7 @@ function stockBadges(product: Product, { isForLaterDay }: BadgeContext, orderabl
 const showsPreorderTag = (record?: Pick<Product, 'tags' | 'hideAvailableForPreorderTag'> | null): boolean =>
   !!record?.tags?.availableForPreorder && !record.hideAvailableForPreorderTag;
 
-/** What earns more than its price says. */
+/** Returns a badge for products that earn more points than usual. */
 function pointsBadge(product: Product, { group, store }: BadgeContext): OptionalBadge {
   const { pointsSystemWeight: weight = 1, pointsSystemScheduleActive, pointsSystemException } = product;
   const isEnabled = group?.pointsSystem && store?.overridePromoItemsForPointsSystem;
@@ -102,7 +105,7 @@ const orderTypeBadge = (product: Product, { orderType }: BadgeContext): Optional
   return text && { text, color: 'danger' };
 };
 
-/** In catalog rows, in the details and among the products of an earlier order. */
+/** Returns the badges for product rows, details and lines of a previous order (`reorder`). */
 export function productBadges(
   product: Product,
   context: BadgeContext,
@@ -127,7 +130,7 @@ export function productBadges(
   ]);
 }
 
-/** On cards, which have room for less. */
+/** Returns the badges for cards, which have less room. */
 export function cardBadges(product: Product, context: BadgeContext): Badge[] {
   return withoutEmpty([
     !isOrderable(product) && unavailable,
@@ -139,7 +142,7 @@ export function cardBadges(product: Product, context: BadgeContext): Badge[] {
   ]);
 }
 
-/** On the cards of a category that slides. */
+/** Returns the badges for cards that scroll sideways. */
 export function popularBadges(product: Product, context: BadgeContext): Badge[] {
   return withoutEmpty([
     !isOrderable(product) && unavailable,
@@ -164,7 +167,10 @@ export function optionBadges(option: ProductOption, context: BadgeContext): Badg
   ]);
 }
 
-/** The rows of plain choices draw the frozen mark themselves; a choice of a bundle stands for its product. */
+/**
+ * Returns the badges of a choice. In a bundle these include the badges of its product. Other choices show "frozen" as
+ * an icon in their row, so it is left out here.
+ */
 export function choiceBadges(choice: OptionChoice, context: BadgeContext): Badge[] {
   const { bundle, bundled_product: product, tags } = choice;
   if (!bundle) {
@@ -182,10 +188,10 @@ export function choiceBadges(choice: OptionChoice, context: BadgeContext): Badge
   ]);
 }
 
-/** Cards of some categories show one tag at most: the first of a product that can be had. */
+/** Keeps only the first tag of an available product, for categories that show one tag per card. */
 export function withFirstTag(product: Product, isAvailable = isOrderable(product)): Product {
   const activeTags = Object.entries((isAvailable && product.tags) || {}).filter(([, isActive]) => isActive);
-  // The app itself has marked what can only be had on a later day.
+  // The app sets this tag itself; it doesn't count as the first one.
   const isStartMark = ([tag]: [string, unknown]) => tag === 'initializationActivePreorder';
   const first = activeTags.find(entry => !isStartMark(entry));
   return { ...product, tags: Object.fromEntries(activeTags.filter(entry => entry === first || isStartMark(entry))) };

@@ -5,7 +5,7 @@ import type { Product } from '../../core/records/product';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 import { firstByOrderType } from '../prices/prices';
 
-/** What the first choices of a product cost, such as its sizes. */
+/** Lists the first choices of a product, such as sizes, with their prices. */
 @Component({
   selector: 'app-choice-preview',
   imports: [PointsWordPipe, TranslatePipe],
@@ -104,7 +104,7 @@ export class ChoicePreviewComponent {
     return preview?.slice(0, 3) ?? [];
   });
 
-  /** So long is the longest title, behind which the prices stand in a column. */
+  /** Number of letters in the longest title, which sets the width of the first column. */
   protected readonly longestTitle = computed(() =>
     Math.max(0, ...this.choices().map(({ title = '' }) => title.length)),
   );

@@ -16,7 +16,9 @@ import { ChoicePreviewComponent } from './choice-preview';
 import { DescriptionComponent } from './description';
 import { optionLines, roomForText } from './row-text';
 
-/** One product of a list: with its picture beside it, with one that hangs over its lower edge, or with none. */
+/**
+ * Shows a product in a list. The picture is beside the text, overflows the row's lower edge, or is missing (`layout`).
+ */
 @Component({
   selector: 'app-product-items',
   imports: [
@@ -43,7 +45,7 @@ import { optionLines, roomForText } from './row-text';
 export class ProductRowComponent {
   readonly product = input.required<Product>();
   readonly context = input.required<CatalogContext>();
-  /** How many of it are in the cart. */
+  /** Quantity of this product in the cart. */
   readonly units = input<number | undefined>(0);
   readonly narrow = input(false, { transform: booleanAttribute });
 
@@ -57,22 +59,21 @@ export class ProductRowComponent {
   protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
   protected readonly isSquare = computed(() => isSquareInLists(this.product()));
 
-  /** Short lines about the options, which go on from the description. */
+  /** Short texts about the options, shown after the description. */
   protected readonly optionLines = computed(() => optionLines(this.product(), this.context().orderType));
 
-  /** Whatever the method: the row keeps its form when that changes. */
+  /** Checks the prices of all order types, so that the layout stays the same when the order type changes. */
   protected readonly hasManyPrices = computed(() =>
     previewFields.some(field => (this.product()[field]?.choices?.length ?? 0) > 2),
   );
 
-  /** The one that hangs over is up to the store. */
   protected readonly layout = computed(() => {
     const { store, group } = this.context();
     if (!this.product().image || group?.disableCatalogPhoto) return 'plain';
     return store?.design_settings?.overFlowImageDesign ? 'overflowing' : 'pictured';
   });
 
-  /** Beside a picture there is room for more, on a phone unless badges follow. */
+  /** Lines of the description: more beside a picture, unless a narrow row also shows badges. */
   protected readonly descriptionLines = computed(() => {
     if (this.layout() === 'plain') return 2;
     if (!this.narrow()) return 4;

@@ -12,7 +12,7 @@ import { DescriptionComponent } from '../products/row/description';
 import { PictureComponent } from '../ui/picture';
 import { Spinner } from '../ui/spinner';
 
-/** A product that can take a place in a bundle. */
+/** Shows a product that the customer can choose for a bundle. */
 @Component({
   selector: 'app-bundle-radio-choice',
   imports: [BadgeListComponent, DescriptionComponent, PictureComponent, Spinner],
@@ -172,7 +172,7 @@ export class BundleChoiceComponent {
       suffix === '_alt_dinein' ? undefined : this.product()[`showOptionInDescription${suffix}`],
     ),
   );
-  /** Its details can't be opened to read more of it. */
+  /** True if the choice has no details to open, so more of its description is shown. */
   protected readonly hasNoDetails = computed(
     () => (this.product().options ?? []).length < 2 || !!this.option().bundle_options?.selectBundledProductInstant,
   );

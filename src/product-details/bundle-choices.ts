@@ -14,7 +14,7 @@ import { BundleParts } from './bundle-parts';
 import { partGroups } from './part-groups';
 import { ProductComposer } from './product-composer';
 
-/** The products that can take a place in the open bundle, with what they cost there. Closes once one has. */
+/** Lists the products to choose from for one option of a bundle, with their prices there. Closes once one is chosen. */
 @Component({
   selector: 'app-bundle-choices',
   imports: [BundleChoiceComponent, EmptyComponent, PopupShellComponent, Spinner],
@@ -88,12 +88,12 @@ export class BundleChoicesComponent implements OnInit {
     const group = this.state.currentStore()?.group ?? '';
     const isInactive = loadedOption?.activeTotal === false && settings().groupsWithoutInactiveOptions.includes(group);
     if (isInactive) this.composer.removeOption(loadedOption);
-    // After a failure the customer has been told why, and may ask again.
+    // After a failure, which the customer has seen, the popup closes; the next tap loads the products again.
     if (loadedOption && !isInactive) this.loadedOption.set(loadedOption);
     else this.popup.close();
   }
 
-  /** What goes into the bundle is composed anew. A customer who only had a look at it finds the other choices again. */
+  /** Always composes the product from scratch. If the customer closes its details, the list stays open. */
   protected async pick(choice: OptionChoice) {
     const option = this.option();
     this.picked.set(choice.choice_id);

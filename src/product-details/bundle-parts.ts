@@ -17,7 +17,7 @@ import { injectWithErrorAlert } from '../ui/with-error-alert';
 import { bundleChoicesPopup } from './popups';
 import { ProductComposer } from './product-composer';
 
-/** Brings products into the open bundle. Where one leaves a choice, the customer composes it in details of its own. */
+/** Loads products into the open bundle, and opens the details of those that need choices. */
 @Injectable()
 export class BundleParts {
   private readonly composer = inject(ProductComposer);
@@ -27,28 +27,28 @@ export class BundleParts {
   private readonly data = inject(DataStorageService);
   private readonly withErrorAlert = injectWithErrorAlert();
 
-  /** The choice whose product is on its way, by its option: the last tap counts. */
+  /** Choices whose product is loading, by `option_id`. The last tap replaces an earlier one. */
   private readonly pendingChoices = signal<Record<string, OptionChoice>>({});
-  /** Options whose product is still on its way. */
+  /** Ids of the options whose product is loading. */
   readonly loading = computed(() => Object.keys(this.pendingChoices()));
 
-  /** Answers hold for as long as nothing changes that bears on prices. */
+  /** Loaded products by `option_id`. Cleared when `context` changes, since prices may differ then. */
   private readonly loadedOptions = computed(() => {
     this.composer.context();
     return new Map<string, ProductOption>();
   });
 
-  /** The store of an earlier order, if it is not the current one. */
+  /** Store of the previous order being repeated; `undefined` for the current store. */
   store_id?: string;
 
   constructor() {
-    // Some of what a bundle comes with is brought in by another choice.
+    // Runs on each change, since a choice may activate an option that has a preselected part.
     toObservable(this.composer.options)
       .pipe(takeUntilDestroyed())
       .subscribe(options => options.forEach(option => void this.prefill(option)));
   }
 
-  /** Fetches the product of a choice that the bundle makes itself. */
+  /** Loads the product of a preselected choice. */
   private async prefill(option: ProductOption) {
     const choice = option.bundle ? selectedChoices(option).find(({ bundled_product: part }) => !part) : undefined;
     if (!choice || this.loading().includes(option.option_id)) return;
@@ -62,7 +62,9 @@ export class BundleParts {
     this.composer.setOption(filled ? withPart(current, choice, this.composer.asPart(filled)) : withoutPart(current));
   }
 
-  /** The products for an option, at what they cost in this bundle; nothing when they can't be had for now. */
+  /**
+   * Resolves with the option including its products, at their prices in this bundle; with `undefined` after a failure.
+   */
   async loadProducts(option: ProductOption): Promise<ProductOption | undefined> {
     const [store, group, product] = [this.state.currentStore(), this.state.group(), this.composer.product()];
     const loadedOptions = this.loadedOptions();
@@ -99,7 +101,10 @@ export class BundleParts {
     if (choice) await this.select(option, choice);
   }
 
-  /** What leaves nothing open is in the bundle at once. Answers whether the customer has decided on it. */
+  /**
+   * Adds a product that needs no choices, otherwise opens its details. Resolves with false if the customer closed
+   * these.
+   */
   async select(option: ProductOption, choice: OptionChoice): Promise<boolean> {
     const loaded = await this.loadPart(option, choice);
     if (!loaded) return false;
@@ -111,12 +116,13 @@ export class BundleParts {
     return true;
   }
 
-  /** Only what comes back from there is in the bundle. */
+  /** Opens the details of a part. It is added to the bundle only if the customer confirms. */
   async compose(option: ProductOption, choice: OptionChoice): Promise<boolean> {
     const product = this.composer.product();
     const product_id = choice.bundled_with_product_id;
     if (!product || !product_id) return false;
-    // The details of the bundle stay open below, and of two parts tapped one after the other only one opens.
+    // Needs its own id, since the details of the bundle stay open. Two parts of one bundle share it, so that a double
+    // tap opens only one.
     const popup = { ...productDetailsPopup, id: `${productDetailsPopup.id}-of-${product.product_id}` };
     const part = await this.dialogs.open(
       popup,
@@ -132,7 +138,7 @@ export class BundleParts {
     return !!part;
   }
 
-  /** From the quantity of this moment: a second tap may come before the screen shows the first. */
+  /** Reads the current quantity from the composer: a second tap may come before the page has been updated. */
   step({ option_id }: ProductOption, direction: 'increase' | 'decrease') {
     const option = this.composer.option(option_id);
     const choice = option && selectedChoices(option).find(candidate => candidate.bundled_product);
@@ -154,7 +160,7 @@ export class BundleParts {
     }
   }
 
-  /** Null when the customer has tapped another one meanwhile. */
+  /** Resolves with null if the customer has chosen another product meanwhile, with `undefined` after a failure. */
   private async loadPart({ option_id }: ProductOption, choice: OptionChoice) {
     const { bundled_with_product_id: product_id } = choice;
     if (!product_id) return undefined;

@@ -21,7 +21,7 @@ import { BundleParts } from './bundle-parts';
 import { productAreasPopup } from './popups';
 import { ProductComposer } from './product-composer';
 
-/** The product that was chosen for a place in a bundle. */
+/** Shows the product chosen for an option of a bundle. */
 @Component({
   selector: 'app-bundle-product-item',
   imports: [
@@ -50,12 +50,12 @@ export class BundleProductItemComponent {
   private readonly dialogs = injectDialogs();
   private readonly catalogContext = injectCatalogContext();
 
-  /** Any amount of points will do: the notes only ask whether the order earns some at all. */
+  /** Any positive number of points: the notes only check whether the order earns some. */
   protected readonly lineContext = injectLineContext(() => 1);
 
   protected readonly picture = computed(() => productPicture(this.bundleProduct().image, '4x3', this.catalogContext()));
   protected readonly isSquare = computed(() => isSquareInLists(this.bundleProduct()));
-  /** Its quantity is all that there is to choose. */
+  /** True if only the quantity can be chosen. */
   protected readonly isCounted = computed(() => isCountedPart(this.option()));
   protected readonly count = computed(() => countOfPart(this.option(), this.bundleProduct()));
   protected readonly isOrderable = computed(() => isOrderable(this.bundleProduct()));
@@ -65,7 +65,7 @@ export class BundleProductItemComponent {
       this.choice().bundle_options?.enable_bundle_product_quantity && !disable_qty && !this.isCounted();
     return showsQuantity ? `${quantity} x ` : '';
   });
-  /** As long as there is none, what the first would cost. */
+  /** Price of the part; at quantity 0, the price of the first piece. */
   protected readonly total = computed(() => {
     const [part, choice, product] = [this.bundleProduct(), this.choice(), this.composer.product()];
     if (part.quantity || !product) return totalOf(part, true);
@@ -84,7 +84,7 @@ export class BundleProductItemComponent {
     return (group?.pointsSystem && store?.overridePromoItemsForPointsSystem && this.bundleProduct().points) || 0;
   });
 
-  /** Once opened, what was chosen for it stays in sight. */
+  /** Stays true once the customer has opened the summary. */
   protected readonly showsSummary = linkedSignal<boolean, boolean>({
     source: () => !!this.lineContext().group?.cartChoicesAlwaysOpen,
     computation: (open, before) => open || !!before?.value,

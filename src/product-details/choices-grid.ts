@@ -10,7 +10,7 @@ import { doubleTapDelay } from '../ui/double-tap-guard';
 import { ChoiceRowComponent } from './choice-row';
 import { ProductComposer } from './product-composer';
 
-/** The choices of an option, one below the other or in columns. */
+/** Shows the choices of an option in one or more columns. */
 @Component({
   selector: 'app-choices-grid',
   imports: [ChoiceRowComponent],
@@ -67,28 +67,34 @@ import { ProductComposer } from './product-composer';
 })
 export class ChoicesGridComponent {
   readonly option = input.required<ProductOption>();
-  /** The customer has chosen, or has taken a choice back. */
+  /**
+   * Emits when the customer has made a choice or confirmed it. Doesn't emit while arrow keys move through radio
+   * choices.
+   */
   readonly chosen = output();
 
   protected readonly context = injectCatalogContext();
   protected readonly hasPictures = computed(() => !!this.option().choices?.some(choice => choicePicture(choice)));
   protected readonly isRadio = computed(() => this.option().type === 'radio');
-  /** Short titles alone: three choices fit beside each other. */
+  /** True if all titles are short and nothing else is shown: three columns then fit. */
   protected readonly hasShortTitles = computed(() => {
     const { choices = [] } = this.option();
     return !this.hasPictures() && !countsChoices(this.option()) && choices.every(({ title = '' }) => title.length < 15);
   });
 
-  /** Arrow keys pick each radio choice that they come to, so the customer may be on the way to another. */
+  /**
+   * True if the last input was an arrow key in a radio group. Browsers select each choice that the keys pass, so the
+   * customer may want to go on to another one.
+   */
   private isArrowKey = false;
-  /** When the last tap began, which a slow phone handles later; and whether it came right behind another. */
+  /** Time of the last tap, taken from its event, since slow phones handle events late. */
   private lastTapTime = 0;
   private isDoubleTap = false;
 
   private readonly composer = inject(ProductComposer);
   private readonly dialogs = injectDialogs();
 
-  /** Answers nothing: a listener's false would take the key from the browser, and Tab would lead nowhere. */
+  /** Must not return false: Angular would call `preventDefault()`, and Tab wouldn't work. */
   protected trackInput({ key, timeStamp }: { key?: string; timeStamp: number }): void {
     this.isArrowKey = this.isRadio() && !!key?.startsWith('Arrow');
     this.isDoubleTap = !key && timeStamp - this.lastTapTime < doubleTapDelay;
@@ -97,8 +103,8 @@ export class ChoicesGridComponent {
 
   protected tick(choice: OptionChoice, isTicked: boolean) {
     const option = this.option();
-    // Where the arrows have led, the next key confirms, as a second tap does; only after that one takes back what isn't
-    // required.
+    // Keeps a ticked radio choice if an arrow key has just selected it, if this is a double tap, or if the option is
+    // required. Otherwise another tap unticks it.
     const isConfirmed = this.isRadio() && !isTicked && (this.isArrowKey || this.isDoubleTap || !!option.is_require);
     if (!isConfirmed) {
       this.composer.change(

@@ -6,7 +6,9 @@ import { ChoicesGridComponent } from './choices-grid';
 import { OptionHintsComponent } from './option-hints';
 import { ProductComposer, type OptionFeedback } from './product-composer';
 
-/** What is chosen here is in the product at once; closing undoes nothing. */
+/**
+ * Shows the choices of one option. Each choice changes the product immediately, so closing the popup undoes nothing.
+ */
 @Component({
   selector: 'app-choices-popup',
   imports: [ChoicesGridComponent, IonButton, OptionHintsComponent, PopupShellComponent],
@@ -52,7 +54,7 @@ export class ChoicesPopupComponent implements OnInit {
     this.composer.markOpened(this.option_id());
   }
 
-  /** One choice is all that such an option takes. */
+  /** Radio options take only one choice. */
   protected closeIfRadio() {
     if (this.option()?.type === 'radio') this.popup.close();
   }

@@ -10,7 +10,7 @@ import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { Spinner } from '../ui/spinner';
 
-/** Keeps a product among the customer's favourites. */
+/** Button that adds the product to the customer's favourites or removes it. */
 @Component({
   selector: 'app-favourite-heart',
   imports: [AnimationComponent, IconComponent, Spinner, TranslatePipe],
@@ -94,7 +94,7 @@ export class FavouriteHeartComponent {
     if (login) this.login.requireLogin(() => this.addOnceLoaded(), { dialogs });
   }
 
-  /** Once it is known what they like already. */
+  /** Waits for the favourites after signing in, since the product may already be one of them. */
   private addOnceLoaded() {
     this.state
       .watch(({ favoriteProducts }) => favoriteProducts.favoriteProducts)

@@ -20,7 +20,7 @@ const sources = {
   },
 };
 
-/** Where an open product comes from and where it goes: the cart, or the order that is being repeated. */
+/** Reads and writes the line that the details edit, in the cart or in the previous order being repeated. */
 @Injectable()
 export class OpenLine {
   source: keyof typeof sources = 'cart';
@@ -32,7 +32,7 @@ export class OpenLine {
     return this.lines()?.find(line => line.cart_id === cart_id);
   }
 
-  /** Says when a line is no longer there: another window may have ordered it, or taken it out. */
+  /** Emits when the line no longer exists, such as after another window has sent or changed the cart. */
   removed(cart_id: string) {
     const { lines } = sources[this.source];
     return this.state
@@ -45,10 +45,10 @@ export class OpenLine {
 
   hasRoomFor = (product: Product) => fitsCartMaximum(this.lines(), product);
 
-  /** A changed line is put back where it stood, a new one is added. */
+  /** Updates the line, or adds a new one if the product has no `cart_id`. */
   put(product: Product) {
     if (!product.cart_id) return this.cart.add(product);
-    // What the store has found amiss belongs to what the line was before.
+    // `needsEdit` referred to the line before this edit.
     const line = { ...toCartLine(product, product.cart_id), needsEdit: false };
     this.state.dispatch(new sources[this.source].put(line));
   }

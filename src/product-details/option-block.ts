@@ -28,7 +28,7 @@ import { OptionHintsComponent } from './option-hints';
 import { choicesPopup } from './popups';
 import { ProductComposer } from './product-composer';
 
-/** One option of the open product: its choices in the page, or what was chosen and a way to them. */
+/** Shows one option of the product: its choices, or for options that open a popup, only the chosen ones. */
 @Component({
   selector: 'app-option-block',
   imports: [
@@ -70,7 +70,7 @@ export class OptionBlockComponent {
       this.composer.obstacle(this.option()) || (soldOut ? this.composer.translate('product-details.unavailable') : '')
     );
   });
-  /** Sold out by itself, which its badge says. */
+  /** The badge already says "sold out", so the reason isn't repeated. */
   protected readonly isUnavailable = computed(() => !isAvailable(this.option()));
   protected readonly badges = computed(() => optionBadges(this.option(), this.context()));
   protected readonly discount = computed(() => {
@@ -78,13 +78,13 @@ export class OptionBlockComponent {
     return product && discountText(this.option(), product, this.composer.translate);
   });
 
-  /** Its choices show in the page. */
+  /** True if the choices are on the page instead of in a popup. */
   protected readonly showsChoices = computed(() => !!this.option().always_open && !this.option().bundle);
-  /** The product that was chosen for this place in a bundle. */
+  /** Choice with the product selected for this option of a bundle. */
   protected readonly part = computed(() =>
     this.option().bundle ? selectedChoices(this.option()).find(choice => choice.bundled_product) : undefined,
   );
-  /** Stands there from the start, at none: its heading tells what it is for, and stays while it is counted up. */
+  /** Counted parts are always shown, so their heading stays visible. */
   protected readonly isCounted = computed(() => isCountedPart(this.option()));
   protected readonly lacksChoice = computed(() => {
     const part = this.part()?.bundled_product;
@@ -92,7 +92,7 @@ export class OptionBlockComponent {
   });
   protected readonly isLoading = computed(() => this.parts.loading().includes(this.option().option_id));
 
-  /** The price of one, as it stands beside the choice. */
+  /** Chosen choices with the price of one unit each. */
   protected readonly chosen = computed(() => {
     const option = this.option();
     const singlePiece = { ...option, quantityInChoices: false };
@@ -111,7 +111,7 @@ export class OptionBlockComponent {
     moveFocus(this.host, this.injector);
   }
 
-  /** Answers a tap anywhere on an option of which nothing can be chosen. */
+  /** Explains on a tap why nothing in this option can be chosen. */
   protected showObstacle() {
     const obstacle = this.obstacle();
     if (obstacle) void this.dialogs.toast(obstacle);

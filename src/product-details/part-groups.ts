@@ -3,16 +3,16 @@ import type { Category } from '../core/records/catalog';
 import type { OptionChoice, ProductOption } from '../core/records/product';
 import { isFilledFromMenu } from '../products/options/bundles';
 
-/** Parts to choose from, under the name of their category. */
+/** Products to choose from for a bundle, under the name of their category. */
 export interface PartGroup {
   name?: string;
   choices: OptionChoice[];
 }
 
-/** The parts that an option offers, by category unless it wants them as they come. */
+/** Groups an option's products by category, unless the option wants them in their original order. */
 export function partGroups(option: ProductOption, menu: readonly Category[] | null): PartGroup[] {
   const { choices = [], bundle_options: rules = {} } = option;
-  // A choice with a picture of its own is no product to pick here.
+  // Leaves out choices with their own picture, which aren't selected in this list.
   const parts = choices.filter(choice => choice.bundled_product && !choice.image?.true?.['4x3']?.path);
   if (!parts.length) return [];
   const categoryIds = isFilledFromMenu(option)

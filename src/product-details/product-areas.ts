@@ -11,7 +11,7 @@ import { MapKit } from '../ordering/address/map-kit';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { Spinner } from '../ui/spinner';
 
-/** Where a product is delivered that not every area gets, and whether the chosen address lies there. */
+/** Shows the areas of a product that isn't delivered everywhere, and whether the chosen address is in one of them. */
 @Component({
   selector: 'app-product-valid-delivery-areas-popup',
   imports: [MapComponent, PopupShellComponent, Spinner, TranslatePipe],
@@ -65,16 +65,19 @@ export class ProductValidDeliveryAreasPopupComponent {
       this.allStores()?.map(store => ({
         ...store,
         deliveryAreas: this.areasOfProduct(store.deliveryAreas),
-        // Older stores have one boundary for everything, which says nothing of this product.
+        // Removes the boundary of the whole store, which older stores have: it says nothing about this product.
         boundaryCoordinates1: undefined,
       })) ?? null,
   );
-  /** The product's areas in which the address lies; none without an address. */
+  /**
+   * Areas of the product that contain the address; empty without an address, `undefined` until loaded or after a
+   * failure.
+   */
   protected readonly servingAreas = signal<DeliveryArea[] | undefined>(undefined);
   protected readonly isLoading = signal(true);
 
   constructor() {
-    // The server answers with texts in the display language.
+    // The response contains texts in the display language.
     this.state.watch(selectLanguage).subscribe(() => this.checkAddress());
   }
 

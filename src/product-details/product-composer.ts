@@ -16,11 +16,11 @@ import { wrapperFee } from '../products/prices/packaging';
 import { productContext } from '../products/product-context';
 import { type LoadedProduct, ProductLoader } from '../products/product-loader';
 
-/** What an option says about itself. It keeps quiet until the customer has been there, or has asked for the product. */
+/** Validation messages of an option. Empty until the customer has changed the option or tried to add the product. */
 export interface OptionFeedback {
   isWrong: boolean;
   reason?: string;
-  /** Why the customer can't go on from here; before they have touched anything they may always leave. */
+  /** Message that keeps the choices popup open. `undefined` if the option is valid or hasn't been changed yet. */
   blockingMessage?: string;
 }
 
@@ -35,7 +35,9 @@ interface DraftSource {
   context: ProductContext;
 }
 
-/** All edits of one open product. Its price, its limits and what is wrong with it follow each of them at once. */
+/**
+ * Holds the product that is open in the details and applies all edits. Price, limits and validation follow immediately.
+ */
 @Injectable()
 export class ProductComposer {
   readonly translate: Translate = key => this.translateService.instant(key);
@@ -57,7 +59,10 @@ export class ProductComposer {
   );
   private readonly parent = signal<BundleSlot | undefined>(undefined);
   readonly context = computed((): ProductContext => ({ ...this.stateContext(), parent: this.parent() }));
-  /** All that bears on it prepares the fetched product anew, with what was chosen: other prices, an hour, an address. */
+  /**
+   * Prepares the fetched product again, with the current choices, whenever `context` changes, such as prices, preorder
+   * time or address.
+   */
   private readonly draft = linkedSignal<DraftSource, SelectedProduct | undefined>({
     source: () => ({ details: this.loaded()?.details, context: this.context() }),
     computation: ({ details, context }, before) => {
@@ -69,10 +74,10 @@ export class ProductComposer {
   });
 
   readonly product = this.draft.asReadonly();
-  /** What the customer pays for its wrappers, where that is told with the price. */
+  /** Fee for wrappers, if the group shows it together with the price. */
   readonly fee = computed(() => this.feeOf(this.product()));
   readonly orderType = computed(() => this.context().orderType);
-  /** In the order in which the customer sees them. */
+  /** Visible options in the order of the page. */
   readonly options = computed(() => this.product()?.options?.filter(isVisible) ?? []);
 
   private readonly results = computed(() => {
@@ -80,16 +85,18 @@ export class ProductComposer {
     const selectable = this.options().filter(option => option.type !== 'field');
     return new Map(selectable.map(option => [option, validateOption(option, this.context(), mustSelect)]));
   });
-  /** Options that hold up the product: with too little chosen, and with too much. */
+  /** Options that keep the product out of the cart: with missing choices, and with too many. */
   readonly missing = computed(() => this.optionsWhere(({ valid, hasTooMany }) => !valid && !hasTooMany));
   readonly excessive = computed(() => this.optionsWhere(({ hasTooMany }) => hasTooMany));
-  /** The customer has chosen, and all is well, also in the products of a bundle. */
+  /** True once the customer has made a choice and everything is valid, including the parts of a bundle. */
   readonly complete = computed(() => {
     const product = this.validatedOptions().size && this.product();
     return !!product && judgeProduct(product, this.context()).results.every(({ valid }) => valid);
   });
 
-  /** Answers whether the product can be composed. A line opens as the customer left it, and so does a part of a bundle. */
+  /**
+   * Loads the product; `line` is the cart line or the part of a bundle to edit. Resolves with false after a failure.
+   */
   async open(product_id: string, { line, store_id, parent }: Origin = {}): Promise<boolean> {
     this.line.set(line);
     this.parent.set(parent);
@@ -97,21 +104,21 @@ export class ProductComposer {
     return !!this.loaded();
   }
 
-  /** As it is at the moment. */
+  /** Returns the current copy of an option. */
   option = (option_id: string) => this.product()?.options?.find(option => option.option_id === option_id);
 
-  /** What the product comes with, before the customer has done anything. */
+  /** Changes an option without marking it as edited by the customer, as for preselected parts. */
   setOption(option: ProductOption) {
     this.edit(product => changeOption(product, option, this.context()));
   }
 
-  /** A changed option counts as opened, too. */
+  /** Changes an option for the customer. The option then counts as opened, too. */
   change(option: ProductOption) {
     this.setOption({ ...option, optionOpened: true });
     this.validatedOptions.update(options => new Map(options).set(option.option_id, 'changed'));
   }
 
-  /** The store no longer has it. */
+  /** Removes an option that the store no longer offers. */
   removeOption({ option_id }: ProductOption) {
     this.edit(product => {
       const options = product.options?.filter(option => option.option_id !== option_id);
@@ -119,7 +126,7 @@ export class ProductComposer {
     });
   }
 
-  /** The customer looks at the choices of an option that keeps them closed. */
+  /** Records that the customer has seen the choices of an option that opens in a popup. */
   markOpened(option_id: string) {
     this.edit(product => ({
       ...product,
@@ -133,20 +140,20 @@ export class ProductComposer {
     this.edit(product => composeProduct({ ...product, quantity }, this.context()));
   }
 
-  /** The quantity after a press on plus or minus; 0 where nothing would be left. */
+  /** Returns the quantity after a press on plus or minus; 0 if nothing would remain. */
   nextQuantity(direction: 'increase' | 'decrease'): number {
     const product = this.product();
     return product ? (direction === 'increase' ? stepUp : stepDown)(product) : 0;
   }
 
-  /** Why nothing in an option can be chosen for now; empty when it is on offer. */
+  /** Returns the reason why nothing in the option can be chosen; empty if there is none. */
   obstacle = (option: ProductOption): string => obstacleText(option, this.orderType(), this.translate);
 
   feedback(option: ProductOption): OptionFeedback {
     const result = this.results().get(option);
     const trigger = this.validatedOptions().get(option.option_id);
     if (!result || !trigger) return { isWrong: false };
-    // A customer who is still choosing the second of three is not told off for it.
+    // While the customer is still choosing, an incomplete selection isn't marked as wrong.
     const { valid, looksValid, shortMessages, errorMessages } = result;
     return {
       isWrong: !(trigger === 'changed' ? looksValid : valid),
@@ -155,24 +162,24 @@ export class ProductComposer {
     };
   }
 
-  /** Whether the product may be had as it is; if not, what is missing and where. */
+  /** Checks whether the product can be added, and from now on shows the messages of all options. */
   check(product: SelectedProduct) {
     this.validatedOptions.set(new Map(this.options().map(({ option_id }) => [option_id, 'checked'])));
     return judgeProduct(product, this.context());
   }
 
-  /** The same of one option, where the customer is asked for one after the other. */
+  /** Checks one option, for products whose options are shown one at a time. */
   checkOption(option: ProductOption): OptionResult | undefined {
     this.validatedOptions.update(options => new Map(options).set(option.option_id, 'checked'));
     return this.results().get(option);
   }
 
-  /** A product as it goes into a bundle. */
+  /** Returns the product in the form in which a bundle stores it. */
   asPart(product: Product): Product {
     return { ...withoutEmptyParts(product), plasticWrapperTaxPrice: this.feeOf(product) || undefined };
   }
 
-  /** What to ask about a product that can't be had for now. */
+  /** Returns the question to ask if the product is available by preorder only; `undefined` otherwise. */
   preorderQuestion(): string | undefined {
     const product = this.product();
     return product && preorderQuestion(product, this.context());

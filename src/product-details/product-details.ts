@@ -47,10 +47,10 @@ import { ProductComposer } from './product-composer';
 import { substitutePrice } from './product-notes';
 import { YourChoicesComponent } from './your-choices';
 
-/** A toast about a choice that is still to be made. At the top it covers none of those that it asks for. */
+/** Options for toasts about missing choices. At the top, the toast doesn't cover the choices. */
 const missingChoiceToast = { id: 'missing choice', position: 'top' } as const;
 
-/** One product, to be composed and put into the cart, or to be changed in it. */
+/** Details of a product, to compose it and add it to the cart, or to edit a cart line. */
 @Component({
   selector: 'app-product-details',
   imports: [
@@ -77,12 +77,12 @@ const missingChoiceToast = { id: 'missing choice', position: 'top' } as const;
 export class ProductDetailsComponent implements OnInit {
   readonly popup = injectPopup<Product>();
   readonly product_id = input.required<string>();
-  /** The line to change; without it the product becomes a new one. */
+  /** Cart line to edit; without it, the product is added as a new line. */
   readonly cart_id = input<string | null>();
   readonly previousOrderMode = input(false);
-  /** The product becomes a part of this bundle, whose details take it back when it is composed. */
+  /** Set if the product is part of a bundle: the popup then resolves with it, and the bundle's details add it. */
   readonly parent = input<BundleSlot>();
-  /** As it was composed before. */
+  /** The part as composed before, to edit it. */
   readonly part = input<Product>();
   readonly order = input<{ store_id: string }>();
   readonly giftFromCalculateFinalPrice = input(false);
@@ -101,7 +101,7 @@ export class ProductDetailsComponent implements OnInit {
   private readonly groupText = injectGroupText();
 
   private readonly nameElement = viewChild<ElementRef<HTMLElement>>('name');
-  /** Once it has scrolled away, or where there is no room for it, the bar above shows it. */
+  /** If false, the header shows the name. */
   protected readonly isNameInView = signal(true);
 
   protected readonly substitutePrice = computed(() => {
@@ -120,26 +120,26 @@ export class ProductDetailsComponent implements OnInit {
       square: this.picture() && this.isSquare(),
       wide: options.length === 1 || fullWidthSquareImage,
       framed: this.state.currentStore()?.design_settings?.quenvo_show_img_borders,
-      // The picture stands beside the options, where there is room for both.
+      // Shows the picture beside the options in wide windows.
       large: this.picture() && options.length > 2 && !this.parent(),
     };
   });
   protected readonly options = computed(() => {
     const hidesComments = this.hidesComments();
     return this.composer.options().filter(option => {
-      // Nobody would know what to write into a field without a title.
+      // Without a title, the customer wouldn't know what to write into the field.
       if (option.type === 'field' && !option.title) return false;
       return !(hidesComments && isComments(option));
     });
   });
 
   private readonly width = this.state.select(selectWindowWidth);
-  /** On phones some products are composed one option at a time. */
+  /** On phones, some products show their options one at a time. */
   protected readonly isStepper = computed(() => {
     const product = this.composer.product();
     return !!product?.option_stepper && !isBundle(product) && (this.width() ?? Infinity) <= 800;
   });
-  /** The place of the current option. When it vanishes, the nearest that is left takes over. */
+  /** Index of the current option. If that option disappears, the nearest one becomes current. */
   protected readonly currentStep = linkedSignal<ProductOption[], number>({
     source: this.options,
     computation: (options, before) => {
@@ -160,7 +160,7 @@ export class ProductDetailsComponent implements OnInit {
     return !!tags?.frozen || options.some(option => option.choices?.some(choice => choice.tags?.frozen));
   });
   protected readonly disclaimer = computed(() => this.groupText(this.composer.product()?.disclaimer?.translations));
-  /** A second press may come before the popup has gone. */
+  /** Ignores a second tap while the popup is closing. */
   private isAdded = false;
   private readonly hidesComments = computed(() => {
     const { hideCommentsOption, options = [] } = this.composer.product() ?? {};
@@ -211,7 +211,7 @@ export class ProductDetailsComponent implements OnInit {
     if (quantity) return this.composer.setQuantity(quantity);
     const [cart_id, product] = [this.cart_id(), this.composer.product()];
     const question = 'product-details.do-you-want-to-remove-product-from-cart';
-    // What is weighed out ends at its last step.
+    // Products sold by weight can't be removed by a press on minus.
     if (!cart_id || !product || isSoldByWeight(product) || !(await this.dialogs.confirm(question, { no: 'no' })))
       return;
     this.openLine.remove(cart_id);
@@ -239,7 +239,7 @@ export class ProductDetailsComponent implements OnInit {
     void this.goToOption(this.options().find(isTarget));
   }
 
-  /** Leads to the first choice of an option, or opens its choices where they are not in the page. */
+  /** Scrolls to an option and focuses its first choice, or opens the popup with its choices. */
   protected async goToOption(option?: ProductOption) {
     if (!option) return;
     const { option_id, always_open, bundle } = option;
@@ -249,23 +249,23 @@ export class ProductDetailsComponent implements OnInit {
       block?.scrollIntoView();
       if (always_open && !bundle) block?.querySelector<HTMLElement>('input:enabled')?.focus({ preventScroll: true });
     };
-    // Another step has yet to be drawn.
+    // Waits until a newly selected option is rendered.
     afterNextRender(scrollToOption, { injector: this.injector });
     if (bundle) await this.parts.choose(option);
     else if (!always_open) await this.dialogs.open(choicesPopup, { option_id });
     else return;
-    // What was asked for has been seen to.
+    // The customer has seen the choices that the toast asked for.
     this.dialogs.close(missingChoiceToast.id);
   }
 
-  /** To the product in the bundle that is not complete. */
+  /** Opens the details of the incomplete product in the bundle. */
   private openPart({ bundle_option_id, choice_id }: OptionValidation) {
     const option = this.options().find(({ option_id }) => option_id === bundle_option_id);
     const choice = option?.choices?.find(choice => choice.choice_id === choice_id);
     if (option && choice) void this.parts.compose(option, choice);
   }
 
-  /** On to the next option, once this one is in order. */
+  /** Shows the next option if the current one is valid. */
   protected next() {
     const option = this.options()[this.currentStep()];
     const result = this.composer.checkOption(option);
@@ -277,7 +277,7 @@ export class ProductDetailsComponent implements OnInit {
   }
 
   protected close() {
-    // A gift stays only when the customer says so. It may be refused before its details have come.
+    // Removes a gift that the customer doesn't confirm. Works before the product has loaded, too.
     const cart_id = this.cart_id();
     if (cart_id && this.giftFromCalculateFinalPrice()) this.openLine.remove(cart_id);
     this.popup.close();

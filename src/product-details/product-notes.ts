@@ -5,9 +5,9 @@ import type { Product } from '../core/records/product';
 import type { Store } from '../core/records/store';
 import { fixed, isSet } from '../products/prices/prices';
 
-/** Something to know before the product is chosen. */
+/** Note shown above the options. */
 export interface Note {
-  /** A key of the dictionaries, with what stands before and after its text. */
+  /** Translation key; `amount` and `suffix` follow its text. */
   text: string;
   amount?: string;
   suffix?: string;
@@ -17,7 +17,7 @@ export interface Note {
 interface NoteContext {
   store?: Store | null;
   group?: GroupApp | null;
-  /** What is charged for its wrappers with its price. */
+  /** Fee for wrappers that the price includes. */
   fee: number;
 }
 
@@ -43,7 +43,7 @@ export function productNotes(product: Product, { store, group, fee }: NoteContex
   ].filter(note => !!note);
 }
 
-/** Where a promotion's price is the last one. */
+/** Returns a note if coupons and discounts don't apply to the product, since its price is already reduced. */
 function discountNote(product: Product): Note | undefined {
   const { promo, category, tags, promo_onlydelivery, promo_onlytakeaway, promo_onlydinein } = product;
   const noDiscounts = 'product-details.product-not-get-coupons-or-discounts';
@@ -64,7 +64,7 @@ function discountNote(product: Product): Note | undefined {
   };
 }
 
-/** Which prices must be missing, and which texts then stand in for them. */
+/** For each order type: the prices that must be missing, and the texts shown instead, in this order. */
 const substitutes = {
   none: [['price'], ['virtual_price']],
   delivery: [['price'], ['virtual_price']],
@@ -79,7 +79,7 @@ const substitutes = {
   ],
 } as const;
 
-/** "From 16€ a kilo", for a product that has no price of its own. */
+/** Returns the text shown instead of a missing price, such as "From 16€ a kilo"; `undefined` if there is a price. */
 export function substitutePrice(product: Product, orderType: OrderType | null): string | undefined {
   const [prices, texts] = substitutes[orderType ?? 'none'];
   if (prices.some(price => isSet(product[price]))) return undefined;
@@ -93,7 +93,7 @@ interface Total {
   decimals?: Store['decimalPlacesPrices'];
 }
 
-/** The price on the button; a gift has none. */
+/** Returns the price on the button that adds the product; empty for gifts. */
 export function buttonPrice({ total, fee, gift, decimals }: Total): string {
   if (gift || !total || ['0', '0.00'].includes(total)) return '';
   return euro(fee ? fixed(Number(total) + fee, decimals) : total);

@@ -5,7 +5,7 @@ import type { Product } from '../core/records/product';
 import { withoutEmptyParts } from '../products/options/counted-parts';
 import { OptionSummaryComponent } from '../products/options/option-summary';
 
-/** All that the customer has chosen so far, at a glance; nothing before that. */
+/** Lists the choices made so far; hidden while there are none. */
 @Component({
   selector: 'app-last-step',
   imports: [OptionSummaryComponent, TranslatePipe],

@@ -2,7 +2,7 @@ import type { BundleOptions, OptionChoice } from '../core/records/product';
 import { bundleChoice, bundleOption, product } from '../products/options/samples';
 import { partGroups } from './part-groups';
 
-describe('parts to choose from', () => {
+describe('partGroups', () => {
   const parts = (count: number, category_id: string) =>
     Array.from({ length: count }, (_, i) =>
       bundleChoice(`${category_id}${i}`, {}, { bundled_product: product([], { category_id }) }),
@@ -14,7 +14,7 @@ describe('parts to choose from', () => {
 
   it.each<[string, OptionChoice[], BundleOptions, [string | undefined, number][]]>([
     [
-      'few',
+      'groups fewer than 10 choices without showing category names',
       [...parts(4, 'a'), ...parts(5, 'b')],
       {},
       [
@@ -23,7 +23,7 @@ describe('parts to choose from', () => {
       ],
     ],
     [
-      'many',
+      'shows category names from 10 choices on',
       [...parts(5, 'b'), ...parts(5, 'a')],
       {},
       [
@@ -31,15 +31,15 @@ describe('parts to choose from', () => {
         ['A', 5],
       ],
     ],
-    ['many of a kind', parts(10, 'a'), {}, [[undefined, 10]]],
+    ['shows no category name if there is only one category', parts(10, 'a'), {}, [[undefined, 10]]],
     [
-      'as they come',
+      'keeps all choices in one group if the option wants their original order',
       [...parts(5, 'a'), ...parts(5, 'b')],
       { displayBundledProductsByPosition: true },
       [[undefined, 10]],
     ],
     [
-      'in the order of their categories',
+      "sorts the groups by the option's list of categories",
       [...parts(5, 'a'), ...parts(4, 'b'), bundleChoice('missing')],
       {
         load_category_choice_products: true,

@@ -15,7 +15,7 @@ import { ProductComposer } from './product-composer';
 const size = option('size', [choice('small'), choice('large', { price: 2 })], { type: 'radio', is_require: true });
 const details = product([size], { price_takeaway: 6 });
 
-describe('an open product', () => {
+describe('ProductComposer', () => {
   let composer: ProductComposer;
   let state: ReturnType<typeof injectState>;
   let loaded: LoadedProduct;
@@ -41,7 +41,7 @@ describe('an open product', () => {
   const total = () => composer.product()?.productTotal;
   const chooseLarge = () => composer.change(pickChoice(composer.options()[0], 'large'));
 
-  it('keeps what was chosen when a sign-in brings other prices', () => {
+  it("keeps choices and quantity when the customer's own prices arrive", () => {
     chooseLarge();
     composer.setQuantity(2);
     expect(total()).toBe('20.00');
@@ -49,7 +49,7 @@ describe('an open product', () => {
     expect(total()).toBe('14.00');
   });
 
-  it('keeps its preorder tag, and can be had, only while an hour is chosen that brings it into reach', async () => {
+  it('makes a preorder product available only while a preorder time is chosen', async () => {
     const tags = { availableForPreorder: true };
     const cake = product([], { availableTotal: false, tags });
     const ahead = { category_id: 'later', promoCategory: true, tags, activeTotal: true, availableTotal: true };
@@ -68,7 +68,7 @@ describe('an open product', () => {
     expect(composer.product()?.quantity).toBe(2);
   });
 
-  it('says nothing of an option before the customer has been there', () => {
+  it('shows no error for an option before the customer has changed it or tried to add the product', () => {
     const feedback = () => composer.feedback(composer.options()[0]);
     expect(feedback()).toEqual({ isWrong: false });
     expect(composer.missing()).toHaveLength(1);

@@ -9,7 +9,7 @@ import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { CartLineActions } from './cart-line-actions';
 
-it('unticks only the coupon that brought a line', () => {
+it('unticks only the coupon that added the removed line', () => {
   useSettings({});
   TestBed.configureTestingModule({
     providers: [provideIonicAngular(), provideStore(reducers), provideTranslateService()],

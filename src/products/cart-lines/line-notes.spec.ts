@@ -34,7 +34,7 @@ it.each<[Partial<CartProduct>, amount: string, unitPrice: string]>([
   [{ disable_qty: true }, '', ''],
   [weighed, '1.5 x', ''],
   [{ ...weighed, quantity_step_kind: 'kg', price: 12, price_dinein: 14 }, '1.5kg', '(14.00€/kg)'],
-])('a line of %o says how much was ordered', (fields, amount, unitPrice) => {
+])('returns quantity and unit price of a line with %o', (fields, amount, unitPrice) => {
   expect(amountOf({ ...dish, ...fields }, 'dinein')).toEqual({ amount, unitPrice });
 });
 
@@ -44,7 +44,7 @@ it.each<[Partial<CartProduct>, hideZero: boolean, former: string, current: strin
   [{ productTotal: '0.00' }, true, '', ''],
   [{ specialPrice: 2, specialPriceTotal: '4.00' }, false, '5.00€', '4.00€'],
   [{ gift: true }, false, '', ''],
-])('a line of %o shows its price', (fields, hideZero, former, current) => {
+])('returns the price of a line with %o', (fields, hideZero, former, current) => {
   expect(totalOf({ ...dish, ...fields }, hideZero)).toEqual({ former, current });
 });
 
@@ -52,28 +52,28 @@ const soldOut = { availableTotal: false };
 const size = option('Size', [], { is_require: true });
 
 it.each<[string, Partial<CartProduct>, Partial<LineContext>, string[]]>([
-  ['can be ordered', {}, {}, []],
-  ['lacks a choice', { options: [size] }, {}, ['you-must-make-a-choice']],
-  ['lacks one that nobody can make', { options: [{ ...size, availableTotal: false }] }, {}, []],
-  ['is gone', soldOut, {}, ['product-needs-to-be-deleted']],
+  ['available', {}, {}, []],
+  ['required choice missing', { options: [size] }, {}, ['you-must-make-a-choice']],
+  ['required choice missing in an option that is sold out', { options: [{ ...size, availableTotal: false }] }, {}, []],
+  ['sold out', soldOut, {}, ['product-needs-to-be-deleted']],
   [
-    'is more than there is',
+    'more than the maximum quantity',
     { ...soldOut, notValidMaxQuantity: true, maxQuantityInCart: 5 },
     {},
     ['product-needs-to-be-deleted', 'you-have-exceeded-the-max-quantity (5)'],
   ],
-  ['is for later', soldOut, { preorderOnly: { dish: true } }, ['product-is-only-for-preorder-right-now']],
-  ['has changed', { needsEdit: true }, {}, ['product-needs-to-be-edited']],
-  ['is for another method', { needsEdit: true, pickup: true }, {}, ['only-for-pick-up']],
+  ['available by preorder only', soldOut, { preorderOnly: { dish: true } }, ['product-is-only-for-preorder-right-now']],
+  ['changed since it was added', { needsEdit: true }, {}, ['product-needs-to-be-edited']],
+  ['not available for this order type', { needsEdit: true, pickup: true }, {}, ['only-for-pick-up']],
   [
-    'has changed for its method',
+    'changed, and available for take-away only in a take-away order',
     { needsEdit: true, pickup: true },
     { orderType: 'takeaway' },
     ['product-needs-to-be-edited'],
   ],
-  ['is sold out', { availability_stock_enabled: true, availability_stock: 0 }, {}, ['available-stock: 0']],
+  ['stock is 0', { availability_stock_enabled: true, availability_stock: 0 }, {}, ['available-stock: 0']],
   [
-    'is sold out for today only',
+    'stock is 0 today, but not on the day of the preorder',
     {
       availability_stock_enabled: true,
       availability_stock: 0,
@@ -83,11 +83,11 @@ it.each<[string, Partial<CartProduct>, Partial<LineContext>, string[]]>([
     { isForLaterDay: true },
     [],
   ],
-])('a line that %s says so', (_, fields, changes, expected) => {
+])('returns the problems of a line: %s', (_, fields, changes, expected) => {
   expect(problemsOf({ ...dish, ...fields }, { ...context, ...changes })).toEqual(expected);
 });
 
-it('tells what else is to be known', () => {
+it('notes minimum order, delivery charge and points of a line', () => {
   const ice = { ...dish, do_not_include_in_min_order: true, extra_delivery_charge: 2 };
   const texts = (line: CartProduct, context: LineContext) => notesOf(line, context).map(({ text }) => text);
   expect(texts(ice, context)).toEqual(['not-counted-for-minimum', 'charged-when-alone 2']);
@@ -104,6 +104,6 @@ it.each<[Partial<CartProduct>, LineContext, number | undefined]>([
   [{ promo: true }, context, undefined],
   [{ points: 7 }, byProduct, 7],
   [{}, { ...context, points: '0' }, undefined],
-])('a line of %o earns its points', (fields, context, points) => {
+])('returns the points that a line with %o earns', (fields, context, points) => {
   expect(pointsOf({ ...dish, ...fields }, context)).toBe(points);
 });

@@ -16,15 +16,15 @@ const empty = {
   optionToOpen: true,
 };
 
-describe('an option', () => {
+describe('validateOption', () => {
   it.each<[string, ProductOption, object]>([
-    ['optional and empty', open(), validResult],
-    ['required and empty', open({ is_require: true }), empty],
+    ['optional, nothing chosen', open(), validResult],
+    ['required, nothing chosen', open({ is_require: true }), empty],
     ['required, chosen', open({ is_require: true, minChoices: '1' }, 1), validResult],
-    ['required, measured in full', open({ is_require: true, minChoices: 0.8 }, 0.8), validResult],
-    ['one of two, still choosing', open({ is_require: true, ...two }, 1), { ...empty, looksValid: true }],
+    ['required, minimum weight reached', open({ is_require: true, minChoices: 0.8 }, 0.8), validResult],
+    ['required, one of two chosen', open({ is_require: true, ...two }, 1), { ...empty, looksValid: true }],
     [
-      'one of two, not required',
+      'optional, one of two chosen',
       open(two, 1),
       {
         ...validResult,
@@ -34,7 +34,7 @@ describe('an option', () => {
       },
     ],
     [
-      'three of two',
+      'three chosen instead of exactly two',
       open(two, 3),
       {
         valid: false,
@@ -45,7 +45,7 @@ describe('an option', () => {
       },
     ],
     [
-      'two of one is no exact count; closed, it opens',
+      'two chosen with a maximum of 1, in a closed option',
       open({ minChoices: '1', maxChoices: '1', always_open: false }, 2),
       {
         valid: false,
@@ -55,39 +55,39 @@ describe('an option', () => {
         optionToOpen: true,
       },
     ],
-  ])('%s', (_, tested, expected) => expect(validateOption(tested, context)).toMatchObject(expected));
+  ])('checks an option: %s', (_, tested, expected) => expect(validateOption(tested, context)).toMatchObject(expected));
 
   it.each<[string, Partial<ProductOption>]>([
     ['sold out', { availableTotal: false }],
-    ['waiting for another choice', unmetCondition],
+    ['waiting for a choice in another option', unmetCondition],
     ['for take-away only', { pickup: true }],
-  ])('%s, it never holds up the product', (_, obstacle) => {
+  ])("accepts any number of choices in an option that can't be used: %s", (_, obstacle) => {
     const demanding = { is_require: true, autoOpenOption: true, always_open: false, ...two, ...obstacle };
     for (const units of [0, 1, 3]) expect(validateOption(open(demanding, units), context)).toMatchObject(validResult);
   });
 });
 
 it.each<[string, ProductOption[], boolean]>([
-  ['nothing is required', [open()], false],
-  ['a later one is open', [open({ is_require: true }, 1), open({ is_require: true })], true],
-  ['one of two is chosen', [open({ is_require: true, ...two }, 1)], true],
-  ['the open one waits', [open({ is_require: true, ...unmetCondition })], false],
-  ['the open one is sold out', [open({ is_require: true, availableTotal: false })], false],
-  ['there is no choice to make', [open({ is_require: true, choices: undefined })], false],
+  ['no option is required', [open()], false],
+  ['the second option lacks its choice', [open({ is_require: true }, 1), open({ is_require: true })], true],
+  ['one of two required choices is made', [open({ is_require: true, ...two }, 1)], true],
+  ['the required option is inactive', [open({ is_require: true, ...unmetCondition })], false],
+  ['the required option is sold out', [open({ is_require: true, availableTotal: false })], false],
+  ['the required option has no choices', [open({ is_require: true, choices: undefined })], false],
   [
-    'a bundle is empty',
+    'the required product of a bundle is not loaded',
     [option('Menu', [chosen('drink', { bundle: true })], { is_require: true, bundle: true, type: 'radio' })],
     true,
   ],
-])('where %s, a choice is missing: %o', (_, options, expected) => {
+])('checks whether a required choice is missing (%s): %o', (_, options, expected) => {
   expect(lacksChoice(product(options), 'delivery')).toBe(expected);
 });
 
-describe('a product', () => {
+describe('validateProduct', () => {
   const validate = (options: ProductOption[], fields: Partial<SelectedProduct> = {}) =>
     judgeProduct({ ...product(options), selectedProductId: 'view', ...fields }, context);
 
-  it('names the first option that is missing', () => {
+  it('returns the first option with a missing choice', () => {
     const { valid, message, invalid, results } = validate([
       open({ option_id: 'extras' }),
       open({ option_id: 'size', is_require: true }),
@@ -103,7 +103,7 @@ describe('a product', () => {
     expect(results).toHaveLength(3);
   });
 
-  it('shows an option once that wants to be seen, then lets it pass', () => {
+  it('requires opening an option with `autoOpenOption` once', () => {
     const wantsToBeSeen = open({ always_open: false, autoOpenOption: true });
     expect(validate([wantsToBeSeen])).toMatchObject({
       valid: false,
@@ -113,7 +113,7 @@ describe('a product', () => {
     expect(validate([{ ...wantsToBeSeen, optionOpened: true }]).valid).toBe(true);
   });
 
-  it('leads into a bundled product, once its own options are fine', () => {
+  it("returns the incomplete part of a bundle once the bundle's own options are valid", () => {
     const pizza = { ...product([open({ option_id: 'size', is_require: true })]), product_id: 'child', name: 'Pizza' };
     const main = option('main', [chosen('p', { bundle: true, bundled_product: pizza })], { bundle: true });
     expect(validate([main])).toMatchObject({
@@ -131,7 +131,7 @@ describe('a product', () => {
     });
   });
 
-  it('may ask for any choice at all', () => {
+  it('requires at least one choice if `must_select_something` is set', () => {
     const asks = { must_select_something: true };
     expect(validate([open(), open()], asks).message).toBe('you-have-to-fill-the-choice');
     expect(validate([open(), open({}, 1)], asks).valid).toBe(true);

@@ -59,23 +59,45 @@ describe('productBadges', () => {
       },
       ['x2 points', 'new', 'spicy', 'Homemade', 'Της γιαγιάς', 'Until 16:00', 'product-details.only-for-pick-up'],
     ],
-    ['marks a sold-out product as unavailable', { ...soldOut, tags: { new: true }, ...stocked }, ['unavailable', 'new']],
-    ['marks a product as unavailable if its categories are closed', { product_categories_availability_check: false }, ['unavailable']],
+    [
+      'marks a sold-out product as unavailable',
+      { ...soldOut, tags: { new: true }, ...stocked },
+      ['unavailable', 'new'],
+    ],
+    [
+      'marks a product as unavailable if its categories are closed',
+      { product_categories_availability_check: false },
+      ['unavailable'],
+    ],
     ['marks a product that can also be preordered', { tags: { availableForPreorder: true } }, ['availableForPreorder']],
     [
       'marks a product available by preorder only',
       { ...soldOut, tags: { availableForPreorder: true } },
       ['unavailable', 'onlyavailableForPreorder'],
     ],
-    ['hides the preorder badge if `hideAvailableForPreorderTag` is set', { tags: { availableForPreorder: true }, hideAvailableForPreorderTag: true }, []],
+    [
+      'hides the preorder badge if `hideAvailableForPreorderTag` is set',
+      { tags: { availableForPreorder: true }, hideAvailableForPreorderTag: true },
+      [],
+    ],
     ['shows the stock', stocked, ['available-stock: 5']],
-    ['shows the preorder stock for a preorder on a later day', stocked, ['available-stock: 2'], { isForLaterDay: true }],
+    [
+      'shows the preorder stock for a preorder on a later day',
+      stocked,
+      ['available-stock: 2'],
+      { isForLaterDay: true },
+    ],
     [
       'shows "preorder only" for a product that starts on a later day',
       { ...stocked, tags: { initializationActivePreorder: true } },
       ['onlyavailableForPreorder'],
     ],
-    ['hides "preorder only" if the preorder is for a later day', { tags: { initializationActivePreorder: true } }, [], { isForLaterDay: true }],
+    [
+      'hides "preorder only" if the preorder is for a later day',
+      { tags: { initializationActivePreorder: true } },
+      [],
+      { isForLaterDay: true },
+    ],
   ])('%s', (_, fields, expected, changes) => {
     expect(read(productBadges({ ...soup, ...fields }, { ...context, ...changes }))).toEqual(expected);
   });
@@ -90,7 +112,7 @@ describe('productBadges', () => {
   });
 });
 
-it("uses the store's tag colours, and an icon for "frozen" except on cards", () => {
+it('uses the tag colours of the store, and an icon for "frozen" except on cards', () => {
   const product = { ...soup, tags: { spicy: true, frozen: true } };
   const icon = expect.stringContaining('.svg');
   expect(productBadges(product, context)).toEqual([
@@ -107,7 +129,11 @@ it("uses the store's tag colours, and an icon for "frozen" except on cards", () 
 });
 
 it.each<[string, Partial<OptionChoice>, string[]]>([
-  ['choice that is no product', { ...soldOut, tags: { spicy: true, new: true, frozen: true } }, ['unavailable', 'new', 'spicy']],
+  [
+    'choice that is no product',
+    { ...soldOut, tags: { spicy: true, new: true, frozen: true } },
+    ['unavailable', 'new', 'spicy'],
+  ],
   ['bundle choice whose product is not loaded', { ...soldOut, bundle: true }, []],
   [
     'bundle choice with its product',

@@ -12,7 +12,7 @@ import { productDetailsPopup } from './popups';
 /** Skips the popup to choose a category, which the customer no longer needs after finding a product. */
 export const skipCategoryQuestion = () => new SetHyperCategoriesSelectionModalOpened(true);
 
-/** Where the product was opened, if not in the catalog. */
+/** Origin of the product if it was not opened in the catalog. */
 interface Origin {
   cart_id?: string | null;
   /** True for a line of a previous order that is being repeated. */

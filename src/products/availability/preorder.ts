@@ -39,7 +39,7 @@ export interface PreorderContext {
   categories: readonly Category[];
 }
 
-/** Makes a product available if it can be had at the chosen preorder time, and sets its preorder tags. */
+/** Makes a product available if the chosen preorder time allows it, and sets its preorder tags. */
 export function withPreorder<P extends Product>(product: P, context: PreorderContext): P {
   const { store, orderType, categories, selectedPreorderDate: slot } = context;
   if (!store.preorderActive || isDineIn(orderType)) return product;

@@ -5,28 +5,28 @@ import type { OptionChoice, ProductOption } from '../core/records/product';
 import { isAvailable, isAvailableFor, isOrderable, onlyForKey } from '../products/availability/availability';
 import type { CatalogContext } from '../products/catalog-context';
 import { isLocked } from '../products/options/choices';
-import { firstFor, fixed } from '../products/prices/prices';
+import { firstByOrderType, fixed } from '../products/prices/prices';
 import { BadgeListComponent } from '../products/row/badge-list';
 import { choiceBadges } from '../products/row/badges';
 import { DescriptionComponent } from '../products/row/description';
 import { PictureComponent } from '../ui/picture';
 import { Spinner } from '../ui/spinner';
 
-/** A product that can take a place in a bundle. */
+/** Shows a product that the customer can choose for a bundle. */
 @Component({
   selector: 'app-bundle-radio-choice',
   imports: [BadgeListComponent, DescriptionComponent, PictureComponent, Spinner],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
-    '[class.unavailable]': '!available()',
-    '[class.locked]': '!enabled()',
-    '[class.square]': 'square()',
-    '(click)': 'enabled() && picked.emit()',
+    '[class.unavailable]': '!isAvailable()',
+    '[class.locked]': '!isEnabled()',
+    '[class.square]': 'isSquare()',
+    '(click)': 'isEnabled() && picked.emit()',
   },
   template: `
     <div class="text">
       <h4>
-        <button type="button" [disabled]="!enabled()">{{ product().name }}</button>
+        <button type="button" [disabled]="!isEnabled()">{{ product().name }}</button>
         @if (loading()) {
           <ion-spinner />
         }
@@ -34,8 +34,8 @@ import { Spinner } from '../ui/spinner';
       <app-description
         noReadMoreButton
         [description]="product().description"
-        [optionLines]="lines()"
-        [lines]="simple() ? 3 : 2"
+        [optionLines]="optionLines()"
+        [lines]="hasNoDetails() ? 3 : 2"
       />
       @if (price(); as text) {
         <b>{{ text }}</b>
@@ -45,7 +45,10 @@ import { Spinner } from '../ui/spinner';
       }
     </div>
     @if (picture(); as src) {
-      <app-picture [src]="src" [class.framed]="square() && context().store?.design_settings?.quenvo_show_img_borders" />
+      <app-picture
+        [src]="src"
+        [class.framed]="isSquare() && context().store?.design_settings?.quenvo_show_img_borders"
+      />
     }
   `,
   styles: `
@@ -156,21 +159,21 @@ export class BundleChoiceComponent {
   readonly picked = output();
 
   protected readonly product = computed(() => this.choice().bundled_product!);
-  protected readonly available = computed(
+  protected readonly isAvailable = computed(
     () => isAvailable(this.option()) && isAvailable(this.choice()) && !!this.product().availableTotal,
   );
-  protected readonly enabled = computed(() => {
+  protected readonly isEnabled = computed(() => {
     const { orderType } = this.context();
-    const locked = isLocked(this.option(), this.choice(), orderType);
-    return !locked && isOrderable(this.product()) && isAvailableFor(this.product(), orderType);
+    const isBlocked = isLocked(this.option(), this.choice(), orderType);
+    return !isBlocked && isOrderable(this.product()) && isAvailableFor(this.product(), orderType);
   });
-  protected readonly lines = computed(() =>
-    firstFor(this.context().orderType, level =>
-      level === '_alt_dinein' ? undefined : this.product()[`showOptionInDescription${level}`],
+  protected readonly optionLines = computed(() =>
+    firstByOrderType(this.context().orderType, suffix =>
+      suffix === '_alt_dinein' ? undefined : this.product()[`showOptionInDescription${suffix}`],
     ),
   );
-  /** Its details can't be opened to read more of it. */
-  protected readonly simple = computed(
+  /** True if the choice has no details to open, so more of its description is shown. */
+  protected readonly hasNoDetails = computed(
     () => (this.product().options ?? []).length < 2 || !!this.option().bundle_options?.selectBundledProductInstant,
   );
   protected readonly price = computed(() => {
@@ -180,9 +183,12 @@ export class BundleChoiceComponent {
     return `${euro(fixed(total, 2))}${fee ? ` (+${euro(fee)})` : ''}`;
   });
   protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
-  protected readonly square = computed(() => isSquareInLists(this.product()));
+  protected readonly isSquare = computed(() => isSquareInLists(this.product()));
   protected readonly badges = computed(() => {
-    const only = onlyForKey(this.product(), this.context().orderType);
-    return [...choiceBadges(this.choice(), this.context()), ...(only ? [{ text: only, color: 'danger' }] : [])];
+    const onlyForText = onlyForKey(this.product(), this.context().orderType);
+    return [
+      ...choiceBadges(this.choice(), this.context()),
+      ...(onlyForText ? [{ text: onlyForText, color: 'danger' }] : []),
+    ];
   });
 }

@@ -14,7 +14,7 @@ import { BundleParts } from './bundle-parts';
 import { partGroups } from './part-groups';
 import { ProductComposer } from './product-composer';
 
-/** The products that can take a place in the open bundle, with what they cost there. Closes once one has. */
+/** Lists the products to choose from for one option of a bundle, with their prices there. Closes once one is chosen. */
 @Component({
   selector: 'app-bundle-choices',
   imports: [BundleChoiceComponent, EmptyComponent, PopupShellComponent, Spinner],
@@ -30,13 +30,13 @@ import { ProductComposer } from './product-composer';
             [option]="option()!"
             [choice]="choice"
             [context]="context()"
-            [withoutPrice]="zeroPrices()"
-            [loading]="loading() && choice.choice_id === picked()"
+            [withoutPrice]="hidesPrices()"
+            [loading]="isLoading() && choice.choice_id === picked()"
             (picked)="pick(choice)"
           />
         }
       } @empty {
-        @if (offered()) {
+        @if (loadedOption()) {
           <app-empty text="product-details.unavailable" />
         } @else {
           <ion-spinner />
@@ -66,37 +66,37 @@ export class BundleChoicesComponent implements OnInit {
   private readonly parts = inject(BundleParts);
   private readonly state = injectState();
   private readonly catalog = this.state.select(selectAllCategories);
-  protected readonly zeroPrices = this.state.select(selectHidesPrices);
+  protected readonly hidesPrices = this.state.select(selectHidesPrices);
 
-  protected readonly loading = computed(() => this.parts.loading().includes(this.option_id()));
+  protected readonly isLoading = computed(() => this.parts.loading().includes(this.option_id()));
   protected readonly picked = signal('');
-  protected readonly offered = signal<ProductOption | undefined>(undefined);
+  protected readonly loadedOption = signal<ProductOption | undefined>(undefined);
   protected readonly option = computed(() => this.composer.option(this.option_id()));
   protected readonly groups = computed(() => {
-    const [option, offered] = [this.option(), this.offered()];
-    if (!option || !offered) return [];
+    const [option, loadedOption] = [this.option(), this.loadedOption()];
+    if (!option || !loadedOption) return [];
     const choices = option.choices?.map(choice => {
-      const told = offered.choices?.find(sameChoice(option, choice));
-      return { ...choice, bundled_product: told?.bundled_product };
+      const loadedChoice = loadedOption.choices?.find(sameChoice(option, choice));
+      return { ...choice, bundled_product: loadedChoice?.bundled_product };
     });
     return partGroups({ ...option, choices }, this.catalog());
   });
 
   async ngOnInit() {
     const option = this.option();
-    const offered = option && (await this.parts.offer(option));
+    const loadedOption = option && (await this.parts.loadProducts(option));
     const group = this.state.currentStore()?.group ?? '';
-    const gone = offered?.activeTotal === false && settings().groupsWithoutInactiveOptions.includes(group);
-    if (gone) this.composer.drop(offered);
-    // After a failure the customer has been told why, and may ask again.
-    if (offered && !gone) this.offered.set(offered);
+    const isInactive = loadedOption?.activeTotal === false && settings().groupsWithoutInactiveOptions.includes(group);
+    if (isInactive) this.composer.removeOption(loadedOption);
+    // After a failure, which the customer has seen, the popup closes; the next tap loads the products again.
+    if (loadedOption && !isInactive) this.loadedOption.set(loadedOption);
     else this.popup.close();
   }
 
-  /** What goes into the bundle is composed anew. A customer who only had a look at it finds the other choices again. */
+  /** Always composes the product from scratch. If the customer closes its details, the list stays open. */
   protected async pick(choice: OptionChoice) {
     const option = this.option();
     this.picked.set(choice.choice_id);
-    if (option && (await this.parts.take(option, { ...choice, bundled_product: null }))) this.popup.close();
+    if (option && (await this.parts.select(option, { ...choice, bundled_product: null }))) this.popup.close();
   }
 }

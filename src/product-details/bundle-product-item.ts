@@ -6,7 +6,7 @@ import { isOrderable } from '../products/availability/availability';
 import { injectLineContext } from '../products/cart-lines/line-context';
 import { isOutOfReach, notesOf, problemsOf, totalOf } from '../products/cart-lines/line-notes';
 import { injectCatalogContext } from '../products/catalog-context';
-import { countOf, isCountedPart, stepPart } from '../products/options/counted-parts';
+import { countOfPart, isCountedPart, stepPart } from '../products/options/counted-parts';
 import { composeProduct } from '../products/options/option-rules';
 import { OptionSummaryComponent } from '../products/options/option-summary';
 import { summaryOf } from '../products/options/summary';
@@ -21,7 +21,7 @@ import { BundleParts } from './bundle-parts';
 import { productAreasPopup } from './popups';
 import { ProductComposer } from './product-composer';
 
-/** The product that was chosen for a place in a bundle. */
+/** Shows the product chosen for an option of a bundle. */
 @Component({
   selector: 'app-bundle-product-item',
   imports: [
@@ -35,7 +35,7 @@ import { ProductComposer } from './product-composer';
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.square]': 'square()' },
+  host: { '[class.square]': 'isSquare()' },
   templateUrl: './bundle-product-item.html',
   styleUrl: './bundle-product-item.scss',
 })
@@ -48,54 +48,55 @@ export class BundleProductItemComponent {
   protected readonly keyPrefix = 'product-details.bundle-option.bundle-product-item';
   private readonly composer = inject(ProductComposer);
   private readonly dialogs = injectDialogs();
-  private readonly around = injectCatalogContext();
+  private readonly catalogContext = injectCatalogContext();
 
-  /** Any amount of points will do: the notes only ask whether the order earns some at all. */
-  protected readonly context = injectLineContext(() => 1);
+  /** Any positive number of points: the notes only check whether the order earns some. */
+  protected readonly lineContext = injectLineContext(() => 1);
 
-  protected readonly picture = computed(() => productPicture(this.bundleProduct().image, '4x3', this.around()));
-  protected readonly square = computed(() => isSquareInLists(this.bundleProduct()));
-  /** Its quantity is all that there is to choose. */
-  protected readonly counted = computed(() => isCountedPart(this.option()));
-  protected readonly count = computed(() => countOf(this.option(), this.bundleProduct()));
-  protected readonly orderable = computed(() => isOrderable(this.bundleProduct()));
+  protected readonly picture = computed(() => productPicture(this.bundleProduct().image, '4x3', this.catalogContext()));
+  protected readonly isSquare = computed(() => isSquareInLists(this.bundleProduct()));
+  /** True if only the quantity can be chosen. */
+  protected readonly isCounted = computed(() => isCountedPart(this.option()));
+  protected readonly count = computed(() => countOfPart(this.option(), this.bundleProduct()));
+  protected readonly isOrderable = computed(() => isOrderable(this.bundleProduct()));
   protected readonly amount = computed(() => {
     const { quantity = 1, disable_qty } = this.bundleProduct();
-    const told = this.choice().bundle_options?.enable_bundle_product_quantity && !disable_qty && !this.counted();
-    return told ? `${quantity} x ` : '';
+    const showsQuantity =
+      this.choice().bundle_options?.enable_bundle_product_quantity && !disable_qty && !this.isCounted();
+    return showsQuantity ? `${quantity} x ` : '';
   });
-  /** As long as there is none, what the first would cost. */
+  /** Price of the part; at quantity 0, the price of the first piece. */
   protected readonly total = computed(() => {
     const [part, choice, product] = [this.bundleProduct(), this.choice(), this.composer.product()];
     if (part.quantity || !product) return totalOf(part, true);
     const context = { ...this.composer.context(), parent: { product, choice } };
     return totalOf(composeProduct(stepPart(this.option(), part, 'increase'), context), true);
   });
-  protected readonly notes = computed(() => notesOf({ ...this.bundleProduct(), cart_id: '' }, this.context()));
+  protected readonly notes = computed(() => notesOf({ ...this.bundleProduct(), cart_id: '' }, this.lineContext()));
   protected readonly problems = computed(() => {
-    if (this.bundleProduct().quantity === 0 && this.orderable()) return [];
-    if (this.counted() && !this.orderable()) return [this.composer.translate('product-details.unavailable')];
-    return problemsOf({ ...this.bundleProduct(), cart_id: '' }, this.context());
+    if (this.bundleProduct().quantity === 0 && this.isOrderable()) return [];
+    if (this.isCounted() && !this.isOrderable()) return [this.composer.translate('product-details.unavailable')];
+    return problemsOf({ ...this.bundleProduct(), cart_id: '' }, this.lineContext());
   });
-  protected readonly outOfReach = computed(() => isOutOfReach(this.bundleProduct(), this.context()));
+  protected readonly isOutsideDeliveryArea = computed(() => isOutOfReach(this.bundleProduct(), this.lineContext()));
   protected readonly points = computed(() => {
-    const { group, store } = this.context();
+    const { group, store } = this.lineContext();
     return (group?.pointsSystem && store?.overridePromoItemsForPointsSystem && this.bundleProduct().points) || 0;
   });
 
-  /** Once opened, what was chosen for it stays in sight. */
-  protected readonly opened = linkedSignal<boolean, boolean>({
-    source: () => !!this.context().group?.cartChoicesAlwaysOpen,
+  /** Stays true once the customer has opened the summary. */
+  protected readonly showsSummary = linkedSignal<boolean, boolean>({
+    source: () => !!this.lineContext().group?.cartChoicesAlwaysOpen,
     computation: (open, before) => open || !!before?.value,
   });
-  protected readonly hasDetails = computed(
-    () => summaryOf(this.bundleProduct(), this.context().orderType, this.context().translate, true).length > 0,
+  protected readonly hasSummary = computed(
+    () => summaryOf(this.bundleProduct(), this.lineContext().orderType, this.lineContext().translate, true).length > 0,
   );
 
   protected showAreas() {
     void this.dialogs.open(productAreasPopup, {
       cartProduct: this.bundleProduct(),
-      notValidAddress: this.context().address,
+      notValidAddress: this.lineContext().address,
     });
   }
 }

@@ -14,7 +14,7 @@ import { PictureComponent } from '../ui/picture';
 import { QuantityComponent } from '../ui/quantity';
 import { TypedQuantityComponent } from '../ui/typed-quantity';
 
-/** One choice of an option, whatever its kind: to pick or to tick, with or without a picture and a quantity. */
+/** Shows one choice with a radio button or checkbox, and if it has them, its picture and quantity. */
 @Component({
   selector: 'app-choice-row',
   imports: [
@@ -29,9 +29,9 @@ import { TypedQuantityComponent } from '../ui/typed-quantity';
   templateUrl: './choice-row.html',
   styleUrl: './choice-row.scss',
   host: {
-    '[class.chosen]': 'picked()',
-    '[class.locked]': 'locked()',
-    '[class.unavailable]': '!available()',
+    '[class.chosen]': 'isTicked()',
+    '[class.locked]': 'isBlocked()',
+    '[class.unavailable]': '!isAvailable()',
     '[class.stacked]': 'stacked()',
   },
 })
@@ -39,39 +39,39 @@ export class ChoiceRowComponent {
   readonly option = input.required<ProductOption>();
   readonly choice = input.required<OptionChoice>();
   readonly context = input.required<CatalogContext>();
-  /** Some of its neighbours have pictures: the quantity then stands below the price. */
+  /** True if any choice of the option has a picture: the quantity is then below the price. */
   readonly stacked = input(false);
 
   readonly ticked = output<boolean>();
   readonly stepped = output<'decrease' | 'increase'>();
   readonly typed = output<number>();
 
-  protected readonly radio = computed(() => this.option().type === 'radio');
-  /** What waits for another choice is not yet in the product. */
-  protected readonly picked = computed(() => conditionsMet(this.option()) && !!this.choice().is_preselected);
-  protected readonly locked = computed(() => isLocked(this.option(), this.choice(), this.context().orderType));
-  protected readonly available = computed(() => isAvailable(this.option()) && isAvailable(this.choice()));
+  protected readonly isRadio = computed(() => this.option().type === 'radio');
+  /** A choice in an inactive option isn't part of the product yet. */
+  protected readonly isTicked = computed(() => conditionsMet(this.option()) && !!this.choice().is_preselected);
+  protected readonly isBlocked = computed(() => isLocked(this.option(), this.choice(), this.context().orderType));
+  protected readonly isAvailable = computed(() => isAvailable(this.option()) && isAvailable(this.choice()));
   protected readonly picture = computed(() => choicePicture(this.choice()));
   protected readonly badges = computed(() => choiceBadges(this.choice(), this.context()));
-  protected readonly frozen = computed(
+  protected readonly frozenColor = computed(
     () => this.choice().tags?.frozen && (this.context().store?.design_settings?.tagsColors?.frozen || 'primary'),
   );
 
-  protected readonly quantity = computed(() => {
+  protected readonly quantityControl = computed(() => {
     const option = this.option();
-    if (!countsChoices(option) || !this.picked()) return undefined;
+    if (!countsChoices(option) || !this.isTicked()) return undefined;
     return isWeighed(option) ? 'measured' : option.inputQuantityInChoices ? 'typed' : 'stepped';
   });
   protected readonly step = computed(() => stepOf(this.choice()));
   protected readonly price = computed(() => choicePrice(this.option(), this.choice(), this.context().orderType));
   protected readonly priceId = computed(() => `price-${this.choice().option_id_choice_id}`);
 
-  /** Space and Enter do what a tap does, which browsers leave out for a radio button that is picked. */
+  /** Handles Space and Enter like a tap: browsers ignore them on a ticked radio button. */
   protected press(event: Event) {
     event.preventDefault();
     if ((event as KeyboardEvent).repeat) return;
-    // What an arrow key has picked a moment ago may not be drawn yet, but the button knows.
-    const picked = this.radio() ? (event.target as HTMLInputElement).checked : this.picked();
-    this.ticked.emit(!picked);
+    // After an arrow key, the radio button is up to date before the component is.
+    const isTicked = this.isRadio() ? (event.target as HTMLInputElement).checked : this.isTicked();
+    this.ticked.emit(!isTicked);
   }
 }

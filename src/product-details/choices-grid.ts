@@ -10,25 +10,25 @@ import { doubleTapDelay } from '../ui/double-tap-guard';
 import { ChoiceRowComponent } from './choice-row';
 import { ProductComposer } from './product-composer';
 
-/** The choices of an option, one below the other or in columns. */
+/** Shows the choices of an option in one or more columns. */
 @Component({
   selector: 'app-choices-grid',
   imports: [ChoiceRowComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
     '[class.split]': 'option().always_split_columns',
-    '[class.short]': 'short()',
-    '(keydown)': 'notice($event)',
-    '(pointerdown)': 'notice($event)',
+    '[class.short]': 'hasShortTitles()',
+    '(keydown)': 'trackInput($event)',
+    '(pointerdown)': 'trackInput($event)',
   },
   template: `
-    <div [attr.role]="radio() ? 'radiogroup' : 'group'" [attr.aria-label]="option().title">
+    <div [attr.role]="isRadio() ? 'radiogroup' : 'group'" [attr.aria-label]="option().title">
       @for (choice of option().choices; track choice.option_id_choice_id) {
         <app-choice-row
           [option]="option()"
           [choice]="choice"
           [context]="context()"
-          [stacked]="pictured()"
+          [stacked]="hasPictures()"
           (ticked)="tick(choice, $event)"
           (stepped)="step(choice, $event)"
           (typed)="type(choice, $event)"
@@ -67,59 +67,65 @@ import { ProductComposer } from './product-composer';
 })
 export class ChoicesGridComponent {
   readonly option = input.required<ProductOption>();
-  /** The customer has chosen, or has taken a choice back. */
+  /**
+   * Emits when the customer has made a choice or confirmed it. Doesn't emit while arrow keys move through radio
+   * choices.
+   */
   readonly chosen = output();
 
   protected readonly context = injectCatalogContext();
-  protected readonly pictured = computed(() => !!this.option().choices?.some(choice => choicePicture(choice)));
-  protected readonly radio = computed(() => this.option().type === 'radio');
-  /** Short titles alone: three choices fit beside each other. */
-  protected readonly short = computed(() => {
+  protected readonly hasPictures = computed(() => !!this.option().choices?.some(choice => choicePicture(choice)));
+  protected readonly isRadio = computed(() => this.option().type === 'radio');
+  /** True if all titles are short and nothing else is shown: three columns then fit. */
+  protected readonly hasShortTitles = computed(() => {
     const { choices = [] } = this.option();
-    return !this.pictured() && !countsChoices(this.option()) && choices.every(({ title = '' }) => title.length < 15);
+    return !this.hasPictures() && !countsChoices(this.option()) && choices.every(({ title = '' }) => title.length < 15);
   });
 
-  /** Arrow keys pick each radio choice that they come to, so the customer may be on the way to another. */
-  private passing = false;
-  /** When the last tap began, which a slow phone handles later; and whether it came right behind another. */
-  private tapped = 0;
-  private again = false;
+  /**
+   * True if the last input was an arrow key in a radio group. Browsers select each choice that the keys pass, so the
+   * customer may want to go on to another one.
+   */
+  private isArrowKey = false;
+  /** Time of the last tap, taken from its event, since slow phones handle events late. */
+  private lastTapTime = 0;
+  private isDoubleTap = false;
 
   private readonly composer = inject(ProductComposer);
   private readonly dialogs = injectDialogs();
 
-  /** Answers nothing: a listener's false would take the key from the browser, and Tab would lead nowhere. */
-  protected notice({ key, timeStamp }: { key?: string; timeStamp: number }): void {
-    this.passing = this.radio() && !!key?.startsWith('Arrow');
-    this.again = !key && timeStamp - this.tapped < doubleTapDelay;
-    this.tapped = timeStamp;
+  /** Must not return false: Angular would call `preventDefault()`, and Tab wouldn't work. */
+  protected trackInput({ key, timeStamp }: { key?: string; timeStamp: number }): void {
+    this.isArrowKey = this.isRadio() && !!key?.startsWith('Arrow');
+    this.isDoubleTap = !key && timeStamp - this.lastTapTime < doubleTapDelay;
+    this.lastTapTime = timeStamp;
   }
 
-  protected tick(choice: OptionChoice, on: boolean) {
+  protected tick(choice: OptionChoice, isTicked: boolean) {
     const option = this.option();
-    // Where the arrows have led, the next key confirms, as a second tap does; only after that one takes back what isn't
-    // required.
-    const confirmed = this.radio() && !on && (this.passing || this.again || !!option.is_require);
-    if (!confirmed) {
+    // Keeps a ticked radio choice if an arrow key has just selected it, if this is a double tap, or if the option is
+    // required. Otherwise another tap unticks it.
+    const isConfirmed = this.isRadio() && !isTicked && (this.isArrowKey || this.isDoubleTap || !!option.is_require);
+    if (!isConfirmed) {
       this.composer.change(
-        this.radio()
-          ? pickChoice(option, on ? choice.choice_id : undefined)
-          : tickChoice(option, choice, on, new Date()),
+        this.isRadio()
+          ? pickChoice(option, isTicked ? choice.choice_id : undefined)
+          : tickChoice(option, choice, isTicked, new Date()),
       );
     }
-    if (confirmed || !this.passing) this.chosen.emit();
+    if (isConfirmed || !this.isArrowKey) this.chosen.emit();
   }
 
   protected step(choice: OptionChoice, direction: 'increase' | 'decrease') {
-    this.count(choice, steppedQuantity(this.option(), choice, direction, this.composer.translate));
+    this.setQuantity(choice, steppedQuantity(this.option(), choice, direction, this.composer.translate));
   }
 
   protected type(choice: OptionChoice, typed: number) {
-    this.count(choice, typedQuantity(this.option(), choice, typed, this.composer.translate));
+    this.setQuantity(choice, typedQuantity(this.option(), choice, typed, this.composer.translate));
   }
 
-  private count(choice: OptionChoice, { quantity, refusal }: QuantityChange) {
+  private setQuantity(choice: OptionChoice, { quantity, errorText }: QuantityChange) {
     if (quantity !== choice.quantity) this.composer.change(withChoice(this.option(), { ...choice, quantity }));
-    if (refusal) void this.dialogs.alert(refusal);
+    if (errorText) void this.dialogs.alert(errorText);
   }
 }

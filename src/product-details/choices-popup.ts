@@ -4,9 +4,11 @@ import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { ChoicesGridComponent } from './choices-grid';
 import { OptionHintsComponent } from './option-hints';
-import { ProductComposer, type Remark } from './product-composer';
+import { ProductComposer, type OptionFeedback } from './product-composer';
 
-/** What is chosen here is in the product at once; closing undoes nothing. */
+/**
+ * Shows the choices of one option. Each choice changes the product immediately, so closing the popup undoes nothing.
+ */
 @Component({
   selector: 'app-choices-popup',
   imports: [ChoicesGridComponent, IonButton, OptionHintsComponent, PopupShellComponent],
@@ -14,15 +16,15 @@ import { ProductComposer, type Remark } from './product-composer';
   template: `
     @if (option(); as option) {
       <app-popup-shell [title]="option.title ?? ''">
-        <div class="hints" [class.wrong]="remark().wrong">
+        <div class="hints" [class.wrong]="feedback().isWrong">
           <app-option-hints [option]="option" />
-          @if (remark().reason; as reason) {
+          @if (feedback().reason; as reason) {
             <span class="reason">{{ reason }}</span>
           }
         </div>
-        <app-choices-grid [option]="option" (chosen)="picked()" />
+        <app-choices-grid [option]="option" (chosen)="closeIfRadio()" />
         @if (option.type === 'checkbox') {
-          <ion-button slot="footer" (click)="done()">OK</ion-button>
+          <ion-button slot="footer" (click)="confirm()">OK</ion-button>
         }
       </app-popup-shell>
     }
@@ -43,23 +45,23 @@ export class ChoicesPopupComponent implements OnInit {
   protected readonly option = computed(() =>
     this.composer.options().find(({ option_id }) => option_id === this.option_id()),
   );
-  protected readonly remark = computed<Remark>(() => {
+  protected readonly feedback = computed<OptionFeedback>(() => {
     const option = this.option();
-    return option ? this.composer.remark(option) : { wrong: false };
+    return option ? this.composer.feedback(option) : { isWrong: false };
   });
 
   ngOnInit() {
     this.composer.markOpened(this.option_id());
   }
 
-  /** One choice is all that such an option takes. */
-  protected picked() {
+  /** Radio options take only one choice. */
+  protected closeIfRadio() {
     if (this.option()?.type === 'radio') this.popup.close();
   }
 
-  protected done() {
-    const { unfinished } = this.remark();
-    if (unfinished) void this.dialogs.toast(unfinished);
+  protected confirm() {
+    const { blockingMessage } = this.feedback();
+    if (blockingMessage) void this.dialogs.toast(blockingMessage);
     else this.popup.close();
   }
 }

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductOption } from '../core/records/product';
 import { ProductComposer } from './product-composer';
 
-/** The customer's wishes in words. */
+/** Text field for comments on a product. */
 @Component({
   selector: 'app-comment-field',
   imports: [TranslatePipe],
@@ -43,6 +43,6 @@ export class CommentFieldComponent {
   }
 }
 
-/** The field that every product has, beside those of its own. */
+/** Checks for the comment field that all products have, unlike fields defined by the store. */
 export const isComments = ({ default: builtIn, template }: ProductOption): boolean =>
   !!builtIn || template === 'comments';

@@ -11,7 +11,7 @@ import { PointsWordPipe } from '../ui/texts/points-word';
 import { ProductComposer } from './product-composer';
 import { buttonPrice } from './product-notes';
 
-/** How many, for how much, and into the cart; always in sight and within reach of a thumb. */
+/** Footer of the product details with quantity, price and the button that adds the product to the cart. */
 @Component({
   selector: 'app-details-footer',
   imports: [IonButton, IconComponent, QuantityComponent, PointsWordPipe, TranslatePipe],
@@ -21,43 +21,43 @@ import { buttonPrice } from './product-notes';
 })
 export class DetailsFooterComponent {
   readonly product = input.required<SelectedProduct>();
-  /** It stands in the cart already. */
-  readonly edited = input(false);
+  /** True if the details edit a cart line. */
+  readonly isInCart = input(false);
 
-  /** Of the place in a bundle that the product takes. */
+  /** Rules of the bundle's choice if the product is part of a bundle. */
   readonly bundleOptions = input<BundleOptions>();
-  /** How far the customer has come, where options are asked for one after the other. */
+  /** Share of the options already shown, from 0 to 1; `undefined` if all are shown at once. */
   readonly progress = input<number>();
-  /** Something that belongs to the product is still on its way. */
-  readonly waiting = input(false);
+  /** True while products of the bundle are loading. */
+  readonly isLoading = input(false);
 
   readonly next = output();
   readonly stepped = output<'decrease' | 'increase'>();
   readonly added = output();
-  /** The customer asks for an option that is still missing. */
-  readonly wanted = output<ProductOption>();
-  readonly areasWanted = output();
+  /** Emits when the customer taps the name of an option that needs attention. */
+  readonly optionRequested = output<ProductOption>();
+  readonly areasRequested = output();
 
   protected readonly composer = inject(ProductComposer);
   private readonly state = injectState();
 
-  protected readonly available = computed(
-    () => isOrderable(this.product()) && isAvailableFor(this.product(), this.composer.kind()),
+  protected readonly isAvailable = computed(
+    () => isOrderable(this.product()) && isAvailableFor(this.product(), this.composer.orderType()),
   );
-  protected readonly blocked = computed(
-    () => !this.available() || this.waiting() || !!this.product().notValidDeliveryArea,
+  protected readonly isBlocked = computed(
+    () => !this.isAvailable() || this.isLoading() || !!this.product().notValidDeliveryArea,
   );
-  /** How many is for the customer to say; in a bundle only where it allows that. */
-  protected readonly countable = computed(() => {
-    const place = this.bundleOptions();
-    const shown = this.available() || this.progress() !== undefined;
-    return shown && !(place ? !place.enable_bundle_product_quantity : this.product().disable_qty);
+  /** In a bundle, the quantity can be changed only if the bundle allows it. */
+  protected readonly showsQuantity = computed(() => {
+    const bundleOptions = this.bundleOptions();
+    const isShown = this.isAvailable() || this.progress() !== undefined;
+    return isShown && !(bundleOptions ? !bundleOptions.enable_bundle_product_quantity : this.product().disable_qty);
   });
-  protected readonly locked = computed(
-    () => !this.available() || !!this.product().gift || !!this.bundleOptions()?.lock_bundle_product_quantity,
+  protected readonly isQuantityLocked = computed(
+    () => !this.isAvailable() || !!this.product().gift || !!this.bundleOptions()?.lock_bundle_product_quantity,
   );
-  /** What keeps the product out of the cart, with a way to each. */
-  protected readonly faults = computed(() =>
+  /** Options with missing or too many choices, which the customer can tap. */
+  protected readonly problems = computed(() =>
     [
       { text: 'product-details.still-missing', options: this.composer.missing() },
       { text: 'product-details.too-many', options: this.composer.excessive() },

@@ -10,7 +10,7 @@ import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { Spinner } from '../ui/spinner';
 
-/** Keeps a product among the customer's favourites. */
+/** Button that adds the product to the customer's favourites or removes it. */
 @Component({
   selector: 'app-favourite-heart',
   imports: [AnimationComponent, IconComponent, Spinner, TranslatePipe],
@@ -19,19 +19,19 @@ import { Spinner } from '../ui/spinner';
     <button
       type="button"
       class="icon-button"
-      [disabled]="saving()"
+      [disabled]="isSaving()"
       [attr.aria-label]="'product-details.favorites' | translate"
-      [attr.aria-pressed]="liked()"
+      [attr.aria-pressed]="isFavourite()"
       (click)="change()"
     >
-      @if (saving()) {
+      @if (isSaving()) {
         <ion-spinner name="dots" color="primary" />
       } @else {
-        <app-icon [src]="'assets/icons/heart' + (liked() ? '-filled' : '') + '.svg'" />
+        <app-icon [src]="'assets/icons/heart' + (isFavourite() ? '-filled' : '') + '.svg'" />
       }
     </button>
-    @if (celebrating()) {
-      <app-animation name="favorite-animation" [width]="300" [loop]="false" (played)="celebrating.set(false)" />
+    @if (isCelebrating()) {
+      <app-animation name="favorite-animation" [width]="300" [loop]="false" (played)="isCelebrating.set(false)" />
     }
   `,
   styles: `
@@ -51,56 +51,56 @@ import { Spinner } from '../ui/spinner';
 export class FavouriteHeartComponent {
   readonly product_id = input.required<string>();
 
-  protected readonly saving = signal(false);
-  protected readonly celebrating = signal(false);
+  protected readonly isSaving = signal(false);
+  protected readonly isCelebrating = signal(false);
 
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly login = inject(LoginPopupsService);
   private readonly favourites = this.state.select(({ favoriteProducts }) => favoriteProducts.favoriteProducts);
-  protected readonly liked = computed(
+  protected readonly isFavourite = computed(
     () => !!this.favourites()?.some(({ product_id }) => product_id === this.product_id()),
   );
 
   protected async change() {
     const { user, qv_token, migration_customer_id: company } = this.state.now(state => state.auth);
     const store = this.state.currentStore();
-    if (!user || !qv_token) return this.askToSignIn();
+    if (!user || !qv_token) return this.confirmSignIn();
     if (!store) return;
 
     const migration_customer_id = store.vatBasedCustomerProductsActive ? company : null;
     const favoriteProduct = { store_id: store.store_id, product_id: this.product_id(), migration_customer_id };
-    const type = this.liked() ? 'delete' : 'create';
-    this.saving.set(true);
-    const answer = await this.data.changeFavorite({ ...favoriteProduct, type }).catch(() => ({ success: false }));
-    this.saving.set(false);
-    if (!answer.success) return void this.dialogs.alertUnreachable();
+    const type = this.isFavourite() ? 'delete' : 'create';
+    this.isSaving.set(true);
+    const response = await this.data.changeFavorite({ ...favoriteProduct, type }).catch(() => ({ success: false }));
+    this.isSaving.set(false);
+    if (!response.success) return void this.dialogs.alertUnreachable();
 
     const change = {
       favoriteProduct: { ...favoriteProduct, customer_id: user.customer_id },
       migration_customer_id,
     };
     this.state.dispatch(type === 'create' ? new AddFavoriteProduct(change) : new DeleteFavoriteProduct(change));
-    this.celebrating.set(type === 'create');
+    this.isCelebrating.set(type === 'create');
   }
 
-  private async askToSignIn() {
+  private async confirmSignIn() {
     const { dialogs } = this;
     const login = await dialogs.confirm('product-details.in-order-to-add-to-favorites-you-must-login', {
       header: 'product-details.favorites',
       yes: 'product-details.login',
     });
-    if (login) this.login.requireLogin(() => this.like(), { dialogs });
+    if (login) this.login.requireLogin(() => this.addOnceLoaded(), { dialogs });
   }
 
-  /** Once it is known what they like already. */
-  private like() {
+  /** Waits for the favourites after signing in, since the product may already be one of them. */
+  private addOnceLoaded() {
     this.state
       .watch(({ favoriteProducts }) => favoriteProducts.favoriteProducts)
       .pipe(filter(Boolean), take(1))
       .subscribe(() => {
-        if (!this.liked()) void this.change();
+        if (!this.isFavourite()) void this.change();
       });
   }
 }

@@ -14,8 +14,8 @@ import { OpenLine } from './open-line';
 const line = (cart_id: string, quantity = 1): CartProduct => ({ cart_id, product_id: 'cola', quantity });
 const coupon = (timestamp: string): Coupon => ({ timestamp, product_id: 'cola', couponCheckbox: true });
 
-describe('the line of an open product', () => {
-  let place: OpenLine;
+describe('OpenLine', () => {
+  let openLine: OpenLine;
   let state: ReturnType<typeof injectState>;
   const lines = () => state.now(({ cart }) => cart.products);
 
@@ -26,22 +26,22 @@ describe('the line of an open product', () => {
     });
     state = TestBed.runInInjectionContext(injectState);
     state.dispatch(new SetCartProducts([line('1'), line('2')]), new SetPreviousOrderCart([line('2', 3)]));
-    place = TestBed.inject(OpenLine);
+    openLine = TestBed.inject(OpenLine);
   });
 
-  it('stays within the order that is being repeated', () => {
-    place.place = 'previousOrder';
-    place.put({ ...place.find('2')!, quantity: 4 });
+  it('changes and removes lines of a previous order without touching the cart', () => {
+    openLine.source = 'previousOrder';
+    openLine.put({ ...openLine.find('2')!, quantity: 4 });
     expect(state.now(({ previousOrders }) => previousOrders.previousOrderCart)).toMatchObject([line('2', 4)]);
-    place.remove('2');
+    openLine.remove('2');
     expect(state.now(({ previousOrders }) => previousOrders.previousOrderCart)).toEqual([]);
     expect(lines()).toEqual([line('1'), line('2')]);
   });
 
-  it('goes with the coupon that brought it, when the gift is refused', () => {
+  it('unticks the coupon that added a gift when the gift is removed', () => {
     const gift = { ...line('2'), product_coupon_timestamp: 6 };
     state.dispatch(new SetCartProducts([line('1'), gift]), new SetCustomerActiveCoupons([coupon('5'), coupon('6')]));
-    place.remove('2');
+    openLine.remove('2');
     expect(lines()).toEqual([line('1')]);
     const ticked = state.now(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons)?.map(c => c.couponCheckbox);
     expect(ticked).toEqual([true, false]);

@@ -9,7 +9,7 @@ import { CartLineActions } from '../products/cart-lines/cart-line-actions';
 import { fitsCartMaximum } from '../products/cart-lines/cart-lines';
 import { toCartLine } from '../products/cart-lines/to-cart-line';
 
-const places = {
+const sources = {
   cart: {
     lines: (state: AppState) => state.cart.products,
     put: AddUpdateCartProductItem,
@@ -20,10 +20,10 @@ const places = {
   },
 };
 
-/** Where an open product comes from and where it goes: the cart, or the order that is being repeated. */
+/** Reads and writes the line that the details edit, in the cart or in the previous order being repeated. */
 @Injectable()
 export class OpenLine {
-  place: keyof typeof places = 'cart';
+  source: keyof typeof sources = 'cart';
 
   private readonly state = injectState();
   private readonly cart = inject(CartLineActions);
@@ -32,32 +32,32 @@ export class OpenLine {
     return this.lines()?.find(line => line.cart_id === cart_id);
   }
 
-  /** Says when a line is no longer there: another window may have ordered it, or taken it out. */
-  gone(cart_id: string) {
-    const { lines } = places[this.place];
+  /** Emits when the line no longer exists, such as after another window has sent or changed the cart. */
+  removed(cart_id: string) {
+    const { lines } = sources[this.source];
     return this.state
       .watch(state => !!lines(state)?.some(line => line.cart_id === cart_id))
       .pipe(
-        skipWhile(there => !there),
-        filter(there => !there),
+        skipWhile(isThere => !isThere),
+        filter(isThere => !isThere),
       );
   }
 
   hasRoomFor = (product: Product) => fitsCartMaximum(this.lines(), product);
 
-  /** A changed line is put back where it stood, a new one is added. */
+  /** Updates the line, or adds a new one if the product has no `cart_id`. */
   put(product: Product) {
     if (!product.cart_id) return this.cart.add(product);
-    // What the store has found amiss belongs to what the line was before.
+    // `needsEdit` referred to the line before this edit.
     const line = { ...toCartLine(product, product.cart_id), needsEdit: false };
-    this.state.dispatch(new places[this.place].put(line));
+    this.state.dispatch(new sources[this.source].put(line));
   }
 
   remove(cart_id: string) {
-    if (this.place === 'cart') return this.cart.remove(cart_id);
-    const others = this.lines()?.filter(line => line.cart_id !== cart_id) ?? null;
-    this.state.dispatch(new SetPreviousOrderCart(others));
+    if (this.source === 'cart') return this.cart.remove(cart_id);
+    const otherLines = this.lines()?.filter(line => line.cart_id !== cart_id) ?? null;
+    this.state.dispatch(new SetPreviousOrderCart(otherLines));
   }
 
-  private lines = () => this.state.now(places[this.place].lines);
+  private lines = () => this.state.now(sources[this.source].lines);
 }

@@ -13,7 +13,7 @@ import { isAvailable } from '../products/availability/availability';
 import { injectCatalogContext } from '../products/catalog-context';
 import { selectedChoices } from '../products/options/choices';
 import { isCountedPart } from '../products/options/counted-parts';
-import { choicePrice, countsChoices, parentOffer } from '../products/options/labels';
+import { choicePrice, countsChoices, discountText } from '../products/options/labels';
 import { lacksChoice } from '../products/options/option-validation';
 import { BadgeListComponent } from '../products/row/badge-list';
 import { optionBadges } from '../products/row/badges';
@@ -28,7 +28,7 @@ import { OptionHintsComponent } from './option-hints';
 import { choicesPopup } from './popups';
 import { ProductComposer } from './product-composer';
 
-/** One option of the open product: its choices in the page, or what was chosen and a way to them. */
+/** Shows one option of the product: its choices, or for options that open a popup, only the chosen ones. */
 @Component({
   selector: 'app-option-block',
   imports: [
@@ -45,11 +45,11 @@ import { ProductComposer } from './product-composer';
   styleUrl: './option-block.scss',
   host: {
     '[id]': 'option().option_id',
-    '[class.wrong]': 'remark().wrong',
+    '[class.wrong]': 'feedback().isWrong',
     '[class.locked]': 'obstacle()',
     '[class.part]': 'part()?.bundled_product?.quantity',
     '[class.unfinished]': 'lacksChoice()',
-    '(click)': 'tellObstacle()',
+    '(click)': 'showObstacle()',
   },
 })
 export class OptionBlockComponent {
@@ -62,7 +62,7 @@ export class OptionBlockComponent {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly injector = inject(EnvironmentInjector);
 
-  protected readonly remark = computed(() => this.composer.remark(this.option()));
+  protected readonly feedback = computed(() => this.composer.feedback(this.option()));
   protected readonly obstacle = computed(() => {
     const { bundle, choices = [] } = this.option();
     const soldOut = bundle && !choices.some(isAvailable);
@@ -70,36 +70,36 @@ export class OptionBlockComponent {
       this.composer.obstacle(this.option()) || (soldOut ? this.composer.translate('product-details.unavailable') : '')
     );
   });
-  /** Sold out by itself, which its badge says. */
-  protected readonly unavailable = computed(() => !isAvailable(this.option()));
+  /** The badge already says "sold out", so the reason isn't repeated. */
+  protected readonly isUnavailable = computed(() => !isAvailable(this.option()));
   protected readonly badges = computed(() => optionBadges(this.option(), this.context()));
-  protected readonly offer = computed(() => {
+  protected readonly discount = computed(() => {
     const product = this.composer.product();
-    return product && parentOffer(this.option(), product, this.composer.translate);
+    return product && discountText(this.option(), product, this.composer.translate);
   });
 
-  /** Its choices show in the page. */
-  protected readonly open = computed(() => !!this.option().always_open && !this.option().bundle);
-  /** The product that was chosen for this place in a bundle. */
+  /** True if the choices are on the page instead of in a popup. */
+  protected readonly showsChoices = computed(() => !!this.option().always_open && !this.option().bundle);
+  /** Choice with the product selected for this option of a bundle. */
   protected readonly part = computed(() =>
     this.option().bundle ? selectedChoices(this.option()).find(choice => choice.bundled_product) : undefined,
   );
-  /** Stands there from the start, at none: its heading tells what it is for, and stays while it is counted up. */
-  protected readonly counted = computed(() => isCountedPart(this.option()));
+  /** Counted parts are always shown, so their heading stays visible. */
+  protected readonly isCounted = computed(() => isCountedPart(this.option()));
   protected readonly lacksChoice = computed(() => {
     const part = this.part()?.bundled_product;
     return !!part?.quantity && lacksChoice(part, this.context().orderType);
   });
-  protected readonly loading = computed(() => this.parts.loading().includes(this.option().option_id));
+  protected readonly isLoading = computed(() => this.parts.loading().includes(this.option().option_id));
 
-  /** The price of one, as it stands beside the choice. */
+  /** Chosen choices with the price of one unit each. */
   protected readonly chosen = computed(() => {
     const option = this.option();
-    const one = { ...option, quantityInChoices: false };
+    const singlePiece = { ...option, quantityInChoices: false };
     return selectedChoices(option).map(choice => ({
       count: countsChoices(option) && Number(choice.quantity) > 1 ? `${choice.quantity} x ` : '',
       title: choice.title,
-      price: choicePrice(one, { ...choice, isFree: false }, this.context().orderType).text,
+      price: choicePrice(singlePiece, { ...choice, isFree: false }, this.context().orderType).text,
     }));
   });
 
@@ -111,8 +111,8 @@ export class OptionBlockComponent {
     moveFocus(this.host, this.injector);
   }
 
-  /** Answers a tap anywhere on an option of which nothing can be chosen. */
-  protected tellObstacle() {
+  /** Explains on a tap why nothing in this option can be chosen. */
+  protected showObstacle() {
     const obstacle = this.obstacle();
     if (obstacle) void this.dialogs.toast(obstacle);
   }

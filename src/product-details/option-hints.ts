@@ -4,7 +4,7 @@ import type { ProductOption } from '../core/records/product';
 import { isWeighed, chosenWeight, optionHints } from '../products/options/labels';
 import { ProductComposer } from './product-composer';
 
-/** How many choices an option wants, allows and gives away, and how far the customer has come. */
+/** Shows the minimum, maximum and free choices of an option, and how many are chosen. */
 @Component({
   selector: 'app-option-hints',
   imports: [TranslatePipe],

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductOption } from '../core/records/product';
 import { onSwipe } from '../ui/swipe';
 
-/** The way through the options of a product, one at a time: by its dots, and by a swipe over the option within. */
+/** Shows the options of a product one at a time; the customer changes between them by dots or by swiping. */
 @Component({
   selector: 'app-option-stepper',
   imports: [TranslatePipe],
@@ -62,7 +62,7 @@ import { onSwipe } from '../ui/swipe';
 })
 export class OptionStepperComponent {
   readonly options = input.required<ProductOption[]>();
-  /** The place of the current one. */
+  /** Index of the current option. */
   readonly step = model.required<number>();
 
   constructor() {
@@ -70,7 +70,7 @@ export class OptionStepperComponent {
       name: 'swipe-option-step',
       travel: 20,
       start: 5,
-      // In a text field, a sideways move marks words.
+      // In text fields, swiping selects text.
       canStart: ({ target }) => !(target as Element).closest('textarea'),
     });
   }

@@ -1,11 +1,11 @@
 import type { BundleOptions, OptionChoice } from '../core/records/product';
-import { place, places, product } from '../products/options/samples';
+import { bundleChoice, bundleOption, product } from '../products/options/samples';
 import { partGroups } from './part-groups';
 
-describe('parts to choose from', () => {
+describe('partGroups', () => {
   const parts = (count: number, category_id: string) =>
     Array.from({ length: count }, (_, i) =>
-      place(`${category_id}${i}`, {}, { bundled_product: product([], { category_id }) }),
+      bundleChoice(`${category_id}${i}`, {}, { bundled_product: product([], { category_id }) }),
     );
   const menu = [
     { category_id: 'a', name: 'A' },
@@ -14,7 +14,7 @@ describe('parts to choose from', () => {
 
   it.each<[string, OptionChoice[], BundleOptions, [string | undefined, number][]]>([
     [
-      'few',
+      'groups fewer than 10 choices without showing category names',
       [...parts(4, 'a'), ...parts(5, 'b')],
       {},
       [
@@ -23,7 +23,7 @@ describe('parts to choose from', () => {
       ],
     ],
     [
-      'many',
+      'shows category names from 10 choices on',
       [...parts(5, 'b'), ...parts(5, 'a')],
       {},
       [
@@ -31,16 +31,16 @@ describe('parts to choose from', () => {
         ['A', 5],
       ],
     ],
-    ['many of a kind', parts(10, 'a'), {}, [[undefined, 10]]],
+    ['shows no category name if there is only one category', parts(10, 'a'), {}, [[undefined, 10]]],
     [
-      'as they come',
+      'keeps all choices in one group if the option wants their original order',
       [...parts(5, 'a'), ...parts(5, 'b')],
       { displayBundledProductsByPosition: true },
       [[undefined, 10]],
     ],
     [
-      'in the order of their categories',
-      [...parts(5, 'a'), ...parts(4, 'b'), place('missing')],
+      "sorts the groups by the option's list of categories",
+      [...parts(5, 'a'), ...parts(4, 'b'), bundleChoice('missing')],
       {
         load_category_choice_products: true,
         choiceCategoriesProducts: [{ category_id: 'b' }, { category_id: 'a' }],
@@ -51,7 +51,7 @@ describe('parts to choose from', () => {
       ],
     ],
   ])('%s', (_, choices, bundle_options, groups) => {
-    const told = partGroups(places('main', choices, { bundle_options }), menu);
-    expect(told.map(group => [group.name, group.choices.length])).toEqual(groups);
+    const result = partGroups(bundleOption('main', choices, { bundle_options }), menu);
+    expect(result.map(group => [group.name, group.choices.length])).toEqual(groups);
   });
 });

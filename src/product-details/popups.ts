@@ -1,13 +1,13 @@
 import { popup } from '../ui/dialogs';
 
-/** The choices of an option that does not show them in the page. */
+/** For options whose choices aren't shown on the page. */
 export const choicesPopup = popup(
   'option-choices',
   () => import('./choices-popup').then(file => file.ChoicesPopupComponent),
   { shape: 'page', keepOnSignOut: true },
 );
 
-/** The products that can take a place in a bundle. */
+/** For options of a bundle with several products. */
 export const bundleChoicesPopup = popup(
   'bundle-choices',
   () => import('./bundle-choices').then(file => file.BundleChoicesComponent),

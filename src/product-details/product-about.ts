@@ -10,7 +10,7 @@ import { MarkupPipe } from '../ui/texts/markup';
 import { ProductComposer } from './product-composer';
 import { productNotes } from './product-notes';
 
-/** What a customer wants to know of a product before choosing. */
+/** Shows badges, description, promotions and notes of a product. */
 @Component({
   selector: 'app-product-about',
   imports: [BadgeListComponent, IconComponent, MarkupPipe, TranslatePipe],
@@ -20,11 +20,11 @@ import { productNotes } from './product-notes';
 })
 export class ProductAboutComponent {
   readonly product = input.required<SelectedProduct>();
-  /** Of the bundle that it becomes a part of. */
+  /** Choice of the bundle if the product is part of one. */
   readonly parentChoice = input<OptionChoice>();
 
-  /** The customer asks where the product is delivered. */
-  readonly areasWanted = output();
+  /** Emits when the customer wants to see the areas that the product is delivered to. */
+  readonly areasRequested = output();
 
   protected readonly context = injectCatalogContext();
   private readonly composer = inject(ProductComposer);
@@ -33,8 +33,8 @@ export class ProductAboutComponent {
   protected readonly badges = computed(() =>
     productBadges(this.product(), this.context(), { parentChoice: this.parentChoice() }),
   );
-  /** Once an address is chosen it tells whether the product can be had there. */
-  protected readonly someAreasOnly = computed(
+  /** Shown only until an address is chosen, which tells whether the product is delivered there. */
+  protected readonly showsAreasButton = computed(
     () =>
       !!this.product().validProductDeliveryAreas?.length &&
       !this.delivery().selectedAddress &&

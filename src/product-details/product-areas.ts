@@ -11,14 +11,14 @@ import { MapKit } from '../ordering/address/map-kit';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { Spinner } from '../ui/spinner';
 
-/** Where a product is delivered that not every area gets, and whether the chosen address lies there. */
+/** Shows the areas of a product that isn't delivered everywhere, and whether the chosen address is in one of them. */
 @Component({
   selector: 'app-product-valid-delivery-areas-popup',
   imports: [MapComponent, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="popups.product-valid-delivery-areas-popup.title" filled>
-      @if (serving(); as areas) {
+      @if (servingAreas(); as areas) {
         <app-map light [stores]="stores()" [options]="{ zoom: 10 }" (ready)="markAddress($event)" />
         @if (!notValidAddress()) {
           <p>{{ 'popups.product-valid-delivery-areas-popup.product-is-valid-only-for-delivery-areas' | translate }}</p>
@@ -27,7 +27,7 @@ import { Spinner } from '../ui/spinner';
             {{ 'popups.product-valid-delivery-areas-popup.product-is-valid-only-for-these-delivery-areas' | translate }}
           </p>
         }
-      } @else if (loading()) {
+      } @else if (isLoading()) {
         <ion-spinner />
       }
     </app-popup-shell>
@@ -56,47 +56,50 @@ export class ProductValidDeliveryAreasPopupComponent {
   readonly notValidAddress = input<Address | null>(null);
 
   private readonly state = injectState();
-  private readonly kit = inject(MapKit);
-  private readonly checkPoint = injectFetchDeliveryAreas();
+  private readonly mapKit = inject(MapKit);
+  private readonly fetchDeliveryAreas = injectFetchDeliveryAreas();
   private readonly translateService = inject(TranslateService);
   private readonly allStores = this.state.select(state => state.stores.stores);
   protected readonly stores = computed(
     () =>
       this.allStores()?.map(store => ({
         ...store,
-        deliveryAreas: this.ofProduct(store.deliveryAreas),
-        // Older stores have one boundary for everything, which says nothing of this product.
+        deliveryAreas: this.areasOfProduct(store.deliveryAreas),
+        // Removes the boundary of the whole store, which older stores have: it says nothing about this product.
         boundaryCoordinates1: undefined,
       })) ?? null,
   );
-  /** The product's areas in which the address lies; none without an address. */
-  protected readonly serving = signal<DeliveryArea[] | undefined>(undefined);
-  protected readonly loading = signal(true);
+  /**
+   * Areas of the product that contain the address; empty without an address, `undefined` until loaded or after a
+   * failure.
+   */
+  protected readonly servingAreas = signal<DeliveryArea[] | undefined>(undefined);
+  protected readonly isLoading = signal(true);
 
   constructor() {
-    // The server answers with texts in the display language.
-    this.state.watch(selectLanguage).subscribe(() => this.check());
+    // The response contains texts in the display language.
+    this.state.watch(selectLanguage).subscribe(() => this.checkAddress());
   }
 
   protected markAddress(map: google.maps.Map) {
     const position = addressLatLng(this.notValidAddress() ?? {});
     if (!position) return;
-    const marker = this.kit.marker(map, 'home', { position });
+    const marker = this.mapKit.marker(map, 'home', { position });
     const content: string = this.translateService.instant('popups.product-valid-delivery-areas-popup.your-location');
     new google.maps.InfoWindow({ content }).open(map, marker);
     map.setOptions({ center: position });
   }
 
-  private async check() {
+  private async checkAddress() {
     const address = this.notValidAddress();
-    this.loading.set(true);
-    const areas = address ? await this.checkPoint(addressLatLng(address)) : [];
-    this.serving.set(areas && this.ofProduct(areas));
-    this.loading.set(false);
+    this.isLoading.set(true);
+    const areas = address ? await this.fetchDeliveryAreas(addressLatLng(address)) : [];
+    this.servingAreas.set(areas && this.areasOfProduct(areas));
+    this.isLoading.set(false);
   }
 
-  private ofProduct(areas: DeliveryArea[] = []) {
-    const served = this.cartProduct().validProductDeliveryAreas?.map(({ timestamp }) => `${timestamp}`);
-    return areas.filter(({ timestamp }) => served?.includes(`${timestamp}`));
+  private areasOfProduct(areas: DeliveryArea[] = []) {
+    const productAreas = this.cartProduct().validProductDeliveryAreas?.map(({ timestamp }) => `${timestamp}`);
+    return areas.filter(({ timestamp }) => productAreas?.includes(`${timestamp}`));
   }
 }

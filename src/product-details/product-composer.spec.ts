@@ -15,7 +15,7 @@ import { ProductComposer } from './product-composer';
 const size = option('size', [choice('small'), choice('large', { price: 2 })], { type: 'radio', is_require: true });
 const details = product([size], { price_takeaway: 6 });
 
-describe('an open product', () => {
+describe('ProductComposer', () => {
   let composer: ProductComposer;
   let state: ReturnType<typeof injectState>;
   let loaded: LoadedProduct;
@@ -41,7 +41,7 @@ describe('an open product', () => {
   const total = () => composer.product()?.productTotal;
   const chooseLarge = () => composer.change(pickChoice(composer.options()[0], 'large'));
 
-  it('keeps what was chosen when a sign-in brings other prices', () => {
+  it("keeps choices and quantity when the customer's own prices arrive", () => {
     chooseLarge();
     composer.setQuantity(2);
     expect(total()).toBe('20.00');
@@ -49,7 +49,7 @@ describe('an open product', () => {
     expect(total()).toBe('14.00');
   });
 
-  it('keeps its preorder tag, and can be had, only while an hour is chosen that brings it into reach', async () => {
+  it('makes a preorder product available only while a preorder time is chosen', async () => {
     const tags = { availableForPreorder: true };
     const cake = product([], { availableTotal: false, tags });
     const ahead = { category_id: 'later', promoCategory: true, tags, activeTotal: true, availableTotal: true };
@@ -57,24 +57,24 @@ describe('an open product', () => {
     await composer.open('cake');
 
     const slot = { date: '02-06-2025', hour: '19:00' } as PreorderDate;
-    const reach = () => [composer.product()?.availableTotal, !composer.product()?.hideAvailableForPreorderTag];
-    expect(reach()).toEqual([false, true]);
+    const availability = () => [composer.product()?.availableTotal, !composer.product()?.hideAvailableForPreorderTag];
+    expect(availability()).toEqual([false, true]);
     state.dispatch(new SetSelectedPreorderDate(slot));
-    expect(reach()).toEqual([true, true]);
+    expect(availability()).toEqual([true, true]);
     composer.setQuantity(2);
-    expect(reach()).toEqual([true, true]);
+    expect(availability()).toEqual([true, true]);
     state.dispatch(new SetSelectedPreorderDate(null));
-    expect(reach()).toEqual([false, true]);
+    expect(availability()).toEqual([false, true]);
     expect(composer.product()?.quantity).toBe(2);
   });
 
-  it('says nothing of an option before the customer has been there', () => {
-    const remark = () => composer.remark(composer.options()[0]);
-    expect(remark()).toEqual({ wrong: false });
+  it('shows no error for an option before the customer has changed it or tried to add the product', () => {
+    const feedback = () => composer.feedback(composer.options()[0]);
+    expect(feedback()).toEqual({ isWrong: false });
     expect(composer.missing()).toHaveLength(1);
     composer.check(composer.product()!);
-    expect(remark()).toMatchObject({ wrong: true, reason: 'product-details.is-required' });
+    expect(feedback()).toMatchObject({ isWrong: true, reason: 'product-details.is-required' });
     chooseLarge();
-    expect(remark()).toEqual({ wrong: false });
+    expect(feedback()).toEqual({ isWrong: false });
   });
 });

@@ -10,18 +10,18 @@ import { type Translate, isVisible } from '../products/options/choices';
 import { withEmptyParts, withoutEmptyParts } from '../products/options/counted-parts';
 import { obstacleText } from '../products/options/labels';
 import { changeOption, composeProduct } from '../products/options/option-rules';
-import { type OptionVerdict, judgeOption, judgeProduct } from '../products/options/option-validation';
+import { type OptionResult, validateOption, judgeProduct } from '../products/options/option-validation';
 import { type ProductContext, prepareProduct } from '../products/prepare-product';
 import { wrapperFee } from '../products/prices/packaging';
 import { productContext } from '../products/product-context';
 import { type LoadedProduct, ProductLoader } from '../products/product-loader';
 
-/** What an option says about itself. It keeps quiet until the customer has been there, or has asked for the product. */
-export interface Remark {
-  wrong: boolean;
+/** Validation messages of an option. Empty until the customer has changed the option or tried to add the product. */
+export interface OptionFeedback {
+  isWrong: boolean;
   reason?: string;
-  /** Why the customer can't go on from here; before they have touched anything they may always leave. */
-  unfinished?: string;
+  /** Message that keeps the choices popup open. `undefined` if the option is valid or hasn't been changed yet. */
+  blockingMessage?: string;
 }
 
 interface Origin {
@@ -30,12 +30,14 @@ interface Origin {
   parent?: BundleSlot;
 }
 
-interface Grounds {
+interface DraftSource {
   details?: Product;
   context: ProductContext;
 }
 
-/** All edits of one open product. Its price, its limits and what is wrong with it follow each of them at once. */
+/**
+ * Holds the product that is open in the details and applies all edits. Price, limits and validation follow immediately.
+ */
 @Injectable()
 export class ProductComposer {
   readonly translate: Translate = key => this.translateService.instant(key);
@@ -44,21 +46,24 @@ export class ProductComposer {
   private readonly loader = inject(ProductLoader);
   private readonly translateService = inject(TranslateService);
   private readonly selectedProductId = uuid();
-  private readonly opened = new Date();
+  private readonly openedAt = new Date();
   private readonly loaded = signal<LoadedProduct | undefined>(undefined);
   private readonly line = signal<Product | undefined>(undefined);
-  private readonly judged = signal<ReadonlyMap<string, 'changed' | 'checked'>>(new Map());
+  private readonly validatedOptions = signal<ReadonlyMap<string, 'changed' | 'checked'>>(new Map());
 
-  private readonly selections = this.state.select(
+  private readonly orderExtras = this.state.select(
     state => state.cartCustomOptionsSelections.cartCustomOptionsSelections,
   );
-  private readonly around = this.state.select(state =>
-    productContext(state, this.translate, this.opened, this.loaded()?.categories),
+  private readonly stateContext = this.state.select(state =>
+    productContext(state, this.translate, this.openedAt, this.loaded()?.categories),
   );
   private readonly parent = signal<BundleSlot | undefined>(undefined);
-  readonly context = computed((): ProductContext => ({ ...this.around(), parent: this.parent() }));
-  /** All that bears on it prepares the fetched product anew, with what was chosen: other prices, an hour, an address. */
-  private readonly draft = linkedSignal<Grounds, SelectedProduct | undefined>({
+  readonly context = computed((): ProductContext => ({ ...this.stateContext(), parent: this.parent() }));
+  /**
+   * Prepares the fetched product again, with the current choices, whenever `context` changes, such as prices, preorder
+   * time or address.
+   */
+  private readonly draft = linkedSignal<DraftSource, SelectedProduct | undefined>({
     source: () => ({ details: this.loaded()?.details, context: this.context() }),
     computation: ({ details, context }, before) => {
       if (!details) return undefined;
@@ -69,27 +74,29 @@ export class ProductComposer {
   });
 
   readonly product = this.draft.asReadonly();
-  /** What the customer pays for its wrappers, where that is told with the price. */
+  /** Fee for wrappers, if the group shows it together with the price. */
   readonly fee = computed(() => this.feeOf(this.product()));
-  readonly kind = computed(() => this.context().orderType);
-  /** In the order in which the customer sees them. */
+  readonly orderType = computed(() => this.context().orderType);
+  /** Visible options in the order of the page. */
   readonly options = computed(() => this.product()?.options?.filter(isVisible) ?? []);
 
-  private readonly verdicts = computed(() => {
-    const must = this.product()?.must_select_something;
-    const choosing = this.options().filter(option => option.type !== 'field');
-    return new Map(choosing.map(option => [option, judgeOption(option, this.context(), must)]));
+  private readonly results = computed(() => {
+    const mustSelect = this.product()?.must_select_something;
+    const selectable = this.options().filter(option => option.type !== 'field');
+    return new Map(selectable.map(option => [option, validateOption(option, this.context(), mustSelect)]));
   });
-  /** Options that hold up the product: with too little chosen, and with too much. */
-  readonly missing = computed(() => this.judgedAs(({ valid, tooMany }) => !valid && !tooMany));
-  readonly excessive = computed(() => this.judgedAs(({ tooMany }) => tooMany));
-  /** The customer has chosen, and all is well, also in the products of a bundle. */
+  /** Options that keep the product out of the cart: with missing choices, and with too many. */
+  readonly missing = computed(() => this.optionsWhere(({ valid, hasTooMany }) => !valid && !hasTooMany));
+  readonly excessive = computed(() => this.optionsWhere(({ hasTooMany }) => hasTooMany));
+  /** True once the customer has made a choice and everything is valid, including the parts of a bundle. */
   readonly complete = computed(() => {
-    const product = this.judged().size && this.product();
+    const product = this.validatedOptions().size && this.product();
     return !!product && judgeProduct(product, this.context()).results.every(({ valid }) => valid);
   });
 
-  /** Answers whether the product can be composed. A line opens as the customer left it, and so does a part of a bundle. */
+  /**
+   * Loads the product; `line` is the cart line or the part of a bundle to edit. Resolves with false after a failure.
+   */
   async open(product_id: string, { line, store_id, parent }: Origin = {}): Promise<boolean> {
     this.line.set(line);
     this.parent.set(parent);
@@ -97,29 +104,29 @@ export class ProductComposer {
     return !!this.loaded();
   }
 
-  /** As it is at the moment. */
+  /** Returns the current copy of an option. */
   option = (option_id: string) => this.product()?.options?.find(option => option.option_id === option_id);
 
-  /** What the product comes with, before the customer has done anything. */
-  prefill(option: ProductOption) {
+  /** Changes an option without marking it as edited by the customer, as for preselected parts. */
+  setOption(option: ProductOption) {
     this.edit(product => changeOption(product, option, this.context()));
   }
 
-  /** A changed option counts as opened, too. */
+  /** Changes an option for the customer. The option then counts as opened, too. */
   change(option: ProductOption) {
-    this.prefill({ ...option, optionOpened: true });
-    this.judged.update(judged => new Map(judged).set(option.option_id, 'changed'));
+    this.setOption({ ...option, optionOpened: true });
+    this.validatedOptions.update(options => new Map(options).set(option.option_id, 'changed'));
   }
 
-  /** The store no longer has it. */
-  drop({ option_id }: ProductOption) {
+  /** Removes an option that the store no longer offers. */
+  removeOption({ option_id }: ProductOption) {
     this.edit(product => {
       const options = product.options?.filter(option => option.option_id !== option_id);
       return composeProduct({ ...product, options }, this.context());
     });
   }
 
-  /** The customer looks at the choices of an option that keeps them closed. */
+  /** Records that the customer has seen the choices of an option that opens in a popup. */
   markOpened(option_id: string) {
     this.edit(product => ({
       ...product,
@@ -133,61 +140,61 @@ export class ProductComposer {
     this.edit(product => composeProduct({ ...product, quantity }, this.context()));
   }
 
-  /** The quantity after a press on plus or minus; 0 where nothing would be left. */
-  stepped(direction: 'increase' | 'decrease'): number {
+  /** Returns the quantity after a press on plus or minus; 0 if nothing would remain. */
+  nextQuantity(direction: 'increase' | 'decrease'): number {
     const product = this.product();
     return product ? (direction === 'increase' ? stepUp : stepDown)(product) : 0;
   }
 
-  /** Why nothing in an option can be chosen for now; empty when it is on offer. */
-  obstacle = (option: ProductOption): string => obstacleText(option, this.kind(), this.translate);
+  /** Returns the reason why nothing in the option can be chosen; empty if there is none. */
+  obstacle = (option: ProductOption): string => obstacleText(option, this.orderType(), this.translate);
 
-  remark(option: ProductOption): Remark {
-    const verdict = this.verdicts().get(option);
-    const judged = this.judged().get(option.option_id);
-    if (!verdict || !judged) return { wrong: false };
-    // A customer who is still choosing the second of three is not told off for it.
-    const { valid, color, errorArray, errorMessages } = verdict;
+  feedback(option: ProductOption): OptionFeedback {
+    const result = this.results().get(option);
+    const trigger = this.validatedOptions().get(option.option_id);
+    if (!result || !trigger) return { isWrong: false };
+    // While the customer is still choosing, an incomplete selection isn't marked as wrong.
+    const { valid, looksValid, shortMessages, errorMessages } = result;
     return {
-      wrong: !(judged === 'changed' ? color : valid),
-      reason: errorArray[0],
-      unfinished: valid ? undefined : errorMessages?.[0],
+      isWrong: !(trigger === 'changed' ? looksValid : valid),
+      reason: shortMessages[0],
+      blockingMessage: valid ? undefined : errorMessages?.[0],
     };
   }
 
-  /** Whether the product may be had as it is; if not, what is missing and where. */
+  /** Checks whether the product can be added, and from now on shows the messages of all options. */
   check(product: SelectedProduct) {
-    this.judged.set(new Map(this.options().map(({ option_id }) => [option_id, 'checked'])));
+    this.validatedOptions.set(new Map(this.options().map(({ option_id }) => [option_id, 'checked'])));
     return judgeProduct(product, this.context());
   }
 
-  /** The same of one option, where the customer is asked for one after the other. */
-  checkOption(option: ProductOption): OptionVerdict | undefined {
-    this.judged.update(judged => new Map(judged).set(option.option_id, 'checked'));
-    return this.verdicts().get(option);
+  /** Checks one option, for products whose options are shown one at a time. */
+  checkOption(option: ProductOption): OptionResult | undefined {
+    this.validatedOptions.update(options => new Map(options).set(option.option_id, 'checked'));
+    return this.results().get(option);
   }
 
-  /** A product as it goes into a bundle. */
+  /** Returns the product in the form in which a bundle stores it. */
   asPart(product: Product): Product {
     return { ...withoutEmptyParts(product), plasticWrapperTaxPrice: this.feeOf(product) || undefined };
   }
 
-  /** What to ask about a product that can't be had for now. */
+  /** Returns the question to ask if the product is available by preorder only; `undefined` otherwise. */
   preorderQuestion(): string | undefined {
     const product = this.product();
     return product && preorderQuestion(product, this.context());
   }
 
   private feeOf(product: Product | undefined): number {
-    const told = this.state.group()?.design_settings?.plasticWrapperTaxWithPriceInProducts;
-    return told && product ? wrapperFee(product, this.selections()) : 0;
+    const isShown = this.state.group()?.design_settings?.plasticWrapperTaxWithPriceInProducts;
+    return isShown && product ? wrapperFee(product, this.orderExtras()) : 0;
   }
 
   private edit(change: (product: SelectedProduct) => SelectedProduct) {
     this.draft.update(product => product && change(product));
   }
 
-  private judgedAs(matches: (verdict: OptionVerdict) => boolean): ProductOption[] {
-    return [...this.verdicts()].filter(([, verdict]) => matches(verdict)).map(([option]) => option);
+  private optionsWhere(matches: (result: OptionResult) => boolean): ProductOption[] {
+    return [...this.results()].filter(([, result]) => matches(result)).map(([option]) => option);
   }
 }

@@ -44,13 +44,13 @@ import { OptionStepperComponent } from './option-stepper';
 import { choicesPopup, productAreasPopup } from './popups';
 import { ProductAboutComponent } from './product-about';
 import { ProductComposer } from './product-composer';
-import { standInPrice } from './product-notes';
+import { substitutePrice } from './product-notes';
 import { YourChoicesComponent } from './your-choices';
 
-/** A toast about a choice that is still to be made. At the top it covers none of those that it asks for. */
-const missing = { id: 'missing choice', position: 'top' } as const;
+/** Options for toasts about missing choices. At the top, the toast doesn't cover the choices. */
+const missingChoiceToast = { id: 'missing choice', position: 'top' } as const;
 
-/** One product, to be composed and put into the cart, or to be changed in it. */
+/** Details of a product, to compose it and add it to the cart, or to edit a cart line. */
 @Component({
   selector: 'app-product-details',
   imports: [
@@ -77,204 +77,209 @@ const missing = { id: 'missing choice', position: 'top' } as const;
 export class ProductDetailsComponent implements OnInit {
   readonly popup = injectPopup<Product>();
   readonly product_id = input.required<string>();
-  /** The line to change; without it the product becomes a new one. */
+  /** Cart line to edit; without it, the product is added as a new line. */
   readonly cart_id = input<string | null>();
   readonly previousOrderMode = input(false);
-  /** The product becomes a part of this bundle, whose details take it back when it is composed. */
+  /** Set if the product is part of a bundle: the popup then resolves with it, and the bundle's details add it. */
   readonly parent = input<BundleSlot>();
-  /** As it was composed before. */
+  /** The part as composed before, to edit it. */
   readonly part = input<Product>();
   readonly order = input<{ store_id: string }>();
   readonly giftFromCalculateFinalPrice = input(false);
 
   protected readonly composer = inject(ProductComposer);
   protected readonly state = injectState();
-  protected readonly failed = signal(false);
+  protected readonly hasFailed = signal(false);
 
-  private readonly place = inject(OpenLine);
+  private readonly openLine = inject(OpenLine);
   protected readonly parts = inject(BundleParts);
   private readonly dialogs = injectDialogs();
-  private readonly preorders = inject(PreorderValidationService);
+  private readonly preorderValidation = inject(PreorderValidationService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
-  private readonly context = injectCatalogContext();
+  private readonly catalogContext = injectCatalogContext();
   private readonly groupText = injectGroupText();
 
-  private readonly name = viewChild<ElementRef<HTMLElement>>('name');
-  /** Once it has scrolled away, or where there is no room for it, the bar above shows it. */
-  protected readonly nameInView = signal(true);
+  private readonly nameElement = viewChild<ElementRef<HTMLElement>>('name');
+  /** If false, the header shows the name. */
+  protected readonly isNameInView = signal(true);
 
-  protected readonly price = computed(() => {
+  protected readonly substitutePrice = computed(() => {
     const product = this.composer.product();
-    return product && standInPrice(product, this.context().orderType);
+    return product && substitutePrice(product, this.catalogContext().orderType);
   });
-  protected readonly picture = computed(() => productPicture(this.composer.product()?.image, '16x9', this.context()));
-  protected readonly square = computed(() => !!this.composer.product()?.squareImageDesign);
+  protected readonly picture = computed(() =>
+    productPicture(this.composer.product()?.image, '16x9', this.catalogContext()),
+  );
+  protected readonly isSquare = computed(() => !!this.composer.product()?.squareImageDesign);
   protected readonly layout = computed(() => {
     const { options = [], fullWidthSquareImage } = this.composer.product() ?? {};
     return {
       plain: !this.picture(),
-      pictured: this.picture() && !this.square(),
-      square: this.picture() && this.square(),
+      pictured: this.picture() && !this.isSquare(),
+      square: this.picture() && this.isSquare(),
       wide: options.length === 1 || fullWidthSquareImage,
       framed: this.state.currentStore()?.design_settings?.quenvo_show_img_borders,
-      // The picture stands beside the options, where there is room for both.
+      // Shows the picture beside the options in wide windows.
       large: this.picture() && options.length > 2 && !this.parent(),
     };
   });
   protected readonly options = computed(() => {
-    const hidden = this.commentsHidden();
+    const hidesComments = this.hidesComments();
     return this.composer.options().filter(option => {
-      // Nobody would know what to write into a field without a title.
+      // Without a title, the customer wouldn't know what to write into the field.
       if (option.type === 'field' && !option.title) return false;
-      return !(hidden && isComments(option));
+      return !(hidesComments && isComments(option));
     });
   });
 
   private readonly width = this.state.select(selectWindowWidth);
-  /** On phones some products are composed one option at a time. */
-  protected readonly stepping = computed(() => {
+  /** On phones, some products show their options one at a time. */
+  protected readonly isStepper = computed(() => {
     const product = this.composer.product();
     return !!product?.option_stepper && !isBundle(product) && (this.width() ?? Infinity) <= 800;
   });
-  /** The place of the current option. When it vanishes, the nearest that is left takes over. */
-  protected readonly current = linkedSignal<ProductOption[], number>({
+  /** Index of the current option. If that option disappears, the nearest one becomes current. */
+  protected readonly currentStep = linkedSignal<ProductOption[], number>({
     source: this.options,
     computation: (options, before) => {
       const { source, value } = before ?? { source: [], value: 0 };
-      const place = options.findIndex(({ option_id }) => option_id === source[value]?.option_id);
-      return place < 0 ? Math.max(0, Math.min(value, options.length - 1)) : place;
+      const index = options.findIndex(({ option_id }) => option_id === source[value]?.option_id);
+      return index < 0 ? Math.max(0, Math.min(value, options.length - 1)) : index;
     },
   });
   protected readonly progress = computed(() =>
-    this.stepping() ? (this.current() + 1) / (this.options().length || 1) : undefined,
+    this.isStepper() ? (this.currentStep() + 1) / (this.options().length || 1) : undefined,
   );
   protected readonly shownOptions = computed(() =>
-    this.stepping() ? this.options().slice(this.current(), this.current() + 1) : this.options(),
+    this.isStepper() ? this.options().slice(this.currentStep(), this.currentStep() + 1) : this.options(),
   );
 
-  protected readonly frozen = computed(() => {
+  protected readonly isFrozen = computed(() => {
     const { tags, options = [] } = this.composer.product() ?? {};
     return !!tags?.frozen || options.some(option => option.choices?.some(choice => choice.tags?.frozen));
   });
   protected readonly disclaimer = computed(() => this.groupText(this.composer.product()?.disclaimer?.translations));
-  /** A second press may come before the popup has gone. */
-  private added = false;
-  private readonly commentsHidden = computed(() => {
+  /** Ignores a second tap while the popup is closing. */
+  private isAdded = false;
+  private readonly hidesComments = computed(() => {
     const { hideCommentsOption, options = [] } = this.composer.product() ?? {};
-    const split = this.state.currentStore()?.bridge_split_bundle_products && options.length > 1;
-    return !!hideCommentsOption || (!!split && options.every(option => option.bundle || isComments(option)));
+    const isSplit = this.state.currentStore()?.bridge_split_bundle_products && options.length > 1;
+    return !!hideCommentsOption || (!!isSplit && options.every(option => option.bundle || isComments(option)));
   });
 
   constructor() {
     inject(AnalyticsService).pageView('productDetails');
     setPopupLabel(() => this.composer.product()?.name ?? '');
     afterRenderEffect(onCleanup => {
-      const name = this.name()?.nativeElement;
+      const name = this.nameElement()?.nativeElement;
       if (!name) return;
-      const observer = new IntersectionObserver(moves => this.nameInView.set(moves[moves.length - 1].isIntersecting), {
-        root: this.host,
-        rootMargin: '-64px 0px 0px',
-      });
+      const observer = new IntersectionObserver(
+        entries => this.isNameInView.set(entries[entries.length - 1].isIntersecting),
+        {
+          root: this.host,
+          rootMargin: '-64px 0px 0px',
+        },
+      );
       observer.observe(name);
       onCleanup(() => observer.disconnect());
     });
   }
 
   ngOnInit() {
-    if (this.previousOrderMode()) this.place.place = 'previousOrder';
+    if (this.previousOrderMode()) this.openLine.source = 'previousOrder';
     const cart_id = this.cart_id();
-    if (cart_id) this.place.gone(cart_id).subscribe(() => this.popup.close());
+    if (cart_id) this.openLine.removed(cart_id).subscribe(() => this.popup.close());
     void this.load();
   }
 
   protected async load() {
-    this.failed.set(false);
-    const line = this.part() ?? this.place.find(this.cart_id());
+    this.hasFailed.set(false);
+    const line = this.part() ?? this.openLine.find(this.cart_id());
     const store_id = this.order()?.store_id;
     this.parts.store_id = store_id;
     const opened = await this.composer.open(this.product_id(), { line, store_id, parent: this.parent() });
-    this.failed.set(!opened);
+    this.hasFailed.set(!opened);
     const question = this.composer.preorderQuestion();
     if (question && (await this.dialogs.confirm(question, { no: 'no' }))) {
-      await this.preorders.chooseSlotForProduct();
+      await this.preorderValidation.chooseSlotForProduct();
     }
   }
 
   protected async step(direction: 'increase' | 'decrease') {
-    const quantity = this.composer.stepped(direction);
+    const quantity = this.composer.nextQuantity(direction);
     if (quantity) return this.composer.setQuantity(quantity);
     const [cart_id, product] = [this.cart_id(), this.composer.product()];
     const question = 'product-details.do-you-want-to-remove-product-from-cart';
-    // What is weighed out ends at its last step.
+    // Products sold by weight can't be removed by a press on minus.
     if (!cart_id || !product || isSoldByWeight(product) || !(await this.dialogs.confirm(question, { no: 'no' })))
       return;
-    this.place.remove(cart_id);
+    this.openLine.remove(cart_id);
     this.popup.close();
   }
 
   protected add() {
     const product = this.composer.product();
-    if (!product || this.added) return;
-    if (!this.place.hasRoomFor(product)) {
+    if (!product || this.isAdded) return;
+    if (!this.openLine.hasRoomFor(product)) {
       const reason = this.composer.translate('product-details.you-have-already-the-max-quantity');
       return void this.dialogs.toast(`${reason} ${product.maxQuantityInCart}`);
     }
     const { valid, message, invalid, toOpen } = this.composer.check(product);
     if (valid) {
-      this.added = true;
-      if (!this.parent()) this.place.put(product);
+      this.isAdded = true;
+      if (!this.parent()) this.openLine.put(product);
       return this.popup.close(product);
     }
-    if (message) void this.dialogs.toast(message, missing);
-    if (invalid?.bundle_option_id) return this.leadIntoPart(invalid);
-    const wanted = invalid ?? toOpen;
-    const isWanted = (option: ProductOption) =>
-      wanted ? option.option_id === wanted.option_id : option.choices && !this.composer.obstacle(option);
-    void this.lead(this.options().find(isWanted));
+    if (message) void this.dialogs.toast(message, missingChoiceToast);
+    if (invalid?.bundle_option_id) return this.openPart(invalid);
+    const target = invalid ?? toOpen;
+    const isTarget = (option: ProductOption) =>
+      target ? option.option_id === target.option_id : option.choices && !this.composer.obstacle(option);
+    void this.goToOption(this.options().find(isTarget));
   }
 
-  /** Leads to the first choice of an option, or opens its choices where they are not in the page. */
-  protected async lead(option?: ProductOption) {
+  /** Scrolls to an option and focuses its first choice, or opens the popup with its choices. */
+  protected async goToOption(option?: ProductOption) {
     if (!option) return;
     const { option_id, always_open, bundle } = option;
-    if (this.stepping()) this.current.set(this.options().indexOf(option));
-    const show = () => {
+    if (this.isStepper()) this.currentStep.set(this.options().indexOf(option));
+    const scrollToOption = () => {
       const block = this.host.querySelector(`#${CSS.escape(option_id)}`);
       block?.scrollIntoView();
       if (always_open && !bundle) block?.querySelector<HTMLElement>('input:enabled')?.focus({ preventScroll: true });
     };
-    // Another step has yet to be drawn.
-    afterNextRender(show, { injector: this.injector });
+    // Waits until a newly selected option is rendered.
+    afterNextRender(scrollToOption, { injector: this.injector });
     if (bundle) await this.parts.choose(option);
     else if (!always_open) await this.dialogs.open(choicesPopup, { option_id });
     else return;
-    // What was asked for has been seen to.
-    this.dialogs.close(missing.id);
+    // The customer has seen the choices that the toast asked for.
+    this.dialogs.close(missingChoiceToast.id);
   }
 
-  /** To the product in the bundle that is not complete. */
-  private leadIntoPart({ bundle_option_id, choice_id }: OptionValidation) {
+  /** Opens the details of the incomplete product in the bundle. */
+  private openPart({ bundle_option_id, choice_id }: OptionValidation) {
     const option = this.options().find(({ option_id }) => option_id === bundle_option_id);
     const choice = option?.choices?.find(choice => choice.choice_id === choice_id);
     if (option && choice) void this.parts.compose(option, choice);
   }
 
-  /** On to the next option, once this one is in order. */
+  /** Shows the next option if the current one is valid. */
   protected next() {
-    const option = this.options()[this.current()];
-    const verdict = this.composer.checkOption(option);
-    if (!verdict || (verdict.valid && !verdict.optionToOpen))
-      return this.current.update(step => (step + 1) % this.options().length);
-    const [message] = verdict.errorMessages ?? [];
-    if (message) void this.dialogs.toast(message, missing);
-    void this.lead(option);
+    const option = this.options()[this.currentStep()];
+    const result = this.composer.checkOption(option);
+    if (!result || (result.valid && !result.optionToOpen))
+      return this.currentStep.update(step => (step + 1) % this.options().length);
+    const [message] = result.errorMessages ?? [];
+    if (message) void this.dialogs.toast(message, missingChoiceToast);
+    void this.goToOption(option);
   }
 
   protected close() {
-    // A gift stays only when the customer says so. It may be refused before its details have come.
+    // Removes a gift that the customer doesn't confirm. Works before the product has loaded, too.
     const cart_id = this.cart_id();
-    if (cart_id && this.giftFromCalculateFinalPrice()) this.place.remove(cart_id);
+    if (cart_id && this.giftFromCalculateFinalPrice()) this.openLine.remove(cart_id);
     this.popup.close();
   }
 

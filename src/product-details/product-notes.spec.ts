@@ -1,6 +1,6 @@
 import type { OrderType } from '../core/records/delivery';
 import type { Product } from '../core/records/product';
-import { buttonPrice, productNotes, standInPrice } from './product-notes';
+import { buttonPrice, productNotes, substitutePrice } from './product-notes';
 
 const product = (fields: Partial<Product>): Product => ({ product_id: 'pizza', ...fields });
 
@@ -19,7 +19,7 @@ it.each<[Partial<Product>, string[]]>([
   [{ pointsSystemException: true }, ['product-is-point-exception']],
   [{ plasticWrapperTax: true, plasticWrapperTaxWeight: 2 }, ['tax-for-two-plastic-wrappers']],
   [{ plasticWrapperTax: true, plasticWrapperTaxWeight: 3 }, ['tax-for-one-plastic-wrappers']],
-])('notes on %j', (fields, texts) => {
+])('returns the notes of a product with %j', (fields, texts) => {
   const store = { store_id: 'grill', overridePromoItemsForPointsSystem: true };
   const notes = productNotes(product(fields), { store, group: { group: 'pondic', pointsSystem: true }, fee: 0 });
   expect(notes.map(({ text }) => text.slice(text.lastIndexOf('.') + 1))).toEqual(texts);
@@ -33,8 +33,8 @@ it.each<[OrderType | null, Partial<Product>, string | undefined]>([
   ['takeaway', { virtual_price_takeaway: 'from 4€' }, 'from 4€'],
   ['dinein', { price: 6 }, 'from 5€'],
   ['altdinein', { price_dinein: 6 }, undefined],
-])('stands in for a missing price: %s, %j', (orderType, fields, text) => {
-  expect(standInPrice(product({ virtual_price: 'from 5€', ...fields }), orderType)).toBe(text);
+])('returns the text shown instead of a missing price: %s, %j', (orderType, fields, text) => {
+  expect(substitutePrice(product({ virtual_price: 'from 5€', ...fields }), orderType)).toBe(text);
 });
 
 it.each([
@@ -44,4 +44,4 @@ it.each([
   [{ total: '8.50', fee: 0, gift: true }, ''],
   [{ total: '0.00', fee: 0.2 }, ''],
   [{ total: '0.000', fee: 0 }, '0.000€'],
-])('prices the button: %j', (total, text) => expect(buttonPrice(total)).toBe(text));
+])('formats the price on the button: %j', (total, text) => expect(buttonPrice(total)).toBe(text));

@@ -5,28 +5,29 @@ import type { Product } from '../core/records/product';
 import type { Store } from '../core/records/store';
 import { fixed, isSet } from '../products/prices/prices';
 
-/** Something to know before the product is chosen. */
+/** Note shown above the options. */
 export interface Note {
-  /** A key of the dictionaries, with what stands before and after its text. */
+  /** Translation key; `amount` and `suffix` follow its text. */
   text: string;
   amount?: string;
-  more?: string;
-  warns?: boolean;
+  suffix?: string;
+  isWarning?: boolean;
 }
 
-interface About {
+interface NoteContext {
   store?: Store | null;
   group?: GroupApp | null;
-  /** What is charged for its wrappers with its price. */
+  /** Fee for wrappers that the price includes. */
   fee: number;
 }
 
-export function productNotes(product: Product, { store, group, fee }: About): Note[] {
-  const noPoints = product.pointsSystemException && group?.pointsSystem && store?.overridePromoItemsForPointsSystem;
-  const wrapped = !fee && product.plasticWrapperTax && Number(product.plasticWrapperTaxWeight);
+export function productNotes(product: Product, { store, group, fee }: NoteContext): Note[] {
+  const earnsNoPoints =
+    product.pointsSystemException && group?.pointsSystem && store?.overridePromoItemsForPointsSystem;
+  const wrapperCount = !fee && product.plasticWrapperTax && Number(product.plasticWrapperTaxWeight);
   return [
     discountNote(product),
-    noPoints && {
+    earnsNoPoints && {
       text: 'cart.cart-components.cart-list.cart-list-product-item.product-is-point-exception',
       warns: true,
     },
@@ -36,18 +37,18 @@ export function productNotes(product: Product, { store, group, fee }: About): No
       more: 'product-details.with-vat-24-percent',
       warns: true,
     },
-    wrapped && {
-      text: `product-details.tax-for-${wrapped === 2 ? 'two' : 'one'}-plastic-wrappers`,
+    wrapperCount && {
+      text: `product-details.tax-for-${wrapperCount === 2 ? 'two' : 'one'}-plastic-wrappers`,
     },
   ].filter(note => !!note);
 }
 
-/** Where a promotion's price is the last one. */
+/** Returns a note if coupons and discounts don't apply to the product, since its price is already reduced. */
 function discountNote(product: Product): Note | undefined {
   const { promo, category, tags, promo_onlydelivery, promo_onlytakeaway, promo_onlydinein } = product;
-  const never = 'product-details.product-not-get-coupons-or-discounts';
+  const noDiscounts = 'product-details.product-not-get-coupons-or-discounts';
   if (promo || category?.promo) {
-    return { text: tags?.deal ? 'product-details.product-already-promo-not-get-coupons-or-discounts' : never };
+    return { text: tags?.deal ? 'product-details.product-already-promo-not-get-coupons-or-discounts' : noDiscounts };
   }
   const methods = [
     promo_onlydelivery && 'delivery',
@@ -56,12 +57,15 @@ function discountNote(product: Product): Note | undefined {
   ].filter(Boolean);
   if (!methods.length) return undefined;
   return {
-    text: methods.length === 3 ? never : `product-details.product-not-get-coupons-or-discount-on-${methods.join('-')}`,
+    text:
+      methods.length === 3
+        ? noDiscounts
+        : `product-details.product-not-get-coupons-or-discount-on-${methods.join('-')}`,
   };
 }
 
-/** Which prices must be missing, and which texts then stand in for them. */
-const standIns = {
+/** For each order type: the prices that must be missing, and the texts shown instead, in this order. */
+const substitutes = {
   none: [['price'], ['virtual_price']],
   delivery: [['price'], ['virtual_price']],
   takeaway: [
@@ -75,9 +79,9 @@ const standIns = {
   ],
 } as const;
 
-/** "From 16€ a kilo", for a product that has no price of its own. */
-export function standInPrice(product: Product, orderType: OrderType | null): string | undefined {
-  const [prices, texts] = standIns[orderType ?? 'none'];
+/** Returns the text shown instead of a missing price, such as "From 16€ a kilo"; `undefined` if there is a price. */
+export function substitutePrice(product: Product, orderType: OrderType | null): string | undefined {
+  const [prices, texts] = substitutes[orderType ?? 'none'];
   if (prices.some(price => isSet(product[price]))) return undefined;
   return texts.map(text => product[text]).find(Boolean);
 }
@@ -89,7 +93,7 @@ interface Total {
   decimals?: Store['decimalPlacesPrices'];
 }
 
-/** The price on the button; a gift has none. */
+/** Returns the price on the button that adds the product; empty for gifts. */
 export function buttonPrice({ total, fee, gift, decimals }: Total): string {
   if (gift || !total || ['0', '0.00'].includes(total)) return '';
   return euro(fee ? fixed(Number(total) + fee, decimals) : total);

@@ -5,14 +5,14 @@ import type { Product } from '../core/records/product';
 import { withoutEmptyParts } from '../products/options/counted-parts';
 import { OptionSummaryComponent } from '../products/options/option-summary';
 
-/** All that the customer has chosen so far, at a glance; nothing before that. */
+/** Lists the choices made so far; hidden while there are none. */
 @Component({
   selector: 'app-last-step',
   imports: [OptionSummaryComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h3>{{ 'product-details.your-choices-in-product' | translate }}</h3>
-    <app-option-summary [product]="chosen()" [kind]="kind()" />
+    <app-option-summary [product]="chosen()" [kind]="orderType()" />
   `,
   styles: `
     :host {
@@ -27,7 +27,7 @@ import { OptionSummaryComponent } from '../products/options/option-summary';
 })
 export class YourChoicesComponent {
   readonly product = input.required<Product>();
-  readonly kind = input.required<OrderType | null>();
+  readonly orderType = input.required<OrderType | null>();
 
   protected readonly chosen = computed(() => withoutEmptyParts(this.product()));
 }

@@ -7,15 +7,15 @@ import { injectClock } from '../ui/dates/clock';
 import { isAfterToday } from '../ui/dates/dates';
 import type { BadgeContext } from './row/badges';
 
-/** What all products on a page are shown by. Lists hand it down, so that a row reads no state. */
+/** Data that all products on a page depend on. Lists pass it to their rows, which then don't read the state. */
 export interface CatalogContext extends BadgeContext {
   webp: boolean;
   preorder: PreorderDate | null;
-  /** Reserved for this customer among others. */
+  /** Promotions reserved for some customers, including this one. */
   customerPromotions: CustomerPromotion[] | null;
 }
 
-const Shared = new InjectionToken<Signal<CatalogContext>>('catalog context', {
+const CATALOG_CONTEXT = new InjectionToken<Signal<CatalogContext>>('catalog context', {
   factory: () => {
     const state = injectState();
     const preorder = state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedPreorderDate);
@@ -36,4 +36,4 @@ const Shared = new InjectionToken<Signal<CatalogContext>>('catalog context', {
   },
 });
 
-export const injectCatalogContext = () => inject(Shared);
+export const injectCatalogContext = () => inject(CATALOG_CONTEXT);

@@ -14,6 +14,6 @@ it.each<[ColumnRule, number, Parameters<typeof gridColumns>[2], number]>([
   ['wide market', 1599, { hiddenCart: true }, 4],
   ['wide market', 1600, { hiddenCart: true }, 6],
   ['recommended', 700, {}, 4],
-])('%s at %i px, %j', (rule, width, around, columns) => {
-  expect(gridColumns(rule, width, around)).toBe(columns);
+])('returns the number of columns for a %s in a window of %i px with %j', (rule, width, context, columns) => {
+  expect(gridColumns(rule, width, context)).toBe(columns);
 });

@@ -1,16 +1,16 @@
-/** How product cards stand side by side. */
+/** Layout of a grid of product cards. */
 export interface Columns {
-  /** Cards in a row. */
+  /** Cards per row. */
   count: number;
-  /** Each is drawn small. */
+  /** True for small cards. */
   narrow?: boolean;
 }
 
-/** From which width of the window on so many cards stand in a row. */
-type Table = [from: number, count: number][];
+/** Cards per row, by minimum width of the window in pixels. */
+type ColumnTable = [from: number, count: number][];
 
-const wideCards: Table = [[0, 2]];
-const narrowCards: Table = [
+const wideCards: ColumnTable = [[0, 2]];
+const narrowCards: ColumnTable = [
   [0, 1],
   [340, 2],
   [480, 3],
@@ -18,24 +18,24 @@ const narrowCards: Table = [
   [850, 3],
 ];
 
-const narrowMarket: Table = [
+const narrowMarket: ColumnTable = [
   [0, 1],
   [340, 2],
   [500, 3],
   [650, 4],
   [850, 3],
 ];
-const narrowGroupedMarket: Table = [...narrowMarket.slice(0, 4), [900, 3]];
+const narrowGroupedMarket: ColumnTable = [...narrowMarket.slice(0, 4), [900, 3]];
 
-/** No cart stands beside the list. */
-const narrowMarketAlone: Table = [
+/** The tables named `…WithoutCart` are for pages that show no cart beside the list. */
+const narrowMarketWithoutCart: ColumnTable = [
   [0, 1],
   [340, 2],
   [510, 3],
   [680, 4],
   [1000, 6],
 ];
-const narrowGroupedMarketAlone: Table = [
+const narrowGroupedMarketWithoutCart: ColumnTable = [
   [0, 1],
   [340, 2],
   [520, 3],
@@ -43,13 +43,13 @@ const narrowGroupedMarketAlone: Table = [
   [1101, 6],
 ];
 
-const wideMarket: Table = [[0, 3]];
-const wideMarketAlone: Table = [
+const wideMarket: ColumnTable = [[0, 3]];
+const wideMarketWithoutCart: ColumnTable = [
   [0, 4],
   [1600, 6],
 ];
 
-const recommended: Table = [
+const recommended: ColumnTable = [
   [0, 1],
   [356, 2],
   [550, 3],
@@ -59,21 +59,21 @@ const recommended: Table = [
 
 export type ColumnRule = 'narrow card' | 'wide card' | 'narrow market' | 'wide market' | 'recommended';
 
-interface Surroundings {
-  /** The catalog has hyper-categories. */
+interface GridContext {
+  /** True if the catalog has hyper-categories. */
   grouped?: boolean;
-  /** All categories show market cards, and no cart stands beside them. */
+  /** True if all categories show market cards and no cart is shown beside them. */
   hiddenCart?: boolean;
 }
 
-function tableOf(rule: ColumnRule, { grouped, hiddenCart }: Surroundings): Table {
+function tableOf(rule: ColumnRule, { grouped, hiddenCart }: GridContext): ColumnTable {
   if (rule === 'narrow card') return narrowCards;
   if (rule === 'wide card') return wideCards;
   if (rule === 'recommended') return recommended;
-  if (rule === 'wide market') return hiddenCart ? wideMarketAlone : wideMarket;
-  if (hiddenCart) return grouped ? narrowGroupedMarketAlone : narrowMarketAlone;
+  if (rule === 'wide market') return hiddenCart ? wideMarketWithoutCart : wideMarket;
+  if (hiddenCart) return grouped ? narrowGroupedMarketWithoutCart : narrowMarketWithoutCart;
   return grouped ? narrowGroupedMarket : narrowMarket;
 }
 
-export const gridColumns = (rule: ColumnRule, width: number, around: Surroundings = {}) =>
-  tableOf(rule, around).findLast(([from]) => width >= from)![1];
+export const gridColumns = (rule: ColumnRule, width: number, context: GridContext = {}) =>
+  tableOf(rule, context).findLast(([from]) => width >= from)![1];

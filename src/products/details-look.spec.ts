@@ -1,5 +1,5 @@
 import type { Product } from '../core/records/product';
-import { detailsLook } from './details-look';
+import { detailsPopupOptions } from './details-look';
 
 const image = { true: { '16x9': { path: 'soup' } } };
 const square = { image, squareImageDesign: true };
@@ -14,6 +14,6 @@ it.each<[Partial<Product>, number, string]>([
   [{ num_of_options: 1, ...square, fullWidthSquareImage: true }, 390, 'SquareImageDesignNoOptions'],
   [{ num_of_options: 3, ...square }, 1200, 'BigSquareImageDesign'],
   [{ num_of_options: 3, ...square }, 1199, ''],
-])('%j in a window of %d px opens as "%s"', (fields, width, look) => {
-  expect(detailsLook({ product_id: 'soup', ...fields }, width).cssClass).toBe(`productDetailsModal${look}`);
+])('opens a product with %j in a window of %d px as "%s"', (fields, width, look) => {
+  expect(detailsPopupOptions({ product_id: 'soup', ...fields }, width).cssClass).toBe(`productDetailsModal${look}`);
 });

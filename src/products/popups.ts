@@ -1,6 +1,6 @@
 import { popup } from '../ui/dialogs';
 
-/** What is being put together goes into the cart, which outlives a sign-out as well. */
+/** Stays open on sign-out, since the cart is kept, too. */
 export const productDetailsPopup = popup(
   'product-details',
   () => import('../product-details/product-details').then(m => m.ProductDetailsComponent),

@@ -27,26 +27,31 @@ const happyHour = { priceScheduleActive: true, priceSchedule: Array.from({ lengt
 const customerPricelist = [{ product_id: 'pizza', price: 5 }];
 
 it.each<[string, Partial<Product>, Partial<ProductContext>, string]>([
-  ['as it is', {}, {}, '9.00'],
-  ['at its hour', happyHour, {}, '7.00'],
-  ['for a customer with a list', happyHour, { customerPricelist }, '6.00'],
-  ['in a store without lists', {}, { customerPricelist, store: { store_id: 's' } }, '9.00'],
-  ['where prices are not shown', {}, { customerPricelist, zeroPrices: true }, '0.00'],
-])('prices a product %s', (_, fields, situation, price) => {
+  ['normal price', {}, {}, '9.00'],
+  ['price of the current hour', happyHour, {}, '7.00'],
+  ["price from the customer's own list", happyHour, { customerPricelist }, '6.00'],
+  [
+    "own list ignored by a store that doesn't use such lists",
+    {},
+    { customerPricelist, store: { store_id: 's' } },
+    '9.00',
+  ],
+  ['hidden prices', {}, { customerPricelist, zeroPrices: true }, '0.00'],
+])('sets the price of a product: %s', (_, fields, changes, price) => {
   const pizza = product([option('extras', [chosen('egg', { price: 1 })])], fields);
-  expect(prepareProduct(pizza, { ...context, ...situation }).productTotal).toBe(price);
+  expect(prepareProduct(pizza, { ...context, ...changes }).productTotal).toBe(price);
 });
 
 it.each<[string, Partial<Product>, number]>([
-  ['a piece', { quantity: undefined }, 1],
-  ['a step', { enable_quantity_step: true, quantity_step: '0.5' }, 0.5],
-  ['the least that is sold', { enable_quantity_step: true, quantity_step: 0.5, min_quantity: '2' }, 2],
-  ['a fixed quantity', { enable_quantity_step: true, quantity_step: 0.5, disable_qty: true, quantity: 3 }, 3],
-])('starts with %s', (_, fields, quantity) => {
+  ['1 piece', { quantity: undefined }, 1],
+  ['1 step', { enable_quantity_step: true, quantity_step: '0.5' }, 0.5],
+  ['minimum quantity', { enable_quantity_step: true, quantity_step: 0.5, min_quantity: '2' }, 2],
+  ['fixed quantity', { enable_quantity_step: true, quantity_step: 0.5, disable_qty: true, quantity: 3 }, 3],
+])('sets the initial quantity: %s', (_, fields, quantity) => {
   expect(prepareProduct(product([], fields), context).quantity).toBe(quantity);
 });
 
-it('starts its choices with one step and without what is sold out', () => {
+it('sets choices to one step and unticks those that are sold out', () => {
   const cheese = option('cheese', [
     chosen('feta', { quantityInChoicesStep: 0.5, quantity: undefined }),
     chosen('brie', { availableTotal: false }),
@@ -57,34 +62,34 @@ it('starts its choices with one step and without what is sold out', () => {
 });
 
 it.each<[string, ProductContext['customerPromotions'], string[]]>([
-  ['nobody in particular', null, ['Two for one']],
+  ['customer without reserved promotions', null, ['Two for one']],
   [
-    'a chosen customer',
+    'customer with a reserved promotion',
     [{ description: '-20%', exclusiveMobilesActive: true, appliesToCategoriesOrProducts: [{ id: 'pizzas' }] }],
     ['Two for one', '-20%'],
   ],
-])('lists the promotions for %s', (_, customerPromotions, texts) => {
+])('lists the promotions of a product: %s', (_, customerPromotions, expected) => {
   const promotions = [
     { id: '1', description: 'Two for one' },
     { id: '2', description: 'Staff', exclusiveMobilesActive: true },
   ];
   const pizza = prepareProduct(product([], { category_id: 'pizzas', promotions }), { ...context, customerPromotions });
-  expect(pizza.promotions?.map(promotion => promotion.description)).toEqual(texts);
+  expect(pizza.promotions?.map(promotion => promotion.description)).toEqual(expected);
 });
 
 const shut = { availableTotal: false };
 const gathers = { promoCategory: true, check_promo_category_products_availability: true };
 
 it.each<[string, string[], Record<string, Partial<Category>>, boolean]>([
-  ['an open home', ['pizzas'], { pizzas: {} }, true],
-  ['a closed one', ['pizzas'], { pizzas: shut }, false],
-  ['a home that is gone', ['gone'], { pizzas: {} }, true],
-  ['a home that is gone, in a closed category', ['gone'], { pizzas: shut }, false],
-  ['a closed home, but an offer', ['pizzas', 'offer'], { pizzas: shut, offer: gathers }, false],
-])('says of a product with %s what its card says', (_, places, flags, orderable) => {
+  ['main category open', ['pizzas'], { pizzas: {} }, true],
+  ['main category closed', ['pizzas'], { pizzas: shut }, false],
+  ['main category missing', ['gone'], { pizzas: {} }, true],
+  ['main category missing, other one closed', ['gone'], { pizzas: shut }, false],
+  ['main category closed, promotional one open', ['pizzas', 'offer'], { pizzas: shut, offer: gathers }, false],
+])('agrees with the catalog on whether a product can be ordered: %s', (_, categoryIds, flags, orderable) => {
   const open = { activeTotal: true, availableTotal: true };
-  const categories = places.map(category_id => ({ category_id }));
-  const pizza = product([], { ...open, category_id: places[0], categories });
+  const categories = categoryIds.map(category_id => ({ category_id }));
+  const pizza = product([], { ...open, category_id: categoryIds[0], categories });
   const catalog = Object.entries(flags).map(([category_id, flag]) => ({
     category_id,
     ...open,
@@ -97,55 +102,58 @@ it.each<[string, string[], Record<string, Partial<Category>>, boolean]>([
   expect([...cards, details].map(isOrderable)).toEqual([...cards, details].map(() => orderable));
 });
 
-describe('a line opened again', () => {
+describe('product opened from a cart line', () => {
   const sauces = option('sauces', [choice('hot', { price: 1 }), chosen('mild'), choice('sweet')]);
   const wishes = option('wishes', [], { type: 'field' });
-  const brought = option('side', [choice('chips', { price: 2 })]);
+  const sides = option('side', [choice('chips', { price: 2 })]);
   const line = (options: ProductOption[]): CartProduct => ({ ...product(options), cart_id: '7', quantity: 2 });
-  const reopened = (now: ProductOption[], then: ProductOption[]) => prepareProduct(product(now), context, line(then));
-  const taken = ({ options = [] }: Product) =>
+  const reopened = (current: ProductOption[], former: ProductOption[]) =>
+    prepareProduct(product(current), context, line(former));
+  const quantities = ({ options = [] }: Product) =>
     Object.fromEntries(
       options
-        .flatMap(({ choices = [] }) => choices.filter(one => one.is_preselected))
-        .map(one => [one.title, one.quantity]),
+        .flatMap(({ choices = [] }) => choices.filter(choice => choice.is_preselected))
+        .map(choice => [choice.title, choice.quantity]),
     );
 
   it.each<[string, Partial<ProductOption>, OptionChoice[], Record<string, number>]>([
-    ['what was chosen, not what is usual', {}, [chosen('hot', { quantity: 3 })], { hot: 3 }],
-    ['nothing where nothing was', {}, [], {}],
-    ['not what has vanished', {}, [chosen('gone'), chosen('sweet')], { sweet: 1 }],
+    ['choices of the line instead of the preselected ones', {}, [chosen('hot', { quantity: 3 })], { hot: 3 }],
+    ['no choice if the line has none', {}, [], {}],
+    ['only choices that still exist', {}, [chosen('gone'), chosen('sweet')], { sweet: 1 }],
     [
-      'no more than is allowed now',
+      'choices up to the current maximum',
       { maxChoices: '3' },
       [chosen('hot', { quantity: 2 }), chosen('sweet', { quantity: 4 }), chosen('mild')],
       { hot: 2, sweet: 1 },
     ],
-    ['not what is sold out', { choices: [choice('hot', { availableTotal: false })] }, [chosen('hot')], {}],
+    ['no choice that is sold out', { choices: [choice('hot', { availableTotal: false })] }, [chosen('hot')], {}],
     [
-      'amounts, though the steps have changed',
+      'weight of a choice although its steps have changed',
       { choices: [choice('hot', { quantityInChoicesStep: 0.25 })] },
       [chosen('hot', { quantityInChoicesStep: 0.5, quantity: 1.5 })],
       { hot: 1.5 },
     ],
-  ])('keeps %s', (_, now, then, kept) => {
-    expect(taken(reopened([{ ...sauces, ...now }], [{ ...sauces, choices: then }]))).toEqual(kept);
+  ])('keeps %s', (_, currentFields, formerChoices, kept) => {
+    expect(quantities(reopened([{ ...sauces, ...currentFields }], [{ ...sauces, choices: formerChoices }]))).toEqual(
+      kept,
+    );
   });
 
-  it('keeps its key, its quantity, its wishes and the choices that others brought in', () => {
+  it('keeps id, quantity, comment and choices of dependent options', () => {
     const hot = { ...sauces.choices![0], dependentOptions: [{ option_id: 'side' }] };
-    const now = [{ ...sauces, choices: [hot] }, brought, wishes];
-    const then = [
+    const now = [{ ...sauces, choices: [hot] }, sides, wishes];
+    const former = [
       { ...sauces, choices: [{ ...hot, is_preselected: true }] },
-      { ...brought, choices: [chosen('chips')] },
+      { ...sides, choices: [chosen('chips')] },
       { ...wishes, text: 'No salt' },
     ];
-    const pizza = reopened(now, then);
+    const pizza = reopened(now, former);
     expect(pizza).toMatchObject({ cart_id: '7', quantity: 2, productTotal: '22.00' });
     expect(pizza.options![2].text).toBe('No salt');
-    expect(taken(pizza)).toEqual({ hot: 1, chips: 1 });
+    expect(quantities(pizza)).toEqual({ hot: 1, chips: 1 });
   });
 
-  it('goes back into the cart as it came out', () => {
+  it('produces the same cart line again if nothing is changed', () => {
     const first = toCartLine(
       reopened([sauces, wishes], [{ ...sauces, choices: [chosen('hot', { quantity: 2 })] }]),
       '7',
@@ -154,30 +162,33 @@ describe('a line opened again', () => {
   });
 });
 
-describe('what is not on offer', () => {
+describe('unavailable options', () => {
   const dish = (options: ProductOption[]) => product(options, { price: 5 });
   const line = (options: ProductOption[], before?: Product) =>
     toCartLine(prepareProduct(dish(options), context, before), '7');
 
   it.each<[string, Partial<ProductOption>]>([
     ['sold out', { availableTotal: false }],
-    ['off the menu', { activeTotal: false }],
+    ['no longer on the menu', { activeTotal: false }],
     ['for take-away only', { pickup: true }],
-  ])('%s: is neither ticked nor charged nor missing, also when the line is opened again', (_, obstacle) => {
-    const options = [
-      option('size', [chosen('big', { price: 18 })], { ...obstacle, changesBasePrice: true, is_require: true }),
-      option('extras', [chosen('egg', { price: 2 }), chosen('ham')], { ...obstacle, maxChoices: '1' }),
-    ];
-    const first = line(options);
-    expect(first.productTotal).toBe('5.00');
-    expect(first.options!.flatMap(({ choices }) => choices)).toEqual([]);
-    expect(judgeProduct({ ...first, selectedProductId: '' }, context).valid).toBe(true);
+  ])(
+    'neither charges nor requires choices of an option that is %s, also when the cart line is opened again',
+    (_, obstacle) => {
+      const options = [
+        option('size', [chosen('big', { price: 18 })], { ...obstacle, changesBasePrice: true, is_require: true }),
+        option('extras', [chosen('egg', { price: 2 }), chosen('ham')], { ...obstacle, maxChoices: '1' }),
+      ];
+      const first = line(options);
+      expect(first.productTotal).toBe('5.00');
+      expect(first.options!.flatMap(({ choices }) => choices)).toEqual([]);
+      expect(judgeProduct({ ...first, selectedProductId: '' }, context).valid).toBe(true);
 
-    const before = { ...first, options: options.map(one => ({ ...one, availableTotal: true })) };
-    for (const old of [first, before]) expect(line(options, old)).toMatchObject(first);
-  });
+      const before = { ...first, options: options.map(option => ({ ...option, availableTotal: true })) };
+      for (const old of [first, before]) expect(line(options, old)).toMatchObject(first);
+    },
+  );
 
-  it('leaves the ingredients of a dish as usual', () => {
+  it('keeps the default ingredients if their option is sold out', () => {
     const usual = { reverseChoices: true, preselectedChoices: ['feta', 'onion'], allPreselectedLabel: 'As it comes' };
     const ingredients = option('salad', [chosen('feta'), chosen('onion'), choice('egg', { price: 1 })], usual);
     const changed = line([ingredients], dish([{ ...ingredients, choices: [chosen('feta'), chosen('egg')] }]));
@@ -195,7 +206,7 @@ describe('what is not on offer', () => {
   });
 });
 
-it('keeps in the cart what was chosen, and no more', () => {
+it('keeps only ticked choices, default ingredients and necessary fields in the cart line', () => {
   const picture = { true: { '16x9': { path: 'pizza' } } };
   const hidden = { dependenciesVariable: [{} as never], showDependent: false };
   const line = toCartLine(
@@ -217,6 +228,9 @@ it('keeps in the cart what was chosen, and no more', () => {
     '7',
   );
   expect(line).toMatchObject({ cart_id: '7', noImageProduct: false, productTotal: '9.00' });
-  expect(line.options!.map(({ choices }) => choices!.map(one => one.title))).toEqual([['big'], ['onion', 'olive']]);
+  expect(line.options!.map(({ choices }) => choices!.map(choice => choice.title))).toEqual([
+    ['big'],
+    ['onion', 'olive'],
+  ]);
   expect(JSON.stringify(line)).not.toMatch(/"image"|description|always_open/);
 });

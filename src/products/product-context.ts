@@ -12,7 +12,10 @@ import type { Translate } from './options/choices';
 import type { ProductContext } from './prepare-product';
 import { shownPointsRule } from './prices/points';
 
-/** The store's menu, and what the state says that bears on a product. Where no catalog shows, the menu stands in. */
+/**
+ * Collects the data that a product's details depend on. `menu` replaces the catalog's categories if no catalog is
+ * loaded.
+ */
 export function productContext(
   state: AppState,
   translate: Translate,

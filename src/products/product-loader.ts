@@ -12,13 +12,13 @@ import { StoreMenu } from './store-menu';
 
 export interface LoadedProduct {
   details: Product;
-  /** The store's whole menu. */
+  /** All categories of the store. */
   categories: Category[];
 }
 
 /**
- * Fetches what a product needs to be prepared and composed. A view of one product provides a loader of its own, which
- * falls silent with it.
+ * Fetches the data needed to compose a product. A component that shows one product provides its own instance, so that
+ * no error appears after the component has closed.
  */
 @Injectable({ providedIn: 'root' })
 export class ProductLoader {
@@ -29,33 +29,36 @@ export class ProductLoader {
   private readonly dialogs = injectDialogs();
   private readonly owner = inject(DestroyRef);
 
-  /** From the current store, unless another one is named. Undefined when it can't be had, which the customer has been told. */
-  async load(product_id: string, store?: string): Promise<LoadedProduct | undefined> {
-    const store_id = store ?? (await this.currentStore());
+  /**
+   * Loads from the current store by default. Resolves with `undefined` after a failure, which has been shown to the
+   * customer.
+   */
+  async load(product_id: string, otherStoreId?: string): Promise<LoadedProduct | undefined> {
+    const store_id = otherStoreId ?? (await this.currentStoreId());
     if (!store_id) return undefined;
     const [details, categories] = await Promise.all([
       this.details(store_id, product_id),
       this.categories(store_id),
-      this.pricesKnown(),
+      this.pricesReady(),
     ]);
     if (this.owner.destroyed) return undefined;
-    // Without the menu it isn't known whether the product can be had.
+    // The menu is needed to tell whether the product can be ordered.
     if (!categories) void this.dialogs.alertUnreachable();
     return details && categories && { details, categories };
   }
 
   private async details(store_id: string, product_id: string): Promise<Product | undefined> {
-    const answer = await this.withErrorAlert(this.data.getProductDetails(store_id, product_id, this.language()));
-    return answer && this.withFreshStock(answer.productDetails);
+    const response = await this.withErrorAlert(this.data.getProductDetails(store_id, product_id, this.language()));
+    return response && this.withFreshStock(response.productDetails);
   }
 
-  /** What is counted sells out faster than its file changes. */
+  /** Fetches the current stock of products whose stock is counted: their cached file may be outdated. */
   private async withFreshStock(product: Product): Promise<Product> {
     if (!product.availability_stock_enabled && !product.preorder_availability_stock_enabled) return product;
     const { orderPickup, dineIn, selectedPreorderDate: slot } = this.state.now(state => state.deliveryMethodAddress);
     const [store, group] = [this.state.currentStore(), this.state.group()];
     if (!store || !group) return product;
-    const answer = await this.withErrorAlert(
+    const response = await this.withErrorAlert(
       this.data.getFreshProduct({
         store_id: store.store_id,
         group: group.group,
@@ -70,27 +73,27 @@ export class ProductLoader {
         },
       }),
     );
-    return { ...product, ...answer?.product };
+    return { ...product, ...response?.product };
   }
 
-  /** The whole menu; undefined when it can't be had. */
+  /** Resolves with all categories; with `undefined` after a failure. */
   categories = (store_id: string) => this.menu.load(store_id, this.language()).catch(() => undefined);
 
-  /** A link may have started the app, so that the stores have yet to come. */
-  private currentStore() {
-    const known = this.state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(filter(Boolean));
-    return firstValueFrom(known, { defaultValue: null });
+  /** Waits for the stores if the app was opened by a link to a product. */
+  private currentStoreId() {
+    const storeIds = this.state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(filter(Boolean));
+    return firstValueFrom(storeIds, { defaultValue: null });
   }
 
-  /** A customer may have prices of their own: they come with the sign-in. */
-  private pricesKnown() {
-    return firstValueFrom(this.state.watch(knowsPrices).pipe(filter(Boolean)), { defaultValue: true });
+  /** Waits until the login state is known, and for signed-in customers until their own prices have loaded. */
+  private pricesReady() {
+    return firstValueFrom(this.state.watch(arePricesReady).pipe(filter(Boolean)), { defaultValue: true });
   }
 
   private readonly language = this.state.language;
 }
 
-function knowsPrices(state: AppState) {
+function arePricesReady(state: AppState) {
   return (
     selectVisitor(state) !== 'unknown' &&
     !(selectHasCustomerPrices(state) && state.auth.user && !state.catalog.customerPricelist)

@@ -6,23 +6,23 @@ import type { Product } from '../core/records/product';
 import { SetHyperCategoriesSelectionModalOpened } from '../core/store/catalog';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
-import { detailsLook } from './details-look';
+import { detailsPopupOptions } from './details-look';
 import { productDetailsPopup } from './popups';
 
-/** A customer who has found a product is not asked for a category. */
+/** Skips the popup to choose a category, which the customer no longer needs after finding a product. */
 export const skipCategoryQuestion = () => new SetHyperCategoriesSelectionModalOpened(true);
 
-/** Where an open product comes from, if not from the catalog. */
+/** Origin of the product if it was not opened in the catalog. */
 interface Origin {
   cart_id?: string | null;
-  /** The line belongs to an earlier order that is being repeated, from the catalog of its store. */
+  /** True for a line of a previous order that is being repeated. */
   previousOrderMode?: boolean;
   order?: { store_id: string };
-  /** Put into the cart by a coupon; it stays only when the customer takes it. */
+  /** True if a coupon added the product to the cart. Closing its details without confirming removes it again. */
   giftFromCalculateFinalPrice?: boolean;
 }
 
-/** Opens the details of a product, one at a time; they close with the page. */
+/** Opens the details of a product, one at a time, and closes them when the page changes. */
 @Injectable({ providedIn: 'root' })
 export class ProductOpener {
   private readonly state = injectState();
@@ -37,10 +37,12 @@ export class ProductOpener {
       .subscribe(() => this.dialogs.close(productDetailsPopup.id));
   }
 
-  /** With the key of a line it is that line that changes. Answers when the details have closed, with what was put into the cart. */
+  /**
+   * Opens the details; with `cart_id`, they change that cart line. Resolves with the product added to the cart, if any.
+   */
   open(product: Product, { cart_id = product.cart_id, ...origin }: Origin = {}) {
     this.state.dispatch(skipCategoryQuestion());
-    const options = detailsLook(product, window.innerWidth);
+    const options = detailsPopupOptions(product, window.innerWidth);
     return this.dialogs.open(productDetailsPopup, { product_id: product.product_id, cart_id, ...origin }, options);
   }
 }

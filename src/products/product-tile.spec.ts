@@ -33,13 +33,13 @@ function show(product: Product, look: TileLook, inCart?: CartProduct) {
     ],
   });
   const fixture = TestBed.createComponent(ProductTileComponent);
-  const inputs = { product, look, context: { kind: null, webp: false }, line: inCart, units: 2 };
+  const inputs = { product, look, context: { orderType: null, webp: false }, line: inCart, units: 2 };
   for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
   fixture.detectChanges();
   return fixture.nativeElement as HTMLElement;
 }
 
-/** What can be pressed on a card, in words. */
+/** Returns the names of the enabled buttons on a card. */
 const buttons = (tile: HTMLElement) =>
   [...tile.querySelectorAll('button')]
     .filter(button => !button.disabled && !button.ariaDisabled)
@@ -48,13 +48,13 @@ const buttons = (tile: HTMLElement) =>
 const [plus, minus, plain] = ['ui.increase', 'ui.decrease', 'product-details.add'];
 
 it.each<[string, Partial<Product>, Partial<CartProduct> | undefined, string[]]>([
-  ['a plain one', {}, undefined, [plain]],
-  ['one in the cart', {}, {}, [minus, plus]],
-  ['one whose quantity is fixed', {}, { disable_qty: true }, [plain]],
-  ['one that has run out', { availableTotal: false }, undefined, []],
-  ['one that has run out, in the cart', { availableTotal: false }, {}, [minus]],
-  ['one to compose', { num_of_options: 3 }, {}, ['Cola', plain]],
-])('a card with a way into the cart offers for %s: %j', (_, fields, inCart, offered) => {
+  ['product without choices', {}, undefined, [plain]],
+  ['product in the cart', {}, {}, [minus, plus]],
+  ['product in the cart with a fixed quantity', {}, { disable_qty: true }, [plain]],
+  ['sold-out product', { availableTotal: false }, undefined, []],
+  ['sold-out product in the cart', { availableTotal: false }, {}, [minus]],
+  ['product with several options', { num_of_options: 3 }, {}, ['Cola', plain]],
+])('shows the buttons of a market card for a %s: %j', (_, fields, inCart, offered) => {
   const tile = show({ ...cola, ...fields }, 'market', inCart && { ...line, ...inCart });
   expect(buttons(tile)).toEqual(offered);
   expect(tile.querySelector('.count')?.textContent).toBe(fields.num_of_options ? ' x2' : undefined);
@@ -65,9 +65,12 @@ it.each<[TileLook, number, { opened: number; added: number }]>([
   ['popular', 1, { opened: 1, added: 0 }],
   ['market', 1, { opened: 0, added: 0 }],
   ['market', 2, { opened: 1, added: 0 }],
-])('a tap on a %s with %i options', (look, num_of_options, outcome) => {
-  open.mockClear();
-  add.mockClear();
-  show({ ...cola, num_of_options }, look).click();
-  expect({ opened: open.mock.calls.length, added: add.mock.calls.length }).toEqual(outcome);
-});
+])(
+  'opens the details on a tap unless a %s card has no choices to show (%i options)',
+  (look, num_of_options, outcome) => {
+    open.mockClear();
+    add.mockClear();
+    show({ ...cola, num_of_options }, look).click();
+    expect({ opened: open.mock.calls.length, added: add.mock.calls.length }).toEqual(outcome);
+  },
+);

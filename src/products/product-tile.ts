@@ -13,25 +13,24 @@ import { TileCartComponent } from './tile-cart';
 
 interface Look {
   badges: typeof cardBadges;
-  /** Products without a picture have the icon of the group in its place. */
-  iconed?: boolean;
-  /** A frame tells that the product is in the cart. */
-  framed?: boolean;
+  /** Shows the group's icon if the product has no picture. */
+  showsGroupIcon?: boolean;
+  /** Draws a frame around products that are in the cart. */
+  framesCartItems?: boolean;
 }
 
 const looks = {
-  /** In a category that slides. */
+  /** For categories whose cards scroll sideways. */
   popular: { badges: popularBadges },
   card: { badges: cardBadges },
-  /** A card beside those of other categories, offered to go with the cart. */
-  recommended: { badges: cardBadges, iconed: true, framed: true },
-  /** As in a shop: with its own way into the cart. */
-  market: { badges: cardBadges, iconed: true, framed: true },
+  /** For products recommended in the cart. */
+  recommended: { badges: cardBadges, showsGroupIcon: true, framesCartItems: true },
+  /** With a button that adds the product to the cart. */
+  market: { badges: cardBadges, showsGroupIcon: true, framesCartItems: true },
 } satisfies Record<string, Look>;
 
 export type TileLook = keyof typeof looks;
 
-/** One product as a card. */
 @Component({
   selector: 'app-product-tile',
   imports: [BadgeListComponent, PictureComponent, PriceViewComponent, TileCartComponent],
@@ -40,7 +39,7 @@ export type TileLook = keyof typeof looks;
     '[class]': "look() === 'recommended' ? 'card' : look()",
     '[class.narrow]': 'narrow()',
     '[class.opens]': 'opens()',
-    '[class.added_to_cart_border]': 'rules().framed && line()',
+    '[class.added_to_cart_border]': 'lookSettings().framesCartItems && line()',
     '(click)': 'open()',
   },
   templateUrl: './product-tile.html',
@@ -51,20 +50,22 @@ export class ProductTileComponent {
   readonly context = input.required<CatalogContext>();
   readonly look = input.required<TileLook>();
   readonly narrow = input(false, { transform: booleanAttribute });
-  /** The first line of the cart that holds it. */
+  /** First cart line with this product. */
   readonly line = input<CartProduct>();
-  /** How many of it are in the cart. */
+  /** Quantity of this product in the cart. */
   readonly units = input<number | undefined>(0);
 
-  protected readonly rules = computed((): Look => looks[this.look()]);
-  protected readonly badges = computed(() => this.rules().badges(this.product(), this.context()));
+  protected readonly lookSettings = computed((): Look => looks[this.look()]);
+  protected readonly badges = computed(() => this.lookSettings().badges(this.product(), this.context()));
   protected readonly prices = computed(() => priceView(this.product(), this.context().orderType));
   protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
   protected readonly icon = computed(() => appIcon(this.context().group));
-  protected readonly iconed = computed(() => this.rules().iconed && !this.context().group?.disableCatalogPhoto);
+  protected readonly showsGroupIcon = computed(
+    () => this.lookSettings().showsGroupIcon && !this.context().group?.disableCatalogPhoto,
+  );
   protected readonly description = computed(() => withoutMarkup(this.product().description ?? ''));
 
-  /** What goes into the cart as it is has no more to show. */
+  /** Market cards open no details for products without choices. */
   protected readonly opens = computed(() => this.look() !== 'market' || (this.product().num_of_options ?? 0) > 1);
 
   private readonly opener = inject(ProductOpener);

@@ -3,20 +3,20 @@ import type { CustomerPromotion } from '../core/records/cart';
 import type { CategoryPromotion } from '../core/records/catalog';
 
 /**
- * What a category or a product has on offer for this customer, by their ids. A promotion that is reserved for chosen
- * customers shows to those only: the server names them with every price.
+ * Returns the promotions of a category or product for this customer; `ids` are its ids. Promotions reserved for some
+ * customers come from `customerPromotions`, which the server sends with each price.
  */
 export function promotionsFor(
   ids: [string, ...string[]],
-  listed: CategoryPromotion[] | null = null,
-  own: CustomerPromotion[] | null = null,
+  promotions: CategoryPromotion[] | null = null,
+  customerPromotions: CustomerPromotion[] | null = null,
 ): CategoryPromotion[] {
-  const open = (listed ?? []).filter(({ exclusiveMobilesActive }) => !exclusiveMobilesActive);
-  const reserved = (own ?? [])
+  const forEverybody = (promotions ?? []).filter(({ exclusiveMobilesActive }) => !exclusiveMobilesActive);
+  const exclusive = (customerPromotions ?? [])
     .filter(
-      ({ exclusiveMobilesActive, appliesToCategoriesOrProducts: concerned }) =>
-        exclusiveMobilesActive && concerned?.some(({ id }) => ids.includes(id)),
+      ({ exclusiveMobilesActive, appliesToCategoriesOrProducts: targets }) =>
+        exclusiveMobilesActive && targets?.some(({ id }) => ids.includes(id)),
     )
     .map(({ description }) => ({ id: ids[0], description, exclusiveMobilesActive: true }));
-  return uniqBy([...open, ...reserved], ({ description }) => description);
+  return uniqBy([...forEverybody, ...exclusive], ({ description }) => description);
 }

@@ -20,13 +20,13 @@ const category = (category_id: string, products: Product[], fields: Partial<Cate
 });
 const store: Store = { store_id: 'corner' };
 
-const shape = (catalog: Category[], audience: Partial<CatalogAudience> = {}, more: Partial<CatalogFile> = {}) =>
-  shapeCatalog({ success: true, catalog, ...more }, { store, ...audience });
+const shape = (catalog: Category[], audience: Partial<CatalogAudience> = {}, fields: Partial<CatalogFile> = {}) =>
+  shapeCatalog({ success: true, catalog, ...fields }, { store, ...audience });
 const ids = ({ categories }: { categories: Category[] }) =>
-  categories.map(({ category_id, products }) => `${category_id}: ${products?.map(one => one.product_id)}`);
+  categories.map(({ category_id, products }) => `${category_id}: ${products?.map(product => product.product_id)}`);
 const first = (...args: Parameters<typeof shape>) => shape(...args).categories[0]?.products?.[0];
 
-it('shows what is active and meant for this customer', () => {
+it('shows only active products and categories meant for this customer', () => {
   const hidden = { hidden: true };
   const tested = { hidden: true, showInDevMode: true };
   const catalog = [
@@ -46,7 +46,7 @@ it('shows what is active and meant for this customer', () => {
   expect(ids(shape(catalog, { developer: true }))).toEqual(['soups: leek,tested', 'tested: leek', 'not on iOS: leek']);
 });
 
-it('keeps only the favourites, each once in a category', () => {
+it('shows only favourites, each once per category', () => {
   const catalog = [
     category('soups', [product('leek'), product('leek'), product('fish')]),
     category('cakes', [product('plum')]),
@@ -55,7 +55,7 @@ it('keeps only the favourites, each once in a category', () => {
   expect(shape(catalog, { onlyFavorites: [] }).categories).toEqual([]);
 });
 
-describe('prices', () => {
+describe('prices in the catalog', () => {
   const allDay = Array.from({ length: 7 }, () => ({ active: true, all_day: true, price: 8 }));
   const soup = product('leek', {
     price: '10.00€',
@@ -72,7 +72,7 @@ describe('prices', () => {
   const counting = { ...store, design_settings: { showPointRulesOnProductItems: true } };
   const customerPricelist = [{ product_id: 'leek', price: 7.5 }];
 
-  it('earn points as they are shown: by the hour, and by the list of the customer', () => {
+  it("calculates points from scheduled prices and the customer's own prices", () => {
     const catalog = [category('soups', [soup])];
     expect(first(catalog, { store: counting, group })).toMatchObject({ price: '8.00€', points_to_earn: 4 });
     expect(first(catalog, { store: counting, group, customerPricelist })).toMatchObject({
@@ -85,7 +85,7 @@ describe('prices', () => {
     expect(first(catalog, { store, group })?.points_to_earn).toBeNull();
   });
 
-  it('earn nothing with a promotion, and only themselves with a gift', () => {
+  it('adds no points to promotional products, nor to the choices of gifts', () => {
     const earned = (fields: Partial<Product>) => {
       const shaped = first([category('soups', [{ ...soup, ...fields }])], { store: counting, group });
       return [shaped?.points_to_earn, shaped?.showOptionInDescriptionObject?.choices?.[0].points];
@@ -94,7 +94,7 @@ describe('prices', () => {
     expect(earned({ gift: true })).toEqual([4, null]);
   });
 
-  it('are gone where none are to be seen', () => {
+  it('removes all prices if the customer may not see them', () => {
     const reduced = { ...soup, initial_price: '12.00€', initial_price_takeaway: '11.00€' };
     const shaped = first([category('soups', [reduced])], { zeroPrices: true, customerPricelist });
     expect(shaped).toMatchObject({
@@ -106,28 +106,35 @@ describe('prices', () => {
   });
 });
 
-describe('a product in several categories', () => {
+describe('product in several categories', () => {
   const standing = { category_id: 'home', categories: [{ category_id: 'home' }, { category_id: 'other' }] };
   const closed = { availableTotal: false };
-  const at = (current: string, flags: Record<string, Partial<Category>>) => {
+  const isAvailableIn = (current: string, flags: Record<string, Partial<Category>>) => {
     const catalog = ['home', 'other', 'offers'].map(id => category(id, [product('leek', standing)], flags[id]));
-    const shaped = shape(catalog).categories.find(one => one.category_id === current);
+    const shaped = shape(catalog).categories.find(category => category.category_id === current);
     return shaped?.products?.[0].product_categories_availability_check;
   };
 
   it.each<[string, string, Record<string, Partial<Category>>, boolean]>([
-    ['its home is open', 'other', { other: closed }, true],
-    ['it can be had from the other one', 'home', { home: closed }, true],
-    ['both are closed', 'home', { home: closed, other: closed }, false],
-    ['offers alone open nothing', 'offers', { home: closed, other: closed, offers: { promoCategory: true } }, false],
-  ])('%s', (_, current, flags, orderable) => expect(at(current, flags)).toBe(orderable));
+    ['main category open', 'other', { other: closed }, true],
+    ['main category closed, another one open', 'home', { home: closed }, true],
+    ['both categories closed', 'home', { home: closed, other: closed }, false],
+    [
+      'both categories closed, promotional one open',
+      'offers',
+      { home: closed, other: closed, offers: { promoCategory: true } },
+      false,
+    ],
+  ])('sets whether the product can be ordered: %s', (_, current, flags, orderable) =>
+    expect(isAvailableIn(current, flags)).toBe(orderable),
+  );
 
-  it('is judged by where it stands when its home is missing', () => {
+  it('uses the displayed category if the main one is missing', () => {
     const lost = product('leek', { category_id: 'gone', categories: [{ category_id: 'gone' }] });
     expect(first([category('home', [lost])])?.product_categories_availability_check).toBe(true);
   });
 
-  it('takes the products of its bundles along', () => {
+  it('checks the categories of bundled products, too', () => {
     const bundled_product = product('bread');
     const menu = product('menu', {
       options: [
@@ -139,7 +146,7 @@ describe('a product in several categories', () => {
   });
 });
 
-describe('ordering ahead', () => {
+describe('preorders in the catalog', () => {
   const open: Store = { ...store, preorderActive: true, preorderDaysAhead: 3 };
   const lamb = product('lamb', {
     available: false,
@@ -150,21 +157,28 @@ describe('ordering ahead', () => {
   const feasts = category('feasts', [lamb]);
   const ahead = category('ahead', [lamb], { promoCategory: true, tags: { availableForPreorder: true } });
 
-  it('is possible where a category opens it, and told where that category is', () => {
-    const [home, offered] = shape([feasts, ahead], { store: open }).categories.map(({ products }) => products?.[0]);
-    expect(offered).toMatchObject({ availableTotal: true, avpc: null, hideAvailableForPreorderTag: false });
+  it('makes a product available in the preorder category, and hides its tag elsewhere if that category is missing', () => {
+    const [home, inPreorderCategory] = shape([feasts, ahead], { store: open }).categories.map(
+      ({ products }) => products?.[0],
+    );
+    expect(inPreorderCategory).toMatchObject({ availableTotal: true, avpc: null, hideAvailableForPreorderTag: false });
     expect(home).toMatchObject({ availableTotal: false, avpc: 'Call us' });
     expect(home?.hideAvailableForPreorderTag).toBeUndefined();
     expect(first([feasts], { store: open })?.hideAvailableForPreorderTag).toBe(true);
   });
 
   it.each<[string, Partial<Store>, Partial<Product>, boolean]>([
-    ['from tomorrow', {}, {}, true],
-    ['but only today', { preorderDaysAhead: 1 }, {}, false],
-    ['from the second day', { preorderDaysAhead: 1, preorderDaysStart: 2 }, {}, true],
-    ['with none left', {}, { preorder_availability_stock_enabled: true, preorder_availability_stock: 0 }, false],
-    ['without preorders', { preorderActive: false }, {}, false],
-  ])('opens what starts later: %s', (_, settings, fields, orderable) => {
+    ['preorders up to 3 days ahead', {}, {}, true],
+    ['preorders for today only', { preorderDaysAhead: 1 }, {}, false],
+    ['preorders from the second day on', { preorderDaysAhead: 1, preorderDaysStart: 2 }, {}, true],
+    [
+      'no preorder stock left',
+      {},
+      { preorder_availability_stock_enabled: true, preorder_availability_stock: 0 },
+      false,
+    ],
+    ['preorders disabled', { preorderActive: false }, {}, false],
+  ])('makes a product that starts later available for preorder: %s', (_, settings, fields, orderable) => {
     const bread = product('bread', {
       availableTotal: false,
       availableInitializationActive: true,
@@ -176,22 +190,22 @@ describe('ordering ahead', () => {
   });
 });
 
-it('keeps the note of a category while all its products wait with one', () => {
-  const waiting = product('leek', { availableTotal: false, avpc: 'From 12:00' });
+it('keeps the note of a category only if all its products are unavailable with a note', () => {
+  const unavailable = product('leek', { availableTotal: false, avpc: 'From 12:00' });
   const note = (...products: Product[]) =>
     shape([category('soups', products, { avpc: 'From 12:00' })]).categories[0].avpc;
-  expect(note(waiting, waiting)).toBe('From 12:00');
-  expect(note(waiting, product('fish'))).toBeNull();
+  expect(note(unavailable, unavailable)).toBe('From 12:00');
+  expect(note(unavailable, product('fish'))).toBeNull();
 });
 
-it('keeps a subcategory that its category has', () => {
+it('keeps the subcategory of a product only if its category has it', () => {
   const soup = product('leek', { subCategoryId: 'hot' });
   const subCategories = [{ subCategoryId: 'hot' }];
   expect(first([category('soups', [soup], { subCategoriesActive: true, subCategories })])?.subCategoryId).toBe('hot');
   expect(first([category('soups', [soup], { subCategories })])?.subCategoryId).toBeNull();
 });
 
-it('gathers under "others" what no group holds, and drops empty groups', () => {
+it('collects categories without a hyper-category under "others" and removes empty hyper-categories', () => {
   const leek = [product('leek')];
   const { categories, hyperCategories } = shape(
     [
@@ -208,5 +222,5 @@ it('gathers under "others" what no group holds, and drops empty groups', () => {
     { hyper_category_id: 'food', name: 'Food', num_of_categories: 2 },
     { hyper_category_id: 'others', name: 'others', num_of_categories: 2 },
   ]);
-  expect(categories.map(one => one.hyper_category_id)).toEqual(['food', 'others', 'others']);
+  expect(categories.map(category => category.hyper_category_id)).toEqual(['food', 'others', 'others']);
 });

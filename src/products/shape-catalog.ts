@@ -4,20 +4,20 @@ import type { Product } from '../core/records/product';
 import { type Audience, productShaper } from './shape-product';
 
 export interface CatalogAudience extends Audience {
-  /** Given, nothing else is shown. */
+  /** If set, only these products are shown. */
   onlyFavorites?: Pick<FavoriteProduct, 'product_id'>[] | null;
-  /** Sees what is still being tried out. */
+  /** True for developers, who also see products that are being tested. */
   developer?: boolean;
   iosApp?: boolean;
 }
 
 export interface ShapedCatalog {
   categories: Category[];
-  /** Empty where the store does not group its categories. */
+  /** Empty if the store doesn't use hyper-categories. */
   hyperCategories: HyperCategory[];
 }
 
-/** Turns a catalog as fetched into what this customer may see, at the prices that hold now. */
+/** Converts a fetched catalog into what this customer sees, with current prices. */
 export function shapeCatalog(
   { catalog = [], hyper_categories = [] }: CatalogFile,
   audience: CatalogAudience,
@@ -27,51 +27,51 @@ export function shapeCatalog(
     !!activeTotal && !showOnlyInQRCatalog && (!hidden || (!!showInDevMode && !!developer));
 
   const favorites = new Set(onlyFavorites?.map(idOf));
-  const wanted = (products: Product[]) =>
+  const withoutOthers = (products: Product[]) =>
     onlyFavorites ? uniqBy(products, idOf).filter(product => favorites.has(idOf(product))) : products;
 
   const shape = productShaper(catalog, audience);
   const categories = catalog
     .filter(category => isShown(category) && !(iosApp && category.ios_hide_category))
     .map(category => {
-      const products = wanted(category.products ?? []).map(product => shape(product, category));
+      const products = withoutOthers(category.products ?? []).map(product => shape(product, category));
       return {
         ...category,
-        avpc: speaksForAll(category, products) ? category.avpc : null,
+        avpc: appliesToAllProducts(category, products) ? category.avpc : null,
         products: products.filter(product => isShown(product) && product.product_categories_active_check),
       };
     })
     .filter(category => category.products.length);
 
-  if (hyper_categories.length) return grouped(categories, hyper_categories, catalog);
-  return { categories: categories.map(withWantedPromotions), hyperCategories: [] };
+  if (hyper_categories.length) return withHyperCategories(categories, hyper_categories, catalog);
+  return { categories: categories.map(withoutHiddenPromotions), hyperCategories: [] };
 }
 
 const idOf = ({ product_id }: Pick<Product, 'product_id'>) => product_id;
 
-/** A category shows its note while each of its products waits with a note, too. */
-const speaksForAll = ({ availableTotal }: Category, products: Product[]): boolean =>
+/** Keeps a category's availability note only if all its products are unavailable and have a note, too. */
+const appliesToAllProducts = ({ availableTotal }: Category, products: Product[]): boolean =>
   !!availableTotal && products.every(product => product.available && !product.availableTotal && product.avpc);
 
-const withWantedPromotions = (category: Category): Category =>
+const withoutHiddenPromotions = (category: Category): Category =>
   category.hideCategoryPromotions ? { ...category, promotions: [] } : category;
 
-/** Groups without anything to show go; what then belongs to none stands in a last one. */
-function grouped(categories: Category[], groups: HyperCategory[], catalog: Category[]): ShapedCatalog {
-  const filled = new Set(categories.map(category => category.hyper_category_id));
-  const sizes = countBy(catalog, category => `${category.hyper_category_id}`);
-  const kept = groups
-    .filter(group => filled.has(group.hyper_category_id))
-    .map(group => ({ ...group, num_of_categories: sizes[group.hyper_category_id] }));
+/** Removes empty hyper-categories, and collects categories without one under "others". */
+function withHyperCategories(categories: Category[], groups: HyperCategory[], catalog: Category[]): ShapedCatalog {
+  const usedIds = new Set(categories.map(category => category.hyper_category_id));
+  const categoryCounts = countBy(catalog, category => `${category.hyper_category_id}`);
+  const usedGroups = groups
+    .filter(group => usedIds.has(group.hyper_category_id))
+    .map(group => ({ ...group, num_of_categories: categoryCounts[group.hyper_category_id] }));
 
-  const known = new Set(kept.map(group => group.hyper_category_id));
-  const strays = categories.filter(({ hyper_category_id: id }) => !id || !known.has(id));
-  if (!strays.length) return { categories, hyperCategories: kept };
-  const others = { hyper_category_id: 'others', name: 'others', num_of_categories: strays.length };
+  const usedGroupIds = new Set(usedGroups.map(group => group.hyper_category_id));
+  const ungrouped = categories.filter(({ hyper_category_id: id }) => !id || !usedGroupIds.has(id));
+  if (!ungrouped.length) return { categories, hyperCategories: usedGroups };
+  const others = { hyper_category_id: 'others', name: 'others', num_of_categories: ungrouped.length };
   return {
     categories: categories.map(category =>
-      strays.includes(category) ? { ...category, hyper_category_id: others.hyper_category_id } : category,
+      ungrouped.includes(category) ? { ...category, hyper_category_id: others.hyper_category_id } : category,
     ),
-    hyperCategories: [...kept, others],
+    hyperCategories: [...usedGroups, others],
   };
 }

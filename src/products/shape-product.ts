@@ -8,21 +8,21 @@ import { isPreorderCategory, opensPreorder, startsLater } from './availability/p
 import { pointsFor, shownPointsRule } from './prices/points';
 import { customerPrices, scheduledPrices } from './prices/prices';
 
-/** For whom, where and when products are shown. */
+/** Store, customer and time for which products are shown. */
 export interface Audience {
   store: Store;
   group?: GroupApp | null;
   customerPricelist?: CustomerPricelistEntry[] | null;
-  /** Sees no prices at all. */
+  /** True if the customer sees no prices. */
   zeroPrices?: boolean;
   now?: number | Date;
 }
 
-/** Makes of a product as fetched what lists show of it in one of its categories. */
+/** Returns a function that converts a fetched product into the one shown in a category. */
 export function productShaper(catalog: Category[], audience: Audience) {
   const { store, group } = audience;
   const rule = shownPointsRule(group, store);
-  const orderedAhead = new Set(
+  const preorderProductIds = new Set(
     catalog
       .filter(opensPreorder)
       .flatMap(category => category.products ?? [])
@@ -36,10 +36,10 @@ export function productShaper(catalog: Category[], audience: Audience) {
     return {
       ...product,
       ...prices,
-      // Points follow the prices of the hour and of the customer.
-      ...points({ ...product, ...prices }, rule),
+      // Points depend on the current prices, so they are calculated from these.
+      ...pointsOf({ ...product, ...prices }, rule),
       ...previews(product, rule, audience.zeroPrices),
-      ...orderability(product, category, store, orderedAhead),
+      ...orderability(product, category, store, preorderProductIds),
       subCategoryId: subCategoryIn(category, product),
     };
   };
@@ -53,13 +53,13 @@ const noPrices = {
 function pricesNow(product: Product, { store, customerPricelist, zeroPrices, now }: Audience): Partial<Product> {
   if (zeroPrices) return noPrices;
   return {
-    // These bear the store's own sign, as those of its files do; a customer's own prices are always in euros.
+    // Scheduled prices use the store's currency, as the fetched ones do; customers' own prices are always in euros.
     ...scheduledPrices(product, store, { sign: store.currencySymbol || '€', now }),
     ...customerPrices(product, customerPricelist, store, '€'),
   };
 }
 
-const points = (product: Product, rule?: PointsRule): Partial<Product> =>
+const pointsOf = (product: Product, rule?: PointsRule): Partial<Product> =>
   product.promo
     ? {}
     : {
@@ -76,7 +76,7 @@ export const previewFields = [
   'showOptionInDescriptionObject_alt_dinein',
 ] as const;
 
-/** The choices that a row shows with their prices. */
+/** Adds points to the choices that a row shows with their prices. */
 function previews(product: Product, rule?: PointsRule, zeroPrices?: boolean): Partial<Product> {
   const earning = product.promo || product.gift ? undefined : rule;
   const preview = (list: DescriptionChoices): DescriptionChoices => ({
@@ -94,23 +94,29 @@ function previews(product: Product, rule?: PointsRule, zeroPrices?: boolean): Pa
 }
 
 const subCategoryIn = (category: Category, { subCategoryId }: Product) =>
-  category.subCategoriesActive && category.subCategories?.some(part => part.subCategoryId === subCategoryId)
+  category.subCategoriesActive &&
+  category.subCategories?.some(subCategory => subCategory.subCategoryId === subCategoryId)
     ? subCategoryId
     : null;
 
-/** Some products that can't be had now can be ordered ahead; each says so where it does not go without saying. */
-function orderability(product: Product, category: Category, store: Store, orderedAhead: Set<string>): Partial<Product> {
+/** Makes products available that can be preordered, and hides the preorder tag where it is obvious. */
+function orderability(
+  product: Product,
+  category: Category,
+  store: Store,
+  preorderProductIds: Set<string>,
+): Partial<Product> {
   const { tags, availableTotal, product_id } = product;
   if (!tags?.availableForPreorder) {
-    const open = product.product_categories_active_check && product.product_categories_availability_check;
-    if (!open || isPreorderCategory(category) || !startsLater(product, store)) return {};
+    const isCategoryOpen = product.product_categories_active_check && product.product_categories_availability_check;
+    if (!isCategoryOpen || isPreorderCategory(category) || !startsLater(product, store)) return {};
     return { availableTotal: true, tags: { ...tags, initializationActivePreorder: true } };
   }
   if (!availableTotal && store.preorderActive && opensPreorder(category)) {
     return { availableTotal: true, avpc: null, hideAvailableForPreorderTag: false };
   }
-  const unsaid = availableTotal
+  const isTagRedundant = availableTotal
     ? !isPreorderCategory(category)
-    : !category.promoCategory && !orderedAhead.has(product_id);
-  return unsaid ? { hideAvailableForPreorderTag: true } : {};
+    : !category.promoCategory && !preorderProductIds.has(product_id);
+  return isTagRedundant ? { hideAvailableForPreorderTag: true } : {};
 }

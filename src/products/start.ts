@@ -10,7 +10,7 @@ import { StoreSwitch } from '../ordering/stores/store-switch';
 import { injectDialogs } from '../ui/dialogs';
 import { ProductOpener } from './product-opener';
 
-/** Pages without a catalog ask for a product by its key: it opens above the catalog, as soon as that is there. */
+/** Opens a product whose id another page has put into the state: goes to the catalog and waits until it has loaded. */
 export function start() {
   const state = injectState();
   const router = inject(Router);
@@ -18,7 +18,7 @@ export function start() {
   const dialogs = injectDialogs();
   const data = inject(DataStorageService);
   const stores = inject(StoreSwitch);
-  const left = router.events.pipe(filter(event => event instanceof NavigationStart));
+  const navigationStart = router.events.pipe(filter(event => event instanceof NavigationStart));
 
   state
     .watch(({ selectedProduct }) => selectedProduct.openProductDetailsModalAppComponentProductId)
@@ -36,19 +36,20 @@ export function start() {
           map(categories => categories.flatMap(({ products }) => products ?? [])),
           map(products => products.find(product => product.product_id === product_id)),
           switchMap(
-            async product => product ?? ((await dialogs.loadWithSpinner(isSold(product_id))) ? { product_id } : null),
+            async product =>
+              product ?? ((await dialogs.loadWithSpinner(existsOnServer(product_id))) ? { product_id } : null),
           ),
-          takeUntil(left),
+          takeUntil(navigationStart),
           share(),
         );
         dialogs.holdBackUntil(lastValueFrom(product, { defaultValue: null }));
-        return product.pipe(map(product => () => (product ? opener.open(product) : lookElsewhere(product_id))));
+        return product.pipe(map(product => () => (product ? opener.open(product) : offerOtherStore(product_id))));
       }),
     )
     .subscribe(open => void open());
 
-  /** Some products are on no list, but have a file all the same. */
-  async function isSold(product_id: string) {
+  /** Checks whether a product that is missing in the catalog still has a details file. Only a 404 counts as "no". */
+  async function existsOnServer(product_id: string) {
     const store_id = state.now(({ currentStore }) => currentStore.currentStoreId) ?? '';
     return data.getProductDetails(store_id, product_id, state.language()).then(
       () => true,
@@ -56,9 +57,9 @@ export function start() {
     );
   }
 
-  async function lookElsewhere(product_id: string) {
-    const others = (state.now(({ stores }) => stores.stores)?.length ?? 0) > 1;
-    if (!others) return void dialogs.alert('ui.lost-product');
+  async function offerOtherStore(product_id: string) {
+    const hasOtherStores = (state.now(({ stores }) => stores.stores)?.length ?? 0) > 1;
+    if (!hasOtherStores) return void dialogs.alert('ui.lost-product');
     const yes = 'popups.select-store-popup.choose-store-title';
     if (!(await dialogs.confirm('ui.lost-product', { yes }))) return;
     if (await stores.choose({ accept: store_id => stores.change(store_id) }))

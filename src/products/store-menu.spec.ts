@@ -10,7 +10,7 @@ function menuWith(getCatalog: () => Promise<object>) {
   return TestBed.inject(StoreMenu);
 }
 
-it('is asked for once, whoever wants it meanwhile, and again after a failure', async () => {
+it('sends one request for simultaneous callers, and another one after a failure', async () => {
   const getCatalog = vi.fn();
   getCatalog.mockRejectedValueOnce(new Error()).mockResolvedValue({ success: true, catalog: catalogs[0] });
   const menu = menuWith(getCatalog);
@@ -21,52 +21,61 @@ it('is asked for once, whoever wants it meanwhile, and again after a failure', a
   expect(getCatalog).toHaveBeenCalledTimes(2);
 });
 
-it('shows what is known until there is something else, whatever goes wrong', async () => {
+it('keeps showing the cached menu until a different one arrives, also after failures', async () => {
   vi.useFakeTimers({ now: Date.UTC(2026, 2, 3, 12, 5) });
-  const good = (catalog: object) => ({ success: true, catalog });
-  const answers = [good(catalogs[0]), { success: false }, good([...catalogs[0]]), good(catalogs[1])];
-  const menu = menuWith(async () => answers.shift()!);
+  const responseWith = (catalog: object) => ({ success: true, catalog });
+  const responses = [
+    responseWith(catalogs[0]),
+    { success: false },
+    responseWith([...catalogs[0]]),
+    responseWith(catalogs[1]),
+  ];
+  const menu = menuWith(async () => responses.shift()!);
   await menu.load('harbour', 'en');
   const shown: unknown[] = [];
   const page = menu.watch('harbour', 'en').subscribe(({ catalog }) => shown.push(catalog));
   expect(shown).toEqual([catalogs[0]]);
   await vi.advanceTimersByTimeAsync(9 * 60_000);
-  expect({ shown, left: answers.length }).toEqual({ shown: [catalogs[0]], left: 1 });
+  expect({ shown, left: responses.length }).toEqual({ shown: [catalogs[0]], left: 1 });
   await vi.advanceTimersByTimeAsync(3 * 60_000);
-  expect(shown, 'again at a quarter past, for its prices').toEqual([catalogs[0], catalogs[0], catalogs[1]]);
+  expect(shown, 'emitted again at a quarter past, since prices may have changed').toEqual([
+    catalogs[0],
+    catalogs[0],
+    catalogs[1],
+  ]);
   page.unsubscribe();
   vi.useRealTimers();
 });
 
-describe('whoever opens a product', () => {
+describe('menu for an opened product', () => {
   const [soups, salads] = catalogs;
   const comes = async (catalog: object) => ({ success: true, catalog });
   const fails = () => Promise.reject(new Error());
   const hangs = () => new Promise<never>(() => undefined);
   afterEach(() => void vi.useRealTimers());
 
-  for (const [minutes, what, answer, expected] of [
-    [1, 'is still new', () => comes(salads), soups],
-    [10, 'has changed since', () => comes(salads), salads],
-    [10, 'can no longer be had', fails, soups],
-    [10, 'does not come', hangs, soups],
+  for (const [minutes, situation, getNextCatalog, expected] of [
+    [1, 'uses the cached menu', () => comes(salads), soups],
+    [10, 'uses the changed menu', () => comes(salads), salads],
+    [10, 'uses the cached menu if the request fails', fails, soups],
+    [10, 'uses the cached menu if no response arrives', hangs, soups],
   ] as const)
-    it(`has a menu that ${what} after ${minutes} minutes`, async () => {
+    it(`${situation}, ${minutes} min after the last request`, async () => {
       vi.useFakeTimers({ now: Date.UTC(2026, 2, 3, 12) });
       const getCatalog = vi.fn<() => Promise<object>>(() => comes(soups));
       const menu = menuWith(getCatalog);
       const shown: unknown[] = [];
       const page = menu.watch('harbour', 'en').subscribe(({ catalog }) => shown.push(catalog));
       await vi.advanceTimersByTimeAsync(minutes * 60_000);
-      getCatalog.mockImplementation(answer);
+      getCatalog.mockImplementation(getNextCatalog);
       const product = menu.load('harbour', 'en');
       await vi.advanceTimersByTimeAsync(5000);
       expect(await product).toBe(expected);
-      expect(shown.at(-1), 'on the page, too').toBe(expected);
+      expect(shown.at(-1), 'menu shown by the page').toBe(expected);
       page.unsubscribe();
     });
 
-  it('does not wait for the next one while it is new', async () => {
+  it('resolves with a recent menu without waiting for a pending request', async () => {
     const getCatalog = vi.fn(() => comes(soups));
     const menu = menuWith(getCatalog);
     await menu.load('harbour', 'en');

@@ -9,63 +9,64 @@ import { clock } from '../ui/dates/clock';
 import { loadWithRetry } from '../ui/lazy-load';
 
 export type Menu = CatalogFile & { catalog: Category[] };
-type Which = [store_id: string, language: string];
+type MenuKey = [store_id: string, language: string];
 
 const quarterHour = 15 * 60_000;
-/** For how long a menu counts as what the server has by now, in milliseconds. */
-const fresh = 5 * 60_000;
-/** For how long a product waits for a newer menu than the one that is known, in milliseconds. */
-const patience = 3000;
-/** Emits at once and every quarter of an hour by the clock, when scheduled prices and dishes begin or end. */
+/** Age in milliseconds up to which a cached menu counts as current. */
+const maxAge = 5 * 60_000;
+/** Time in milliseconds to wait for a newer menu before the cached one is used. */
+const maxWait = 3000;
+/** Emits immediately and every quarter of an hour, when scheduled prices and products may change. */
 const quarterHours = merge(clock, resumed.pipe(map(serverTime))).pipe(
   map(time => Math.floor(time / quarterHour)),
   distinctUntilChanged(),
 );
 
-/** The menus that this visit has seen. Each belongs to its store, not to the page that shows it. */
+/** Caches the menus of all stores visited since the app started. */
 @Injectable({ providedIn: 'root' })
 export class StoreMenu {
   private readonly data = inject(DataStorageService);
-  private readonly known = new Map<string, { menu: Menu; came: number }>();
-  private readonly underWay = new Map<string, Promise<Menu>>();
-  /** A product has found its menu old: the page that shows it wants the new one, too. */
+  private readonly cache = new Map<string, { menu: Menu; loadedAt: number }>();
+  private readonly inFlightRequests = new Map<string, Promise<Menu>>();
+  /** Emits when opening a product finds an outdated menu, so that the catalog page reloads it, too. */
   private readonly outdated = new Subject<void>();
 
-  /** What is known at once, then what the server has by now. Fails only where nothing is known. */
-  watch(...which: Which): Observable<Menu> {
-    const newest = () => {
-      const known = this.known.get(`${which}`)?.menu;
-      return known ? loadWithRetry(() => this.fetch(...which)).pipe(startWith(known)) : this.fetch(...which);
+  /** Emits the cached menu, then the current one. Fails only if there is neither. */
+  watch(...menuKey: MenuKey): Observable<Menu> {
+    const cachedThenFetched = () => {
+      const cached = this.cache.get(`${menuKey}`)?.menu;
+      return cached ? loadWithRetry(() => this.fetch(...menuKey)).pipe(startWith(cached)) : this.fetch(...menuKey);
     };
     // Emits an unchanged menu again, since its prices may depend on the time.
     return quarterHours.pipe(
-      switchMap(() => this.outdated.pipe(startWith(null), switchMap(newest), distinctUntilChanged(isEqual))),
+      switchMap(() => this.outdated.pipe(startWith(null), switchMap(cachedThenFetched), distinctUntilChanged(isEqual))),
     );
   }
 
-  /** All categories with their products as they are by now, or as they are known where that can't be had soon. */
-  async load(...which: Which): Promise<Category[]> {
-    const known = this.known.get(`${which}`);
-    if (!known) return (await this.fetch(...which)).catalog;
-    if (Date.now() - known.came < fresh) return known.menu.catalog;
+  /** Resolves with all categories; with the cached ones if the current menu doesn't arrive in time. */
+  async load(...menuKey: MenuKey): Promise<Category[]> {
+    const cached = this.cache.get(`${menuKey}`);
+    if (!cached) return (await this.fetch(...menuKey)).catalog;
+    if (Date.now() - cached.loadedAt < maxAge) return cached.menu.catalog;
     this.outdated.next();
-    const { catalog } = await withTimeout(() => this.fetch(...which), patience).catch(() => known.menu);
+    const { catalog } = await withTimeout(() => this.fetch(...menuKey), maxWait).catch(() => cached.menu);
     return catalog;
   }
 
-  /** Asks once at a time; all who wait for it get the same answer. */
-  private fetch(...which: Which): Promise<Menu> {
-    const key = `${which}`;
-    const answer = this.underWay.get(key) ?? this.ask(...which).finally(() => this.underWay.delete(key));
-    this.underWay.set(key, answer);
-    return answer;
+  /** Shares one request between all callers that need the same menu. */
+  private fetch(...menuKey: MenuKey): Promise<Menu> {
+    const key = `${menuKey}`;
+    const request =
+      this.inFlightRequests.get(key) ?? this.request(...menuKey).finally(() => this.inFlightRequests.delete(key));
+    this.inFlightRequests.set(key, request);
+    return request;
   }
 
-  private async ask(...which: Which): Promise<Menu> {
-    const { success, catalog, ...rest } = await this.data.getCatalog(...which);
-    if (!success || !catalog) throw new Error(`no menu of ${which}`);
+  private async request(...menuKey: MenuKey): Promise<Menu> {
+    const { success, catalog, ...rest } = await this.data.getCatalog(...menuKey);
+    if (!success || !catalog) throw new Error(`no menu of ${menuKey}`);
     const menu = { ...rest, success, catalog };
-    this.known.set(`${which}`, { menu, came: Date.now() });
+    this.cache.set(`${menuKey}`, { menu, loadedAt: Date.now() });
     return menu;
   }
 }

@@ -20,13 +20,13 @@ import { isSoldByWeight } from './cart-lines/cart-lines';
 import { QuickAdd } from './cart-lines/quick-add';
 import { ProductOpener } from './product-opener';
 
-/** On the card of a product: puts it into the cart, then changes how much of it is there. */
+/** Button on a product card that adds the product to the cart, then changes its quantity. */
 @Component({
   selector: 'app-tile-cart',
   imports: [QuantityComponent, SpinnerNameDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (steps()) {
+    @if (showsQuantity()) {
       @let inCart = line()!;
       <app-quantity
         solid
@@ -34,18 +34,18 @@ import { ProductOpener } from './product-opener';
         [name]="inCart.name"
         [quantity]="inCart.quantity ?? 1"
         [unit]="unit()"
-        [plusDisabled]="!orderable()"
+        [plusDisabled]="!isOrderable()"
         (changing)="step($event)"
       />
     } @else {
       <button
         type="button"
         class="add"
-        [disabled]="!orderable()"
-        [attr.aria-disabled]="adding() || null"
+        [disabled]="!isOrderable()"
+        [attr.aria-disabled]="isAdding() || null"
         (click)="add($event)"
       >
-        @if (adding()) {
+        @if (isAdding()) {
           <i class="spinner"></i>
         } @else {
           {{ 'product-details.add' | translate }}
@@ -68,7 +68,7 @@ import { ProductOpener } from './product-opener';
     .add {
       position: relative;
       width: 100%;
-      /* Small to the eye, not to the finger. */
+      /* Touch target; the visible button is smaller. */
       min-height: 44px;
       padding: 8px 0;
       border: 0;
@@ -106,15 +106,20 @@ import { ProductOpener } from './product-opener';
 })
 export class TileCartComponent {
   readonly product = input.required<Product>();
-  /** The first line of the cart that holds it. */
+  /** First cart line with this product. */
   readonly line = input<CartProduct>();
 
-  /** Its details are on their way, without which it can't be had. */
-  protected readonly adding = signal(false);
-  protected readonly orderable = computed(() => isOrderable(this.product()));
-  private readonly options = computed(() => this.product().num_of_options ?? 0);
-  /** Each composition is a line of its own, and some lines are not changed here. */
-  protected readonly steps = computed(() => this.options() <= 1 && !!this.line() && !this.line()!.disable_qty);
+  /** True while the product's details are being fetched. */
+  protected readonly isAdding = signal(false);
+  protected readonly isOrderable = computed(() => isOrderable(this.product()));
+  private readonly optionCount = computed(() => this.product().num_of_options ?? 0);
+  /**
+   * False for products with several options, since each composition is its own line, and for lines with a fixed
+   * quantity.
+   */
+  protected readonly showsQuantity = computed(
+    () => this.optionCount() <= 1 && !!this.line() && !this.line()!.disable_qty,
+  );
   protected readonly unit = computed(() => (isSoldByWeight(this.line()!) ? this.line()!.quantity_step_kind : null));
 
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
@@ -123,19 +128,19 @@ export class TileCartComponent {
   private readonly actions = inject(CartLineActions);
   private readonly opener = inject(ProductOpener);
 
-  /** The card itself must not hear the press. */
+  /** Stops the event, which would open the product's details. */
   protected async add(event: Event) {
     event.stopPropagation();
-    if (this.adding()) return;
+    if (this.isAdding()) return;
     const product = this.product();
-    if (this.options() !== 1) {
-      const cart_id = this.options() ? undefined : this.line()?.cart_id;
+    if (this.optionCount() !== 1) {
+      const cart_id = this.optionCount() ? undefined : this.line()?.cart_id;
       return void this.opener.open(product, { cart_id });
     }
-    this.adding.set(true);
+    this.isAdding.set(true);
     await this.quickAdd.add(product);
-    this.adding.set(false);
-    // Plus and minus take the place of the button: a second tap was meant for that one.
+    this.isAdding.set(false);
+    // Plus and minus replace the button: ignores a double tap that was meant for the button.
     this.host.animate({ pointerEvents: ['none', 'none'] }, doubleTapDelay);
     moveFocus(this.host, this.injector, 'button:last-of-type');
   }

@@ -5,12 +5,20 @@ import { product } from '../options/samples';
 import { fitsMethod, markDeliveryArea, markOpenCategories, onlyForKey } from './availability';
 
 it.each<[string, Partial<Product>, boolean]>([
-  ['at home', { category_id: 'open' }, true],
-  ['closed at home', { category_id: 'closed' }, false],
-  ['at home in no category', { category_id: 'unknown' }, false],
-  ['open elsewhere', { category_id: 'closed', categories: [{ category_id: 'closed' }, { category_id: 'open' }] }, true],
-  ['only in an offer', { category_id: 'closed', categories: [{ category_id: 'offer' }] }, false],
-])('is in an open category: %s', (_, places, open) => {
+  ['its main category is open', { category_id: 'open' }, true],
+  ['its main category is closed', { category_id: 'closed' }, false],
+  ["its main category doesn't exist", { category_id: 'unknown' }, false],
+  [
+    'its main category is closed, another one is open',
+    { category_id: 'closed', categories: [{ category_id: 'closed' }, { category_id: 'open' }] },
+    true,
+  ],
+  [
+    'its main category is closed, only a promotional one is open',
+    { category_id: 'closed', categories: [{ category_id: 'offer' }] },
+    false,
+  ],
+])('checks whether a product is in an open category: %s', (_, fields, open) => {
   const category = (category_id: string, fields: Partial<Category> = {}): Category => ({
     category_id,
     activeTotal: true,
@@ -18,22 +26,29 @@ it.each<[string, Partial<Product>, boolean]>([
     ...fields,
   });
   const offer = category('offer', { promoCategory: true, check_promo_category_products_availability: true });
-  const marked = markOpenCategories(product([], places), [category('open'), category('closed'), offer]);
+  const marked = markOpenCategories(product([], fields), [category('open'), category('closed'), offer]);
   expect(marked.product_categories_availability_check).toBe(open);
 });
 
 it.each<[string, OrderType | null, Partial<Product>, boolean | undefined]>([
-  ['everywhere', 'delivery', {}, false],
-  ['in an area that serves the address', 'delivery', { validProductDeliveryAreas: [{ timestamp: '2' }] }, false],
-  ['in one that does not', 'delivery', { validProductDeliveryAreas: [{ timestamp: 3 }] }, true],
-  ['nowhere, but taken away', 'takeaway', { validProductDeliveryAreas: [{ timestamp: 3 }] }, undefined],
-])('is delivered %s', (_, orderType, fields, mark) => {
+  ['the product has no areas of its own', 'delivery', {}, false],
+  ['one of its areas contains the address', 'delivery', { validProductDeliveryAreas: [{ timestamp: '2' }] }, false],
+  ['none of its areas contains the address', 'delivery', { validProductDeliveryAreas: [{ timestamp: 3 }] }, true],
+  [
+    'none of its areas contains the address, but the order is for take-away',
+    'takeaway',
+    { validProductDeliveryAreas: [{ timestamp: 3 }] },
+    undefined,
+  ],
+])('checks whether a product is delivered to the address: %s', (_, orderType, fields, notValidDeliveryArea) => {
   const areas = [
     { timestamp: 1, status: true },
     { timestamp: 2, status: true },
     { timestamp: 3, status: false },
   ];
-  expect(markDeliveryArea(product([], fields), orderType, {} as never, areas).notValidDeliveryArea).toBe(mark);
+  expect(markDeliveryArea(product([], fields), orderType, {} as never, areas).notValidDeliveryArea).toBe(
+    notValidDeliveryArea,
+  );
 });
 
 const kinds: (OrderType | null)[] = [null, 'delivery', 'takeaway', 'dinein', 'altdinein'];
@@ -45,7 +60,9 @@ it.each<[Partial<Product>, (OrderType | null)[]]>([
   [{ ...kept, pickup: true, delivery: true }, [null, 'delivery', 'takeaway']],
   [{ ...kept, dinein: true }, [null, 'dinein', 'altdinein']],
   [kept, kinds],
-])('%j fits %j', (offer, fitting) => expect(kinds.filter(orderType => fitsMethod(offer, orderType))).toEqual(fitting));
+])('shows a product with %j only for the order types %j', (product, fitting) =>
+  expect(kinds.filter(orderType => fitsMethod(product, orderType))).toEqual(fitting),
+);
 
 it.each<[Partial<Product>, string, (OrderType | null)[]]>([
   [{ pickup: true }, 'only-for-pick-up', ['delivery', 'dinein', 'altdinein']],
@@ -57,15 +74,15 @@ it.each<[Partial<Product>, string, (OrderType | null)[]]>([
   [{ delivery: true, pickup: true, dinein: true }, '', []],
   [{ ...kept }, '', []],
   [{ pickup: true, availableTotal: false }, '', []],
-])('%j says "%s" for %j', (offer, key, concerned) => {
+])('returns the text for a product with %j: "%s" for the order types %j', (fields, key, expected) => {
   const product: Product = {
     product_id: 'soup',
     activeTotal: true,
     availableTotal: true,
     product_categories_availability_check: true,
-    ...offer,
+    ...fields,
   };
-  const told = kinds.filter(orderType => onlyForKey(product, orderType));
-  expect(told).toEqual(concerned);
-  for (const orderType of told) expect(onlyForKey(product, orderType)).toBe(`product-details.${key}`);
+  const orderTypes = kinds.filter(orderType => onlyForKey(product, orderType));
+  expect(orderTypes).toEqual(expected);
+  for (const orderType of orderTypes) expect(onlyForKey(product, orderType)).toBe(`product-details.${key}`);
 });

@@ -4,20 +4,20 @@ import type { OrderType } from '../../core/records/delivery';
 import type { Offered, Product } from '../../core/records/product';
 import { changeBundled } from '../options/change-choices';
 
-/** A product, an option or a choice is on the menu, and to be had now. */
+/** Checks that a product, option or choice is on the menu and can be ordered now. */
 export function isAvailable({ activeTotal, availableTotal, active, available }: Offered): boolean {
-  const judged = [activeTotal, availableTotal].every(verdict => (verdict ?? 'null') !== 'null');
-  return judged ? !!activeTotal && !!availableTotal : !!active && !!available;
+  const hasTotals = [activeTotal, availableTotal].every(flag => (flag ?? 'null') !== 'null');
+  return hasTotals ? !!activeTotal && !!availableTotal : !!active && !!available;
 }
 
-/** It can be had now, and so can a category in which it stands. */
+/** Checks that a product and at least one of its categories can be ordered now. */
 export const isOrderable = (product: Product): boolean =>
   !!product.availableTotal && !!product.product_categories_availability_check;
 
 const methods = ['delivery', 'pickup', 'dinein'] as const;
 type Method = (typeof methods)[number];
 
-const methodOf: Partial<Record<OrderType, Method>> = {
+const methodByOrderType: Partial<Record<OrderType, Method>> = {
   delivery: 'delivery',
   takeaway: 'pickup',
   dinein: 'dinein',
@@ -26,20 +26,20 @@ const methodOf: Partial<Record<OrderType, Method>> = {
 
 type Offer = Partial<Pick<Product, Method | 'hideOtherDeliveryMethods'>>;
 
-const offeredFor = (product: Offer) => methods.filter(method => product[method]);
+const methodsOf = (product: Offer) => methods.filter(method => product[method]);
 
-/** A product that names no method is offered for each. */
+/** Checks the order type; a product that names no order type is available for all. */
 export function isAvailableFor(product: Offer, orderType: OrderType | null): boolean {
-  const chosen = orderType && methodOf[orderType];
-  const offered = offeredFor(product);
-  return !chosen || !offered.length || offered.includes(chosen);
+  const method = orderType && methodByOrderType[orderType];
+  const offeredMethods = methodsOf(product);
+  return !method || !offeredMethods.length || offeredMethods.includes(method);
 }
 
-/** Products that are kept for some methods vanish for the others. */
+/** Returns false if the product is hidden for this order type. */
 export const fitsMethod = (product: Offer, orderType: OrderType | null): boolean =>
   !product.hideOtherDeliveryMethods || isAvailableFor(product, orderType);
 
-const onlyFor: Record<string, string> = {
+const onlyForTexts: Record<string, string> = {
   pickup: 'only-for-pick-up',
   delivery: 'only-for-delivery',
   dinein: 'only-for-dinein',
@@ -48,49 +48,52 @@ const onlyFor: Record<string, string> = {
   'pickup dinein': 'only-for-takeaway-and-dinein',
 };
 
-/** Tells for which methods a product can be had, where the chosen one is not among them. */
+/** Returns the translation key of a text such as "only for delivery", or `undefined` if the chosen order type fits. */
 export function onlyForKey(product: Product, orderType: OrderType | null): string | undefined {
   if (!product.activeTotal || !isOrderable(product)) return undefined;
-  const chosen = orderType && methodOf[orderType];
-  const concerns = chosen ? !product[chosen] : product.hideOtherDeliveryMethods;
-  const key = onlyFor[offeredFor(product).join(' ')];
-  return concerns && key ? `product-details.${key}` : undefined;
+  const method = orderType && methodByOrderType[orderType];
+  const isOtherMethod = method ? !product[method] : product.hideOtherDeliveryMethods;
+  const key = onlyForTexts[methodsOf(product).join(' ')];
+  return isOtherMethod && key ? `product-details.${key}` : undefined;
 }
 
-export const holding = (product: Product) => (category: Category) =>
+export const containsProduct = (product: Product) => (category: Category) =>
   !!category.products?.some(({ product_id }) => product_id === product.product_id);
 
 /**
- * Whether the categories of a product let it be shown and ordered, and those of the products in its bundles. `current` is
- * the one in which the customer finds it.
+ * Sets whether the product, and each product in its bundles, is in a category that is shown and one that is open.
+ * `current` is the category in which the customer sees the product.
  */
 export function markOpenCategories<P extends Product>(
   product: P,
   categories: readonly Category[],
   current?: Category,
 ): P {
-  const deciding = decidingCategories(product, categories, current);
+  const relevant = relevantCategories(product, categories, current);
   return {
     ...changeBundled(product, child => markOpenCategories(child, categories, current)),
-    product_categories_availability_check: deciding.some(category => category.availableTotal),
-    product_categories_active_check: deciding.some(category => category.activeTotal),
+    product_categories_availability_check: relevant.some(category => category.availableTotal),
+    product_categories_active_check: relevant.some(category => category.activeTotal),
   };
 }
 
-/** A product is at home in one category and may stand in more; those that gather products decide nothing alone. */
-function decidingCategories(product: Product, categories: readonly Category[], current?: Category): Category[] {
+/**
+ * Returns the categories that decide whether a product is shown and open: its main category if that is open, else all
+ * that list the product, except promotional ones that only collect products.
+ */
+function relevantCategories(product: Product, categories: readonly Category[], current?: Category): Category[] {
   const home = categories.find(({ category_id }) => category_id === product.category_id);
   if (home?.availableTotal && home.activeTotal) return [home];
-  const listed = new Set(product.categories?.map(({ category_id }) => category_id));
-  const places = categories.filter(category => {
-    const { category_id, promoCategory, check_promo_category_products_availability: gathers } = category;
+  const listedIds = new Set(product.categories?.map(({ category_id }) => category_id));
+  const candidates = categories.filter(category => {
+    const { category_id, promoCategory, check_promo_category_products_availability: isCollection } = category;
     if (category === home || (category_id === current?.category_id && !promoCategory)) return true;
-    return listed.has(category_id) && !(promoCategory && gathers);
+    return listedIds.has(category_id) && !(promoCategory && isCollection);
   });
-  return places.length || !current ? places : [current];
+  return candidates.length || !current ? candidates : [current];
 }
 
-/** Some products are delivered to a part of the store's areas only. */
+/** Marks a product that is delivered to some areas only, if none of them serves the address. */
 export function markDeliveryArea<P extends Product>(
   product: P,
   orderType: OrderType | null,
@@ -98,7 +101,10 @@ export function markDeliveryArea<P extends Product>(
   areas: readonly DeliveryArea[] | null,
 ): P {
   if (!(orderType === 'delivery' || orderType === null) || !address || !areas?.length) return product;
-  const served = product.validProductDeliveryAreas?.map(area => `${area.timestamp}`);
-  const serving = areas.filter(area => area.status).map(area => `${area.timestamp}`);
-  return { ...product, notValidDeliveryArea: !!served?.length && !serving.some(area => served.includes(area)) };
+  const productAreas = product.validProductDeliveryAreas?.map(area => `${area.timestamp}`);
+  const addressAreas = areas.filter(area => area.status).map(area => `${area.timestamp}`);
+  return {
+    ...product,
+    notValidDeliveryArea: !!productAreas?.length && !addressAreas.some(area => productAreas.includes(area)),
+  };
 }

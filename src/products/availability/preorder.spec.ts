@@ -31,30 +31,33 @@ const enable = expect.stringContaining('enable-preorder-mode');
 const tomorrow = expect.stringContaining('after-tommorow');
 
 it.each<[string, Partial<Product>, Partial<PreorderContext>, boolean, unknown]>([
-  ['for preorders, no hour yet', tagged, {}, false, enable],
-  ['for preorders, with an hour', tagged, slot('02-06-2025', '19:00'), true, undefined],
-  ['for preorders, the offer is closed', tagged, { categories: [category()] }, false, undefined],
-  ['from tomorrow, no hour yet', later, {}, false, tomorrow],
-  ['from tomorrow, for today', later, slot('02-06-2025', '19:00'), false, tomorrow],
-  ['from tomorrow, at midnight', later, slot('03-06-2025', '00:00'), false, tomorrow],
-  ['from tomorrow, for tomorrow', later, slot('03-06-2025', '00:01'), true, undefined],
+  ['preorder product, no preorder time chosen', tagged, {}, false, enable],
+  ['preorder product, preorder time chosen', tagged, slot('02-06-2025', '19:00'), true, undefined],
+  ['preorder product, its preorder category is missing', tagged, { categories: [category()] }, false, undefined],
+  ['available from tomorrow, no preorder time chosen', later, {}, false, tomorrow],
+  ['available from tomorrow, preorder for today', later, slot('02-06-2025', '19:00'), false, tomorrow],
+  ['available from tomorrow, preorder for midnight tonight', later, slot('03-06-2025', '00:00'), false, tomorrow],
+  ['available from tomorrow, preorder for tomorrow', later, slot('03-06-2025', '00:01'), true, undefined],
   [
-    'from tomorrow, in a store for today only',
+    'available from tomorrow, store takes preorders for today only',
     later,
     { store: { store_id: 's', preorderActive: true, preorderDaysAhead: 1 } },
     false,
     undefined,
   ],
-  ['at a table', tagged, { orderType: 'dinein' }, false, undefined],
-  ['simply sold out', { availableTotal: false }, {}, false, undefined],
-])('can be had: %s', (_, fields, situation, available, question) => {
-  const now = { ...context, ...situation };
-  const checked = withPreorder(product([], fields), now);
-  expect(!!checked.availableTotal).toBe(available);
-  expect(preorderQuestion(checked, now)).toEqual(question);
-});
+  ['preorder product, dine-in order', tagged, { orderType: 'dinein' }, false, undefined],
+  ['sold out without a preorder tag', { availableTotal: false }, {}, false, undefined],
+])(
+  'sets availability and question of a product that may need a preorder: %s',
+  (_, fields, changes, available, question) => {
+    const now = { ...context, ...changes };
+    const checked = withPreorder(product([], fields), now);
+    expect(!!checked.availableTotal).toBe(available);
+    expect(preorderQuestion(checked, now)).toEqual(question);
+  },
+);
 
-it('marks the lines that wait for an hour, and takes the mark back', () => {
+it('sets `onlyForPreorder` on bundled products, and resets it when no longer true', () => {
   const menu = product([option('main', [chosen('x', { bundle: true, bundled_product: product([], tagged) })])]);
   const marked = markOnlyForPreorder({ ...menu, onlyForPreorder: true }, context);
   expect(marked.onlyForPreorder).toBe(false);

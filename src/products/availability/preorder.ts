@@ -5,27 +5,27 @@ import type { Store } from '../../core/records/store';
 import { timeZoneOf } from '../../core/time-zone';
 import { isAfterToday } from '../../ui/dates/dates';
 import { changeBundled } from '../options/change-choices';
-import { holding } from './availability';
+import { containsProduct } from './availability';
 
-/** Gathers what can be ordered ahead while it can't be had now. */
+/** Checks for the category that lists products available by preorder only. */
 export const isPreorderCategory = ({ promoCategory, tags }: Category): boolean =>
   !!promoCategory && !!tags?.availableForPreorder;
 
-/** Such a category makes its products orderable while it is open itself. */
+/** Checks that a preorder category is open, so that its products can be preordered. */
 export const opensPreorder = (category: Category): boolean =>
   isPreorderCategory(category) && !!category.availableTotal && !!category.activeTotal;
 
-/** Can't be had before a later day, for which the store takes orders already. */
+/** Checks that a product becomes available on a later day for which the store already takes preorders. */
 export function startsLater(product: Product, store?: Store | null): boolean {
   const { availableTotal, activePeriod, availablePeriod, tags } = product;
   if (availableTotal || activePeriod || availablePeriod || tags?.availableForPreorder) return false;
   const hasStart = product.availableInitializationActive && product.availableInitializationTime;
-  const inStock = !product.preorder_availability_stock_enabled || Number(product.preorder_availability_stock) > 0;
-  return !!hasStart && inStock && takesLaterDays(store);
+  const isInStock = !product.preorder_availability_stock_enabled || Number(product.preorder_availability_stock) > 0;
+  return !!hasStart && isInStock && acceptsLaterDays(store);
 }
 
-/** Today alone is no later day. */
-function takesLaterDays(store?: Store | null): boolean {
+/** Preorders for today only (`preorderDaysAhead` of 1) don't count. */
+function acceptsLaterDays(store?: Store | null): boolean {
   const { preorderActive, preorderDaysStart, preorderDaysAhead } = store ?? {};
   return !!preorderActive && (Number(preorderDaysStart) > 0 || Number(preorderDaysAhead) > 1);
 }
@@ -35,28 +35,32 @@ export interface PreorderContext {
   orderType: OrderType | null;
   store: Store;
   selectedPreorderDate: Pick<PreorderDate, 'date' | 'hour'> | null;
-  /** With their products. */
+  /** Categories including their products. */
   categories: readonly Category[];
 }
 
-/** Brings into reach what can be had at the chosen hour, though not now. */
+/** Makes a product available if the chosen preorder time allows it, and sets its preorder tags. */
 export function withPreorder<P extends Product>(product: P, context: PreorderContext): P {
   const { store, orderType, categories, selectedPreorderDate: slot } = context;
   if (!store.preorderActive || isDineIn(orderType)) return product;
 
   if (product.tags?.availableForPreorder) {
-    const offers = categories.filter(opensPreorder);
-    const offered = offers.some(holding(product));
-    if (!product.availableTotal && offered && isSlotChosen(slot)) {
+    const preorderCategories = categories.filter(opensPreorder);
+    const isInPreorderCategory = preorderCategories.some(containsProduct(product));
+    if (!product.availableTotal && isInPreorderCategory && isSlotChosen(slot)) {
       return { ...product, availableTotal: true, avpc: null, hideAvailableForPreorderTag: false };
     }
-    const plain = product.availableTotal && offers.length;
-    const hidden = plain || (!offered && categories.some(category => !category.promoCategory));
-    return hidden ? { ...product, hideAvailableForPreorderTag: true } : product;
+    const isOrdinary = product.availableTotal && preorderCategories.length;
+    const hidesTag = isOrdinary || (!isInPreorderCategory && categories.some(category => !category.promoCategory));
+    return hidesTag ? { ...product, hideAvailableForPreorderTag: true } : product;
   }
 
-  const { product_categories_availability_check: available, product_categories_active_check: active } = product;
-  if (!available || !active || !startsLater(product, store) || categories.every(isPreorderCategory)) return product;
+  const {
+    product_categories_availability_check: isCategoryAvailable,
+    product_categories_active_check: isCategoryActive,
+  } = product;
+  if (!isCategoryAvailable || !isCategoryActive || !startsLater(product, store) || categories.every(isPreorderCategory))
+    return product;
   return {
     ...product,
     tags: { ...product.tags, initializationActivePreorder: true },
@@ -64,33 +68,33 @@ export function withPreorder<P extends Product>(product: P, context: PreorderCon
   };
 }
 
-/** What to ask about a product that only a preorder can bring. */
+/** Returns the question to ask if the product is available by preorder only; `undefined` otherwise. */
 export function preorderQuestion(product: Product, context: PreorderContext): string | undefined {
-  return isDineIn(context.orderType) ? undefined : preorderNeed(product, context);
+  return isDineIn(context.orderType) ? undefined : preorderMessage(product, context);
 }
 
-/** Marks lines, and the bundled products in them, that cannot be ordered for now. */
+/** Sets `onlyForPreorder` on a cart line and its bundled products if they need a preorder time. */
 export function markOnlyForPreorder<P extends Product>(product: P, context: PreorderContext): P {
   if (!context.store.preorderActive || isSlotChosen(context.selectedPreorderDate)) return product;
   return {
     ...changeBundled(product, child => markOnlyForPreorder(child, context)),
-    onlyForPreorder: !!product.activeTotal && !!preorderNeed(product, context),
+    onlyForPreorder: !!product.activeTotal && !!preorderMessage(product, context),
   };
 }
 
-function preorderNeed(product: Product, context: PreorderContext) {
+function preorderMessage(product: Product, context: PreorderContext) {
   const { store, selectedPreorderDate: slot, categories } = context;
   if (!store.preorderActive || product.availableTotal) return undefined;
-  const places = categories.filter(holding(product));
+  const productCategories = categories.filter(containsProduct(product));
   if (product.tags?.availableForPreorder) {
-    return !isSlotChosen(slot) && places.some(opensPreorder)
+    return !isSlotChosen(slot) && productCategories.some(opensPreorder)
       ? 'product-details.this-product-is-available-only-for-preorder-do-you-want-to-enable-preorder-mode'
       : undefined;
   }
-  const open = places.some(
+  const isInOpenCategory = productCategories.some(
     category => category.availableTotal && category.activeTotal && !isPreorderCategory(category),
   );
-  return open && startsLater(product, store) && !isForLaterDay(context)
+  return isInOpenCategory && startsLater(product, store) && !isForLaterDay(context)
     ? 'product-details.this-product-is-available-only-for-preorder-after-tommorow'
     : undefined;
 }

@@ -9,17 +9,17 @@ import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { CartLineActions } from './cart-line-actions';
 
-it('unticks only the coupon that brought a line', () => {
+it('unticks only the coupon that added the removed line', () => {
   useSettings({});
   TestBed.configureTestingModule({
     providers: [provideIonicAngular(), provideStore(reducers), provideTranslateService()],
   });
   const state = TestBed.runInInjectionContext(injectState);
-  const coupon = (timestamp: string, rest: Partial<Coupon> = {}): Coupon => ({
+  const coupon = (timestamp: string, fields: Partial<Coupon> = {}): Coupon => ({
     timestamp,
     product_id: 'cola',
     couponCheckbox: true,
-    ...rest,
+    ...fields,
   });
   state.dispatch(
     new SetCartProducts([
@@ -28,7 +28,7 @@ it('unticks only the coupon that brought a line', () => {
     ]),
     new SetCustomerActiveCoupons([coupon('5'), coupon('5', { discountType: 'percent' }), coupon('6')]),
   );
-  const ticks = () => state.now(all => all.cartActiveCoupons.activeCoupons?.map(one => one.couponCheckbox));
+  const ticks = () => state.now(all => all.cartActiveCoupons.activeCoupons?.map(coupon => coupon.couponCheckbox));
 
   TestBed.inject(CartLineActions).remove('2');
   expect(ticks()).toEqual([true, true, true]);

@@ -20,7 +20,7 @@ import { pickPrice } from '../prices/prices';
 import { fitsCartMaximum, nextCartId, stepDown, stepUp } from './cart-lines';
 import { toCartLine } from './to-cart-line';
 
-/** How lines come into the cart, grow and go, wherever that is done. */
+/** Adds, changes and removes cart lines, for all pages. */
 @Injectable({ providedIn: 'root' })
 export class CartLineActions {
   private readonly state = injectState();
@@ -29,7 +29,7 @@ export class CartLineActions {
   private readonly translateService = inject(TranslateService);
   private readonly announcer = inject(Announcer);
 
-  /** A composed product becomes a line of its own. */
+  /** Adds a composed product as a new line. */
   add(product: Product) {
     const line = toCartLine(product, nextCartId());
     this.state.dispatch(new AddUpdateCartProductItem(line));
@@ -39,22 +39,22 @@ export class CartLineActions {
     this.announcer.announce(`${this.translateService.instant('product-details.added-to-cart')} ${line.name}`);
   }
 
-  /** Lines of an earlier order become new ones, beside what the cart holds of the same store. */
+  /** Adds the lines of a previous order to those that the cart holds of the same store. */
   repeat(lines: readonly CartProduct[], order_id?: string) {
     const products = lines.map(line => ({
-      // The coupon that brought a line then has been used.
+      // The coupons of the previous order have been used.
       ...omit(line, ['product_coupon_timestamp', 'gift_product_coupon_timestamp']),
       cart_id: nextCartId(),
     }));
     const { cart, currentStore } = this.state.now(state => state);
-    const others = cart.products?.filter(line => line.store_id === currentStore.currentStoreId) ?? [];
-    this.state.dispatch(new SetCartProducts([...others, ...products]));
+    const otherLines = cart.products?.filter(line => line.store_id === currentStore.currentStoreId) ?? [];
+    this.state.dispatch(new SetCartProducts([...otherLines, ...products]));
     this.analytics.report('add_reorder_cart', { products, order_id });
   }
 
-  /** Plus and minus beside a line. */
+  /** Handles plus and minus of a line; asks before removing it. */
   async step(cart_id: string, direction: 'increase' | 'decrease'): Promise<void> {
-    // The screen may still show a line that has gone.
+    // The line may have been removed while the page still showed it.
     const line = this.find(cart_id);
     if (!line) return;
     const changed = { ...line, quantity: direction === 'increase' ? stepUp(line) : stepDown(line) };
@@ -70,8 +70,9 @@ export class CartLineActions {
 
   async askToRemove(cart_id: string) {
     const keyPrefix = 'cart.cart-components.cart-list.cart-list-product-item';
-    const look = { header: `${keyPrefix}.delete`, yes: `${keyPrefix}.delete`, no: `${keyPrefix}.cancel` };
-    if (await this.dialogs.confirm(`${keyPrefix}.do-you-want-to-delete-product-from-cart`, look)) this.remove(cart_id);
+    const options = { header: `${keyPrefix}.delete`, yes: `${keyPrefix}.delete`, no: `${keyPrefix}.cancel` };
+    if (await this.dialogs.confirm(`${keyPrefix}.do-you-want-to-delete-product-from-cart`, options))
+      this.remove(cart_id);
   }
 
   async askToClear() {
@@ -86,19 +87,19 @@ export class CartLineActions {
     this.state.dispatch(new DeleteCartProductItem({ cart_id }));
   }
 
-  /** The coupons that have brought a line are no longer chosen without it. */
+  /** Unticks the coupons that added the line, since they are worth nothing without it. */
   private untickCoupons({ product_id, product_coupon_timestamp, gift_product_coupon_timestamp }: CartProduct) {
     const timestamps = [product_coupon_timestamp, gift_product_coupon_timestamp];
     const coupons = this.state.now(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons);
-    const isTicked = (coupon: Coupon) =>
+    const broughtLine = (coupon: Coupon) =>
       !!coupon.couponCheckbox &&
       bringsProduct(coupon) &&
       coupon.product_id === product_id &&
       timestamps.some(timestamp => `${timestamp}` === `${coupon.timestamp}`);
-    if (!coupons?.some(isTicked)) return;
+    if (!coupons?.some(broughtLine)) return;
     this.state.dispatch(
       new SetCustomerActiveCoupons(
-        coupons.map(coupon => (isTicked(coupon) ? { ...coupon, couponCheckbox: false } : coupon)),
+        coupons.map(coupon => (broughtLine(coupon) ? { ...coupon, couponCheckbox: false } : coupon)),
       ),
     );
   }

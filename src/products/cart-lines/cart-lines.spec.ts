@@ -4,7 +4,7 @@ import { cartCount, cartIndex, fitsCartMaximum, nextCartId, stepDown, stepUp } f
 const line = (fields: Partial<CartProduct>): CartProduct => ({ product_id: 'soup', cart_id: '1', ...fields });
 const byHalves = { enable_quantity_step: true, quantity_step: '0.5' };
 
-it('counts pieces, and as one what is weighed or sold in a fixed quantity', () => {
+it('counts pieces, but counts products sold by weight or in a fixed quantity as one', () => {
   const lines = [
     line({ quantity: 3 }),
     line({ quantity: 2, disable_qty: true }),
@@ -19,7 +19,7 @@ it('counts pieces, and as one what is weighed or sold in a fixed quantity', () =
     ['soup', 7],
     ['cake', 1],
   ]);
-  expect(firstLine.get('soup'), 'a gift is none that the customer could have more of').toBe(lines[0]);
+  expect(firstLine.get('soup'), 'first line that is not a gift').toBe(lines[0]);
 });
 
 it.each([
@@ -32,7 +32,7 @@ it.each([
   [{ quantity: 4.5, max_quantity: 5, ...byHalves }, 4, 4.5],
   [{ quantity: 49.5, ...byHalves }, 49, 49.5],
   [{ quantity: 0.2, enable_quantity_step: true, quantity_step: 0.1 }, 0.1, 0.3],
-])('%j steps down to %d and up to %d', (fields, down, up) => {
+])('changes the quantity of a line with %j to %d on minus and to %d on plus', (fields, down, up) => {
   expect([stepDown(line(fields)), stepUp(line(fields))]).toEqual([down, up]);
 });
 
@@ -41,12 +41,12 @@ it.each([
   [{ cart_id: '1', quantity: 4 }, false],
   [{ cart_id: undefined, quantity: 2 }, false],
   [{ cart_id: '1', quantity: 9, maxQuantityInCart: 0 }, true],
-])('%j beside the other lines fits the most that a cart may hold: %s', (fields, fits) => {
+])('checks the maximum quantity per product for a new line with %j: %s', (fields, fits) => {
   const lines = [line({ quantity: 2 }), line({ cart_id: '2', quantity: 2 }), line({ product_id: 'cake', quantity: 9 })];
   expect(fitsCartMaximum(lines, { product_id: 'soup', maxQuantityInCart: 5, ...fields })).toBe(fits);
 });
 
-it('never gives two lines the same key', () => {
+it('creates a different id for each line', () => {
   const ids = Array.from({ length: 50 }, nextCartId);
   expect(new Set(ids).size).toBe(50);
 });

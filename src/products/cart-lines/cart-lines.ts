@@ -3,16 +3,16 @@ import type { CartProduct, Product } from '../../core/records/product';
 
 type Lines = readonly CartProduct[] | null | undefined;
 
-/** Sold by weight and the like: its quantity is no number of pieces. */
+/** Checks whether `quantity` is a weight or another measure instead of a number of pieces. */
 export const isSoldByWeight = ({ enable_quantity_step, quantity_step }: Product): boolean =>
   !!enable_quantity_step && !!Number(quantity_step);
 
 const pieces = (line: CartProduct) => (isSoldByWeight(line) ? 1 : line.quantity || 1);
 
-/** The number on the cart's icon and buttons. */
+/** Returns the number shown on the cart's icon and buttons. */
 export const cartCount = (lines: Lines): number => sumBy(lines ?? [], line => (line.disable_qty ? 1 : pieces(line)));
 
-/** What rows and cards show of the cart, by product. */
+/** Cart contents by `product_id`, for product rows and cards. */
 export interface CartIndex {
   units: ReadonlyMap<string, number>;
   firstLine: ReadonlyMap<string, CartProduct>;
@@ -28,42 +28,52 @@ export function cartIndex(lines: Lines): CartIndex {
   return { units, firstLine };
 }
 
-const mostOfALine = 50;
+const maxLineQuantity = 50;
 
-/** The quantity after a press on plus, the same where it can't grow. */
+/** Returns the quantity after a press on plus; unchanged at the limit. */
 export function stepUp(line: Product): number {
   const { quantity = 1 } = line;
-  if (quantity >= mostOfALine) return quantity;
-  return isSoldByWeight(line) ? nextMeasure(line, 'increase') : quantity + 1;
+  if (quantity >= maxLineQuantity) return quantity;
+  return isSoldByWeight(line) ? nextWeight(line, 'increase') : quantity + 1;
 }
 
-/** The quantity after a press on minus: the same where it can't shrink, 0 where nothing would be left. */
+/** Returns the quantity after a press on minus; 0 if the line should be removed. */
 export function stepDown(line: Product): number {
-  return isSoldByWeight(line) ? nextMeasure(line, 'decrease') : Math.max((line.quantity ?? 1) - 1, 0);
+  return isSoldByWeight(line) ? nextWeight(line, 'decrease') : Math.max((line.quantity ?? 1) - 1, 0);
 }
 
-/** One step more or less of what is sold by weight, the same at its limits: it always stays below the upper one. */
-export function nextMeasure(line: Product, direction: 'increase' | 'decrease'): number {
+/**
+ * Returns the next quantity of a product sold by weight; unchanged at its limits. The result always stays below
+ * `max_quantity`.
+ */
+export function nextWeight(line: Product, direction: 'increase' | 'decrease'): number {
   const { quantity = 1, quantity_step, max_quantity, min_quantity } = line;
   const step = Number(quantity_step);
   const next = round(direction === 'increase' ? quantity + step : quantity - step, 2);
   if (next <= 0) return 0;
-  const fits =
-    direction === 'increase' ? next < (Number(max_quantity) || mostOfALine) : next >= (Number(min_quantity) || 0);
-  return fits ? next : quantity;
+  const isWithinLimits =
+    direction === 'increase' ? next < (Number(max_quantity) || maxLineQuantity) : next >= (Number(min_quantity) || 0);
+  return isWithinLimits ? next : quantity;
 }
 
-/** Whether the cart may hold this line beside the product's others; a line with the same key is replaced by it. */
+/**
+ * Checks the product's `maxQuantityInCart` against all its lines. A line with the same `cart_id` doesn't count, since
+ * the new one replaces it.
+ */
 export function fitsCartMaximum(lines: Lines, line: Product): boolean {
-  const others = lines?.filter(({ product_id, cart_id }) => product_id === line.product_id && cart_id !== line.cart_id);
-  const total = sumBy(others ?? [], other => other.quantity ?? 0) + (line.quantity ?? 0);
+  const otherLines = lines?.filter(
+    ({ product_id, cart_id }) => product_id === line.product_id && cart_id !== line.cart_id,
+  );
+  const total = sumBy(otherLines ?? [], other => other.quantity ?? 0) + (line.quantity ?? 0);
   return !Number(line.maxQuantityInCart) || total <= Number(line.maxQuantityInCart);
 }
 
-let latest = 0;
+let latestId = 0;
 
-/** Milliseconds as text; never the same twice, or two lines would become one. */
+/**
+ * Returns the current time in milliseconds as text, increased if needed: two lines with the same id would become one.
+ */
 export function nextCartId(): string {
-  latest = Math.max(Date.now(), latest + 1);
-  return `${latest}`;
+  latestId = Math.max(Date.now(), latestId + 1);
+  return `${latestId}`;
 }

@@ -5,16 +5,16 @@ import { injectState } from '../../core/store/state';
 import { injectCatalogContext } from '../catalog-context';
 import type { LineContext } from './line-notes';
 
-/** What the notes beside lines depend on, the same in the cart and within a bundle. */
+/** Returns the context for the notes of cart lines and bundled products. */
 export function injectLineContext(points: () => Amount | undefined): Signal<LineContext> {
   const state = injectState();
   const translateService = inject(TranslateService);
-  const around = injectCatalogContext();
+  const catalogContext = injectCatalogContext();
   const preorderOnly = state.select(({ cart }) => cart.onlyAvailableForPreorderCartProductsById ?? {});
   const address = state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedAddress);
   return computed(() => {
     translateService.currentLang();
-    const { group = null, store, orderType, isForLaterDay = false } = around();
+    const { group = null, store, orderType, isForLaterDay = false } = catalogContext();
     return {
       group,
       store: store ?? undefined,

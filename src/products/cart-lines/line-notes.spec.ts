@@ -11,7 +11,7 @@ const dish: CartProduct = {
   availableTotal: true,
   product_categories_availability_check: true,
 };
-const around: LineContext = {
+const context: LineContext = {
   group: {
     group: 'demo',
     pointsSystem: true,
@@ -25,7 +25,7 @@ const around: LineContext = {
   points: 12,
   translate: (key, values) => [key.slice(key.lastIndexOf('.') + 1), ...Object.values(values ?? {})].join(' '),
 };
-const byProduct = { ...around, store: { store_id: 'shop', overridePromoItemsForPointsSystem: true } };
+const byProduct = { ...context, store: { store_id: 'shop', overridePromoItemsForPointsSystem: true } };
 
 const weighed = { enable_quantity_step: true, quantity_step: 0.5, quantity: 1.5 };
 
@@ -34,7 +34,7 @@ it.each<[Partial<CartProduct>, amount: string, unitPrice: string]>([
   [{ disable_qty: true }, '', ''],
   [weighed, '1.5 x', ''],
   [{ ...weighed, quantity_step_kind: 'kg', price: 12, price_dinein: 14 }, '1.5kg', '(14.00€/kg)'],
-])('a line of %o says how much was ordered', (fields, amount, unitPrice) => {
+])('returns quantity and unit price of a line with %o', (fields, amount, unitPrice) => {
   expect(amountOf({ ...dish, ...fields }, 'dinein')).toEqual({ amount, unitPrice });
 });
 
@@ -44,36 +44,36 @@ it.each<[Partial<CartProduct>, hideZero: boolean, former: string, current: strin
   [{ productTotal: '0.00' }, true, '', ''],
   [{ specialPrice: 2, specialPriceTotal: '4.00' }, false, '5.00€', '4.00€'],
   [{ gift: true }, false, '', ''],
-])('a line of %o shows its price', (fields, hideZero, former, current) => {
+])('returns the price of a line with %o', (fields, hideZero, former, current) => {
   expect(totalOf({ ...dish, ...fields }, hideZero)).toEqual({ former, current });
 });
 
-const gone = { availableTotal: false };
+const soldOut = { availableTotal: false };
 const size = option('Size', [], { is_require: true });
 
 it.each<[string, Partial<CartProduct>, Partial<LineContext>, string[]]>([
-  ['can be ordered', {}, {}, []],
-  ['lacks a choice', { options: [size] }, {}, ['you-must-make-a-choice']],
-  ['lacks one that nobody can make', { options: [{ ...size, availableTotal: false }] }, {}, []],
-  ['is gone', gone, {}, ['product-needs-to-be-deleted']],
+  ['available', {}, {}, []],
+  ['required choice missing', { options: [size] }, {}, ['you-must-make-a-choice']],
+  ['required choice missing in an option that is sold out', { options: [{ ...size, availableTotal: false }] }, {}, []],
+  ['sold out', soldOut, {}, ['product-needs-to-be-deleted']],
   [
-    'is more than there is',
-    { ...gone, notValidMaxQuantity: true, maxQuantityInCart: 5 },
+    'more than the maximum quantity',
+    { ...soldOut, notValidMaxQuantity: true, maxQuantityInCart: 5 },
     {},
     ['product-needs-to-be-deleted', 'you-have-exceeded-the-max-quantity (5)'],
   ],
-  ['is for later', gone, { preorderOnly: { dish: true } }, ['product-is-only-for-preorder-right-now']],
-  ['has changed', { needsEdit: true }, {}, ['product-needs-to-be-edited']],
-  ['is for another method', { needsEdit: true, pickup: true }, {}, ['only-for-pick-up']],
+  ['available by preorder only', soldOut, { preorderOnly: { dish: true } }, ['product-is-only-for-preorder-right-now']],
+  ['changed since it was added', { needsEdit: true }, {}, ['product-needs-to-be-edited']],
+  ['not available for this order type', { needsEdit: true, pickup: true }, {}, ['only-for-pick-up']],
   [
-    'has changed for its method',
+    'changed, and available for take-away only in a take-away order',
     { needsEdit: true, pickup: true },
     { orderType: 'takeaway' },
     ['product-needs-to-be-edited'],
   ],
-  ['is sold out', { availability_stock_enabled: true, availability_stock: 0 }, {}, ['available-stock: 0']],
+  ['stock is 0', { availability_stock_enabled: true, availability_stock: 0 }, {}, ['available-stock: 0']],
   [
-    'is sold out for today only',
+    'stock is 0 today, but not on the day of the preorder',
     {
       availability_stock_enabled: true,
       availability_stock: 0,
@@ -83,27 +83,27 @@ it.each<[string, Partial<CartProduct>, Partial<LineContext>, string[]]>([
     { isForLaterDay: true },
     [],
   ],
-])('a line that %s says so', (_, fields, context, expected) => {
-  expect(problemsOf({ ...dish, ...fields }, { ...around, ...context })).toEqual(expected);
+])('returns the problems of a line: %s', (_, fields, changes, expected) => {
+  expect(problemsOf({ ...dish, ...fields }, { ...context, ...changes })).toEqual(expected);
 });
 
-it('tells what else is to be known', () => {
+it('notes minimum order, delivery charge and points of a line', () => {
   const ice = { ...dish, do_not_include_in_min_order: true, extra_delivery_charge: 2 };
   const texts = (line: CartProduct, context: LineContext) => notesOf(line, context).map(({ text }) => text);
-  expect(texts(ice, around)).toEqual(['not-counted-for-minimum', 'charged-when-alone 2']);
-  expect(texts(ice, { ...around, orderType: 'takeaway' })).toEqual([]);
+  expect(texts(ice, context)).toEqual(['not-counted-for-minimum', 'charged-when-alone 2']);
+  expect(texts(ice, { ...context, orderType: 'takeaway' })).toEqual([]);
   expect(texts({ ...dish, pointsSystemException: true }, byProduct)).toEqual(['product-is-point-exception']);
   expect(texts({ ...dish, pointsSystemWeight: 2 }, byProduct)).toEqual(['you-win-points x 2']);
   expect(texts({ ...dish, pointsSystemWeight: 2 }, { ...byProduct, points: '0.00' })).toEqual([]);
 });
 
 it.each<[Partial<CartProduct>, LineContext, number | undefined]>([
-  [{ productTotal: '5.00€' }, around, 3],
-  [{ productTotal: '2.98' }, around, 1],
-  [{ specialPriceTotal: '2.00' }, around, 1],
-  [{ promo: true }, around, undefined],
+  [{ productTotal: '5.00€' }, context, 3],
+  [{ productTotal: '2.98' }, context, 1],
+  [{ specialPriceTotal: '2.00' }, context, 1],
+  [{ promo: true }, context, undefined],
   [{ points: 7 }, byProduct, 7],
-  [{}, { ...around, points: '0' }, undefined],
-])('a line of %o earns its points', (fields, context, points) => {
+  [{}, { ...context, points: '0' }, undefined],
+])('returns the points that a line with %o earns', (fields, context, points) => {
   expect(pointsOf({ ...dish, ...fields }, context)).toBe(points);
 });

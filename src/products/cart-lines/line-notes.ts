@@ -11,24 +11,24 @@ import { pointsFor, shownPointsRule } from '../prices/points';
 import { pickPrice } from '../prices/prices';
 import { isSoldByWeight } from './cart-lines';
 
-/** What bears on every line of the cart. */
+/** Data that the notes of all cart lines depend on. */
 export interface LineContext {
   group: GroupApp | null;
   store?: Store;
   orderType: OrderType | null;
-  /** The order is for a later day than today. */
+  /** True if the preorder is for a later day than today. */
   isForLaterDay: boolean;
   address: Address | null;
-  /** Products that can't be had for now, by their id. */
+  /** Products that are available by preorder only, by `product_id`. */
   preorderOnly: Record<string, boolean>;
-  /** What the order earns. */
+  /** Points that the order earns. */
   points?: Amount;
   translate: (key: string, values?: object) => string;
 }
 
 const keyPrefix = 'cart.cart-components.cart-list.cart-list-product-item';
 
-/** How much was ordered, and what a unit costs where it is weighed out. */
+/** Returns the ordered quantity, and the price per unit if the product is sold by weight. */
 export function amountOf(line: Product, orderType: OrderType | null) {
   const { quantity = 1, quantity_step_kind: unit, disable_qty, price } = line;
   if (disable_qty) return { amount: '', unitPrice: '' };
@@ -36,7 +36,7 @@ export function amountOf(line: Product, orderType: OrderType | null) {
   return { amount: `${quantity}${unit}`, unitPrice: price ? `(${euro(pickPrice(line, orderType))}/${unit})` : '' };
 }
 
-/** What a line costs; some groups keep their zeros to themselves. */
+/** Returns the price of a line. Some groups hide prices of zero. */
 export function totalOf({ gift, productTotal, specialPrice, specialPriceTotal }: Product, hideZeroPrices = false) {
   if (gift) return { former: '', current: '' };
   const total = productTotal && !(hideZeroPrices && !Number(productTotal)) ? euro(productTotal) : '';
@@ -45,70 +45,73 @@ export function totalOf({ gift, productTotal, specialPrice, specialPriceTotal }:
     : { former: '', current: total };
 }
 
-/** Why the line can't be ordered as it is. */
+/** Returns the reasons why the line can't be ordered as it is. */
 export function problemsOf(
   line: CartProduct,
   { orderType, isForLaterDay, preorderOnly, translate }: LineContext,
 ): string[] {
-  const available = !!line.availableTotal;
-  const later = preorderOnly[line.product_id];
-  // Another delivery method may be all that it takes.
-  const wrongMethod = onlyForKey(line, orderType);
-  const rules: [applies: unknown, text: string, more?: string][] = [
+  const isAvailable = !!line.availableTotal;
+  const isPreorderOnly = preorderOnly[line.product_id];
+  // Set if the line could be ordered with another order type.
+  const onlyForText = onlyForKey(line, orderType);
+  const rules: [applies: unknown, text: string, suffix?: string][] = [
     [lacksChoice(line, orderType), `${keyPrefix}.you-must-make-a-choice`],
-    [!available && later, `${keyPrefix}.product-is-only-for-preorder-right-now`],
-    [!available && !later, `${keyPrefix}.product-needs-to-be-deleted`],
+    [!isAvailable && isPreorderOnly, `${keyPrefix}.product-is-only-for-preorder-right-now`],
+    [!isAvailable && !isPreorderOnly, `${keyPrefix}.product-needs-to-be-deleted`],
     [
-      !available && !later && line.notValidMaxQuantity,
+      !isAvailable && !isPreorderOnly && line.notValidMaxQuantity,
       `${keyPrefix}.you-have-exceeded-the-max-quantity`,
       ` (${line.maxQuantityInCart})`,
     ],
-    [wrongMethod, wrongMethod ?? ''],
-    [available && line.needsEdit && !wrongMethod, `${keyPrefix}.product-needs-to-be-edited`],
+    [onlyForText, onlyForText ?? ''],
+    [isAvailable && line.needsEdit && !onlyForText, `${keyPrefix}.product-needs-to-be-edited`],
     [Number(stockOf(line, isForLaterDay) ?? 1) === 0, 'item-tags.available-stock', ': 0'],
   ];
-  return rules.filter(([applies]) => applies).map(([, text, more = '']) => translate(text) + more);
+  return rules.filter(([applies]) => applies).map(([, text, suffix = '']) => translate(text) + suffix);
 }
 
-/** The store delivers it to other places only; to which, a popup shows. */
+/** Checks whether the product isn't delivered to the chosen address; a popup shows where it is. */
 export const isOutOfReach = (line: Product, { address }: LineContext): boolean =>
   !!line.notValidDeliveryArea && !!address;
 
-/** What is left for the day of the order, where that is counted. */
+/** Returns the stock for the day of the order; `undefined` if the store doesn't count it. */
 function stockOf(line: Product, isForLaterDay: boolean): Numeric | undefined {
   if (line.preorder_availability_stock_enabled && isForLaterDay) return line.preorder_availability_stock;
-  const counted = line.availability_stock_enabled && !line.tags?.initializationActivePreorder;
-  return counted ? line.availability_stock : undefined;
+  const isCounted = line.availability_stock_enabled && !line.tags?.initializationActivePreorder;
+  return isCounted ? line.availability_stock : undefined;
 }
 
 export interface Note {
   text: string;
-  /** Something to be glad of. */
+  /** True for good news, such as extra points. */
   good?: boolean;
 }
 
-/** What else is to be known of a line. */
+/** Returns further notes on a line: promotion, minimum order and points. */
 export function notesOf(line: CartProduct, { group, store, orderType, points, translate }: LineContext): Note[] {
   const { promotionDescription, do_not_include_in_min_order, extra_delivery_charge: charge } = line;
-  const apart = do_not_include_in_min_order && charge && orderType !== 'takeaway';
-  const byProduct = earnsPoints(group, points) && store?.overridePromoItemsForPointsSystem;
-  const { pointsSystemException: excluded, pointsSystemScheduleActive, pointsSystemWeight: weight = 1 } = line;
-  const more = byProduct && !excluded && !pointsSystemScheduleActive && weight > 1;
+  const isChargedSeparately = do_not_include_in_min_order && charge && orderType !== 'takeaway';
+  const hasProductPoints = earnsPoints(group, points) && store?.overridePromoItemsForPointsSystem;
+  const { pointsSystemException: isExcluded, pointsSystemScheduleActive, pointsSystemWeight: weight = 1 } = line;
+  const earnsExtra = hasProductPoints && !isExcluded && !pointsSystemScheduleActive && weight > 1;
   return [
     promotionDescription && { text: promotionDescription },
-    apart && { text: translate(`${keyPrefix}.not-counted-for-minimum`) },
-    apart && { text: translate(`${keyPrefix}.charged-when-alone`, { charge }) },
-    byProduct && excluded && { text: translate(`${keyPrefix}.product-is-point-exception`) },
-    more && { text: `${translate(`${keyPrefix}.you-win-points`)} x ${weight}`, good: true },
+    isChargedSeparately && { text: translate(`${keyPrefix}.not-counted-for-minimum`) },
+    isChargedSeparately && { text: translate(`${keyPrefix}.charged-when-alone`, { charge }) },
+    hasProductPoints && isExcluded && { text: translate(`${keyPrefix}.product-is-point-exception`) },
+    earnsExtra && { text: `${translate(`${keyPrefix}.you-win-points`)} x ${weight}`, good: true },
   ].filter(note => !!note);
 }
 
-/** The points that a line earns. */
+/** Returns the points that a line earns; `undefined` if none. */
 export function pointsOf(line: CartProduct, { group, store, points }: LineContext): number | undefined {
   if (!earnsPoints(group, points)) return undefined;
   if (store?.overridePromoItemsForPointsSystem) return line.points;
-  const counts = !line.gift && !line.promo;
-  return (counts && pointsFor(line.specialPriceTotal || line.productTotal, shownPointsRule(group, store))) || undefined;
+  const countsForPoints = !line.gift && !line.promo;
+  return (
+    (countsForPoints && pointsFor(line.specialPriceTotal || line.productTotal, shownPointsRule(group, store))) ||
+    undefined
+  );
 }
 
 const earnsPoints = (group: GroupApp | null, points?: Amount): boolean => !!group?.pointsSystem && Number(points) > 0;

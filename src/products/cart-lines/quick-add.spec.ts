@@ -17,16 +17,16 @@ const cola = product([], { product_id: 'cola', category_id: 'drinks', num_of_opt
 const categories = [{ category_id: 'drinks', activeTotal: true, availableTotal: true, products: [cola] }];
 
 it.each<[string, Product | undefined, { lines: number; opened: number }]>([
-  ['puts a plain product into the cart', cola, { lines: 1, opened: 0 }],
-  ['lets the customer choose', { ...cola, num_of_options: 2 }, { lines: 0, opened: 1 }],
-  ['lets the customer see what is sold out', { ...cola, availableTotal: false }, { lines: 0, opened: 1 }],
+  ['adds a product without options to the cart', cola, { lines: 1, opened: 0 }],
+  ['opens the details of a product with options', { ...cola, num_of_options: 2 }, { lines: 0, opened: 1 }],
+  ['opens the details of a product that is sold out', { ...cola, availableTotal: false }, { lines: 0, opened: 1 }],
   [
-    'lets the customer fill what is required',
+    'opens the details if a choice is required',
     { ...cola, options: [option('size', [], { is_require: true })] },
     { lines: 0, opened: 1 },
   ],
-  ['adds nothing when it failed', undefined, { lines: 0, opened: 0 }],
-])('a tap on a card %s', async (_, details, outcome) => {
+  ['adds nothing if the product fails to load', undefined, { lines: 0, opened: 0 }],
+])('%s', async (_, details, outcome) => {
   useSettings({});
   const open = vi.fn();
   TestBed.configureTestingModule({
@@ -42,7 +42,7 @@ it.each<[string, Product | undefined, { lines: number; opened: number }]>([
   await TestBed.inject(QuickAdd).add(cola);
   const lines = state.now(({ cart }) => cart.products)?.length ?? 0;
   expect({ lines, opened: open.mock.calls.length }).toEqual(outcome);
-  // The customer is not asked for a category while they are shopping.
+  // The popup to choose a category doesn't open any more.
   expect(state.now(({ catalog }) => catalog.hyperCategoriesSelectionModalOpened)).toBe(true);
 });
 
@@ -50,12 +50,12 @@ const changeStore = () => TestBed.runInInjectionContext(injectState).dispatch(ne
 const changePage = () => TestBed.inject(Router).navigateByUrl('/');
 
 it.each<[string, Product, () => unknown, { lines: number }]>([
-  ['still puts a plain product into the cart after a change of page', cola, changePage, { lines: 1 }],
-  ['opens nothing above the next page', { ...cola, num_of_options: 2 }, changePage, { lines: 0 }],
-  ['forgets a product of another store', cola, changeStore, { lines: 0 }],
-])('a tap whose answer comes late %s', async (_, details, leave, outcome) => {
-  let answer = () => {};
-  const settled = new Promise<void>(resolve => (answer = resolve));
+  ['adds a product without options after a change of page', cola, changePage, { lines: 1 }],
+  ["doesn't open the details after a change of page", { ...cola, num_of_options: 2 }, changePage, { lines: 0 }],
+  ['ignores the product after a change of store', cola, changeStore, { lines: 0 }],
+])('handles a late response: %s', async (_, details, change, outcome) => {
+  let respond = () => {};
+  const settled = new Promise<void>(resolve => (respond = resolve));
   const open = vi.fn();
   TestBed.configureTestingModule({
     providers: [
@@ -69,8 +69,8 @@ it.each<[string, Product, () => unknown, { lines: number }]>([
   const state = TestBed.runInInjectionContext(injectState);
   state.dispatch(new SetCurrentStoreId('harbour'));
   const added = TestBed.inject(QuickAdd).add(details);
-  await leave();
-  answer();
+  await change();
+  respond();
   await added;
   expect({ lines: state.now(({ cart }) => cart.products)?.length ?? 0 }).toEqual(outcome);
   expect(open).not.toHaveBeenCalled();

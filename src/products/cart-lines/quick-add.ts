@@ -5,14 +5,14 @@ import { TranslateService } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import type { Product } from '../../core/records/product';
 import { injectState } from '../../core/store/state';
-import { isReady } from '../options/option-validation';
+import { isReadyForCart } from '../options/option-validation';
 import { prepareProduct } from '../prepare-product';
 import { productContext } from '../product-context';
 import { ProductLoader } from '../product-loader';
 import { ProductOpener, skipCategoryQuestion } from '../product-opener';
 import { CartLineActions } from './cart-line-actions';
 
-/** One tap from a card into the cart, for products that leave nothing to choose. */
+/** Adds a product to the cart with one tap if it needs no choices. */
 @Injectable({ providedIn: 'root' })
 export class QuickAdd {
   private readonly state = injectState();
@@ -21,7 +21,7 @@ export class QuickAdd {
   private readonly opener = inject(ProductOpener);
   private readonly actions = inject(CartLineActions);
 
-  /** How often the customer has gone on to another page. */
+  /** Number of page changes, to notice that the customer has left the page. */
   private navigations = 0;
 
   constructor() {
@@ -33,7 +33,7 @@ export class QuickAdd {
       .subscribe(() => this.navigations++);
   }
 
-  /** Whatever is not that simple opens its details instead, unless the customer has gone on to another page by then. */
+  /** Opens the details instead if the product needs choices, unless the customer has left the page meanwhile. */
   async add({ product_id }: Product) {
     this.state.dispatch(skipCategoryQuestion());
     const [store_id, navigations] = [this.store(), this.navigations];
@@ -43,7 +43,7 @@ export class QuickAdd {
     const context = this.state.now(state => productContext(state, translate, new Date(), loaded.categories));
     const product = prepareProduct(loaded.details, context);
     const lines = this.state.now(({ cart }) => cart.products);
-    if (product.num_of_options === 1 && isReady(product, context, lines)) this.actions.add(product);
+    if (product.num_of_options === 1 && isReadyForCart(product, context, lines)) this.actions.add(product);
     else if (this.navigations === navigations) void this.opener.open(product);
   }
 

@@ -3,7 +3,7 @@ import type { CartProduct, OptionChoice, Product, ProductOption } from '../../co
 import { isChosen, conditionsMet } from '../options/choices';
 import { withoutEmptyParts } from '../options/counted-parts';
 
-/** A composed product as the cart keeps it and orders send it: what was chosen, without what only its view needs. */
+/** Converts a composed product into a cart line: keeps the choices, drops fields that only the details page needs. */
 export function toCartLine(product: Product, cart_id: string): CartProduct {
   return {
     ...omit(product, [
@@ -23,7 +23,9 @@ export function toCartLine(product: Product, cart_id: string): CartProduct {
   };
 }
 
-/** An option with default ingredients keeps the others, too: the kitchen is told what to leave out. */
+/**
+ * Keeps also the unticked choices of an option with default ingredients, so that the kitchen knows what to leave out.
+ */
 const toLineOption = (option: ProductOption): ProductOption => ({
   ...omit(option, [
     'num_of_choices',

@@ -2,41 +2,41 @@ import type { BundleOptions, OptionChoice } from '../../core/records/product';
 import { asPart, sameChoice, withMenuChoices, withPart, withoutExceptions } from './bundles';
 import { composeProduct } from './option-rules';
 import { judgeProduct } from './option-validation';
-import { choice, chosen, context, option, place, places, product } from './samples';
+import { choice, chosen, context, option, bundleChoice, bundleOption, product } from './samples';
 
 const extras = option('extras', [chosen('egg', { price: 1, price_dinein: 2 }), chosen('ham', { price: 3 })], {
   product_id_option_id: 'extras',
 });
 const ids = (...names: string[]) => names.map(name => ({ option_id_choice_id: `o_${name}` }));
 
-describe('what a bundle pays for', () => {
+describe('price of a bundle with a part', () => {
   const wrap = product([extras], { price: 8 });
 
   it.each<[string, BundleOptions, BundleOptions, string]>([
-    ['nothing', {}, {}, '12.00'],
-    ['the product', { ignore_only_bundled_products_prices: true }, {}, '4.00'],
-    ['the product and its choices', { ignore_option_prices: true }, {}, '0.00'],
+    ['adds the prices of the part and its choices', {}, {}, '12.00'],
+    ['includes the part, but not its choices', { ignore_only_bundled_products_prices: true }, {}, '4.00'],
+    ['includes the part and its choices', { ignore_option_prices: true }, {}, '0.00'],
     [
-      'the choices, for this part',
+      'includes the choices if this part is chosen',
       { ignored_option_prices_array: [{ product_id_option_id: 'main', choices: ids('wrap') }] },
       {},
       '8.00',
     ],
     [
-      'the choices, for another part',
+      "doesn't include the choices if the rule is for another part",
       { ignored_option_prices_array: [{ product_id_option_id: 'main', choices: ids('other') }] },
       {},
       '12.00',
     ],
-    ['the product, says its place', {}, { ignore_bundled_product_price: true }, '4.00'],
+    ['includes the part if its own rule says so', {}, { ignore_bundled_product_price: true }, '4.00'],
     [
-      'one choice, says its place',
+      'includes a single choice of the part',
       {},
       { ignored_option_prices_array: [{ product_id_option_id: 'extras', choices: ids('ham') }] },
       '9.00',
     ],
     [
-      'no choice, as its place leaves the prices alone',
+      'includes no choice if `ignore_option_prices` of the part overrides its list',
       {},
       {
         ignore_option_prices: true,
@@ -45,20 +45,20 @@ describe('what a bundle pays for', () => {
       '12.00',
     ],
     [
-      'the product, which has a price of its own there',
+      "uses the part's price in this bundle even if its normal price is included",
       { ignore_only_bundled_products_prices: true },
       { override_product_prices: { price: 2.5 } },
       '6.50',
     ],
   ])('%s', (_, bundle_options, rules, total) => {
-    const main = place('wrap', rules);
-    const bundle = product([places('main', [main])], { bundle: true, bundle_options });
+    const main = bundleChoice('wrap', rules);
+    const bundle = product([bundleOption('main', [main])], { bundle: true, bundle_options });
     const parent = { product: bundle, choice: main };
     expect(composeProduct(asPart(wrap, parent), { ...context, parent }).productTotal).toBe(total);
   });
 });
 
-it('chooses for a part, and sets how many there are', () => {
+it('applies the preselected choice and quantity of a bundle to its part', () => {
   const size = option('size', [chosen('small'), choice('big')], { type: 'radio', product_id_option_id: 'size' });
   const rules: BundleOptions = {
     enable_bundle_product_quantity: true,
@@ -68,7 +68,7 @@ it('chooses for a part, and sets how many there are', () => {
       { product_id_option_id: 'none' },
     ],
   };
-  const part = asPart(product([size]), { product: product(), choice: place('wrap', rules) });
+  const part = asPart(product([size]), { product: product(), choice: bundleChoice('wrap', rules) });
   expect(part.quantity).toBe(2);
   expect(part.options![0]).toMatchObject({
     is_require: true,
@@ -76,7 +76,7 @@ it('chooses for a part, and sets how many there are', () => {
   });
 });
 
-it('hides what a bundle leaves out, with the options that only this brought in', () => {
+it('removes options and choices hidden by the bundle, and options that only these activate', () => {
   const brings = (...names: string[]) => ({
     dependentOptions: names.map(name => ({ option_id: name, product_id_option_id: name })),
   });
@@ -92,18 +92,18 @@ it('hides what a bundle leaves out, with the options that only this brought in',
     { product_id_option_id: 'hidden', hide: true },
     { product_id_option_id: 'size', choices: [{ option_id_choice_id: 'o_big', hide: true }] },
   ]);
-  expect(options!.map(one => [one.option_id, one.choices!.length])).toEqual([
+  expect(options!.map(option => [option.option_id, option.choices!.length])).toEqual([
     ['size', 1],
     ['both', 0],
   ]);
 });
 
-describe('parts out of the menu', () => {
+describe('choices created from the menu', () => {
   const drinks = ['cola', 'water', 'lemonade', 'gone'].map(id =>
     product([], { product_id: id, name: id, activeTotal: id !== 'gone' }),
   );
   const menu = [{ category_id: 'drinks', name: 'Drinks', products: drinks }];
-  const drink = places('drink', [], {
+  const drink = bundleOption('drink', [], {
     bundle_options: {
       load_category_choice_products: true,
       choiceCategoriesProducts: [{ category_id: 'drinks', productsExceptions: ['lemonade'] }, { category_id: 'none' }],
@@ -116,19 +116,19 @@ describe('parts out of the menu', () => {
       exceptions && [{ product_id_option_id: 'drink', override_load_categories_choice_product_exceptions: exceptions }],
     ).options![0];
 
-  it('are those on offer, but for the exceptions', () => {
-    expect(open().choices!.map(one => one.title)).toEqual(['cola', 'water']);
+  it('include the available products of the categories, without exceptions', () => {
+    expect(open().choices!.map(choice => choice.title)).toEqual(['cola', 'water']);
     const barred = [{ product_id: 'cola', exception: true }, { product_id: 'water' }];
-    expect(open(barred).choices!.map(one => one.title)).toEqual(['water']);
+    expect(open(barred).choices!.map(choice => choice.title)).toEqual(['water']);
   });
 
-  it('are found again under their new ids', () => {
+  it('are found again although their ids change', () => {
     const [before, after] = [open(), open()];
     expect(after.choices![1].choice_id).not.toBe(before.choices![1].choice_id);
     expect(after.choices!.find(sameChoice(after, before.choices![1]))).toBe(after.choices![1]);
   });
 
-  it('are ordered once, though two categories offer them', () => {
+  it('are ticked only once if two categories contain the same product', () => {
     const twice = [{ category_id: 'drinks' }, { category_id: 'loved' }];
     const wish = { ...drink, bundle_options: { ...drink.bundle_options, choiceCategoriesProducts: twice } };
     const [option] = withMenuChoices(product([wish]), [...menu, { ...menu[0], category_id: 'loved' }]).options!;
@@ -137,18 +137,18 @@ describe('parts out of the menu', () => {
   });
 });
 
-it('prices its parts anew with another delivery method', () => {
-  const main = places('main', [place('wrap')]);
+it('recalculates the prices of parts when the order type changes', () => {
+  const main = bundleOption('main', [bundleChoice('wrap')]);
   const menu = product([withPart(main, main.choices![0], product([extras], { price: 4, price_dinein: 5 }))], {
     price: 0,
   });
   const totals = (['delivery', 'dinein'] as const).map(
-    kind => composeProduct(menu, { ...context, orderType: kind }).productTotal,
+    orderType => composeProduct(menu, { ...context, orderType }).productTotal,
   );
   expect(totals).toEqual(['8.00', '10.00']);
 });
 
-it('does not wait for an option of a bundle that nobody sees', () => {
-  const menu = product([places('main', [place('wrap')], { type: 'checkbox', is_require: true })]);
+it('ignores required checkbox options of a bundle, which are not displayed', () => {
+  const menu = product([bundleOption('main', [bundleChoice('wrap')], { type: 'checkbox', is_require: true })]);
   expect(judgeProduct({ ...menu, selectedProductId: '' }, context).valid).toBe(true);
 });

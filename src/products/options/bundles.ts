@@ -13,66 +13,80 @@ import { uuid } from '../../core/uuid';
 import { wholeNumber } from './choices';
 
 /*
- * The choices of a bundle are products of their own, its parts. Each is composed like any other product, in the form
- * that the bundle gives it.
+ * Each choice of a bundle stands for a product, called a part. A part is composed like any other product, after the
+ * bundle has changed its prices, options and quantity.
  */
 
-/** Where a part stands: in which bundle, and for which choice. */
+/** Position of a part: the bundle and the choice in it. */
 export interface BundleSlot {
   product: Product;
   choice: OptionChoice;
 }
 
-/** A fetched product as the part of a bundle: what it costs there, what is chosen for it, and what it hides. */
-export function asPart(product: Product, place: BundleSlot): Product {
-  const { choice } = place;
-  return withPresetQuantity(withForcedChoices(withoutPaidPrices(product, place), choice), choice);
+/** Applies the bundle's rules to a fetched product: its prices, preselected choices and quantity. */
+export function asPart(product: Product, slot: BundleSlot): Product {
+  const { choice } = slot;
+  return withPresetQuantity(withForcedChoices(withoutPaidPrices(product, slot), choice), choice);
 }
 
-/** What the bundle's own price pays for costs nothing in it. */
+/** Sets prices to 0 that are included in the price of the bundle. */
 function withoutPaidPrices(part: Product, { product: bundle, choice }: BundleSlot): Product {
-  const rules = (bundle.bundle && bundle.bundle_options) || {};
-  const own = choice.bundle_options ?? {};
-  const paid =
-    rules.ignore_only_bundled_products_prices || rules.ignore_option_prices || own.ignore_bundled_product_price;
-  const allChoices = rules.ignore_option_prices || isPaidBy(bundle, choice, rules);
-  const entries = (!own.ignore_option_prices && own.ignored_option_prices_array) || [];
+  const bundleRules = (bundle.bundle && bundle.bundle_options) || {};
+  const choiceRules = choice.bundle_options ?? {};
+  const isPartFree =
+    bundleRules.ignore_only_bundled_products_prices ||
+    bundleRules.ignore_option_prices ||
+    choiceRules.ignore_bundled_product_price;
+  const areChoicesFree = bundleRules.ignore_option_prices || freesAllChoices(bundle, choice, bundleRules);
+  const entries = (!choiceRules.ignore_option_prices && choiceRules.ignored_option_prices_array) || [];
 
-  const isFree = (option: ProductOption, one: OptionChoice) =>
+  const isChoiceFree = (option: ProductOption, partChoice: OptionChoice) =>
     entries.some(
       entry =>
         entry.product_id_option_id === option.product_id_option_id &&
-        (entry.ignore_all_choices_prices || names(entry.choices, one)),
+        (entry.ignore_all_choices_prices || includesChoice(entry.choices, partChoice)),
     );
   const options = part.options?.map(option => ({
     ...option,
-    choices: option.choices?.map(one => (allChoices || isFree(option, one) ? withoutPrices(one) : one)),
+    choices: option.choices?.map(partChoice =>
+      areChoicesFree || isChoiceFree(option, partChoice) ? withoutPrices(partChoice) : partChoice,
+    ),
   }));
-  return { ...(paid ? withoutPrices(part) : part), options };
+  return { ...(isPartFree ? withoutPrices(part) : part), options };
 }
 
-/** Choosing this one in the bundle makes all choices of its product free. */
-const isPaidBy = ({ options = [] }: Product, choice: OptionChoice, { ignored_option_prices_array }: BundleOptions) =>
+/** Checks whether the bundle includes all choices of the product that `choice` stands for. */
+const freesAllChoices = (
+  { options = [] }: Product,
+  choice: OptionChoice,
+  { ignored_option_prices_array }: BundleOptions,
+) =>
   !!ignored_option_prices_array?.some(entry => {
     const option = options.find(({ product_id_option_id }) => product_id_option_id === entry.product_id_option_id);
-    return names(option?.choices, choice) && (entry.ignore_all_choices_prices || names(entry.choices, choice));
+    return (
+      includesChoice(option?.choices, choice) &&
+      (entry.ignore_all_choices_prices || includesChoice(entry.choices, choice))
+    );
   });
 
-const names = (ids: Pick<OptionChoice, 'option_id_choice_id'>[] | undefined, choice: OptionChoice): boolean =>
+const includesChoice = (ids: Pick<OptionChoice, 'option_id_choice_id'>[] | undefined, choice: OptionChoice): boolean =>
   !!ids?.some(({ option_id_choice_id }) => option_id_choice_id === choice.option_id_choice_id);
 
-/** A price of its own that a method lacks stays missing. */
+/** Sets only price fields that exist: a missing price for an order type means that `price` applies. */
 function withoutPrices<R extends Prices>(record: R): R {
-  const others = (['price_takeaway', 'price_dinein', 'price_alt_dinein'] as const).filter(field => field in record);
-  return { ...record, price: 0, ...Object.fromEntries(others.map(field => [field, 0])) };
+  const fields = (['price_takeaway', 'price_dinein', 'price_alt_dinein'] as const).filter(field => field in record);
+  return { ...record, price: 0, ...Object.fromEntries(fields.map(field => [field, 0])) };
 }
 
 function withForcedChoices(part: Product, { bundle, bundle_options }: OptionChoice): Product {
   const entries = (bundle && bundle_options?.preselected_option_choices_array) || [];
   const force = (option: ProductOption, entry: (typeof entries)[number]): ProductOption => {
     if (!option.choices || entry.product_id_option_id !== option.product_id_option_id) return option;
-    const forced = entry.choices?.flatMap(one => option.choices!.find(choice => names([one], choice)) ?? []) ?? [];
-    // One radio choice takes the place of another.
+    const forced =
+      entry.choices?.flatMap(
+        entryChoice => option.choices!.find(choice => includesChoice([entryChoice], choice)) ?? [],
+      ) ?? [];
+    // Only one radio choice can be ticked.
     const [first] = option.type === 'radio' ? forced : [];
     return {
       ...option,
@@ -91,26 +105,34 @@ function withPresetQuantity(part: Product, { bundle_options: rules }: OptionChoi
   return preset ? { ...part, quantity: preset } : part;
 }
 
-/** Leaves out what the bundle hides, and the options that nothing else could bring in. */
+/** Removes the options and choices that the bundle hides, and options that only these could activate. */
 export function withoutExceptions(part: Product, exceptions: OptionException[] = []): Product {
   if (!exceptions.length || !part.options) return part;
-  const removed: OptionChoice[] = [];
-  const left = part.options.flatMap(option => {
-    const own = exceptions.filter(entry => entry.product_id_option_id === option.product_id_option_id);
-    const hidden = own.flatMap(({ choices = [] }) => choices.filter(({ hide }) => hide));
-    const all = own.some(({ hide }) => hide);
-    const [gone, kept] = partition(option.choices ?? [], choice => all || names(hidden, choice));
-    removed.push(...gone);
-    return all ? [] : { ...option, choices: option.choices && kept };
+  const removedChoices: OptionChoice[] = [];
+  const remainingOptions = part.options.flatMap(option => {
+    const ownExceptions = exceptions.filter(entry => entry.product_id_option_id === option.product_id_option_id);
+    const hiddenChoices = ownExceptions.flatMap(({ choices = [] }) => choices.filter(({ hide }) => hide));
+    const isHidden = ownExceptions.some(({ hide }) => hide);
+    const [hiddenHere, kept] = partition(
+      option.choices ?? [],
+      choice => isHidden || includesChoice(hiddenChoices, choice),
+    );
+    removedChoices.push(...hiddenHere);
+    return isHidden ? [] : { ...option, choices: option.choices && kept };
   });
-  const [released, inForce] = [removed, left.flatMap(({ choices = [] }) => choices)].map(controlledBy);
+  const [controlledByRemoved, controlledByRemaining] = [
+    removedChoices,
+    remainingOptions.flatMap(({ choices = [] }) => choices),
+  ].map(optionsControlledBy);
   return {
     ...part,
-    options: left.filter(({ product_id_option_id: id = '' }) => !released.has(id) || inForce.has(id)),
+    options: remainingOptions.filter(
+      ({ product_id_option_id: id = '' }) => !controlledByRemoved.has(id) || controlledByRemaining.has(id),
+    ),
   };
 }
 
-const controlledBy = (choices: OptionChoice[]): Set<string> =>
+const optionsControlledBy = (choices: OptionChoice[]): Set<string> =>
   new Set(
     choices
       .flatMap(({ dependentOptions = [], dependenciesWhenNotPreselected = [] }): DependentOption[] => [
@@ -120,33 +142,42 @@ const controlledBy = (choices: OptionChoice[]): Set<string> =>
       .flatMap(({ product_id_option_id }) => product_id_option_id ?? []),
   );
 
-/** Holds products of its own. */
+/** Checks whether the product contains other products. */
 export const isBundle = ({ options = [] }: Product): boolean => options.some(({ bundle }) => bundle);
 
-/** The choices of the option are the products of some categories. */
+/** Checks whether the choices of the option are created from the products of some categories. */
 export const isFilledFromMenu = ({ bundle, bundle_options: rules }: ProductOption): boolean =>
   !!(bundle && rules?.load_category_choice_products && rules.choiceCategoriesProducts?.length);
 
-/** Makes choices out of the products of the menu, for the options that want them. */
+/** Adds a choice for each available product of the option's categories, for options that are filled from the menu. */
 export function withMenuChoices(product: Product, menu: readonly Category[], exceptions?: OptionException[]): Product {
   if (!product.options?.some(isFilledFromMenu)) return product;
-  const fill = (option: ProductOption): ProductOption => {
-    const barred = exceptions
+  const addProducts = (option: ProductOption): ProductOption => {
+    const excludedIds = exceptions
       ?.filter(entry => entry.product_id_option_id === option.product_id_option_id)
       .flatMap(entry => entry.override_load_categories_choice_product_exceptions ?? [])
       .flatMap(({ product_id, exception }) => (exception ? product_id : []));
-    const offered = option.bundle_options!.choiceCategoriesProducts!.flatMap(({ category_id, productsExceptions }) =>
+    const products = option.bundle_options!.choiceCategoriesProducts!.flatMap(({ category_id, productsExceptions }) =>
       (menu.find(category => category.category_id === category_id)?.products ?? []).filter(
         ({ product_id, activeTotal }) =>
-          activeTotal && !productsExceptions?.includes(product_id) && !barred?.includes(product_id),
+          activeTotal && !productsExceptions?.includes(product_id) && !excludedIds?.includes(product_id),
       ),
     );
-    return { ...option, choices: [...(option.choices ?? []), ...offered.map(one => menuChoice(one, option, product))] };
+    return {
+      ...option,
+      choices: [
+        ...(option.choices ?? []),
+        ...products.map(offeredProduct => menuChoice(offeredProduct, option, product)),
+      ],
+    };
   };
-  return { ...product, options: product.options.map(option => (isFilledFromMenu(option) ? fill(option) : option)) };
+  return {
+    ...product,
+    options: product.options.map(option => (isFilledFromMenu(option) ? addProducts(option) : option)),
+  };
 }
 
-function menuChoice({ product_id, name }: Product, { option_id }: ProductOption, owner: Product): OptionChoice {
+function menuChoice({ product_id, name }: Product, { option_id }: ProductOption, bundle: Product): OptionChoice {
   const choice_id = uuid();
   return {
     choice_id,
@@ -154,8 +185,8 @@ function menuChoice({ product_id, name }: Product, { option_id }: ProductOption,
     title: name,
     bundle: true,
     bundled_with_product_id: product_id,
-    product_id: owner.product_id,
-    category_id: owner.category_id,
+    product_id: bundle.product_id,
+    category_id: bundle.category_id,
     price: 0,
     price_dinein: 0,
     price_takeaway: 0,
@@ -173,14 +204,17 @@ function menuChoice({ product_id, name }: Product, { option_id }: ProductOption,
   };
 }
 
-/** Finds a choice again in a later copy of its option. Those made out of the menu get new ids each time. */
+/**
+ * Returns a function that finds a choice in a newer copy of its option. Choices created from the menu get new ids each
+ * time, so they are compared by product.
+ */
 export const sameChoice =
   (option: ProductOption, { choice_id, bundled_with_product_id: id }: OptionChoice) =>
   (choice: OptionChoice): boolean =>
     isFilledFromMenu(option) && id ? choice.bundled_with_product_id === id : choice.choice_id === choice_id;
 
-/** Where nothing else can be chosen, nobody has to be asked. */
-export const withOnlyChoices = (part: Product): Product => ({
+/** Ticks the choice of required options that have only one. */
+export const withSingleChoicesTicked = (part: Product): Product => ({
   ...part,
   options: part.options?.map(option =>
     option.is_require && option.choices?.length === 1
@@ -194,21 +228,21 @@ export function withoutIgnoredImage(part: Product, { bundle_options }: OptionCho
   return { ...part, image: { false: part.image.false } };
 }
 
-/** Puts a product into its place in the bundle, instead of any other. */
-export function withPart(option: ProductOption, place: OptionChoice, part: Product): ProductOption {
-  const { choices } = freePlace(option);
-  // Two categories of the menu may offer the same product; it is ordered once.
-  const taken = choices?.find(sameChoice(option, place));
+/** Puts a product into the bundle in place of the former one. */
+export function withPart(option: ProductOption, target: OptionChoice, part: Product): ProductOption {
+  const { choices } = withoutPart(option);
+  // Two categories may offer the same product: ticks only the first of its choices.
+  const selected = choices?.find(sameChoice(option, target));
   return {
     ...option,
     choices: choices?.map(choice =>
-      choice === taken ? { ...choice, is_preselected: true, bundled_product: part } : choice,
+      choice === selected ? { ...choice, is_preselected: true, bundled_product: part } : choice,
     ),
   };
 }
 
-/** Nothing is chosen. */
-export const freePlace = (option: ProductOption): ProductOption => ({
+/** Unticks all choices and removes their product. */
+export const withoutPart = (option: ProductOption): ProductOption => ({
   ...option,
   choices: option.choices?.map(choice => ({ ...choice, is_preselected: false, bundled_product: null })),
 });

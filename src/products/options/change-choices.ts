@@ -8,7 +8,7 @@ export const changeChoices = <P extends Product>(product: P, change: (choice: Op
       }
     : product;
 
-/** Changes the products inside a bundle. */
+/** Applies `change` to each product inside a bundle. */
 export const changeBundled = <P extends Product>(
   product: P,
   change: (child: Product, choice: OptionChoice) => Product,

@@ -4,21 +4,26 @@ import type { OptionChoice, ProductOption } from '../../core/records/product';
 import type { Numeric } from '../../core/records/scalars';
 import { isAvailable } from '../availability/availability';
 
-/** Says a text of the dictionaries in the customer's language. */
+/** Returns the text of a translation key in the customer's language. */
 export type Translate = (key: string) => string;
 
-/** The conditions on the option hold, or there are none. */
+/** Checks whether the option is active: it depends on no other choice, or the choices it depends on are made. */
 export const conditionsMet = (option: ProductOption): boolean =>
   !option.dependenciesVariable?.length || !!option.showDependent;
 
-/** Stands on the screen, though maybe greyed out while its conditions fail. */
+/** Checks whether the option is displayed. An inactive option is greyed out, or hidden if `dependentHidden` is set. */
 export const isVisible = (option: ProductOption): boolean =>
   !!option.option_id && (conditionsMet(option) || !option.dependentHidden);
 
-/** Why nothing in an option can be chosen for now: it is sold out, for take-away only, or waits for another choice. */
+/**
+ * Reason why nothing in an option can be chosen: sold out, for take-away only, or waiting for a choice in another
+ * option.
+ */
 export type Obstacle = 'unavailable' | 'takeaway' | 'waiting';
 
-/** What has an obstacle is not on offer: nothing in it is ticked, charged, missing or too much. */
+/**
+ * Returns the reason why nothing in the option can be chosen. Such an option costs nothing and never counts as missing.
+ */
 export function obstacleTo(option: ProductOption, orderType: OrderType | null): Obstacle | undefined {
   if (!isAvailable(option)) return 'unavailable';
   if (option.pickup && orderType !== 'takeaway') return 'takeaway';
@@ -29,10 +34,10 @@ export const isLocked = (option: ProductOption, choice: OptionChoice, orderType:
   !!obstacleTo(option, orderType) || !isAvailable(choice);
 
 /**
- * Unticks what can't be had. The ingredients of a dish stay in it as usual, and what waits for another choice keeps its
- * ticks for the moment when it is brought in.
+ * Unticks choices that are unavailable. Default ingredients keep their ticks, and so do options that wait for another
+ * choice, which may activate them later.
  */
-export function untickUnoffered(option: ProductOption, orderType: OrderType | null): ProductOption {
+export function untickUnavailable(option: ProductOption, orderType: OrderType | null): ProductOption {
   const obstacle = obstacleTo(option, orderType);
   const keepsTicks = !obstacle || obstacle === 'waiting' || !!option.reverseChoices;
   return {
@@ -41,41 +46,45 @@ export function untickUnoffered(option: ProductOption, orderType: OrderType | nu
   };
 }
 
-/** Ticked, and still to be had. */
+/** Checks that a choice is ticked and available. */
 export const isChosen = (choice: OptionChoice): boolean => !!choice.is_preselected && isAvailable(choice);
 
-/** What counts of an option: nothing while it waits for another choice. */
+/** Returns the ticked choices of an option; none while the option waits for another choice. */
 export const selectedChoices = (option: ProductOption): OptionChoice[] =>
   conditionsMet(option) ? (option.choices?.filter(isChosen) ?? []) : [];
 
-/** Measured choices add up their amounts. */
+/** Returns the number of chosen units. Choices sold by weight count with their weight. */
 export const chosenUnits = (option: ProductOption): number =>
   round(
     sumBy(selectedChoices(option), choice => choice.quantity ?? 1),
     2,
   );
 
-/** The whole number with which a limit begins; 0 is none. */
+/** Returns the whole number at the beginning of `limit`; 0 means no limit. */
 export const wholeNumber = (limit: Numeric | undefined): number => Math.max(0, parseInt(`${limit}`, 10) || 0);
 
-export const mostUnits = (option: ProductOption): number => wholeNumber(option.maxChoices) || Infinity;
+export const maxUnits = (option: ProductOption): number => wholeNumber(option.maxChoices) || Infinity;
 
-/** There is room for another step. */
-export const canGrow = (option: ProductOption): boolean => chosenUnits(option) < mostUnits(option);
+/** Checks whether the option's maximum allows another unit. */
+export const canGrow = (option: ProductOption): boolean => chosenUnits(option) < maxUnits(option);
 
 export const withChoice = (option: ProductOption, choice: OptionChoice): ProductOption => ({
   ...option,
-  choices: option.choices?.map(old => (old.choice_id === choice.choice_id ? choice : old)),
+  choices: option.choices?.map(former => (former.choice_id === choice.choice_id ? choice : former)),
 });
 
-/** A tick or an untick. Its time counts only where the first choices are the free ones. */
-export function tickChoice(option: ProductOption, ticked: OptionChoice, on: boolean, now: Date): ProductOption {
+/** Ticks or unticks a choice. Stores the time only if the first choices ticked are free. */
+export function tickChoice(option: ProductOption, ticked: OptionChoice, isTicked: boolean, now: Date): ProductOption {
   const { selected_timestamp, ...choice } = ticked;
-  const time = option.freeChoicesBySelectionOrder ? on && `${now.getTime()}` : selected_timestamp;
-  return withChoice(option, { ...choice, is_preselected: on, ...(time && { selected_timestamp: time }) });
+  const timestamp = option.freeChoicesBySelectionOrder ? isTicked && `${now.getTime()}` : selected_timestamp;
+  return withChoice(option, {
+    ...choice,
+    is_preselected: isTicked,
+    ...(timestamp && { selected_timestamp: timestamp }),
+  });
 }
 
-/** Takes one choice in place of all others, or none. */
+/** Ticks one choice and unticks all others; without `choice_id`, unticks all. */
 export function pickChoice(option: ProductOption, choice_id?: string): ProductOption {
   const picked = option.choices?.find(choice => choice.choice_id === choice_id);
   if (choice_id && !(picked && isAvailable(picked))) return option;

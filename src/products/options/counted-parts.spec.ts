@@ -4,10 +4,10 @@ import { withPart } from './bundles';
 import { stepPart, withEmptyParts } from './counted-parts';
 import { composeProduct } from './option-rules';
 import { judgeProduct } from './option-validation';
-import { choice, context, option, place, places, product } from './samples';
+import { choice, context, option, bundleChoice, bundleOption, product } from './samples';
 
-describe('a part that is counted', () => {
-  const side = places('side', [place('fries', { enable_bundle_product_quantity: true })], {
+describe('counted part of a bundle', () => {
+  const side = bundleOption('side', [bundleChoice('fries', { enable_bundle_product_quantity: true })], {
     bundle_options: { preselectedQuantityZero: true },
   });
   const required = option('salt', [choice('much')], { is_require: true });
@@ -17,7 +17,7 @@ describe('a part that is counted', () => {
       context,
     );
 
-  it('costs nothing, holds nothing up and is not ordered at quantity 0', () => {
+  it('costs nothing, needs no choices and is not ordered at quantity 0', () => {
     const menu = menuWith(0);
     expect(menu.productTotal).toBe('9.00');
     expect(judgeProduct({ ...menu, selectedProductId: '' }, context).valid).toBe(true);
@@ -26,7 +26,7 @@ describe('a part that is counted', () => {
     expect(withEmptyParts(product([side])).options![0].choices![0].is_preselected).toBe(true);
   });
 
-  it('counts as often as it was chosen, once it is complete', () => {
+  it('is charged per piece, and needs its required choices once its quantity is above 0', () => {
     const menu = menuWith(2);
     expect(menu.productTotal).toBe('13.00');
     expect(judgeProduct({ ...menu, selectedProductId: '' }, context)).toMatchObject({
@@ -37,21 +37,21 @@ describe('a part that is counted', () => {
 
   const kilos = { enable_quantity_step: true, quantity_step: 2 };
   it.each<[string, Partial<Product>, 'increase' | 'decrease', number, number]>([
-    ['pieces', {}, 'increase', 50, 51],
-    ['pieces', {}, 'decrease', 1, 0],
-    ['steps', kilos, 'increase', 4, 6],
-    ['steps, which end before the most', { ...kilos, max_quantity: 10 }, 'increase', 8, 8],
-    ['steps, down to the least', { ...kilos, min_quantity: 4 }, 'decrease', 4, 4],
-    ['the only step', { ...kilos, min_quantity: 4 }, 'decrease', 2, 0],
-    ['nothing', {}, 'decrease', 0, 0],
-    ['pieces, also when it has run out', { availableTotal: false }, 'decrease', 2, 1],
-  ])('grows and shrinks by %s', (_, fields, direction, quantity, next) => {
+    ['one piece more', {}, 'increase', 50, 51],
+    ['one piece less', {}, 'decrease', 1, 0],
+    ['one step more', kilos, 'increase', 4, 6],
+    ['no step beyond the maximum', { ...kilos, max_quantity: 10 }, 'increase', 8, 8],
+    ['no step below the minimum', { ...kilos, min_quantity: 4 }, 'decrease', 4, 4],
+    ['to 0 from a quantity of one step', { ...kilos, min_quantity: 4 }, 'decrease', 2, 0],
+    ['no piece less than 0', {}, 'decrease', 0, 0],
+    ['one piece less, even if sold out', { availableTotal: false }, 'decrease', 2, 1],
+  ])('changes its quantity: %s', (_, fields, direction, quantity, next) => {
     expect(stepPart(side, product([], { ...fields, quantity }), direction).quantity).toBe(next);
   });
 
-  it('may come in packs, of which there are none until somebody wants them', () => {
+  it('changes its quantity by packs if it is sold in packs', () => {
     const rules = { enable_bundle_product_quantity: true, bundleProductQuantityMultiplierFromChoices: true };
-    const eggs = { ...side, choices: [place('eggs', rules)] };
+    const eggs = { ...side, choices: [bundleChoice('eggs', rules)] };
     const packs = option('packs', [choice('one'), choice('six', { productQuantityMultiplier: '6' })], {
       rdc_migrated: true,
       productQuantityChangeChoices: true,

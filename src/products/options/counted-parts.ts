@@ -1,11 +1,11 @@
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import { isOrderable } from '../availability/availability';
-import { isSoldByWeight, nextMeasure } from '../cart-lines/cart-lines';
+import { isSoldByWeight, nextWeight } from '../cart-lines/cart-lines';
 import type { BundleSlot } from './bundles';
 
 /*
- * Some parts of a bundle are always there: how often, from 0 on, is all that there is to choose. The bundle alone counts
- * them. What comes in packs has a choice for them, which follows the quantity.
+ * Counted parts are always in their bundle: the customer only chooses their quantity, beginning at 0. If a part is sold
+ * in packs, it has a choice for the pack, whose quantity is kept in step.
  */
 
 export function isCountedPart({ bundle, bundle_options, choices = [] }: ProductOption): boolean {
@@ -19,35 +19,41 @@ export function isCountedPart({ bundle, bundle_options, choices = [] }: ProductO
   );
 }
 
-export const isCountedAt = ({ product, choice }: BundleSlot): boolean =>
+export const isCountedSlot = ({ product, choice }: BundleSlot): boolean =>
   !!product.options?.some(option => isCountedPart(option) && option.choices![0].choice_id === choice.choice_id);
 
-/** So many of a part; of what comes in packs, none while it can't be had. */
-export function countPart(option: ProductOption, part: Product, wanted: number): Product {
+/**
+ * Sets the quantity of `part`. If it is sold in packs, also updates the pack's choice, with 0 while the part can't be
+ * ordered.
+ */
+export function setPartQuantity(option: ProductOption, part: Product, requested: number): Product {
   const pack = packOf(option, part);
-  if (!pack) return { ...part, quantity: wanted };
-  const quantity = isOrderable(part) ? wanted : 0;
-  const count = Math.round(quantity / Number(pack.productQuantityMultiplier));
-  const changed = { ...pack, is_preselected: !!count, quantity: count || 1 };
+  if (!pack) return { ...part, quantity: requested };
+  const quantity = isOrderable(part) ? requested : 0;
+  const packCount = Math.round(quantity / Number(pack.productQuantityMultiplier));
+  const changed = { ...pack, is_preselected: !!packCount, quantity: packCount || 1 };
   return {
     ...part,
     quantity,
-    options: part.options?.map(one => ({ ...one, choices: one.choices?.map(old => (old === pack ? changed : old)) })),
+    options: part.options?.map(partOption => ({
+      ...partOption,
+      choices: partOption.choices?.map(old => (old === pack ? changed : old)),
+    })),
   };
 }
 
-/** A part after a press on plus or minus; the same where it can't change. */
+/** Returns the part after a press on plus or minus; unchanged at its limits. */
 export function stepPart(option: ProductOption, part: Product, direction: 'increase' | 'decrease'): Product {
   const pack = packOf(option, part);
-  if (!pack && isSoldByWeight(part)) return countPart(option, part, nextMeasure(part, direction));
+  if (!pack && isSoldByWeight(part)) return setPartQuantity(option, part, nextWeight(part, direction));
   const { quantity = 1 } = part;
-  const size = Number(pack?.productQuantityMultiplier) || 1;
-  const next = direction === 'increase' ? quantity + size : quantity - size;
-  return countPart(option, part, next < 0 ? quantity : next);
+  const packSize = Number(pack?.productQuantityMultiplier) || 1;
+  const next = direction === 'increase' ? quantity + packSize : quantity - packSize;
+  return setPartQuantity(option, part, next < 0 ? quantity : next);
 }
 
-/** The number to show: that of the packs, where a part comes in them. */
-export function countOf(option: ProductOption, part: Product): number {
+/** Returns the quantity to display: the number of packs if the part is sold in packs. */
+export function countOfPart(option: ProductOption, part: Product): number {
   const { quantity = 1 } = part;
   return Math.round(quantity / Number(packOf(option, part)?.productQuantityMultiplier)) || quantity;
 }
@@ -59,7 +65,7 @@ function packOf(option: ProductOption, { options = [] }: Product): OptionChoice 
     ?.choices?.find(({ productQuantityMultiplier }) => Number(productQuantityMultiplier) > 1);
 }
 
-/** Parts at quantity 0 are not ordered, so they are missing in a product that is opened again. */
+/** Ticks the counted parts again: those with quantity 0 are missing in a saved cart line. */
 export const withEmptyParts = <P extends Product>(product: P): P => ({
   ...product,
   options: product.options?.map(option =>
@@ -73,12 +79,12 @@ export const withoutEmptyParts = <P extends Product>(product: P): P => ({
   ...product,
   options: product.options?.map(option =>
     option.bundle && option.bundle_options?.preselectedQuantityZero
-      ? { ...option, choices: option.choices?.map(untickEmpty) }
+      ? { ...option, choices: option.choices?.map(untickEmptyPart) }
       : option,
   ),
 });
 
-const untickEmpty = (choice: OptionChoice): OptionChoice =>
+const untickEmptyPart = (choice: OptionChoice): OptionChoice =>
   choice.bundle && choice.bundled_product?.quantity === 0
     ? { ...choice, is_preselected: false, bundled_product: { ...choice.bundled_product, quantity: 1 } }
     : choice;

@@ -2,23 +2,24 @@ import type { OptionChoice, OptionDependency, ProductOption } from '../../core/r
 import { isAvailable } from '../availability/availability';
 import { conditionsMet } from './choices';
 
-/** Works out which options show, as the choices of other options ask for it. */
-export function linkOptions(options: ProductOption[]): ProductOption[] {
+/** Sets which options are active, depending on the choices in other options. */
+export function resolveDependencies(options: ProductOption[]): ProductOption[] {
   const conditions = options.flatMap(option => (option.choices ?? []).flatMap(choice => conditionsOf(option, choice)));
   const linked = options.map(option => ({
     ...option,
     dependenciesVariable: conditions.filter(({ on }) => on === option.option_id).map(({ condition }) => condition),
   }));
-  // In order: an option sees what the ones before it have just become.
+  // Runs in order, since an option may depend on one that has just been activated.
   linked.forEach((option, i) => {
-    const { dependenciesVariable: own } = option;
-    if (own.length) linked[i] = { ...option, showDependent: own.some(condition => holds(condition, linked)) };
+    const { dependenciesVariable: ownConditions } = option;
+    if (ownConditions.length)
+      linked[i] = { ...option, showDependent: ownConditions.some(condition => isConditionMet(condition, linked)) };
   });
   return linked;
 }
 
-/** A choice that cannot be had decides nothing, neither chosen nor left out. */
-export function holds(condition: OptionDependency, options: ProductOption[]): boolean {
+/** Checks a condition. It is never met by an unavailable choice, ticked or not. */
+export function isConditionMet(condition: OptionDependency, options: ProductOption[]): boolean {
   const option = options.find(({ option_id }) => option_id === condition.option_id);
   const choice = option?.choices?.find(({ choice_id }) => choice_id === condition.choice_id);
   if (!option || !choice || !conditionsMet(option) || !isAvailable(option) || !isAvailable(choice)) return false;
@@ -26,7 +27,7 @@ export function holds(condition: OptionDependency, options: ProductOption[]): bo
 }
 
 function conditionsOf(option: ProductOption, choice: OptionChoice) {
-  const condition = (when_is_preselected: boolean): OptionDependency => ({
+  const createCondition = (when_is_preselected: boolean): OptionDependency => ({
     when_is_preselected,
     option_id: option.option_id,
     optionTitle: option.title,
@@ -35,10 +36,10 @@ function conditionsOf(option: ProductOption, choice: OptionChoice) {
     option_id_choice_id: choice.option_id_choice_id,
   });
   return [
-    ...(choice.dependentOptions ?? []).map(({ option_id }) => ({ on: option_id, condition: condition(true) })),
+    ...(choice.dependentOptions ?? []).map(({ option_id }) => ({ on: option_id, condition: createCondition(true) })),
     ...(choice.dependenciesWhenNotPreselected ?? []).map(({ option_id }) => ({
       on: option_id,
-      condition: condition(false),
+      condition: createCondition(false),
     })),
   ];
 }

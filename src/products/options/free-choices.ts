@@ -5,26 +5,29 @@ import type { OptionChoice, ProductOption } from '../../core/records/product';
 import { isSet, pickPrice } from '../prices/prices';
 import { isChosen, wholeNumber } from './choices';
 
-/** Gives the option's free units to its chosen choices: the cheapest first, unless the option has another order. */
-export function giveFreeChoices(option: ProductOption, orderType: OrderType | null): ProductOption {
-  const { choices = [], freeChoicesbyPriceSkipZeros: skipsFree } = option;
-  let left = wholeNumber(option.freeChoices);
-  const free = new Map<OptionChoice, Partial<OptionChoice>>();
+/** Assigns the option's free units to the ticked choices: the cheapest first, unless the option sets another order. */
+export function assignFreeUnits(option: ProductOption, orderType: OrderType | null): ProductOption {
+  const { choices = [], freeChoicesbyPriceSkipZeros: skipsZeroPrices } = option;
+  let remaining = wholeNumber(option.freeChoices);
+  const changes = new Map<OptionChoice, Partial<OptionChoice>>();
 
-  for (const choice of sortBy(choices, [turn(option, orderType)])) {
-    if (skipsFree && !isSet(priceOf(choice, orderType))) continue;
+  for (const choice of sortBy(choices, [sortKeyOf(option, orderType)])) {
+    if (skipsZeroPrices && !isSet(priceOf(choice, orderType))) continue;
     const { quantity = 1 } = choice;
-    const isFree = left > 0 && isChosen(choice);
-    // Less than one unit takes a whole free one, yet no more than itself is free.
-    const freeQuantity = !isFree ? 0 : quantity > 1 ? Math.min(quantity, left) : quantity;
-    if (isFree) left -= Math.max(1, freeQuantity);
-    free.set(choice, { isFree, freeQuantity });
+    const isFree = remaining > 0 && isChosen(choice);
+    // Half a unit uses up a whole free one, but only the half is free.
+    const freeQuantity = !isFree ? 0 : quantity > 1 ? Math.min(quantity, remaining) : quantity;
+    if (isFree) remaining -= Math.max(1, freeQuantity);
+    changes.set(choice, { isFree, freeQuantity });
   }
-  return { ...option, choices: choices.map(choice => ({ ...choice, ...free.get(choice) })) };
+  return { ...option, choices: choices.map(choice => ({ ...choice, ...changes.get(choice) })) };
 }
 
-/** What the choices are sorted by; equal ones keep their places, those without a value come last. */
-function turn(option: ProductOption, orderType: OrderType | null): (choice: OptionChoice) => number {
+/**
+ * Returns the value by which choices are sorted for free units. Choices without a value come last, equal ones keep
+ * their order.
+ */
+function sortKeyOf(option: ProductOption, orderType: OrderType | null): (choice: OptionChoice) => number {
   if (option.freeChoicesByPosition) return () => 0;
   if (option.freeChoicesBySelectionOrder) return choice => Number(choice.selected_timestamp) || Infinity;
   return choice => {
@@ -33,6 +36,6 @@ function turn(option: ProductOption, orderType: OrderType | null): (choice: Opti
   };
 }
 
-/** Tables with prices of their own have no say in what is free. */
+/** Uses `dinein` prices for `altdinein`, too: special table prices don't decide which units are free. */
 const priceOf = (choice: OptionChoice, orderType: OrderType | null) =>
   pickPrice(choice, orderType === 'altdinein' ? 'dinein' : orderType);

@@ -1,29 +1,29 @@
 import type { OptionChoice, OptionDependency, ProductOption } from '../../core/records/product';
-import { chosenWeight, choicePrice, obstacleText, optionHints, parentOffer } from './labels';
+import { chosenWeight, choicePrice, obstacleText, optionHints, discountText } from './labels';
 import { choice, chosen, option, product, translate } from './samples';
 
 it.each<[string, Partial<ProductOption>, string[]]>([
-  ['none', { freeChoices: '0', minChoices: '1', maxChoices: '0', is_require: true }, []],
+  ['no hint for a minimum of 1', { freeChoices: '0', minChoices: '1', maxChoices: '0', is_require: true }, []],
   [
-    'free ones',
+    'free choices',
     { freeChoices: '2', freeChoicesBySelectionOrder: true },
     ['there-are-free-choices: (1 / 2)', 'free-options-by-selections-order'],
   ],
   [
-    'a range',
+    'minimum and maximum',
     { is_require: true, minChoices: '2', maxChoices: '4' },
     ['minimum-choices-required: (1 / 2)', 'maximum-choices-allowed: (1 / 4)'],
   ],
-  ['an exact count', { is_require: true, minChoices: '3', maxChoices: '3' }, ['3 choices-required: (1 / 3)']],
+  ['exact number', { is_require: true, minChoices: '3', maxChoices: '3' }, ['3 choices-required: (1 / 3)']],
   [
-    'an exact count of radio choices',
+    'exact number of radio choices',
     { type: 'radio', is_require: true, minChoices: '3', maxChoices: '3' },
     ['choices-required: (1 / 3)'],
   ],
-  ['an exact count that is not required', { minChoices: '3', maxChoices: '3' }, []],
-])('tells the limits: %s', (_, fields, texts) => {
+  ['no hint for an exact number that is not required', { minChoices: '3', maxChoices: '3' }, []],
+])("returns the hints about an option's limits: %s", (_, fields, expected) => {
   const counted = option('extras', [], { optionData: { freeChoices: 1, minChoices: 1, maxChoices: 1 }, ...fields });
-  expect(optionHints(counted, translate).map(hint => hint.text)).toEqual(texts);
+  expect(optionHints(counted, translate).map(hint => hint.text)).toEqual(expected);
 });
 
 const condition = (choiceTitle: string, when_is_preselected: boolean) =>
@@ -44,30 +44,30 @@ it.each<[Partial<OptionChoice>, Partial<ProductOption>, string | true]>([
   [{ price: 1 }, { quantityInChoices: true, freeChoices: '2', optionData: { freeChoices: 2 } }, '+1.00€'],
   [{ price: 9, is_preselected: true, quantity: 1.5, quantityInChoicesKind: 'kg' }, weighed, '1.50 kg'],
   [{ price: 9, is_preselected: false, quantity: 1.5, quantityInChoicesKind: 'kg' }, weighed, ''],
-])('shows the price of %j in %j', (fields, rules, shown) => {
+])('returns the price text of a choice with %j in an option with %j', (fields, rules, shown) => {
   const { free, text } = choicePrice(option('extras', [], rules), choice('a', fields), 'delivery');
   expect(free || text).toBe(shown);
 });
 
 it.each<[string, Partial<ProductOption>, string]>([
-  ['on offer', {}, ''],
+  ['available', {}, ''],
   ['sold out', { availableTotal: false }, 'unavailable'],
   ['for take-away only', { pickup: true }, 'option-is-available-only-for-pickup'],
   [
-    'brought in by others',
+    'needs a choice in another option',
     { dependenciesVariable: [condition('Large', true), condition('Huge', true), condition('Plain', false)] },
     'first-select-options: Large / Huge',
   ],
   [
-    'sent away by another',
+    'deactivated by a choice in another option',
     { dependenciesVariable: [condition('Plain', false)] },
     'based-on-your-choices-you-cant-edit-this-option',
   ],
-])('says why nothing can be chosen in an option: %s', (_, fields, text) => {
+])('returns the reason why nothing in an option can be chosen: %s', (_, fields, text) => {
   expect(obstacleText(option('extras', [choice('a')], fields), 'delivery', translate)).toBe(text);
 });
 
-it('adds up weights', () => {
+it('returns the total weight of the ticked choices', () => {
   const kilos = (quantity: number) => chosen(`${quantity}`, { quantity, quantityInChoicesKind: 'kg' });
   expect(chosenWeight(option('cheese', [kilos(0.5), kilos(0.75), choice('none')]))).toBe('1.25 kg');
   expect(chosenWeight(option('cheese', [choice('none')]))).toBe('');
@@ -77,7 +77,7 @@ it.each<[Partial<ProductOption>, string]>([
   [{ parent_free: true, option_total_price: 0.8, option_parent_total_price: 0 }, 'free'],
   [{ parent_free: true, option_total_price: 0.8, option_parent_total_price: '0.40' }, '0.40€ (50% discount)'],
   [{ parent_free: false, option_total_price: 0.8, option_parent_total_price: '0.80' }, ''],
-])('marks an option that costs less: %j', (fields, badge) => {
+])('returns the discount badge of an option with %j', (fields, badge) => {
   const pizza = product([], { free_parent_option: true, parent_discount: 50 });
-  expect(parentOffer(option('a', [], fields), pizza, translate)).toBe(badge);
+  expect(discountText(option('a', [], fields), pizza, translate)).toBe(badge);
 });

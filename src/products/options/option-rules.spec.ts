@@ -5,57 +5,71 @@ import { choice, chosen, context, option, product } from './samples';
 
 const total = (composed: Product) => composeProduct(composed, context).productTotal;
 
-describe('free choices', () => {
+describe('free choices of an option', () => {
   const [a, b, c] = [chosen('a', { price: 1 }), chosen('b', { price: '0,50' }), chosen('c', { price: 2 })];
 
   it.each<[string, Partial<ProductOption>, OptionChoice[], Record<string, string>]>([
-    ['the cheapest go first', { freeChoices: '2' }, [a, b, c], { a: ' free', b: ' free', c: ' 2.00€' }],
     [
-      'units count, not choices',
+      'assigns free units to the cheapest choices first',
+      { freeChoices: '2' },
+      [a, b, c],
+      { a: ' free', b: ' free', c: ' 2.00€' },
+    ],
+    [
+      'counts units, not choices',
       { freeChoices: '2' },
       [a, { ...b, quantity: 2 }, c],
       { a: ' 1.00€', b: ' x2: free', c: ' 2.00€' },
     ],
-    ['the rest is paid', { freeChoices: 1 }, [{ ...a, quantity: 3 }], { a: ' x3: 2.00€' }],
-    ['half a unit is free, not a refund', { freeChoices: '1' }, [{ ...a, quantity: 0.5 }], { a: ' x0.5: free' }],
+    ['charges the units above the free ones', { freeChoices: 1 }, [{ ...a, quantity: 3 }], { a: ' x3: 2.00€' }],
     [
-      'by the order of ticking',
+      'makes half a unit free without a refund for the other half',
+      { freeChoices: '1' },
+      [{ ...a, quantity: 0.5 }],
+      { a: ' x0.5: free' },
+    ],
+    [
+      'assigns free units in the order of ticking',
       { freeChoices: '1', freeChoicesBySelectionOrder: true },
       [a, { ...b, selected_timestamp: '20' }, { ...c, selected_timestamp: '10' }],
       { a: ' 1.00€', b: ' 0.50€', c: ' free' },
     ],
     [
-      'their places win over that order',
+      'prefers the order of position to the order of ticking',
       { freeChoices: '1', freeChoicesByPosition: true, freeChoicesBySelectionOrder: true },
       [a, { ...b, selected_timestamp: '10' }],
       { a: ' free', b: ' 0.50€' },
     ],
     [
-      'nothing is wasted on what costs nothing',
+      'skips choices that cost nothing',
       { freeChoices: '1', freeChoicesbyPriceSkipZeros: true },
       [chosen('gift', { price: 0 }), a],
       { gift: '', a: ' free' },
     ],
-    ['"0" is none', { freeChoices: '0' }, [a], { a: ' 1.00€' }],
+    ['treats "0" as no free units', { freeChoices: '0' }, [a], { a: ' 1.00€' }],
     [
-      'what is sold out takes none',
+      'skips choices that are sold out',
       { freeChoices: '1' },
       [{ ...b, availableTotal: false }, a],
       { a: ' free', b: ' 0.50€' },
     ],
   ])('%s', (_, fields, choices, comments) => {
-    const { choices: done } = recomputeOption(option('extras', choices, fields), context);
-    expect(Object.fromEntries(done!.map(one => [one.choice_id, one.choicePriceComment]))).toEqual(comments);
+    const { choices: recomputed } = recomputeOption(option('extras', choices, fields), context);
+    expect(Object.fromEntries(recomputed!.map(choice => [choice.choice_id, choice.choicePriceComment]))).toEqual(
+      comments,
+    );
   });
 
-  it('follow the prices of the delivery method', () => {
+  it('assigns free units by the prices of the order type', () => {
     const extras = option('extras', [a, { ...c, price_takeaway: '0.30' }], { freeChoices: '1' });
-    const free = recomputeOption(extras, { ...context, orderType: 'takeaway' }).choices!.filter(one => one.isFree);
-    expect(free.map(one => one.choice_id)).toEqual(['c']);
+    const free = recomputeOption(extras, { ...context, orderType: 'takeaway' }).choices!.filter(
+      choice => choice.isFree,
+    );
+    expect(free.map(choice => choice.choice_id)).toEqual(['c']);
   });
 });
 
-it('tells the price of a whole unit where a choice is sold by parts', () => {
+it('shows the price per unit for choices sold in steps', () => {
   const cheese = chosen('cheese', {
     price: '2.50',
     quantity: 1.5,
@@ -67,12 +81,12 @@ it('tells the price of a whole unit where a choice is sold by parts', () => {
 });
 
 it.each<[string, string, string]>([
-  ['all as usual', 'abcd', 'Salad'],
-  ['one left out', 'abc', 'Salad without: d'],
-  ['one left out, one added', 'bcdx', 'Salad without: a extras: x  1.00€'],
-  ['little is left', 'bx', 'only-with: b, x 1.00'],
-  ['nothing is left', '', ' without: a, b, c, d'],
-])('sums up a salad: %s', (_, kept, comment) => {
+  ['all default ingredients', 'abcd', 'Salad'],
+  ['one ingredient removed', 'abc', 'Salad without: d'],
+  ['one ingredient removed, one added', 'bcdx', 'Salad without: a extras: x  1.00€'],
+  ['most ingredients removed', 'bx', 'only-with: b, x 1.00'],
+  ['all ingredients removed', '', ' without: a, b, c, d'],
+])('summarizes the changes to default ingredients: %s', (_, kept, comment) => {
   const all = ['a', 'b', 'c', 'd', 'x'].map(id =>
     choice(id, { is_preselected: kept.includes(id), price: id === 'x' ? 1 : 0 }),
   );
@@ -80,16 +94,16 @@ it.each<[string, string, string]>([
   expect(recomputeOption(option('salad', all, usual), context).choicesComment).toBe(comment);
 });
 
-describe('the total', () => {
+describe('total of a product', () => {
   const size = option('size', [chosen('big', { price: '7,00' })], { changesBasePrice: true });
   const extras = option('extras', [chosen('bacon', { price: 1, quantity: 3 }), choice('egg', { price: 5 })]);
 
   it.each<[string, Product, string]>([
-    ['counts what is chosen', product([extras]), '11.00'],
+    ['adds the ticked choices', product([extras]), '11.00'],
     ['leaves out free units', product([{ ...extras, freeChoices: '1' }]), '10.00'],
     ['takes the base price from a choice', product([size, extras]), '10.00'],
-    ['is for all pieces', product([extras], { quantity: 2 }), '22.00'],
-    ['rounds as cash does', product([], { price: 0.125 }), '0.13'],
+    ['multiplies by the quantity', product([extras], { quantity: 2 }), '22.00'],
+    ['rounds half a cent up', product([], { price: 0.125 }), '0.13'],
   ])('%s', (_, composed, price) => expect(total(composed)).toBe(price));
 
   it.each<[OrderType | null, string]>([
@@ -99,7 +113,7 @@ describe('the total', () => {
     ['altdinein', '7.00'],
     [null, '3.00'],
     [null, '3.00'],
-  ])('for %s', (orderType, price) => {
+  ])('uses the prices for %s', (orderType, price) => {
     const milk = chosen('milk', { price: 1, price_takeaway: '0.50', price_dinein: 2 });
     const coffee = product([option('milk', [milk])], {
       price: 2,
@@ -110,7 +124,7 @@ describe('the total', () => {
     expect(composeProduct(coffee, { ...context, orderType }).productTotal).toBe(price);
   });
 
-  it('takes the prices of the bundle for a product in it, and of that product within its bundle', () => {
+  it("uses the price set by the bundle for a part, and the part's total for the bundle", () => {
     const menu = choice('menu', { bundle: true, bundle_options: { override_product_prices: { price: '5' } } });
     const pizza = composeProduct(product([extras]), { ...context, parent: { product: product(), choice: menu } });
     expect(pizza.productTotal).toBe('8.00');
@@ -118,20 +132,27 @@ describe('the total', () => {
   });
 
   it.each<[string, Partial<Product>, string, Record<string, string | number>]>([
-    ['gives the cheapest option away', {}, '9.50', { a: '1.50', b: 0 }],
-    ['sells it for less', { parent_discount: 50 }, '9.90', { a: '1.50', b: '0.40' }],
-    ['sells all for less', { parent_discount: '50', allOptionsParentDiscount: true }, '9.15', { a: '0.75', b: '0.40' }],
+    ['includes the cheapest option for free', {}, '9.50', { a: '1.50', b: 0 }],
+    ['reduces the price of the cheapest option', { parent_discount: 50 }, '9.90', { a: '1.50', b: '0.40' }],
+    [
+      'reduces the price of all options',
+      { parent_discount: '50', allOptionsParentDiscount: true },
+      '9.15',
+      { a: '0.75', b: '0.40' },
+    ],
   ])('%s', (_, fields, price, shares) => {
     const options = [option('a', [chosen('x', { price: 1.5 })]), option('b', [chosen('y', { price: 0.8 })])];
     const wishes = option('wishes', [], { type: 'field', template: 'comments' });
-    const done = composeProduct(product([...options, wishes], { free_parent_option: true, ...fields }), context);
-    expect(done.productTotal).toBe(price);
+    const composed = composeProduct(product([...options, wishes], { free_parent_option: true, ...fields }), context);
+    expect(composed.productTotal).toBe(price);
     expect(
-      Object.fromEntries(done.options!.slice(0, 2).map(one => [one.option_id, one.option_parent_total_price])),
+      Object.fromEntries(
+        composed.options!.slice(0, 2).map(option => [option.option_id, option.option_parent_total_price]),
+      ),
     ).toEqual(shares);
   });
 
-  it('counts an option once that two others brought in, wherever it stands', () => {
+  it('counts an option once if choices in two other options activate it', () => {
     const brings = { dependentOptions: [{ option_id: 'sauce' }] };
     const sauce = option('sauce', [chosen('hot', { price: 1 })]);
     const options = [
@@ -154,36 +175,43 @@ describe('options that depend on others', () => {
   const pizza = composeProduct(product([base, edge, sauce]), context);
   const pick = (id: string, fields: Partial<OptionChoice> = {}): ProductOption => ({
     ...base,
-    choices: base.choices!.map(one => (one.choice_id === id ? { ...one, is_preselected: true, ...fields } : one)),
+    choices: base.choices!.map(choice =>
+      choice.choice_id === id ? { ...choice, is_preselected: true, ...fields } : choice,
+    ),
   });
 
   it.each<[string, ProductOption, string[], string]>([
-    ['nothing chosen', base, ['sauce'], '9.00'],
-    ['the one that brings it in', pick('thin'), ['edge', 'sauce'], '11.00'],
-    ['the one that sends it away', pick('thick'), [], '8.00'],
-    ['sold out, it decides nothing', pick('thick', { availableTotal: false }), [], '8.00'],
-  ])('%s', (_, changed, shown, price) => {
-    const done = changeOption(pizza, changed, context);
-    expect(done.options!.filter(one => one.showDependent).map(one => one.option_id)).toEqual(shown);
-    expect(done.productTotal).toBe(price);
-    // What comes back with its ticks counts them at once.
-    const counts = done.options!.slice(1).map(one => one.optionData?.maxChoices);
+    ['no choice ticked', base, ['sauce'], '9.00'],
+    ['ticked choice activates an option', pick('thin'), ['edge', 'sauce'], '11.00'],
+    ['ticked choice deactivates an option', pick('thick'), [], '8.00'],
+    [
+      'sold-out choice neither activates nor deactivates an option',
+      pick('thick', { availableTotal: false }),
+      [],
+      '8.00',
+    ],
+  ])('updates active options and total: %s', (_, changed, shown, price) => {
+    const composed = changeOption(pizza, changed, context);
+    expect(composed.options!.filter(option => option.showDependent).map(option => option.option_id)).toEqual(shown);
+    expect(composed.productTotal).toBe(price);
+    // An option that is activated again counts its ticked choices immediately.
+    const counts = composed.options!.slice(1).map(option => option.optionData?.maxChoices);
     expect(counts).toEqual([Number(shown.includes('edge')), Number(shown.includes('sauce'))]);
   });
 });
 
 it.each<[string, OptionChoice, number]>([
-  ['nothing chosen', choice('dozen'), 1],
-  ['as many as chosen', chosen('piece', { quantity: 3 }), 3],
-  ['a pack of six', chosen('pack', { quantity: 2, productQuantityMultiplier: '6' }), 12],
-  ['a priced choice does not count', chosen('bag', { quantity: 3, price: 1 }), 1],
-])('takes the quantity from the choices: %s', (_, pieces, quantity) => {
+  ['no choice ticked', choice('dozen'), 1],
+  ['quantity of the ticked choice', chosen('piece', { quantity: 3 }), 3],
+  ['packs of six', chosen('pack', { quantity: 2, productQuantityMultiplier: '6' }), 12],
+  ['ignores choices with a price', chosen('bag', { quantity: 3, price: 1 }), 1],
+])("sets the product's quantity from its choices: %s", (_, pieces, quantity) => {
   const counting = { quantityInChoices: true, productQuantityChangeChoices: true };
   const eggs = product([option('pieces', [pieces], counting)], { quantityOnlyFromChoices: true, quantity: 9 });
   expect(composeProduct(eggs, context).quantity).toBe(quantity);
 });
 
-it('keeps the points in step with the price', () => {
+it('recalculates the points when the price changes', () => {
   const pointsRule = { points_ratio: 1, amount_ratio: 2 };
   const pizza = product([], { category: { category_id: 'pizzas' }, price: 7.5 });
   expect(composeProduct(pizza, { ...context, pointsRule }).points_to_earn).toBe(4);

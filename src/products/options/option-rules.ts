@@ -3,92 +3,96 @@ import { priceValue } from '../../core/euro';
 import type { PointsRule } from '../../core/records/loyalty';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import { pointsFor } from '../prices/points';
-import { freePlace } from './bundles';
+import { withoutPart } from './bundles';
 import { changeBundled } from './change-choices';
-import { selectedChoices, chosenUnits, conditionsMet, untickUnoffered } from './choices';
-import { isCountedAt } from './counted-parts';
-import { linkOptions } from './dependencies';
-import { giveFreeChoices } from './free-choices';
-import { type CommentContext, commentOn } from './price-comments';
+import { selectedChoices, chosenUnits, conditionsMet, untickUnavailable } from './choices';
+import { isCountedSlot } from './counted-parts';
+import { resolveDependencies } from './dependencies';
+import { assignFreeUnits } from './free-choices';
+import { type CommentContext, withPriceComments } from './price-comments';
 import { type PriceContext, withTotal } from './product-total';
 
 /**
- * Composing a product. Every rule takes records and hands back changed copies:
+ * Rules to compose a product. Each takes records and returns changed copies:
  *
- *     const context = productContext(state, say, now);
- *     let product = prepareProduct(details, context, line); // opened, for a line as the customer left it
+ *     const context = productContext(state, translate, now);
+ *     let product = prepareProduct(details, context, line); // `line`: the cart line to edit, if any
  *     product = changeOption(product, tickChoice(option, choice, true, now), context); // after each edit
  *     product = composeProduct({ ...product, quantity: stepUp(product) }, context);
- *     const verdict = judgeProduct({ ...product, selectedProductId }, context); // on "add"
- *     if (verdict.valid && fitsCartMaximum(lines, product)) add(toCartLine(product, product.cart_id ?? nextCartId()));
+ *     const { valid } = validateProduct({ ...product, selectedProductId }, context); // on "add"
+ *     if (valid && fitsCartMaximum(lines, product)) add(toCartLine(product, product.cart_id ?? nextCartId()));
  *
- * `productTotal` and `points_to_earn` always belong to what is chosen at the moment.
+ * `productTotal` and `points_to_earn` always match the current choices.
  */
 export interface ComposeContext extends PriceContext, CommentContext {
-  /** By which products earn points, if they do. */
+  /** Rule that converts the price into points; `undefined` if the product earns none. */
   pointsRule?: PointsRule;
 }
 
-/** Puts a changed option into the product. The parts that a bundle holds in its other options stay as they are. */
+/** Replaces an option of the product and recalculates the total. Parts in other options of a bundle stay unchanged. */
 export function changeOption<P extends Product>(product: P, changed: ProductOption, context: ComposeContext): P {
   const composed = composeParts({ ...product, options: [changed] }, context).options![0];
   const options = product.options?.map(option => (option.option_id === changed.option_id ? composed : option));
-  return composeWhole({ ...product, options }, context);
+  return composeOptions({ ...product, options }, context);
 }
 
-/** Works out anew all that follows from the choices, the quantity and the delivery method, in the parts of a bundle, too. */
+/**
+ * Recalculates everything that depends on the choices, the quantity and the order type, also for the parts of a bundle.
+ */
 export const composeProduct = <P extends Product>(product: P, context: ComposeContext): P =>
-  composeWhole(composeParts(product, context), context);
+  composeOptions(composeParts(product, context), context);
 
 const composeParts = <P extends Product>(bundle: P, context: ComposeContext): P =>
   changeBundled(bundle, (part, choice) => composeProduct(part, { ...context, parent: { product: bundle, choice } }));
 
-function composeWhole<P extends Product>(product: P, context: ComposeContext): P {
+function composeOptions<P extends Product>(product: P, context: ComposeContext): P {
   const recomputed = (product.options ?? []).map(option => recomputeOption(option, context));
-  const options = linkOptions(recomputed).map(dropWaitingPart).map(withCounts);
-  const counted = context.parent && isCountedAt(context.parent);
+  const options = resolveDependencies(recomputed).map(removeBlockedPart).map(withChoiceCounts);
+  const isCounted = context.parent && isCountedSlot(context.parent);
   const composed = { ...product, options };
-  const priced = withTotal(counted ? composed : withQuantityFromChoices(composed), context);
+  const priced = withTotal(isCounted ? composed : withQuantityFromChoices(composed), context);
   if (!context.pointsRule || !earnsPoints(priced)) return priced;
   return { ...priced, points_to_earn: pointsFor(priced.productTotal, context.pointsRule) };
 }
 
-/** A part that another choice has sent away does not come back by itself. */
-const dropWaitingPart = (option: ProductOption): ProductOption =>
-  option.bundle && !option.dependentHidden && !conditionsMet(option) ? freePlace(option) : option;
+/**
+ * Removes the part if its option was deactivated by another choice; activating the option again doesn't bring it back.
+ */
+const removeBlockedPart = (option: ProductOption): ProductOption =>
+  option.bundle && !option.dependentHidden && !conditionsMet(option) ? withoutPart(option) : option;
 
 export const recomputeOption = (option: ProductOption, context: ComposeContext): ProductOption =>
-  commentOn(giveFreeChoices(untickUnoffered(option, context.orderType), context.orderType), context);
+  withPriceComments(assignFreeUnits(untickUnavailable(option, context.orderType), context.orderType), context);
 
-/** How far the customer has come towards each limit, and beyond the greatest. */
-function withCounts(option: ProductOption): ProductOption {
+/** Counts the chosen units towards each limit. Only the count for the maximum may exceed its limit. */
+function withChoiceCounts(option: ProductOption): ProductOption {
   const units = chosenUnits(option);
-  const upTo = (limit: number) => (Number.isNaN(limit) ? units : Math.min(units, limit));
+  const limitTo = (limit: number) => (Number.isNaN(limit) ? units : Math.min(units, limit));
   const { freeChoices, minChoices } = option;
   return {
     ...option,
     optionData: {
-      freeChoices: upTo(parseInt(`${freeChoices}`, 10)),
-      minChoices: upTo(parseFloat(`${minChoices}`)),
+      freeChoices: limitTo(parseInt(`${freeChoices}`, 10)),
+      minChoices: limitTo(parseFloat(`${minChoices}`)),
       maxChoices: units,
     },
   };
 }
 
-/** "Three pieces" may be a choice: it then sets how many are ordered. */
+/** Sets the quantity of products whose number of pieces is a choice, such as "Three pieces". */
 function withQuantityFromChoices<P extends Product>(product: P): P {
   if (!product.quantityOnlyFromChoices) return product;
-  const counting = (product.options ?? []).filter(
+  const quantityOptions = (product.options ?? []).filter(
     option => option.productQuantityChangeChoices && option.quantityInChoices,
   );
-  const chosen = counting.flatMap(selectedChoices).filter(choice => !priceValue(choice.price));
-  return { ...product, quantity: sumBy(chosen, pieces) || 1 };
+  const chosen = quantityOptions.flatMap(selectedChoices).filter(choice => !priceValue(choice.price));
+  return { ...product, quantity: sumBy(chosen, piecesOf) || 1 };
 }
 
-function pieces({ productQuantityMultiplier, quantity = 1 }: OptionChoice): number {
-  const each = Number(productQuantityMultiplier);
-  if (!each) return Math.trunc(quantity);
-  return round(each * quantity, Number.isInteger(each) ? 0 : 2);
+function piecesOf({ productQuantityMultiplier, quantity = 1 }: OptionChoice): number {
+  const multiplier = Number(productQuantityMultiplier);
+  if (!multiplier) return Math.trunc(quantity);
+  return round(multiplier * quantity, Number.isInteger(multiplier) ? 0 : 2);
 }
 
 const earnsPoints = ({ promo, gift, category }: Product): boolean => !promo && !gift && !!category && !category.promo;

@@ -4,7 +4,7 @@ import type { OrderType } from '../../core/records/delivery';
 import type { Product } from '../../core/records/product';
 import { summaryOf } from './summary';
 
-/** What was chosen for a product, down to the products of its bundles. */
+/** Lists the choices made for a product, including those of bundled products. */
 @Component({
   selector: 'app-option-summary',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -48,7 +48,7 @@ import { summaryOf } from './summary';
 export class OptionSummaryComponent {
   readonly product = input.required<Product>();
   readonly kind = input.required<OrderType | null>();
-  /** Of a product inside a bundle. */
+  /** True for a product inside a bundle. */
   readonly bundled = input(false, { transform: booleanAttribute });
 
   private readonly translateService = inject(TranslateService);

@@ -1,93 +1,98 @@
 import type { ProductOption, SelectedProduct } from '../../core/records/product';
-import { judgeOption, judgeProduct, lacksChoice } from './option-validation';
+import { validateOption, judgeProduct, lacksChoice } from './option-validation';
 import { choice, chosen, context, option, product } from './samples';
 
 const open = (fields: Partial<ProductOption> = {}, units = 0): ProductOption =>
   option('Size', units ? [chosen('a', { quantity: units })] : [choice('a')], { always_open: true, ...fields });
-const waiting = { dependenciesVariable: [{} as never], showDependent: false };
+const unmetCondition = { dependenciesVariable: [{} as never], showDependent: false };
 const two = { minChoices: '2', maxChoices: '2' };
 
-const fine = { valid: true, color: true, errorArray: [], errorMessages: null, optionToOpen: false };
+const validResult = { valid: true, looksValid: true, shortMessages: [], errorMessages: null, optionToOpen: false };
 const empty = {
   valid: false,
-  color: false,
-  errorArray: ['is-required'],
+  looksValid: false,
+  shortMessages: ['is-required'],
   errorMessages: ['is-required: Size'],
   optionToOpen: true,
 };
 
-describe('an option', () => {
+describe('validateOption', () => {
   it.each<[string, ProductOption, object]>([
-    ['optional and empty', open(), fine],
-    ['required and empty', open({ is_require: true }), empty],
-    ['required, chosen', open({ is_require: true, minChoices: '1' }, 1), fine],
-    ['required, measured in full', open({ is_require: true, minChoices: 0.8 }, 0.8), fine],
-    ['one of two, still choosing', open({ is_require: true, ...two }, 1), { ...empty, color: true }],
+    ['optional, nothing chosen', open(), validResult],
+    ['required, nothing chosen', open({ is_require: true }), empty],
+    ['required, chosen', open({ is_require: true, minChoices: '1' }, 1), validResult],
+    ['required, minimum weight reached', open({ is_require: true, minChoices: 0.8 }, 0.8), validResult],
+    ['required, one of two chosen', open({ is_require: true, ...two }, 1), { ...empty, looksValid: true }],
     [
-      'one of two, not required',
+      'optional, one of two chosen',
       open(two, 1),
-      { ...fine, valid: false, errorArray: ['choices-required: 2'], errorMessages: ['Size: choices-required: 2'] },
+      {
+        ...validResult,
+        valid: false,
+        shortMessages: ['choices-required: 2'],
+        errorMessages: ['Size: choices-required: 2'],
+      },
     ],
     [
-      'three of two',
+      'three chosen instead of exactly two',
       open(two, 3),
       {
         valid: false,
-        color: false,
-        errorArray: ['you-have-to-choose-exactly: 2'],
+        looksValid: false,
+        shortMessages: ['you-have-to-choose-exactly: 2'],
         errorMessages: ['choices-required: 2'],
         optionToOpen: false,
       },
     ],
     [
-      'two of one is no exact count; closed, it opens',
+      'two chosen with a maximum of 1, in a closed option',
       open({ minChoices: '1', maxChoices: '1', always_open: false }, 2),
       {
         valid: false,
-        color: false,
-        errorArray: ['maximum-choices-allowed: 1'],
+        looksValid: false,
+        shortMessages: ['maximum-choices-allowed: 1'],
         errorMessages: ['maximum-choices-allowed: 1'],
         optionToOpen: true,
       },
     ],
-  ])('%s', (_, judged, verdict) => expect(judgeOption(judged, context)).toMatchObject(verdict));
+  ])('checks an option: %s', (_, tested, expected) => expect(validateOption(tested, context)).toMatchObject(expected));
 
   it.each<[string, Partial<ProductOption>]>([
     ['sold out', { availableTotal: false }],
-    ['waiting for another choice', waiting],
+    ['waiting for a choice in another option', unmetCondition],
     ['for take-away only', { pickup: true }],
-  ])('%s, it never holds up the product', (_, obstacle) => {
+  ])("accepts any number of choices in an option that can't be used: %s", (_, obstacle) => {
     const demanding = { is_require: true, autoOpenOption: true, always_open: false, ...two, ...obstacle };
-    for (const units of [0, 1, 3]) expect(judgeOption(open(demanding, units), context)).toMatchObject(fine);
+    for (const units of [0, 1, 3]) expect(validateOption(open(demanding, units), context)).toMatchObject(validResult);
   });
 });
 
 it.each<[string, ProductOption[], boolean]>([
-  ['nothing is required', [open()], false],
-  ['a later one is open', [open({ is_require: true }, 1), open({ is_require: true })], true],
-  ['one of two is chosen', [open({ is_require: true, ...two }, 1)], true],
-  ['the open one waits', [open({ is_require: true, ...waiting })], false],
-  ['the open one is sold out', [open({ is_require: true, availableTotal: false })], false],
-  ['there is no choice to make', [open({ is_require: true, choices: undefined })], false],
+  ['no option is required', [open()], false],
+  ['the second option lacks its choice', [open({ is_require: true }, 1), open({ is_require: true })], true],
+  ['one of two required choices is made', [open({ is_require: true, ...two }, 1)], true],
+  ['the required option is inactive', [open({ is_require: true, ...unmetCondition })], false],
+  ['the required option is sold out', [open({ is_require: true, availableTotal: false })], false],
+  ['the required option has no choices', [open({ is_require: true, choices: undefined })], false],
   [
-    'a bundle is empty',
+    'the required product of a bundle is not loaded',
     [option('Menu', [chosen('drink', { bundle: true })], { is_require: true, bundle: true, type: 'radio' })],
     true,
   ],
-])('where %s, a choice is missing: %o', (_, options, expected) => {
+])('checks whether a required choice is missing (%s): %o', (_, options, expected) => {
   expect(lacksChoice(product(options), 'delivery')).toBe(expected);
 });
 
-describe('a product', () => {
-  const judge = (options: ProductOption[], fields: Partial<SelectedProduct> = {}) =>
+describe('validateProduct', () => {
+  const validate = (options: ProductOption[], fields: Partial<SelectedProduct> = {}) =>
     judgeProduct({ ...product(options), selectedProductId: 'view', ...fields }, context);
 
-  it('names the first option that is missing', () => {
-    const { valid, message, invalid, results } = judge([
+  it('returns the first option with a missing choice', () => {
+    const { valid, message, invalid, results } = validate([
       open({ option_id: 'extras' }),
       open({ option_id: 'size', is_require: true }),
       open({ option_id: 'base', is_require: true }),
-      open({ option_id: 'unseen', is_require: true, ...waiting, dependentHidden: true }),
+      open({ option_id: 'unseen', is_require: true, ...unmetCondition, dependentHidden: true }),
       option('wishes', [], { type: 'field', is_require: true }),
     ]);
     expect({ valid, message, option: invalid?.option_id }).toEqual({
@@ -98,33 +103,37 @@ describe('a product', () => {
     expect(results).toHaveLength(3);
   });
 
-  it('shows an option once that wants to be seen, then lets it pass', () => {
+  it('requires opening an option with `autoOpenOption` once', () => {
     const wantsToBeSeen = open({ always_open: false, autoOpenOption: true });
-    expect(judge([wantsToBeSeen])).toMatchObject({ valid: false, message: undefined, toOpen: { option_id: 'Size' } });
-    expect(judge([{ ...wantsToBeSeen, optionOpened: true }]).valid).toBe(true);
+    expect(validate([wantsToBeSeen])).toMatchObject({
+      valid: false,
+      message: undefined,
+      toOpen: { option_id: 'Size' },
+    });
+    expect(validate([{ ...wantsToBeSeen, optionOpened: true }]).valid).toBe(true);
   });
 
-  it('leads into a bundled product, once its own options are fine', () => {
+  it("returns the incomplete part of a bundle once the bundle's own options are valid", () => {
     const pizza = { ...product([open({ option_id: 'size', is_require: true })]), product_id: 'child', name: 'Pizza' };
     const main = option('main', [chosen('p', { bundle: true, bundled_product: pizza })], { bundle: true });
-    expect(judge([main])).toMatchObject({
+    expect(validate([main])).toMatchObject({
       message: 'needs-edit: Pizza',
       invalid: { option_id: 'size', bundle_option_id: 'main', choice_id: 'p', product_id: 'child' },
     });
-    expect(judge([main, open({ is_require: true })]).message).toBe('is-required: Size');
+    expect(validate([main, open({ is_require: true })]).message).toBe('is-required: Size');
 
-    // Only what holds it stands in this product.
+    // In a bundle inside a bundle, `choice_id` is that of the outer part.
     const menu = { ...product([main]), product_id: 'menu', name: 'Menu' };
     const first = option('first', [chosen('m', { bundle: true, bundled_product: menu })], { bundle: true });
-    expect(judge([first])).toMatchObject({
+    expect(validate([first])).toMatchObject({
       message: 'needs-edit: Pizza',
       invalid: { bundle_option_id: 'first', choice_id: 'm', product_id: 'child' },
     });
   });
 
-  it('may ask for any choice at all', () => {
+  it('requires at least one choice if `must_select_something` is set', () => {
     const asks = { must_select_something: true };
-    expect(judge([open(), open()], asks).message).toBe('you-have-to-fill-the-choice');
-    expect(judge([open(), open({}, 1)], asks).valid).toBe(true);
+    expect(validate([open(), open()], asks).message).toBe('you-have-to-fill-the-choice');
+    expect(validate([open(), open({}, 1)], asks).valid).toBe(true);
   });
 });

@@ -11,119 +11,124 @@ import type {
 import { isAvailableFor, isOrderable } from '../availability/availability';
 import { fitsCartMaximum } from '../cart-lines/cart-lines';
 import { isBundle } from './bundles';
-import { type Translate, selectedChoices, chosenUnits, isVisible, mostUnits, obstacleTo } from './choices';
+import { type Translate, selectedChoices, chosenUnits, isVisible, maxUnits, obstacleTo } from './choices';
 
-export interface VerdictContext {
+export interface ValidationContext {
   orderType: OrderType | null;
   translate: Translate;
 }
 
-export interface OptionVerdict extends Pick<OptionValidation, 'valid' | 'errorMessages' | 'optionToOpen'> {
-  /** False: it is to look wrong at once, while the customer is still choosing. */
-  color: boolean;
-  /** The short reasons, which stand beside the option. */
-  errorArray: string[];
-  /** More is chosen than it allows. */
-  tooMany: boolean;
+export interface OptionResult extends Pick<OptionValidation, 'valid' | 'errorMessages' | 'optionToOpen'> {
+  /** False if the option should be marked as wrong while the customer is still choosing. */
+  looksValid: boolean;
+  /** Short messages to show beside the option. */
+  shortMessages: string[];
+  /** True if more is chosen than the maximum allows. */
+  hasTooMany: boolean;
 }
 
-const fine: OptionVerdict = {
+const validResult: OptionResult = {
   valid: true,
-  color: true,
-  errorArray: [],
+  looksValid: true,
+  shortMessages: [],
   errorMessages: null,
   optionToOpen: false,
-  tooMany: false,
+  hasTooMany: false,
 };
 
-/** A required option is still open: in a product that is being composed, and in a line of the cart. */
+/** Checks whether a required choice is missing, in a product being composed or in a cart line. */
 export const lacksChoice = ({ options = [] }: Product, orderType: OrderType | null): boolean =>
-  options.some(option => isMissing(option, orderType));
+  options.some(option => isChoiceMissing(option, orderType));
 
-const isMissing = (option: ProductOption, orderType: OrderType | null): boolean =>
-  !!option.is_require && isAsked(option, orderType) && wantsMore(option);
+const isChoiceMissing = (option: ProductOption, orderType: OrderType | null): boolean =>
+  !!option.is_require && isSelectable(option, orderType) && needsMoreChoices(option);
 
-/** Something can be chosen for now. Of a bundle only radio options show. */
-const isAsked = (option: ProductOption, orderType: OrderType | null): boolean =>
+/** Checks whether the customer can choose something now. In a bundle only radio options are shown. */
+const isSelectable = (option: ProductOption, orderType: OrderType | null): boolean =>
   !obstacleTo(option, orderType) && !(option.bundle && option.type !== 'radio');
 
-/** Whether one option may go into the cart as it is, and if not, why. */
-export function judgeOption(
+/** Checks one option and returns the messages to show. */
+export function validateOption(
   option: ProductOption,
-  { orderType, translate }: VerdictContext,
+  { orderType, translate }: ValidationContext,
   must_select_something = false,
-): OptionVerdict {
-  if (!isAsked(option, orderType)) return fine;
+): OptionResult {
+  if (!isSelectable(option, orderType)) return validResult;
   const { maxChoices, always_open } = option;
-  const required = isMissing(option, orderType);
-  const tooMany = chosenUnits(option) > mostUnits(option);
-  const unseen = !!option.autoOpenOption && !option.optionOpened;
-  const optionToOpen = required || (!always_open && (unseen || tooMany));
+  const required = isChoiceMissing(option, orderType);
+  const hasTooMany = chosenUnits(option) > maxUnits(option);
+  const isUnopened = !!option.autoOpenOption && !option.optionOpened;
+  const optionToOpen = required || (!always_open && (isUnopened || hasTooMany));
 
-  const long: string[] = [];
-  const short: string[] = [];
+  const longMessages: string[] = [];
+  const shortMessages: string[] = [];
   if (required) {
-    short.push(translate('product-details.is-required'));
-    long.push(`${translate('product-details.is-required')}: ${option.title ?? ''}`);
+    shortMessages.push(translate('product-details.is-required'));
+    longMessages.push(`${translate('product-details.is-required')}: ${option.title ?? ''}`);
   }
-  if (must_select_something && long.length && !selectedChoices(option).length) {
-    short.push(translate('product-details.you-have-to-fill-the-choice'));
-    long.push(translate('product-details.you-have-to-fill-the-choice'));
+  if (must_select_something && longMessages.length && !selectedChoices(option).length) {
+    shortMessages.push(translate('product-details.you-have-to-fill-the-choice'));
+    longMessages.push(translate('product-details.you-have-to-fill-the-choice'));
   }
-  const exact = wantsExactly(option);
-  const unfinished = exact && wantsMore(option);
-  if (unfinished && !required) {
-    // The customer need not choose here, but a wrong number would hold up the product: so say how many it takes.
-    short.push(`${translate('product-details.choices-required')}: ${maxChoices}`);
-    long.push(`${option.title ?? ''}: ${short.at(-1)}`);
+  const isExact = needsExactCount(option);
+  const isIncomplete = isExact && needsMoreChoices(option);
+  if (isIncomplete && !required) {
+    // The option is optional, but an incomplete selection is invalid: tells the customer how many choices it takes.
+    shortMessages.push(`${translate('product-details.choices-required')}: ${maxChoices}`);
+    longMessages.push(`${option.title ?? ''}: ${shortMessages.at(-1)}`);
   }
-  if (tooMany) {
+  if (hasTooMany) {
     const allowed = `${translate('product-details.maximum-choices-allowed')}: ${maxChoices}`;
-    short.push(exact ? `${translate('product-details.you-have-to-choose-exactly')}: ${maxChoices}` : allowed);
-    long.push(exact ? `${translate('product-details.choices-required')}: ${maxChoices}` : allowed);
+    shortMessages.push(isExact ? `${translate('product-details.you-have-to-choose-exactly')}: ${maxChoices}` : allowed);
+    longMessages.push(isExact ? `${translate('product-details.choices-required')}: ${maxChoices}` : allowed);
   }
 
-  const valid = !unfinished && !long.length;
+  const valid = !isIncomplete && !longMessages.length;
   return {
     valid,
-    color: valid || unfinished,
-    errorArray: short,
-    errorMessages: valid && !optionToOpen ? null : long,
+    looksValid: valid || isIncomplete,
+    shortMessages,
+    errorMessages: valid && !optionToOpen ? null : longMessages,
     optionToOpen,
-    tooMany,
+    hasTooMany,
   };
 }
 
-export interface ProductVerdict {
+export interface ProductResult {
   valid: boolean;
-  /** What to tell the customer. */
+  /** Message to show to the customer. */
   message?: string;
-  /** The option to lead the customer to; it may be one of a bundled product. */
+  /** First invalid option, to which the page scrolls; may belong to a bundled product. */
   invalid?: OptionValidation;
-  /** The option that opens by itself. */
+  /** First option that should open automatically. */
   toOpen?: OptionValidation;
   results: OptionValidation[];
 }
 
-/** Whether the product may go into the cart as it is composed. */
-export function judgeProduct(product: SelectedProduct, context: VerdictContext): ProductVerdict {
+/** Checks whether the product can be added to the cart as it is composed. */
+export function judgeProduct(product: SelectedProduct, context: ValidationContext): ProductResult {
   const { options = [], product_id, selectedProductId, must_select_something } = product;
   const { translate } = context;
   if (must_select_something && !options.some(option => selectedChoices(option).length)) {
     return { valid: false, message: translate('product-details.you-have-to-fill-the-choice'), results: [] };
   }
 
-  const judge = (option: ProductOption, place: Place): OptionValidation[] => {
-    const { valid, errorMessages, optionToOpen } = judgeOption(option, context, must_select_something);
-    const result = { ...place, option_id: option.option_id, selectedProductId, valid, errorMessages, optionToOpen };
-    return [...bundled(option, place).flatMap(([inner, where]) => judge(inner, where)), result];
+  const validate = (option: ProductOption, location: OptionLocation): OptionValidation[] => {
+    const { valid, errorMessages, optionToOpen } = validateOption(option, context, must_select_something);
+    const result = { ...location, option_id: option.option_id, selectedProductId, valid, errorMessages, optionToOpen };
+    return [
+      ...bundledOptions(option, location).flatMap(([innerOption, innerLocation]) =>
+        validate(innerOption, innerLocation),
+      ),
+      result,
+    ];
   };
-  const here = { product_id, bundle_option_id: null, choice_id: null, productName: null };
-  const results = options.filter(isJudged).flatMap(option => judge(option, here));
+  const ownLocation = { product_id, bundle_option_id: null, choice_id: null, productName: null };
+  const results = options.filter(needsValidation).flatMap(option => validate(option, ownLocation));
 
-  const own = results.filter(result => !result.bundle_option_id);
-  const invalid = own.find(result => !result.valid) ?? results.find(result => !result.valid);
-  const toOpen = own.find(result => result.optionToOpen);
+  const ownResults = results.filter(result => !result.bundle_option_id);
+  const invalid = ownResults.find(result => !result.valid) ?? results.find(result => !result.valid);
+  const toOpen = ownResults.find(result => result.optionToOpen);
   return {
     valid: !invalid && !toOpen,
     message: invalid?.productName
@@ -135,8 +140,8 @@ export function judgeProduct(product: SelectedProduct, context: VerdictContext):
   };
 }
 
-/** It can be had as it is, and leaves nothing open. What a bundle holds is chosen in its details. */
-export const isReady = (product: Product, context: VerdictContext, lines: CartProduct[] | null): boolean =>
+/** Checks whether the product can be added to the cart without opening its details. Bundles never can. */
+export const isReadyForCart = (product: Product, context: ValidationContext, lines: CartProduct[] | null): boolean =>
   !isBundle(product) &&
   isOrderable(product) &&
   isAvailableFor(product, context.orderType) &&
@@ -144,35 +149,35 @@ export const isReady = (product: Product, context: VerdictContext, lines: CartPr
   judgeProduct({ ...product, selectedProductId: '' }, context).valid &&
   fitsCartMaximum(lines, product);
 
-type Place = Pick<OptionValidation, 'product_id' | 'bundle_option_id' | 'choice_id' | 'productName'>;
+type OptionLocation = Pick<OptionValidation, 'product_id' | 'bundle_option_id' | 'choice_id' | 'productName'>;
 
 /**
- * The options of the products that were chosen in a bundle; what is counted down to none leaves nothing open. The way to
- * a bundle within it leads through the product that holds it.
+ * Returns the options of the products chosen in a bundle, except those with quantity 0. For a bundle inside a bundle,
+ * the location is that of the outer part, whose details lead to the inner one.
  */
-function bundled(option: ProductOption, within: Place): [ProductOption, Place][] {
+function bundledOptions(option: ProductOption, parentLocation: OptionLocation): [ProductOption, OptionLocation][] {
   if (!option.bundle) return [];
-  return selectedChoices(option).flatMap(({ choice_id, bundled_product: child }) => {
-    if (!child || child.quantity === 0) return [];
-    const { product_id, name = null, options = [] } = child;
-    const way = within.bundle_option_id ? within : { bundle_option_id: option.option_id, choice_id };
-    const place = { ...way, product_id, productName: name };
-    return options.filter(isJudged).map((option): [ProductOption, Place] => [option, place]);
+  return selectedChoices(option).flatMap(({ choice_id, bundled_product: part }) => {
+    if (!part || part.quantity === 0) return [];
+    const { product_id, name = null, options = [] } = part;
+    const slot = parentLocation.bundle_option_id ? parentLocation : { bundle_option_id: option.option_id, choice_id };
+    const location = { ...slot, product_id, productName: name };
+    return options.filter(needsValidation).map((option): [ProductOption, OptionLocation] => [option, location]);
   });
 }
 
-const isJudged = (option: ProductOption): boolean => isVisible(option) && option.type !== 'field';
+const needsValidation = (option: ProductOption): boolean => isVisible(option) && option.type !== 'field';
 
-function wantsMore(option: ProductOption): boolean {
+function needsMoreChoices(option: ProductOption): boolean {
   if (!option.choices) return false;
-  // In a bundle a choice is made once its product is there.
-  const isMade = ({ bundle, bundled_product: product }: OptionChoice) =>
+  // A choice in a bundle counts once its product has been loaded.
+  const hasProduct = ({ bundle, bundled_product: product }: OptionChoice) =>
     !(option.bundle && bundle) || !isEmptyObject(product ?? {});
-  const least = parseFloat(`${option.minChoices}`);
-  const units = chosenUnits({ ...option, choices: option.choices.filter(isMade) });
-  return least > 0 ? units < least : !units;
+  const minimum = parseFloat(`${option.minChoices}`);
+  const units = chosenUnits({ ...option, choices: option.choices.filter(hasProduct) });
+  return minimum > 0 ? units < minimum : !units;
 }
 
-/** One choice of one is a plain choice, not a count to reach. */
-const wantsExactly = ({ minChoices, maxChoices }: ProductOption): boolean =>
+/** With a minimum and maximum of 1, the usual "required" message is enough. */
+const needsExactCount = ({ minChoices, maxChoices }: ProductOption): boolean =>
   !!minChoices && minChoices === maxChoices && minChoices !== '0' && minChoices !== '1';

@@ -10,29 +10,29 @@ export interface CommentContext {
   translate: Translate;
 }
 
-/** Writes beside each choice what it costs, and sums up an option whose ingredients are ticked from the start. */
-export function commentOn(option: ProductOption, context: CommentContext): ProductOption {
+/** Sets the price text of each choice, and for options with default ingredients a summary of the changes. */
+export function withPriceComments(option: ProductOption, context: CommentContext): ProductOption {
   if (option.type === 'field') return option;
-  const commented = {
+  const withComments = {
     ...option,
     choices: option.choices?.map(choice => ({ ...choice, choicePriceComment: priceComment(option, choice, context) })),
   };
-  if (!option.reverseChoices || !option.preselectedChoices?.length) return commented;
-  return { ...commented, choicesComment: ingredientsComment(commented, context.translate) };
+  if (!option.reverseChoices || !option.preselectedChoices?.length) return withComments;
+  return { ...withComments, choicesComment: ingredientsComment(withComments, context.translate) };
 }
 
 function priceComment(option: ProductOption, choice: OptionChoice, { orderType, translate }: CommentContext): string {
   const { quantity = 1, freeQuantity = 0 } = choice;
   const price = pickPrice(choice, orderType);
-  const counted = option.alwaysShowChoicesQuantity || quantity !== 1 ? ` x${quantity}` : '';
-  const start = unitPrice(choice, orderType) + (counted ? `${counted}: ` : ' ');
+  const quantityText = option.alwaysShowChoicesQuantity || quantity !== 1 ? ` x${quantity}` : '';
+  const prefix = unitPrice(choice, orderType) + (quantityText ? `${quantityText}: ` : ' ');
 
-  if (choice.isFree && freeQuantity === quantity) return start + translate('product-details.free');
-  if (isSet(price)) return `${start}${euro(fixed(priceValue(price) * (quantity - freeQuantity), 2))}`;
-  return unitPrice(choice, orderType) + counted;
+  if (choice.isFree && freeQuantity === quantity) return prefix + translate('product-details.free');
+  if (isSet(price)) return `${prefix}${euro(fixed(priceValue(price) * (quantity - freeQuantity), 2))}`;
+  return unitPrice(choice, orderType) + quantityText;
 }
 
-/** The price of a whole unit, where a choice is sold by parts of it or by several. */
+/** Returns the price per unit for choices sold in steps other than 1; otherwise an empty text. */
 function unitPrice(choice: OptionChoice, orderType: OrderType | null): string {
   const price = pickPrice(choice, orderType);
   const { quantityInChoicesStep: step, quantityInChoicesKind: unit } = choice;
@@ -40,27 +40,30 @@ function unitPrice(choice: OptionChoice, orderType: OrderType | null): string {
   return ` (${euro(price)}${unit ? `/${unit}` : ''}) `;
 }
 
-/** "Salad without: onion extras: bacon", or the short list of what is left of it. */
+/**
+ * Returns the changes to the default ingredients ("Salad without: onion extras: bacon"), or the remaining ones if most
+ * were removed.
+ */
 function ingredientsComment(option: ProductOption, translate: Translate): string {
   const { choices = [], preselectedChoices: ids = [], allPreselectedLabel = '' } = option;
-  const usual = ids.flatMap(id => choices.find(choice => choice.choice_id === id) ?? []);
-  const [kept, removed] = partition(usual, choice => !!choice.is_preselected);
+  const preselected = ids.flatMap(id => choices.find(choice => choice.choice_id === id) ?? []);
+  const [kept, removed] = partition(preselected, choice => !!choice.is_preselected);
   const chosen = choices.filter(choice => choice.is_preselected);
-  const extras = [...kept.filter(choice => choice.choicePriceComment), ...difference(chosen, usual)];
+  const extras = [...kept.filter(choice => choice.choicePriceComment), ...difference(chosen, preselected)];
 
-  const without = part(translate('product-details.without'), removed.map(label));
-  if (!chosen.length) return without;
+  const withoutText = listText(translate('product-details.without'), removed.map(labelOf));
+  if (!chosen.length) return withoutText;
   if (!removed.length || kept.length > removed.length) {
-    const named = extras.map(choice => `${label(choice)} ${choice.choicePriceComment}`);
-    return allPreselectedLabel + without + part(translate('product-details.extras'), named);
+    const named = extras.map(choice => `${labelOf(choice)} ${choice.choicePriceComment}`);
+    return allPreselectedLabel + withoutText + listText(translate('product-details.extras'), named);
   }
   const named = chosen.filter(choice => !choice.doNotPrint);
-  return `${translate('product-details.only-with')}: ${named.map(ingredient).join(', ')}`;
+  return `${translate('product-details.only-with')}: ${named.map(ingredientText).join(', ')}`;
 }
 
-const part = (title: string, names: string[]): string => (names.length ? ` ${title}: ${names.join(', ')}` : '');
+const listText = (title: string, names: string[]): string => (names.length ? ` ${title}: ${names.join(', ')}` : '');
 
-const ingredient = (choice: OptionChoice): string =>
-  (choice.promo ? '(%)' : '') + label(choice) + (choice.choicePriceComment ?? '').replace('€', '');
+const ingredientText = (choice: OptionChoice): string =>
+  (choice.promo ? '(%)' : '') + labelOf(choice) + (choice.choicePriceComment ?? '').replace('€', '');
 
-const label = (choice: OptionChoice): string => choice.printLabel || choice.title || '';
+const labelOf = (choice: OptionChoice): string => choice.printLabel || choice.title || '';

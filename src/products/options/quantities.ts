@@ -1,18 +1,21 @@
 import { round } from 'es-toolkit';
 import type { OptionChoice, ProductOption } from '../../core/records/product';
 import type { Numeric } from '../../core/records/scalars';
-import { type Translate, canGrow, chosenUnits, isChosen, mostUnits, withChoice } from './choices';
+import { type Translate, canGrow, chosenUnits, isChosen, maxUnits, withChoice } from './choices';
 
-/** No typed quantity goes beyond it. */
-const most = 1500;
+/** Highest quantity that can be typed. */
+const maxTypedQuantity = 1500;
 
 export interface QuantityChange {
   quantity: number;
-  /** Why it is not what was asked for. */
-  refusal?: string;
+  /** Message to show if the quantity differs from the requested one. */
+  errorText?: string;
 }
 
-/** One press on plus or minus. Minus never takes the last step: the customer unticks the choice. */
+/**
+ * Returns the quantity after a press on plus or minus. Minus keeps at least one step: to remove a choice, the customer
+ * unticks it.
+ */
 export function steppedQuantity(
   option: ProductOption,
   choice: OptionChoice,
@@ -24,12 +27,13 @@ export function steppedQuantity(
 
   const next = round(direction === 'increase' ? quantity + stepOf(choice) : quantity - stepOf(choice), 2);
   if (direction === 'decrease') return { quantity: next > 0 ? next : quantity };
-  if (!canGrow(withChoice(option, choice))) return { quantity, refusal: tooManyChoices(option, translate) };
-  if (next > ownLimit(option, choice)) return { quantity, refusal: tooMuch(choice.max_quantity, translate) };
+  if (!canGrow(withChoice(option, choice))) return { quantity, errorText: maxChoicesText(option, translate) };
+  if (next > maxQuantityOf(option, choice))
+    return { quantity, errorText: maxQuantityText(choice.max_quantity, translate) };
   return { quantity: next };
 }
 
-/** A typed quantity becomes whole steps, as many as the option has room for. */
+/** Rounds a typed quantity to whole steps and limits it to the option's maximum. */
 export function typedQuantity(
   option: ProductOption,
   choice: OptionChoice,
@@ -38,33 +42,34 @@ export function typedQuantity(
 ): QuantityChange {
   const { quantity = 1 } = choice;
   if (!typed || !isChosen(choice)) return { quantity };
-  if (typed > most) return { quantity, refusal: tooMuch(most, translate) };
-  if (typed > ownLimit(option, choice)) return { quantity, refusal: tooMuch(choice.max_quantity, translate) };
+  if (typed > maxTypedQuantity) return { quantity, errorText: maxQuantityText(maxTypedQuantity, translate) };
+  if (typed > maxQuantityOf(option, choice))
+    return { quantity, errorText: maxQuantityText(choice.max_quantity, translate) };
 
   const step = stepOf(choice);
   const steps = step === 1 ? Math.ceil(typed) : Math.trunc(round(typed / step, 6));
   const fitting = fittingQuantity(option, choice, steps);
   return fitting < round(steps * step, 2)
-    ? { quantity: fitting, refusal: tooManyChoices(option, translate) }
+    ? { quantity: fitting, errorText: maxChoicesText(option, translate) }
     : { quantity: fitting };
 }
 
-/** At least one step. The last one may reach over the option's maximum, as it does with plus. */
+/** Returns at least one step. The last step may exceed the option's maximum, as with a press on plus. */
 export function fittingQuantity(option: ProductOption, choice: OptionChoice, steps: number): number {
-  const others = chosenUnits(withChoice(option, { ...choice, is_preselected: false }));
+  const otherUnits = chosenUnits(withChoice(option, { ...choice, is_preselected: false }));
   const step = stepOf(choice);
-  const room = Math.ceil(round((mostUnits(option) - others) / step, 6));
-  return round(Math.max(1, Math.min(steps, room)) * step, 2);
+  const freeSteps = Math.ceil(round((maxUnits(option) - otherUnits) / step, 6));
+  return round(Math.max(1, Math.min(steps, freeSteps)) * step, 2);
 }
 
 export const stepOf = (choice: OptionChoice): number => Number(choice.quantityInChoicesStep) || 1;
 
-/** Only choices whose quantity can be typed have a limit of their own. */
-const ownLimit = (option: ProductOption, choice: OptionChoice): number =>
+/** Returns the choice's own maximum, which applies only if its quantity can be typed. */
+const maxQuantityOf = (option: ProductOption, choice: OptionChoice): number =>
   (option.inputQuantityInChoices && Number(choice.max_quantity)) || Infinity;
 
-const tooMuch = (quantity: Numeric | undefined, translate: Translate): string =>
+const maxQuantityText = (quantity: Numeric | undefined, translate: Translate): string =>
   `${translate('product-details.options.checkbox-options.maximum-choice-quantity')}: ${quantity}`;
 
-const tooManyChoices = ({ maxChoices }: ProductOption, translate: Translate): string =>
+const maxChoicesText = ({ maxChoices }: ProductOption, translate: Translate): string =>
   `${translate('product-details.options.checkbox-options.maximum-choices-allowed')}: ${maxChoices}`;

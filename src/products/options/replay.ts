@@ -5,32 +5,35 @@ import { sameChoice } from './bundles';
 import { canGrow, obstacleTo, withChoice } from './choices';
 import { fittingQuantity, stepOf } from './quantities';
 
-/** Puts what a customer once chose onto the options as they are offered now; what has vanished since stays out. */
+/**
+ * Applies the choices of a cart line or previous order to the current options. Skips choices that no longer exist or
+ * are unavailable.
+ */
 export function replayOptions(
   product: Product,
   line: Product,
   orderType: OrderType | null,
 ): ProductOption[] | undefined {
   return product.options?.map(option => {
-    const old = line.options?.find(({ option_id }) => option_id === option.option_id);
-    if (!old) return option;
-    if (option.type === 'field') return { ...option, text: old.text };
+    const oldOption = line.options?.find(({ option_id }) => option_id === option.option_id);
+    if (!oldOption) return option;
+    if (option.type === 'field') return { ...option, text: oldOption.text };
     if (obstacleTo(option, orderType)) return option;
-    // The customer has seen the options of a product that is in the cart.
-    return replayChoices({ ...option, optionOpened: !!old.optionOpened || !!line.cart_id }, old);
+    // Options of a product in the cart have been opened before.
+    return replayChoices({ ...option, optionOpened: !!oldOption.optionOpened || !!line.cart_id }, oldOption);
   });
 }
 
 function replayChoices(option: ProductOption, { choices = [] }: ProductOption): ProductOption {
-  const empty = { ...option, choices: option.choices?.map(choice => ({ ...choice, is_preselected: false })) };
-  return choices.filter(choice => choice.is_preselected).reduce(replayChoice, empty);
+  const unticked = { ...option, choices: option.choices?.map(choice => ({ ...choice, is_preselected: false })) };
+  return choices.filter(choice => choice.is_preselected).reduce(replayChoice, unticked);
 }
 
-function replayChoice(option: ProductOption, old: OptionChoice): ProductOption {
-  const choice = option.choices?.find(sameChoice(option, old));
+function replayChoice(option: ProductOption, oldChoice: OptionChoice): ProductOption {
+  const choice = option.choices?.find(sameChoice(option, oldChoice));
   if (!choice || !isAvailable(choice) || !canGrow(option)) return option;
 
-  const { selected_timestamp, bundled_product, quantity = 1 } = old;
+  const { selected_timestamp, bundled_product, quantity = 1 } = oldChoice;
   const steps = Math.round(quantity / stepOf(choice));
   return withChoice(option, {
     ...choice,

@@ -1,11 +1,11 @@
 import type { BundleOptions, OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { ComposeContext } from './option-rules';
 
-/** Small records for the tests: whatever a case does not name is plain and available. */
-const offered = { activeTotal: true, availableTotal: true };
+/** Default fields of the test records below. */
+const available = { activeTotal: true, availableTotal: true };
 
 export const choice = (choice_id: string, fields: Partial<OptionChoice> = {}): OptionChoice => ({
-  ...offered,
+  ...available,
   choice_id,
   option_id_choice_id: `o_${choice_id}`,
   title: choice_id,
@@ -20,17 +20,20 @@ export const option = (
   option_id: string,
   choices: OptionChoice[],
   fields: Partial<ProductOption> = {},
-): ProductOption => ({ ...offered, option_id, title: option_id, type: 'checkbox', choices, ...fields });
+): ProductOption => ({ ...available, option_id, title: option_id, type: 'checkbox', choices, ...fields });
 
-/** A choice of a bundle, which stands for a product. */
-export const place = (id: string, rules: BundleOptions = {}, fields: Partial<OptionChoice> = {}): OptionChoice =>
-  choice(id, { bundle: true, bundled_with_product_id: id, bundle_options: rules, ...fields });
+/** Returns a choice that stands for a product in a bundle. */
+export const bundleChoice = (
+  id: string,
+  bundle_options: BundleOptions = {},
+  fields: Partial<OptionChoice> = {},
+): OptionChoice => choice(id, { bundle: true, bundled_with_product_id: id, bundle_options, ...fields });
 
-export const places = (id: string, choices: OptionChoice[], fields: Partial<ProductOption> = {}): ProductOption =>
+export const bundleOption = (id: string, choices: OptionChoice[], fields: Partial<ProductOption> = {}): ProductOption =>
   option(id, choices, { bundle: true, type: 'radio', product_id_option_id: id, ...fields });
 
 export const product = (options: ProductOption[] = [], fields: Partial<Product> = {}): Product => ({
-  ...offered,
+  ...available,
   product_id: 'pizza',
   price: 8,
   quantity: 1,
@@ -38,7 +41,7 @@ export const product = (options: ProductOption[] = [], fields: Partial<Product> 
   ...fields,
 });
 
-/** Texts are the last part of their keys. */
+/** Returns the last part of a translation key. */
 export const translate = (key: string): string => key.slice(key.lastIndexOf('.') + 1);
 
 export const context: ComposeContext = { orderType: 'delivery', translate, store: {} };

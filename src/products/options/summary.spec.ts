@@ -2,9 +2,9 @@ import type { OptionChoice, Product, ProductOption } from '../../core/records/pr
 import { chosen, option, product, translate } from './samples';
 import { summaryOf } from './summary';
 
-/** As it reads on the screen. */
-const words = (one: Product, orderType: Parameters<typeof summaryOf>[1] = 'delivery', part?: boolean): string =>
-  summaryOf(one, orderType, translate, part)
+/** Returns the summary as it is displayed. */
+const textOf = (summarized: Product, orderType: Parameters<typeof summaryOf>[1] = 'delivery', part?: boolean): string =>
+  summaryOf(summarized, orderType, translate, part)
     .map(({ title, price, text, choices, products }) =>
       [
         title,
@@ -12,7 +12,7 @@ const words = (one: Product, orderType: Parameters<typeof summaryOf>[1] = 'deliv
         text,
         choices.map(choice => [choice.label, choice.price].filter(Boolean).join(' ')).join(', '),
         ...products.map(
-          ({ product: child, quantity }) => `${quantity}${child.name} [${words(child, orderType, true)}]`,
+          ({ product: child, quantity }) => `${quantity}${child.name} [${textOf(child, orderType, true)}]`,
         ),
       ]
         .filter(Boolean)
@@ -31,57 +31,57 @@ const inBundle = (fields: Partial<OptionChoice> = {}) =>
   option('Drink', [chosen('c', { bundle: true, bundled_with_product_id: 'cola', bundled_product: cola, ...fields })]);
 
 it.each<[string, ProductOption, Partial<Product>, string]>([
-  ['choices with their prices', option('Extras', [cheese, ham]), {}, 'Extras: Cheese 0.50€, Ham 0.70€'],
-  ['no choice that was not made', option('Extras', [{ ...cheese, is_preselected: false }]), {}, ''],
-  ['a choice that is missing', option('Size', [], { is_require: true }), {}, 'Size:'],
-  ['a free choice', option('Extras', [{ ...cheese, isFree: true }]), {}, 'Extras: Cheese free-choice'],
+  ['choices with prices', option('Extras', [cheese, ham]), {}, 'Extras: Cheese 0.50€, Ham 0.70€'],
+  ['nothing for an unticked choice', option('Extras', [{ ...cheese, is_preselected: false }]), {}, ''],
+  ['only the title if a required choice is missing', option('Size', [], { is_require: true }), {}, 'Size:'],
+  ['free choice', option('Extras', [{ ...cheese, isFree: true }]), {}, 'Extras: Cheese free-choice'],
   [
-    'the price as it was composed',
+    'price text of the composed choice',
     option('Extras', [{ ...cheese, choicePriceComment: ' x2: 1.00€' }]),
     {},
     'Extras: Cheese x2: 1.00€',
   ],
-  ['a choice by its short name', option('Extras', [{ ...cheese, printLabel: 'Chs' }]), {}, 'Extras: Chs 0.50€'],
+  ['short name of a choice', option('Extras', [{ ...cheese, printLabel: 'Chs' }]), {}, 'Extras: Chs 0.50€'],
+  ['no choice with `doNotPrint`', option('Extras', [{ ...cheese, doNotPrint: true }, ham]), {}, 'Extras: Ham 0.70€'],
+  ['no title for an option with `doNotPrint`', option('Extras', [cheese], { doNotPrint: true }), {}, 'Cheese 0.50€'],
   [
-    'nothing that is not for printing',
-    option('Extras', [{ ...cheese, doNotPrint: true }, ham]),
-    {},
-    'Extras: Ham 0.70€',
-  ],
-  ['choices without a title', option('Extras', [cheese], { doNotPrint: true }), {}, 'Cheese 0.50€'],
-  [
-    'only the changes of ingredients',
+    'only the changes to default ingredients',
     option('Salad', [cheese], { reverseChoices: true, choicesComment: 'without: onion' }),
     {},
     'Salad: without: onion',
   ],
-  ['extras that no comment stands for', option('Salad', [cheese], { reverseChoices: true }), {}, 'Salad: Cheese 0.50€'],
   [
-    'an option that is given away',
+    'choices of an option with default ingredients but no summary of changes',
+    option('Salad', [cheese], { reverseChoices: true }),
+    {},
+    'Salad: Cheese 0.50€',
+  ],
+  [
+    'free option',
     option('Drink', [], { is_require: true, parent_free: true, option_parent_total_price: 0 }),
     {},
     'Drink: (free)',
   ],
   [
-    'an option that costs less',
+    'option at a reduced price',
     option('Drink', [], { is_require: true, parent_free: true, option_parent_total_price: '3.50' }),
     { parent_discount: 20 },
     'Drink: 3.50€ (-20%)',
   ],
-  ['nothing of a condition that failed', option('Extras', [cheese], { dependenciesVariable: [{}] as never }), {}, ''],
-  ['what was typed', option('Comments', [], { type: 'field', text: 'no onions' }), {}, 'Comments: no onions'],
-  ['what a bundle holds, without its comments', inBundle(), {}, 'Drink: Cola [Ice: none]'],
+  ['nothing for an inactive option', option('Extras', [cheese], { dependenciesVariable: [{}] as never }), {}, ''],
+  ['typed comment', option('Comments', [], { type: 'field', text: 'no onions' }), {}, 'Comments: no onions'],
+  ['bundled product without its comments', inBundle(), {}, 'Drink: Cola [Ice: none]'],
   [
-    'how many a bundle holds',
+    'bundled product with its quantity',
     inBundle({ bundle_options: { enable_bundle_product_quantity: true } }),
     {},
     'Drink: 2 XCola [Ice: none]',
   ],
-])('a summary tells %s', (_, one, fields, expected) => {
-  expect(words(product([one], fields))).toBe(expected);
+])('summarizes the choices of a product: %s', (_, summarized, fields, expected) => {
+  expect(textOf(product([summarized], fields))).toBe(expected);
 });
 
-it('names the price of the delivery method', () => {
+it('uses the choice prices of the order type', () => {
   const dish = product([option('Extras', [cheese, ham])]);
-  expect(words(dish, 'takeaway')).toBe('Extras: Cheese 0.50€, Ham 0.80€');
+  expect(textOf(dish, 'takeaway')).toBe('Extras: Cheese 0.50€, Ham 0.80€');
 });

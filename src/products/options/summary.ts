@@ -4,53 +4,56 @@ import type { BundleOptions, OptionChoice, Product, ProductOption } from '../../
 import { pickPrice } from '../prices/prices';
 import { type Translate, conditionsMet, obstacleTo } from './choices';
 
-/** What was chosen in one option, in words. */
+/** Texts that describe the choices made in one option. */
 export interface OptionSummary {
   title: string;
-  /** Of the whole option, where it is sold as one. */
+  /** Total of the option; empty unless the product gives a discount on options. */
   price: string;
   text: string;
   choices: { label: string; price: string }[];
-  /** What a bundle holds. */
+  /** Chosen products, if the option belongs to a bundle. */
   products: { product: Product; quantity: string }[];
 }
 
-const keys = 'cart.cart-components.cart-list.cart-list-product-item';
+const keyPrefix = 'cart.cart-components.cart-list.cart-list-product-item';
 
-/** What the customer has chosen for a product. What they typed belongs to a line, not to the parts of a bundle. */
+/**
+ * Returns the choices made for a product. With `isPart`, leaves out typed comments: they belong to the cart line, not
+ * to the parts of a bundle.
+ */
 export function summaryOf(
   product: Product,
   orderType: OrderType | null,
   translate: Translate,
-  part = false,
+  isPart = false,
 ): OptionSummary[] {
-  const told = (product.options ?? []).filter(option => option.option_id && conditionsMet(option));
-  return told.flatMap(option => {
+  const visibleOptions = (product.options ?? []).filter(option => option.option_id && conditionsMet(option));
+  return visibleOptions.flatMap(option => {
     if (option.type === 'field') {
       const { title = '', text } = option;
-      return text && !part ? { title: `${title}:`, price: '', text, choices: [], products: [] } : [];
+      return text && !isPart ? { title: `${title}:`, price: '', text, choices: [], products: [] } : [];
     }
-    const summary = ofChoices(option, product, orderType, translate);
-    return Object.values(summary).some(said => said.length) ? summary : [];
+    const summary = summarizeChoices(option, product, orderType, translate);
+    return Object.values(summary).some(value => value.length) ? summary : [];
   });
 }
 
-function ofChoices(
+function summarizeChoices(
   option: ProductOption,
   product: Product,
   orderType: OrderType | null,
   translate: Translate,
 ): OptionSummary {
   const { title, doNotPrint, choicesComment, type, reverseChoices, is_require } = option;
-  // Of ingredients that are in from the start only the changes are told.
-  const reversed = type === 'checkbox' && !!reverseChoices;
+  // For default ingredients, only the changes are listed.
+  const isReversed = type === 'checkbox' && !!reverseChoices;
   const chosen = option.choices?.filter(choice => choice.is_preselected) ?? [];
-  const comment = (reversed && choicesComment?.trim()) || '';
-  const missing = is_require && !obstacleTo(option, orderType);
-  const silent = doNotPrint || !(chosen.length || reversed || missing || !option.choices);
+  const comment = (isReversed && choicesComment?.trim()) || '';
+  const isMissing = is_require && !obstacleTo(option, orderType);
+  const hidesTitle = doNotPrint || !(chosen.length || isReversed || isMissing || !option.choices);
   const printed = comment ? [] : chosen.filter(choice => !choice.doNotPrint);
   return {
-    title: title && !silent ? `${title}:` : '',
+    title: title && !hidesTitle ? `${title}:` : '',
     price: priceOfOption(option, product, translate),
     text: comment,
     choices: printed
@@ -69,7 +72,7 @@ function ofChoices(
 
 function priceOfOption(option: ProductOption, { parent_discount }: Product, translate: Translate): string {
   const { parent_free, option_parent_total_price: total } = option;
-  if (parent_free && total === 0) return `(${translate(`${keys}.free`)})`;
+  if (parent_free && total === 0) return `(${translate(`${keyPrefix}.free`)})`;
   if (!total) return '';
   return `${euro(total)}${parent_free && parent_discount ? ` (-${parent_discount}%)` : ''}`;
 }
@@ -77,7 +80,7 @@ function priceOfOption(option: ProductOption, { parent_discount }: Product, tran
 function priceOfChoice(choice: OptionChoice, orderType: OrderType | null, translate: Translate): string {
   const { choicePriceComment, isFree, price } = choice;
   if (choicePriceComment) return choicePriceComment.trim();
-  if (isFree) return translate(`${keys}.free-choice`);
+  if (isFree) return translate(`${keyPrefix}.free-choice`);
   return price ? euro(pickPrice(choice, orderType)) : '';
 }
 

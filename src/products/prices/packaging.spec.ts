@@ -6,16 +6,16 @@ const taxed = (plasticWrapperTaxWeight: number) => ({ plasticWrapperTax: true, p
 const drinks = option('drinks', [chosen('cola', { quantity: 2, ...taxed(1) }), choice('water', taxed(1))]);
 
 it.each<[string, Product, number]>([
-  ['each piece', product([], { quantity: 3, ...taxed(2) }), 6],
+  ['per piece', product([], { quantity: 3, ...taxed(2) }), 6],
   [
-    'one for what is weighed',
+    'one item for a product sold by weight',
     product([], { quantity: 2.5, enable_quantity_step: true, quantity_step: 0.5, ...taxed(2) }),
     2,
   ],
-  ['none for half of one', product([], taxed(0.5)), 0],
-  ['chosen choices, for each piece', product([drinks], { quantity: 2 }), 4],
+  ['none for half a wrapper', product([], taxed(0.5)), 0],
+  ['ticked choices, per piece', product([drinks], { quantity: 2 }), 4],
   [
-    'bundled products, for each piece',
+    'bundled products, per piece',
     product([option('main', [chosen('p', { bundle: true, bundled_product: product([drinks], taxed(1)) })])], {
       quantity: 2,
     }),
@@ -26,7 +26,7 @@ it.each<[string, Product, number]>([
 it.each([
   [true, 0.6],
   [false, 0],
-])('charges for wrappers while the store does: %s', (active, fee) => {
+])("charges a fee for wrappers only if the store's fee is active: %s", (active, fee) => {
   const tax = { timestamp: 1, type: 'plasticTax', preNameId: 'plastic_wrapper_tax', active } as const;
   const line = product([], { quantity: 3, ...taxed(2) });
   expect(wrapperFee(line, [{ ...tax, choices: [{ timestamp: 1, price: '0.10' }] }])).toBe(fee);
@@ -37,16 +37,16 @@ const bagged = (plasticBugTaxWeight: number, fields: Partial<Product> = {}) =>
 const bundled = option('main', [chosen('p', { bundle: true, bundled_product: bagged(0.5) })]);
 
 it.each<[string, Product[], number]>([
-  ['none for next to nothing', [bagged(0.05)], 0],
-  ['one for a little', [bagged(0.06)], 1],
-  ['no second one for a fifth', [bagged(1), bagged(0.21)], 1],
-  ['a second one for more', [bagged(1), bagged(0.22)], 2],
-  ['one of its own for what shares none', [bagged(0.5), bagged(0.5, { separatePlasticBag: true })], 2],
+  ['no bag for 0.05 of a bag', [bagged(0.05)], 0],
+  ['one bag for 0.06 of a bag', [bagged(0.06)], 1],
+  ['no second bag for an excess of 0.21', [bagged(1), bagged(0.21)], 1],
+  ['second bag for an excess of 0.22', [bagged(1), bagged(0.22)], 2],
+  ["separate bag for products that don't share one", [bagged(0.5), bagged(0.5, { separatePlasticBag: true })], 2],
   [
-    'one for what is weighed, however much it is',
+    'one item for a product sold by weight',
     [bagged(0.3, { quantity: 2.5, enable_quantity_step: true, quantity_step: 0.5 })],
     1,
   ],
-  ['those of bundled products, for each piece', [{ ...bagged(0.25), quantity: 3, options: [bundled] }], 3],
-  ['none for what pays no tax', [product([], { plasticBugTaxWeight: 4 })], 0],
+  ['bundled products, per piece', [{ ...bagged(0.25), quantity: 3, options: [bundled] }], 3],
+  ['no bag for products without the tax', [product([], { plasticBugTaxWeight: 4 })], 0],
 ])('counts bags: %s', (_, lines, count) => expect(bagCount(lines)).toBe(count));

@@ -5,45 +5,48 @@ import type { Bags, Product } from '../../core/records/product';
 import { isSoldByWeight } from '../cart-lines/cart-lines';
 import { selectedChoices } from '../options/choices';
 
-/** Something that is packed, and how many pieces of it there are. */
+/** Packed product or choice with its number of pieces. */
 interface Packed {
   packing: Bags;
   pieces: number;
 }
 
-/** A product, what was chosen in it, and the same of each product that it bundles. */
-function packedIn(product: Product, parents = 1): Packed[] {
-  const units = isSoldByWeight(product) ? 1 : (product.quantity ?? 1);
-  const inside = (product.options ?? [])
+/** Returns the packaging of a product, its chosen choices and its bundled products. */
+function packagingOf(product: Product, parentCount = 1): Packed[] {
+  const unitCount = isSoldByWeight(product) ? 1 : (product.quantity ?? 1);
+  const choices = (product.options ?? [])
     .flatMap(selectedChoices)
     .flatMap((choice): Packed[] => [
-      { packing: choice, pieces: units * (choice.quantity ?? 1) * parents },
-      ...((choice.bundle && choice.bundled_product && packedIn(choice.bundled_product, units)) || []),
+      { packing: choice, pieces: unitCount * (choice.quantity ?? 1) * parentCount },
+      ...((choice.bundle && choice.bundled_product && packagingOf(choice.bundled_product, unitCount)) || []),
     ]);
-  return [{ packing: product, pieces: units * parents }, ...inside];
+  return [{ packing: product, pieces: unitCount * parentCount }, ...choices];
 }
 
-/** How many taxed wrappers a product takes with what is chosen in it. What does not fill a whole one takes none. */
+/** Returns the number of taxed wrappers for a product with its choices. Fractions are rounded down for each item. */
 export const wrapperCount = (product: Product): number =>
-  sumBy(packedIn(product), ({ packing, pieces }) =>
+  sumBy(packagingOf(product), ({ packing, pieces }) =>
     packing.plasticWrapperTax ? Math.floor(round(pieces * (Number(packing.plasticWrapperTaxWeight) || 0), 6)) : 0,
   );
 
-/** How many taxed bags an order takes. Some goods, such as pizza, never share theirs with others. */
+/**
+ * Returns the number of taxed bags for an order. Products with `separatePlasticBag`, such as pizza, don't share bags
+ * with others.
+ */
 export function bagCount(lines: readonly Product[]): number {
-  const bagged = lines.flatMap(line => packedIn(line)).filter(({ packing }) => packing.plasticBugTax);
-  const [apart, together] = partition(bagged, ({ packing }) => !!packing.separatePlasticBag);
-  return bagsFor(apart) + bagsFor(together);
+  const items = lines.flatMap(line => packagingOf(line)).filter(({ packing }) => packing.plasticBugTax);
+  const [separate, shared] = partition(items, ({ packing }) => !!packing.separatePlasticBag);
+  return bagsFor(separate) + bagsFor(shared);
 }
 
-/** A little too much still fits into a bag, the more so beside a full one. */
-function bagsFor(goods: Packed[]): number {
-  const fill = sumBy(goods, ({ packing, pieces }) => pieces * (Number(packing.plasticBugTaxWeight) || 0));
-  const full = Math.floor(round(fill, 6));
-  return round(fill - full, 6) > (full ? 0.21 : 0.05) ? full + 1 : full;
+/** Rounds up, but ignores a small excess: up to 0.05 of a bag, or 0.21 if another bag is full. */
+function bagsFor(items: Packed[]): number {
+  const bagsFilled = sumBy(items, ({ packing, pieces }) => pieces * (Number(packing.plasticBugTaxWeight) || 0));
+  const fullBags = Math.floor(round(bagsFilled, 6));
+  return round(bagsFilled - fullBags, 6) > (fullBags ? 0.21 : 0.05) ? fullBags + 1 : fullBags;
 }
 
-/** What the customer pays for a product's wrappers, where a store charges for them. */
+/** Returns the fee for a product's wrappers; 0 if the store charges none. */
 export function wrapperFee(product: Product, selections: readonly CartCustomOption[] | null): number {
   const tax = selections?.find(({ preNameId, active }) => preNameId === 'plastic_wrapper_tax' && active);
   return round(priceValue(tax?.choices?.[0]?.price) * wrapperCount(product), 2);

@@ -5,16 +5,18 @@ import type { Amount } from '../../core/records/scalars';
 import type { Store } from '../../core/records/store';
 import { isSet } from './prices';
 
-/** What an order earns, where the store says so beside its products. */
+/**
+ * Returns the rule that converts prices into points; `undefined` if the store doesn't show points beside its products.
+ */
 export function shownPointsRule(group?: GroupApp | null, store?: Store | null): PointsRule | undefined {
-  const shown = store?.design_settings?.showPointRulesOnProductItems && !store.overridePromoItemsForPointsSystem;
-  return group?.pointsSystem && shown ? group.points?.rules?.find(({ type }) => type === 'order') : undefined;
+  const isShown = store?.design_settings?.showPointRulesOnProductItems && !store.overridePromoItemsForPointsSystem;
+  return group?.pointsSystem && isShown ? group.points?.rules?.find(({ type }) => type === 'order') : undefined;
 }
 
-/** Whole points that a price earns; null without a price or a rule. */
+/** Returns the whole points that a price earns; null without a price or a rule. */
 export function pointsFor(price: Amount | null | undefined, rule?: PointsRule): number | null {
   if (!isSet(price) || !rule?.points_ratio || !rule.amount_ratio) return null;
-  return Math.round(cents((cents(priceValue(price)) * rule.points_ratio) / rule.amount_ratio));
+  return Math.round(roundToCents((roundToCents(priceValue(price)) * rule.points_ratio) / rule.amount_ratio));
 }
 
-const cents = (amount: number) => Number(amount.toFixed(2));
+const roundToCents = (amount: number) => Number(amount.toFixed(2));

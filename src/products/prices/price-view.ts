@@ -44,7 +44,7 @@ import type { PriceView } from './prices';
       font-size: var(--type-xs);
     }
 
-    /* An amount and its currency stay together. */
+    /* Wraps as a unit, so that the points stay beside their price. */
     .current {
       display: inline-block;
     }

@@ -6,7 +6,7 @@ import { customerPrices, pickPrice, priceView, scheduledPrices } from './prices'
 
 const product = (fields: Partial<Product>): Product => ({ product_id: 'soup', ...fields });
 
-describe('orderType', () => {
+describe('orderTypeOf', () => {
   const store = { dinein: true, alt_dinein_active: true };
   const table = { alt_dinein: true };
 
@@ -21,7 +21,7 @@ describe('orderType', () => {
     [[null, false, store, table], null],
     [[true, null, store, table], null],
     [[true, true, store, table], null],
-  ])('%j is %s', (flags, orderType) => expect(orderTypeOf(...flags)).toBe(orderType));
+  ])('returns for %j the order type %s', (flags, orderType) => expect(orderTypeOf(...flags)).toBe(orderType));
 });
 
 describe('pickPrice', () => {
@@ -33,7 +33,9 @@ describe('pickPrice', () => {
     ['altdinein', { price: 4, price_dinein: 5, price_alt_dinein: 6 }, 6],
     ['dinein', { price: 4, price_alt_dinein: 6 }, 4],
     [null, { price: 4, price_takeaway: 3 }, 4],
-  ] as const)('%s of %j is %s', (kind, prices, price) => expect(pickPrice(prices, kind)).toBe(price));
+  ] as const)('returns for %s with %j the price %s', (orderType, prices, price) =>
+    expect(pickPrice(prices, orderType)).toBe(price),
+  );
 });
 
 it.each([
@@ -48,37 +50,37 @@ it.each([
 describe('priceView', () => {
   it.each<[string, Partial<Product>, OrderType | null, object]>([
     [
-      'shows a price with its former one and its points',
+      'shows the price with former price and points',
       { price: '4€', initial_price: '5€', points_to_earn: 2 },
       null,
       { former: '5€', current: '4€', points: 2 },
     ],
     [
-      'never strikes the former price of another method',
+      'hides the former delivery price if the order type has its own price',
       { price: '4€', initial_price: '5€', price_takeaway: '3€', points_to_earn: 2 },
       'takeaway',
       { current: '3€' },
     ],
     [
-      'lets a stand-in go before the price of delivery, without points',
+      'prefers the substitute text of the order type to the delivery price, without points',
       { price: '4€', initial_price: '5€', virtual_price_takeaway: 'from 2€', points_to_earn: 2 },
       'takeaway',
       { former: '5€', current: 'from 2€' },
     ],
     [
-      'keeps the points of the delivery price where it is shown for another method',
+      'shows the points of the delivery price if that price applies to the order type',
       { price: '4€', points_to_earn: 2, points_to_earn_dinein: 9 },
       'dinein',
       { current: '4€', points: 2 },
     ],
     [
-      'gives no points of the dine-in price at a table with its own prices',
+      'shows no points if the dine-in price applies to a table with `altdinein` prices',
       { price: '4€', price_dinein: '6€', initial_price_dinein: '7€', points_to_earn_dinein: 3 },
       'altdinein',
       { former: '7€', current: '6€' },
     ],
     [
-      'shows an override alone, each text with its unit',
+      'shows only the override text, with its unit',
       {
         price: '4€',
         initial_price: '5€',
@@ -92,7 +94,7 @@ describe('priceView', () => {
       { override: 'Ask us/kg' },
     ],
     [
-      'ignores the override of another method',
+      'ignores the override text of another order type',
       { price: '4€', virtual_override_price: 'Ask' },
       'dinein',
       { current: '4€' },
@@ -100,10 +102,10 @@ describe('priceView', () => {
   ])('%s', (_, fields, orderType, view) => expect(priceView(product(fields), orderType)).toEqual(view));
 });
 
-describe('prices for a time and for a customer', () => {
+describe('prices for certain hours or customers', () => {
   const allDay = (price: number) => Array.from({ length: 7 }, () => ({ active: true, all_day: true, price }));
 
-  it('takes the price of an open timetable, in the form of the store', () => {
+  it('returns the scheduled price of the current hour, formatted for the store', () => {
     const soup = product({
       priceScheduleActive: true,
       priceSchedule: allDay(9.5),
@@ -115,7 +117,7 @@ describe('prices for a time and for a customer', () => {
     expect(scheduledPrices(soup, { decimalPlacesPrices: 3 }, { sign: '£' })).toEqual({ price: '9.500£' });
   });
 
-  it('takes the last price of the customer, never a price of 0', () => {
+  it("returns the last price in the customer's list and ignores prices of 0", () => {
     const list = [
       { product_id: 'soup', price: '7', price_takeaway: 6 },
       { product_id: 'soup', price: 7.5, price_takeaway: 0 },

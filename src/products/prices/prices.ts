@@ -9,8 +9,8 @@ import { scheduleAt } from '../../ui/dates/week-schedule';
 
 type Price = Amount | null | undefined;
 
-/** Endings of the price fields that a method looks through, its own first. */
-const levels = {
+/** Suffixes of the price fields to try for each order type, in this order. */
+const priceSuffixes = {
   none: [''],
   delivery: [''],
   takeaway: ['_takeaway', ''],
@@ -18,53 +18,53 @@ const levels = {
   altdinein: ['_alt_dinein', '_dinein', ''],
 } as const;
 
-type Level = (typeof levels)[keyof typeof levels][number];
+type PriceSuffix = (typeof priceSuffixes)[keyof typeof priceSuffixes][number];
 
-/** The first thing that is there for a delivery method, its own before what stands in for it. */
-export const firstFor = <T>(orderType: OrderType | null, pick: (level: Level) => T): T | undefined =>
-  levels[orderType ?? 'none'].map(pick).find(Boolean);
+/** Returns the first truthy value that `pick` finds for the suffixes of an order type. */
+export const firstByOrderType = <T>(orderType: OrderType | null, pick: (suffix: PriceSuffix) => T): T | undefined =>
+  priceSuffixes[orderType ?? 'none'].map(pick).find(Boolean);
 
-/** The number 0 stands for no price of its own; a text is always a price, "0.00" too. */
+/** Checks whether a price is set: the number 0 means "no price", but a text such as "0.00" is a price. */
 export const isSet = (price: Price): price is Amount => !!price;
 
-/** What a product or a choice costs with a delivery method. */
+/** Returns the price of a product or choice for an order type. */
 export const pickPrice = (record: Prices, orderType: OrderType | null): Price =>
-  firstFor(orderType, level => record[`price${level}`]) ?? record.price;
+  firstByOrderType(orderType, suffix => record[`price${suffix}`]) ?? record.price;
 
-/** An amount as decimal text; a store that names no decimals has two. */
+/** Formats an amount with the given number of decimals; two by default. */
 export const fixed = (amount: Price, decimals?: Numeric | null): string =>
   priceValue(amount).toFixed(Number(decimals) || 2);
 
-/** The texts of a product's price column. */
+/** Texts shown as the price of a product. */
 export interface PriceView {
-  /** Stands alone in place of a price. */
+  /** Text shown instead of any price. */
   override?: string;
-  /** Struck through before the price. */
+  /** Former price, struck through. */
   former?: string;
   current?: string;
-  /** What the current price earns. */
+  /** Points that the current price earns. */
   points?: number;
 }
 
-/** For products of the catalog, whose prices are texts to show. */
+/** Returns the price texts of a catalog product, whose prices are already formatted. */
 export function priceView(product: Product, orderType: OrderType | null): PriceView {
   const { enable_quantity_step, quantity_step, quantity_step_kind } = product;
   const unit = enable_quantity_step && quantity_step && quantity_step_kind ? `/${quantity_step_kind}` : '';
   const text = (price: Price) => (isSet(price) ? `${price}${unit}` : undefined);
 
-  const [own, ...others] = levels[orderType ?? 'none'];
-  const override = text(product[`virtual_override_price${own}`]);
+  const [ownSuffix, ...otherSuffixes] = priceSuffixes[orderType ?? 'none'];
+  const override = text(product[`virtual_override_price${ownSuffix}`]);
   if (override) return { override };
 
-  const chain = [own, ...others];
-  const priced = chain.find(level => isSet(product[`price${level}`])) ?? '';
-  const former = text(product[`initial_price${priced}`]);
-  for (const level of chain) {
-    const current = text(product[`price${level}`]);
-    const earns = level === own || level === '';
-    if (current) return { former, current, points: (earns && product[`points_to_earn${level}`]) || undefined };
-    const standIn = text(product[`virtual_price${level}`]);
-    if (standIn) return { former, current: standIn };
+  const suffixes = [ownSuffix, ...otherSuffixes];
+  const pricedSuffix = suffixes.find(suffix => isSet(product[`price${suffix}`])) ?? '';
+  const former = text(product[`initial_price${pricedSuffix}`]);
+  for (const suffix of suffixes) {
+    const current = text(product[`price${suffix}`]);
+    const earnsPoints = suffix === ownSuffix || suffix === '';
+    if (current) return { former, current, points: (earnsPoints && product[`points_to_earn${suffix}`]) || undefined };
+    const substitute = text(product[`virtual_price${suffix}`]);
+    if (substitute) return { former, current: substitute };
   }
   return { former };
 }
@@ -76,7 +76,9 @@ const schedules = [
   ['price_takeaway', 'takeAwayPriceScheduleActive', 'takeAwayPriceSchedule'],
 ] as const;
 
-/** The prices that a product has at this hour only. The catalog shows them with a currency sign. */
+/**
+ * Returns the prices that apply only at certain hours, if one of these is now. `sign` is the currency sign to append.
+ */
 export function scheduledPrices(
   product: Product,
   store: Pick<Store, 'timezone' | 'decimalPlacesPrices'>,
@@ -94,7 +96,9 @@ export function scheduledPrices(
   );
 }
 
-/** The prices that the customer's own list gives a product; its last entry counts. */
+/**
+ * Returns the prices from the customer's own price list. If it lists the product several times, the last entry counts.
+ */
 export function customerPrices(
   { product_id }: Pick<Product, 'product_id'>,
   list: CustomerPricelistEntry[] | null | undefined,

@@ -13,7 +13,7 @@ import type { Badge } from './badges';
         @if (badge.icon) {
           <app-icon [src]="badge.icon" [label]="badge.text | translate" />
         } @else {
-          {{ badge.before }}{{ badge.text | translate }}{{ badge.after }}
+          {{ badge.prefix }}{{ badge.text | translate }}{{ badge.suffix }}
         }
       </span>
     }

@@ -38,9 +38,9 @@ const soup: Product = {
 const soldOut = { availableTotal: false };
 
 const read = (badges: Badge[]) =>
-  badges.map(({ before = '', text, after = '' }) => before + text.replace('item-tags.', '') + after);
+  badges.map(({ prefix = '', text, suffix = '' }) => prefix + text.replace('item-tags.', '') + suffix);
 
-describe('badges of a product', () => {
+describe('productBadges', () => {
   const stocked = {
     availability_stock_enabled: true,
     availability_stock: 5,
@@ -50,7 +50,7 @@ describe('badges of a product', () => {
 
   it.each<[string, Partial<Product>, string[], Partial<BadgeContext>?]>([
     [
-      'stand in one order',
+      'returns tags, custom tags and notes in a fixed order',
       {
         tags: { spicy: true, new: true, veg: false, ...custom },
         pointsSystemWeight: 2,
@@ -59,25 +59,47 @@ describe('badges of a product', () => {
       },
       ['x2 points', 'new', 'spicy', 'Homemade', 'Της γιαγιάς', 'Until 16:00', 'product-details.only-for-pick-up'],
     ],
-    ['say that it is sold out', { ...soldOut, tags: { new: true }, ...stocked }, ['unavailable', 'new']],
-    ['say so for its categories', { product_categories_availability_check: false }, ['unavailable']],
-    ['offer it ahead', { tags: { availableForPreorder: true } }, ['availableForPreorder']],
     [
-      'offer it ahead only',
+      'marks a sold-out product as unavailable',
+      { ...soldOut, tags: { new: true }, ...stocked },
+      ['unavailable', 'new'],
+    ],
+    [
+      'marks a product as unavailable if its categories are closed',
+      { product_categories_availability_check: false },
+      ['unavailable'],
+    ],
+    ['marks a product that can also be preordered', { tags: { availableForPreorder: true } }, ['availableForPreorder']],
+    [
+      'marks a product available by preorder only',
       { ...soldOut, tags: { availableForPreorder: true } },
       ['unavailable', 'onlyavailableForPreorder'],
     ],
-    ['keep quiet where told', { tags: { availableForPreorder: true }, hideAvailableForPreorderTag: true }, []],
-    ['tell the stock', stocked, ['available-stock: 5']],
-    ['tell that of a later day', stocked, ['available-stock: 2'], { isForLaterDay: true }],
     [
-      'tell that it starts later',
+      'hides the preorder badge if `hideAvailableForPreorderTag` is set',
+      { tags: { availableForPreorder: true }, hideAvailableForPreorderTag: true },
+      [],
+    ],
+    ['shows the stock', stocked, ['available-stock: 5']],
+    [
+      'shows the preorder stock for a preorder on a later day',
+      stocked,
+      ['available-stock: 2'],
+      { isForLaterDay: true },
+    ],
+    [
+      'shows "preorder only" for a product that starts on a later day',
       { ...stocked, tags: { initializationActivePreorder: true } },
       ['onlyavailableForPreorder'],
     ],
-    ['no longer tell it on that day', { tags: { initializationActivePreorder: true } }, [], { isForLaterDay: true }],
-  ])('%s', (_, fields, texts, changes) => {
-    expect(read(productBadges({ ...soup, ...fields }, { ...context, ...changes }))).toEqual(texts);
+    [
+      'hides "preorder only" if the preorder is for a later day',
+      { tags: { initializationActivePreorder: true } },
+      [],
+      { isForLaterDay: true },
+    ],
+  ])('%s', (_, fields, expected, changes) => {
+    expect(read(productBadges({ ...soup, ...fields }, { ...context, ...changes }))).toEqual(expected);
   });
 
   it.each<[Partial<Product>, string[]]>([
@@ -85,12 +107,12 @@ describe('badges of a product', () => {
     [{ not_available_for_this_vat: true, ...soldOut }, ['not-available-for-this-vat']],
     [{ not_available_for_this_vat: true, product_categories_active_check: false }, []],
     [{ tags: { availableForPreorder: true } }, []],
-  ])('of an earlier order: %j says %j', (fields, texts) => {
-    expect(read(productBadges({ ...soup, ...fields }, context, { reorder: true }))).toEqual(texts);
+  ])('returns for a previous order with %j the badges %j', (fields, expected) => {
+    expect(read(productBadges({ ...soup, ...fields }, context, { reorder: true }))).toEqual(expected);
   });
 });
 
-it('colours a tag as the store says and draws the frozen one where there is room for an icon', () => {
+it('uses the tag colours of the store, and an icon for "frozen" except on cards', () => {
   const product = { ...soup, tags: { spicy: true, frozen: true } };
   const icon = expect.stringContaining('.svg');
   expect(productBadges(product, context)).toEqual([
@@ -107,10 +129,14 @@ it('colours a tag as the store says and draws the frozen one where there is room
 });
 
 it.each<[string, Partial<OptionChoice>, string[]]>([
-  ['a plain one', { ...soldOut, tags: { spicy: true, new: true, frozen: true } }, ['unavailable', 'new', 'spicy']],
-  ['a bundle without its product', { ...soldOut, bundle: true }, []],
   [
-    'a bundle with its product',
+    'choice that is no product',
+    { ...soldOut, tags: { spicy: true, new: true, frozen: true } },
+    ['unavailable', 'new', 'spicy'],
+  ],
+  ['bundle choice whose product is not loaded', { ...soldOut, bundle: true }, []],
+  [
+    'bundle choice with its product',
     {
       activeTotal: true,
       availableTotal: true,
@@ -121,23 +147,23 @@ it.each<[string, Partial<OptionChoice>, string[]]>([
     ['veg', 'frozen'],
   ],
   [
-    'a bundle with a product that has run out',
+    'bundle choice with a sold-out product',
     { activeTotal: true, availableTotal: true, bundle: true, bundled_product: { ...soup, ...soldOut } },
     ['unavailable'],
   ],
-])('tells of a choice: %s', (_, fields, texts) => {
+])('returns the badges of a choice: %s', (_, fields, expected) => {
   const choice = { choice_id: 'a', option_id_choice_id: 'a', ...fields };
-  expect(read(choiceBadges(choice, context))).toEqual(texts);
+  expect(read(choiceBadges(choice, context))).toEqual(expected);
 });
 
-it('tells of an option that it is for take-away', () => {
+it('marks an option for take-away only', () => {
   const option = { option_id: 'a', ...soldOut, pickup: true, tags: { frozen: true } };
   expect(read(optionBadges(option, context))).toEqual(['unavailable', 'pickup', 'frozen']);
 });
 
-it('claims no tag that a product does not carry when there is room for one', () => {
+it('keeps only the first active tag, and the one for products that start later', () => {
   expect(withFirstTag({ ...soup, tags: { gloutenfree: false, new: true, veg: true } }).tags).toEqual({ new: true });
-  // That it can only be had tomorrow is no tag of the store's.
+  // The app sets this tag itself, for products available from a later day.
   const later = { initializationActivePreorder: true };
   expect(withFirstTag({ ...soup, tags: { veg: true, new: true, ...later } }).tags).toEqual({ veg: true, ...later });
   expect(withFirstTag({ ...soup, ...soldOut, tags: { new: true } }).tags).toEqual({});

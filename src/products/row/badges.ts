@@ -8,13 +8,13 @@ import { textFor } from '../../ui/texts/text-for';
 import { isAvailable, isOrderable, onlyForKey } from '../availability/availability';
 
 export interface Badge {
-  /** A key of the dictionaries, or a text that the store has written. */
+  /** Translation key, or a text written by the store. */
   text: string;
-  before?: string;
-  after?: string;
-  /** Shown in place of the text. */
+  prefix?: string;
+  suffix?: string;
+  /** Icon shown instead of the text. */
   icon?: string;
-  /** Name of a theme colour; the main one without it. */
+  /** Name of a theme colour; "primary" by default. */
   color?: string;
 }
 
@@ -23,7 +23,7 @@ export interface BadgeContext {
   group?: GroupApp | null;
   language?: string | null;
   orderType: OrderType | null;
-  /** The order is for a later day than today. */
+  /** True if the preorder is for a later day than today. */
   isForLaterDay?: boolean;
 }
 
@@ -42,25 +42,28 @@ const tags = [
 const customTags = Array.from({ length: 10 }, (_, i) => `custom_tag_${i + 1}` as ProductTag);
 
 const unavailable: Badge = { text: 'item-tags.unavailable', color: 'danger' };
-const ahead: Badge = { text: 'item-tags.availableForPreorder' };
-const onlyAhead: Badge = { text: 'item-tags.onlyavailableForPreorder' };
+const preorder: Badge = { text: 'item-tags.availableForPreorder' };
+const preorderOnly: Badge = { text: 'item-tags.onlyavailableForPreorder' };
 
-type Maybe = Badge | false | 0 | '' | null | undefined;
-const shown = (badges: Maybe[]): Badge[] => badges.filter(badge => !!badge);
+type OptionalBadge = Badge | false | 0 | '' | null | undefined;
+const withoutEmpty = (badges: OptionalBadge[]): Badge[] => badges.filter(badge => !!badge);
 
-/** What carries a tag in any of these records, in the colours of the store. Custom tags need a text in the base language. */
-function tagBadges(carried: (ProductTags | undefined)[], { store, group, language }: BadgeContext): Badge[] {
-  const carries = (tag: ProductTag) => carried.some(record => record?.[tag]);
+/**
+ * Returns the badges for all tags that one of the records has, in the store's colours. Custom tags need a text in the
+ * base language.
+ */
+function tagBadges(tagRecords: (ProductTags | undefined)[], { store, group, language }: BadgeContext): Badge[] {
+  const hasTag = (tag: ProductTag) => tagRecords.some(record => record?.[tag]);
   const color = (tag: ProductTag) => store?.design_settings?.tagsColors?.[tag] || undefined;
-  const base = baseLanguage(group?.languages);
-  const written = (tag: ProductTag) => {
+  const baseCode = baseLanguage(group?.languages);
+  const customText = (tag: ProductTag) => {
     const custom = store?.catalogCustomTags?.findLast(({ id }) => id === tag);
-    return custom?.active && textFor(custom.translations, base) && textFor(custom.translations, language, base);
+    return custom?.active && textFor(custom.translations, baseCode) && textFor(custom.translations, language, baseCode);
   };
   return [
-    ...tags.filter(carries).map(tag => ({ text: `item-tags.${tag}`, color: color(tag) })),
-    ...customTags.filter(carries).flatMap(tag => {
-      const text = written(tag);
+    ...tags.filter(hasTag).map(tag => ({ text: `item-tags.${tag}`, color: color(tag) })),
+    ...customTags.filter(hasTag).flatMap(tag => {
+      const text = customText(tag);
       return text ? { text, color: color(tag) } : [];
     }),
   ];
@@ -70,78 +73,78 @@ const isFrozen = ({ text }: Badge) => text === 'item-tags.frozen';
 const frozenAsIcon = (badge: Badge): Badge =>
   isFrozen(badge) ? { ...badge, icon: 'assets/icons/snowflake.svg', color: badge.color ?? 'primary' } : badge;
 
-const note = (text?: string | null): Maybe => text && { text };
+const note = (text?: string | null): OptionalBadge => text && { text };
 
-/** In stock now, or for the chosen later day where that is counted by itself. */
+/** Returns the stock; for a preorder on a later day, the preorder stock if that is counted. */
 function stockBadges(product: Product, { isForLaterDay }: BadgeContext, orderable = isOrderable(product)): Badge[] {
   if (!orderable) return [];
-  const onlyLater = product.tags?.initializationActivePreorder;
-  const left = (enabled?: boolean, stock?: Product['availability_stock']): Maybe =>
-    enabled && Number(stock) && { text: 'item-tags.available-stock', after: `: ${stock}` };
-  return shown([
-    onlyLater && !isForLaterDay && onlyAhead,
+  const startsLater = product.tags?.initializationActivePreorder;
+  const stockBadge = (enabled?: boolean, stock?: Product['availability_stock']): OptionalBadge =>
+    enabled && Number(stock) && { text: 'item-tags.available-stock', suffix: `: ${stock}` };
+  return withoutEmpty([
+    startsLater && !isForLaterDay && preorderOnly,
     isForLaterDay && product.preorder_availability_stock_enabled
-      ? left(true, product.preorder_availability_stock)
-      : !onlyLater && left(product.availability_stock_enabled, product.availability_stock),
+      ? stockBadge(true, product.preorder_availability_stock)
+      : !startsLater && stockBadge(product.availability_stock_enabled, product.availability_stock),
   ]);
 }
 
-const isOfferedAhead = (record?: Pick<Product, 'tags' | 'hideAvailableForPreorderTag'> | null): boolean =>
+const showsPreorderTag = (record?: Pick<Product, 'tags' | 'hideAvailableForPreorderTag'> | null): boolean =>
   !!record?.tags?.availableForPreorder && !record.hideAvailableForPreorderTag;
 
-/** What earns more than its price says. */
-function pointsBadge(product: Product, { group, store }: BadgeContext): Maybe {
+/** Returns a badge for products that earn more points than usual. */
+function pointsBadge(product: Product, { group, store }: BadgeContext): OptionalBadge {
   const { pointsSystemWeight: weight = 1, pointsSystemScheduleActive, pointsSystemException } = product;
-  const counts = group?.pointsSystem && store?.overridePromoItemsForPointsSystem;
-  if (!counts || pointsSystemScheduleActive || pointsSystemException || weight <= 1) return undefined;
-  return { text: 'item-tags.points', before: `x${weight} ` };
+  const isEnabled = group?.pointsSystem && store?.overridePromoItemsForPointsSystem;
+  if (!isEnabled || pointsSystemScheduleActive || pointsSystemException || weight <= 1) return undefined;
+  return { text: 'item-tags.points', prefix: `x${weight} ` };
 }
 
-const orderTypeBadge = (product: Product, { orderType }: BadgeContext): Maybe => {
+const orderTypeBadge = (product: Product, { orderType }: BadgeContext): OptionalBadge => {
   const text = onlyForKey(product, orderType);
   return text && { text, color: 'danger' };
 };
 
-/** In catalog rows, in the details and among the products of an earlier order. */
+/** Returns the badges for product rows, details and lines of a previous order (`reorder`). */
 export function productBadges(
   product: Product,
   context: BadgeContext,
   { parentChoice, reorder = false }: { parentChoice?: OptionChoice | null; reorder?: boolean } = {},
 ): Badge[] {
-  const { activeTotal, availableTotal, not_available_for_this_vat: barred } = product;
+  const { activeTotal, availableTotal, not_available_for_this_vat: isBarred } = product;
   const inCatalog = activeTotal && product.product_categories_active_check;
-  const preorder = isOfferedAhead(product) || isOfferedAhead(parentChoice);
-  return shown([
-    !barred && !isOrderable(product) && unavailable,
-    reorder && !barred && !inCatalog && { text: 'item-tags.out-of-catalog', color: 'tertiary' },
+  const isForPreorder = showsPreorderTag(product) || showsPreorderTag(parentChoice);
+  return withoutEmpty([
+    !isBarred && !isOrderable(product) && unavailable,
+    reorder && !isBarred && !inCatalog && { text: 'item-tags.out-of-catalog', color: 'tertiary' },
     reorder &&
-      barred &&
+      isBarred &&
       product.product_categories_active_check && { text: 'item-tags.not-available-for-this-vat', color: 'tertiary' },
     pointsBadge(product, context),
     ...tagBadges([product.tags, parentChoice?.tags], context).map(frozenAsIcon),
-    preorder && !availableTotal && onlyAhead,
-    preorder && availableTotal && !reorder && ahead,
+    isForPreorder && !availableTotal && preorderOnly,
+    isForPreorder && availableTotal && !reorder && preorder,
     note(product.avpc),
     ...stockBadges(product, context),
     orderTypeBadge(product, context),
   ]);
 }
 
-/** On cards, which have room for less. */
+/** Returns the badges for cards, which have less room. */
 export function cardBadges(product: Product, context: BadgeContext): Badge[] {
-  return shown([
+  return withoutEmpty([
     !isOrderable(product) && unavailable,
     ...tagBadges([product.tags], context),
-    !product.availableTotal && isOfferedAhead(product) && onlyAhead,
+    !product.availableTotal && showsPreorderTag(product) && preorderOnly,
     note(product.avpc),
     ...stockBadges(product, context),
     orderTypeBadge(product, context),
   ]);
 }
 
-/** On the cards of a category that slides. */
+/** Returns the badges for cards that scroll sideways. */
 export function popularBadges(product: Product, context: BadgeContext): Badge[] {
-  return shown([
+  return withoutEmpty([
     !isOrderable(product) && unavailable,
     ...tagBadges([product.tags], context),
     orderTypeBadge(product, context),
@@ -149,7 +152,7 @@ export function popularBadges(product: Product, context: BadgeContext): Badge[] 
 }
 
 export function categoryBadges(category: Category, context: BadgeContext): Badge[] {
-  return shown([
+  return withoutEmpty([
     !category.availableTotal && unavailable,
     ...tagBadges([category.tags], context).map(frozenAsIcon),
     note(category.avpc),
@@ -157,36 +160,39 @@ export function categoryBadges(category: Category, context: BadgeContext): Badge
 }
 
 export function optionBadges(option: ProductOption, context: BadgeContext): Badge[] {
-  return shown([
+  return withoutEmpty([
     !isAvailable(option) && unavailable,
     option.pickup && { text: 'item-tags.pickup' },
     ...tagBadges([option.tags], context),
   ]);
 }
 
-/** The rows of plain choices draw the frozen mark themselves; a choice of a bundle stands for its product. */
+/**
+ * Returns the badges of a choice. In a bundle these include the badges of its product. Other choices show "frozen" as
+ * an icon in their row, so it is left out here.
+ */
 export function choiceBadges(choice: OptionChoice, context: BadgeContext): Badge[] {
   const { bundle, bundled_product: product, tags } = choice;
   if (!bundle) {
-    return shown([
+    return withoutEmpty([
       !isAvailable(choice) && unavailable,
       ...tagBadges([tags], context).filter(badge => !isFrozen(badge)),
     ]);
   }
   if (!product) return [];
-  return shown([
+  return withoutEmpty([
     !(isAvailable(choice) && isOrderable(product)) && unavailable,
     ...tagBadges([tags, product.tags], context).map(frozenAsIcon),
-    (tags?.availableForPreorder || isOfferedAhead(product)) && ahead,
+    (tags?.availableForPreorder || showsPreorderTag(product)) && preorder,
     ...stockBadges(product, context, !!product.availableTotal),
   ]);
 }
 
-/** Cards of some categories show one tag at most: the first of a product that can be had. */
-export function withFirstTag(product: Product, available = isOrderable(product)): Product {
-  const carried = Object.entries((available && product.tags) || {}).filter(([, carried]) => carried);
-  // The app itself has marked what can only be had on a later day.
-  const isLater = ([tag]: [string, unknown]) => tag === 'initializationActivePreorder';
-  const first = carried.find(entry => !isLater(entry));
-  return { ...product, tags: Object.fromEntries(carried.filter(entry => entry === first || isLater(entry))) };
+/** Keeps only the first tag of an available product, for categories that show one tag per card. */
+export function withFirstTag(product: Product, isAvailable = isOrderable(product)): Product {
+  const activeTags = Object.entries((isAvailable && product.tags) || {}).filter(([, isActive]) => isActive);
+  // The app sets this tag itself; it doesn't count as the first one.
+  const isStartMark = ([tag]: [string, unknown]) => tag === 'initializationActivePreorder';
+  const first = activeTags.find(entry => !isStartMark(entry));
+  return { ...product, tags: Object.fromEntries(activeTags.filter(entry => entry === first || isStartMark(entry))) };
 }

@@ -3,14 +3,17 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { OrderType } from '../../core/records/delivery';
 import type { Product } from '../../core/records/product';
 import { PointsWordPipe } from '../../ui/texts/points-word';
-import { firstFor } from '../prices/prices';
+import { firstByOrderType } from '../prices/prices';
 
-/** What the first choices of a product cost, such as its sizes. */
+/** Lists the first choices of a product, such as sizes, with their prices. */
 @Component({
   selector: 'app-choice-preview',
   imports: [PointsWordPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.long]': 'longest() > 8', '[style.--title.px]': 'longest() * (longest() > 7 ? 8 : 10)' },
+  host: {
+    '[class.long]': 'longestTitle() > 8',
+    '[style.--title.px]': 'longestTitle() * (longestTitle() > 7 ? 8 : 10)',
+  },
   template: `
     @for (choice of choices(); track $index) {
       <span>{{ choice.title }}</span>
@@ -94,13 +97,15 @@ export class ChoicePreviewComponent {
   readonly kind = input.required<OrderType | null>();
 
   protected readonly choices = computed(() => {
-    const filled = firstFor(this.kind(), level => {
-      const choices = this.product()[`showOptionInDescriptionObject${level}`]?.choices;
+    const preview = firstByOrderType(this.kind(), suffix => {
+      const choices = this.product()[`showOptionInDescriptionObject${suffix}`]?.choices;
       return choices?.length ? choices : undefined;
     });
-    return filled?.slice(0, 3) ?? [];
+    return preview?.slice(0, 3) ?? [];
   });
 
-  /** So long is the longest title, behind which the prices stand in a column. */
-  protected readonly longest = computed(() => Math.max(0, ...this.choices().map(({ title = '' }) => title.length)));
+  /** Number of letters in the longest title, which sets the width of the first column. */
+  protected readonly longestTitle = computed(() =>
+    Math.max(0, ...this.choices().map(({ title = '' }) => title.length)),
+  );
 }

@@ -13,19 +13,19 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { MarkupPipe } from '../../ui/texts/markup';
 
-/** The description of a product or a category, cut to a few lines until the customer asks for more. */
+/** Shows the first lines of a description, with a button to read more. */
 @Component({
   selector: 'app-description',
   imports: [MarkupPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[style.--lines]': 'lines()', '[class.cut]': '!opened()', '[class.more]': 'more()' },
+  host: { '[style.--lines]': 'lines()', '[class.cut]': '!isOpen()', '[class.more]': 'showsReadMore()' },
   template: `
     @if (hasMarkup()) {
       <div #content tabindex="-1" [innerHTML]="text() | markup"></div>
     } @else if (text()) {
       <div #content tabindex="-1">{{ text() }}</div>
     }
-    @if (more()) {
+    @if (showsReadMore()) {
       <button type="button" (click)="open($event)">{{ 'catalog.description.read-more' | translate }}</button>
     }
   `,
@@ -47,7 +47,7 @@ import { MarkupPipe } from '../../ui/texts/markup';
       -webkit-line-clamp: var(--lines);
     }
 
-    /* Room for the button, which hangs from the last line. */
+    /* Leaves space for the button below the last line. */
     :host(.more) {
       padding-bottom: 0.875rem;
     }
@@ -66,7 +66,7 @@ import { MarkupPipe } from '../../ui/texts/markup';
       cursor: pointer;
     }
 
-    /* Small to the eye, not to the finger. */
+    /* Enlarges the touch target. */
     button::after {
       position: absolute;
       inset: -14px -8px;
@@ -75,9 +75,9 @@ import { MarkupPipe } from '../../ui/texts/markup';
   `,
 })
 export class DescriptionComponent {
-  /** May hold markup. */
+  /** May contain HTML. */
   readonly description = input<string | null>();
-  /** Short lines that follow the description. */
+  /** Short texts about the options, shown after the description. */
   readonly optionLines = input<readonly string[] | null>();
   readonly lines = input<2 | 3 | 4>(2);
   readonly noReadMoreButton = input(false, { transform: booleanAttribute });
@@ -85,10 +85,10 @@ export class DescriptionComponent {
   protected readonly text = computed(() =>
     [this.description(), ...(this.optionLines() ?? [])].filter(Boolean).join('<br>'),
   );
-  /** Plain text is spared the sanitizer, which costs long lists dear. */
+  /** Plain text skips the sanitizer, which is slow in long lists. */
   protected readonly hasMarkup = computed(() => /[<&]/.test(this.text()));
-  protected readonly opened = linkedSignal({ source: this.text, computation: () => false });
-  protected readonly more = computed(() => this.overflows() && !this.opened() && !this.noReadMoreButton());
+  protected readonly isOpen = linkedSignal({ source: this.text, computation: () => false });
+  protected readonly showsReadMore = computed(() => this.overflows() && !this.isOpen() && !this.noReadMoreButton());
 
   private readonly overflows = signal(false);
   private readonly content = viewChild<ElementRef<HTMLElement>>('content');
@@ -98,18 +98,18 @@ export class DescriptionComponent {
       this.text();
       const content = this.content()?.nativeElement;
       if (!content) return;
-      // It also answers once for a new text of the same size.
+      // `ResizeObserver` also reports once when it starts, so a new text of the same size is measured, too.
       const observer = new ResizeObserver(() => this.overflows.set(content.scrollHeight > content.clientHeight + 1));
       observer.observe(content);
       onCleanup(() => observer.disconnect());
     });
   }
 
-  /** The row or card that holds the description must not open. */
+  /** Stops the event, which would open the product. */
   protected open(event: Event) {
     event.stopPropagation();
-    this.opened.set(true);
-    // The button goes; the text that it has opened is next.
+    this.isOpen.set(true);
+    // Moves the focus to the text, since the button disappears.
     this.content()?.nativeElement.focus({ preventScroll: true });
   }
 }

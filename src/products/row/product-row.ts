@@ -16,7 +16,9 @@ import { ChoicePreviewComponent } from './choice-preview';
 import { DescriptionComponent } from './description';
 import { optionLines, roomForText } from './row-text';
 
-/** One product of a list: with its picture beside it, with one that hangs over its lower edge, or with none. */
+/**
+ * Shows a product in a list. The picture is beside the text, overflows the row's lower edge, or is missing (`layout`).
+ */
 @Component({
   selector: 'app-product-items',
   imports: [
@@ -29,11 +31,11 @@ import { optionLines, roomForText } from './row-text';
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
-    '[class]': 'look()',
+    '[class]': 'layout()',
     '[class.narrow]': 'narrow()',
-    '[class.square]': 'square()',
-    '[class.wordy]': 'wordy()',
-    '[class.unavailable]': '!orderable()',
+    '[class.square]': 'isSquare()',
+    '[class.wordy]': 'hasManyPrices()',
+    '[class.unavailable]': '!isOrderable()',
     '[class.added_to_cart_border]': 'units()',
     '(click)': 'open()',
   },
@@ -43,11 +45,11 @@ import { optionLines, roomForText } from './row-text';
 export class ProductRowComponent {
   readonly product = input.required<Product>();
   readonly context = input.required<CatalogContext>();
-  /** How many of it are in the cart. */
+  /** Quantity of this product in the cart. */
   readonly units = input<number | undefined>(0);
   readonly narrow = input(false, { transform: booleanAttribute });
 
-  protected readonly orderable = computed(() => isOrderable(this.product()));
+  protected readonly isOrderable = computed(() => isOrderable(this.product()));
   protected readonly badges = computed(() => productBadges(this.product(), this.context()));
   protected readonly promotions = computed(() => {
     const { product_id, promotions } = this.product();
@@ -55,26 +57,25 @@ export class ProductRowComponent {
   });
   protected readonly prices = computed(() => priceView(this.product(), this.context().orderType));
   protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
-  protected readonly square = computed(() => isSquareInLists(this.product()));
+  protected readonly isSquare = computed(() => isSquareInLists(this.product()));
 
-  /** Short lines about the options, which go on from the description. */
+  /** Short texts about the options, shown after the description. */
   protected readonly optionLines = computed(() => optionLines(this.product(), this.context().orderType));
 
-  /** Whatever the method: the row keeps its form when that changes. */
-  protected readonly wordy = computed(() =>
+  /** Checks the prices of all order types, so that the layout stays the same when the order type changes. */
+  protected readonly hasManyPrices = computed(() =>
     previewFields.some(field => (this.product()[field]?.choices?.length ?? 0) > 2),
   );
 
-  /** The one that hangs over is up to the store. */
-  protected readonly look = computed(() => {
+  protected readonly layout = computed(() => {
     const { store, group } = this.context();
     if (!this.product().image || group?.disableCatalogPhoto) return 'plain';
     return store?.design_settings?.overFlowImageDesign ? 'overflowing' : 'pictured';
   });
 
-  /** Beside a picture there is room for more, on a phone unless badges follow. */
+  /** Lines of the description: more beside a picture, unless a narrow row also shows badges. */
   protected readonly descriptionLines = computed(() => {
-    if (this.look() === 'plain') return 2;
+    if (this.layout() === 'plain') return 2;
     if (!this.narrow()) return 4;
     return roomForText(this.product(), this.context().orderType);
   });

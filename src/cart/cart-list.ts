@@ -49,10 +49,10 @@ export class CartListComponent {
    * A customer who had to sign in, or to answer something, presses again. While the button rests, a click meets the bar
    * around it.
    */
-  protected readonly pressed = injectWasPressed('.checkout, .checkout ion-button');
-  protected readonly empty = this.state.select(({ cart }) => !cart.products?.length);
+  protected readonly wasPressed = injectWasPressed('.checkout, .checkout ion-button');
+  protected readonly isEmpty = this.state.select(({ cart }) => !cart.products?.length);
   protected readonly total = this.state.select(selectCartTotal);
-  protected readonly pricing = inject(FinalPrice).pending;
+  protected readonly isPricePending = inject(FinalPrice).pending;
 
   constructor() {
     showMessageAlerts();

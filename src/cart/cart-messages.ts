@@ -69,14 +69,14 @@ export class CartMessagesComponent {
   private readonly groupText = injectGroupText();
   private readonly grandTotal = this.state.select(({ cartPrices }) => cartPrices.cartPrices?.grand_total);
 
-  private readonly inForce = computed(() =>
+  private readonly activeMessages = computed(() =>
     messagesOn('cart', this.state.group(), this.state.currentStore()).filter(({ view_type }) =>
       view_type?.includes('inline'),
     ),
   );
 
   protected readonly messages = computed(() =>
-    messagesAt(this.inForce(), this.grandTotal(), this.place()).map(message => ({
+    messagesAt(this.activeMessages(), this.grandTotal(), this.place()).map(message => ({
       id: message.id,
       title: this.groupText(message.title),
       description: this.groupText(message.description),

@@ -59,16 +59,16 @@ export class CartPage {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  protected readonly empty = this.state.select(({ cart }) => !cart.products?.length);
-  private readonly nothing = viewChild<ElementRef<HTMLElement>>('nothing');
+  protected readonly isEmpty = this.state.select(({ cart }) => !cart.products?.length);
+  private readonly emptyCard = viewChild<ElementRef<HTMLElement>>('emptyCard');
   /** Exists for one table, and has nothing to say about themselves. */
-  protected readonly tableOnly = computed(() => !!this.state.user()?.only_dinein);
+  protected readonly isTableAccount = computed(() => !!this.state.user()?.only_dinein);
   protected readonly earnsPoints = computed(() => !!this.state.user() && !!this.state.group()?.pointsSystem);
   /** One store that takes codes is enough: they hold for the whole group. */
-  protected readonly takesCodes = this.state.select(
+  protected readonly acceptsCouponCodes = this.state.select(
     ({ stores }) => !!stores.stores?.some(store => store.couponFieldActive),
   );
-  protected readonly delivered = computed(() => this.state.orderType() === 'delivery');
+  protected readonly isDelivery = computed(() => this.state.orderType() === 'delivery');
   protected readonly layout = this.state.select(state => {
     const width = selectWindowWidth(state) ?? 0;
     if (width > 1050) return 'wide';
@@ -77,10 +77,10 @@ export class CartPage {
   /** A customer who is still being recognised finds everything where it stays. */
   protected readonly isGuest = computed(() => this.state.visitor() === 'guest');
   /** A guest sees first how to pay where there is room for it. */
-  protected readonly paysFirst = computed(() => this.layout() === 'medium' && this.isGuest());
+  protected readonly showsPaymentFirst = computed(() => this.layout() === 'medium' && this.isGuest());
   /** The address stands before the way to it where both share a line. */
   protected readonly deliveryParts = computed(() =>
-    this.layout() === 'medium' ? (['where', 'how'] as const) : (['how', 'where'] as const),
+    this.layout() === 'medium' ? (['address', 'method'] as const) : (['method', 'address'] as const),
   );
 
   constructor() {
@@ -90,7 +90,7 @@ export class CartPage {
     inject(AnalyticsService).report('cart_loaded');
 
     registerCheckoutValidator('cart', () => ({
-      errorMessages: this.empty() ? ['cart.please-add-products-to-cart'] : [],
+      errorMessages: this.isEmpty() ? ['cart.please-add-products-to-cart'] : [],
     }));
 
     // Another store leaves nothing in the cart: the customer, who has chosen it further down, is led to its menu.
@@ -102,7 +102,7 @@ export class CartPage {
         filter(Boolean),
         switchMap(() => this.dialogs.whenNothingOpen()),
       )
-      .subscribe(() => this.nothing()?.nativeElement.scrollIntoView({ block: 'nearest' }));
+      .subscribe(() => this.emptyCard()?.nativeElement.scrollIntoView({ block: 'nearest' }));
     keepFieldFocused(this.layout);
     tellPriceNews();
     showRecommendations('cart');

@@ -15,12 +15,12 @@ export function keepFieldFocused(layout: Signal<unknown>) {
     if (!field) return;
     const section = field.closest('.card')!.localName;
     const fields = () => [...host.querySelectorAll<HTMLElement>(`${section} :is(input, textarea)`)];
-    const place = fields().indexOf(field);
-    const goOn = () => {
-      const same = fields()[place];
-      same?.focus({ preventScroll: true });
-      if (!field.matches('[type=radio], [type=checkbox]')) same?.scrollIntoView({ block: 'nearest' });
+    const index = fields().indexOf(field);
+    const restoreFocus = () => {
+      const newField = fields()[index];
+      newField?.focus({ preventScroll: true });
+      if (!field.matches('[type=radio], [type=checkbox]')) newField?.scrollIntoView({ block: 'nearest' });
     };
-    afterNextRender(goOn, { injector });
+    afterNextRender(restoreFocus, { injector });
   });
 }

@@ -19,6 +19,6 @@ export function showMessageAlerts() {
     .subscribe(() => {
       const store = state.currentStore();
       // The last one lies on top: the group's are read first.
-      showAlerts([store, state.group()].flatMap(one => inForce(one?.quenvo_info_messages, 'cart', store)));
+      showAlerts([store, state.group()].flatMap(source => inForce(source?.quenvo_info_messages, 'cart', store)));
     });
 }

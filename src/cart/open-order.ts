@@ -4,7 +4,7 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { switchMap } from 'rxjs';
-import { openOrder, reminders } from '../checkout/payment/open-orders';
+import { selectOpenOrder, reminders } from '../checkout/payment/open-orders';
 import { OrderSubmission } from '../checkout/sending/order-submission';
 import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
@@ -49,7 +49,9 @@ export class OpenOrderComponent {
   protected readonly sending = inject(OrderSubmission).sending;
   protected readonly messages = reminders;
   /** Looked for anew from time to time: an order that nobody pays is given up. */
-  protected readonly order = toSignal(clock.pipe(switchMap(now => this.state.watch(state => openOrder(state, now)))));
+  protected readonly order = toSignal(
+    clock.pipe(switchMap(now => this.state.watch(state => selectOpenOrder(state, now)))),
+  );
 
   protected show({ status, store_id, order_id }: Order) {
     this.analytics.report('pending_order_cart_button_pressed');

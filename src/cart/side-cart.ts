@@ -60,12 +60,12 @@ export class SideCartComponent {
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   protected readonly groupText = injectGroupText();
-  protected readonly grown = injectCartGrowth();
+  protected readonly hasGrown = injectCartGrowth();
 
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly count = computed(() => cartCount(this.lines()));
   protected readonly empty = computed(() => !this.lines()?.length);
-  protected readonly pricing = inject(FinalPrice).pending;
+  protected readonly isPricePending = inject(FinalPrice).pending;
   protected readonly total = this.state.select(selectCartTotal);
   protected readonly invoice = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
 
@@ -74,11 +74,11 @@ export class SideCartComponent {
     const name = this.state.group()?.design_settings?.cartIconName || 'animationTray';
     if (name === 'shoppingBag') return {};
     if (icons.includes(name)) return { icon: `assets/flatIcons/${name}.svg` };
-    const own: Record<string, string> = {
+    const animations: Record<string, string> = {
       animationTray: 'cart-tray-animation',
       animationCoffee: 'coffee-cart-animation',
     };
-    return { animation: own[name] ?? name, speed: name === 'animationCoffee' ? 0.6 : 1 };
+    return { animation: animations[name] ?? name, speed: name === 'animationCoffee' ? 0.6 : 1 };
   });
 
   constructor() {

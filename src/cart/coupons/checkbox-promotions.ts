@@ -32,7 +32,7 @@ import { onlinePromotions, unconditionalPromotions } from './promotion-rules';
           }
         </span>
         @if (promotion.ticketRestaurantCardOnly) {
-          <img alt="Ticket Restaurant" width="50" loading="lazy" [src]="voucher" />
+          <img alt="Ticket Restaurant" width="50" loading="lazy" [src]="voucherIcon" />
         }
       </label>
     }
@@ -70,10 +70,10 @@ export class CheckboxPromotionsComponent {
   readonly online = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
   private readonly dialogs = injectDialogs();
   protected readonly keyPrefix = 'cart.cart-components.checkbox-promotions';
-  protected readonly voucher = mealVoucherIcon();
+  protected readonly voucherIcon = mealVoucherIcon();
 
   private readonly all = this.state.select(({ checkboxPromotions }) => checkboxPromotions.checkboxPromotions);
   protected readonly promotions = computed(() =>
@@ -88,10 +88,10 @@ export class CheckboxPromotionsComponent {
       const reason = `${this.keyPrefix}.checkbox-promotions.promotion-is-not-applied-to-promo-products`;
       return void this.dialogs.toast(reason);
     }
-    const promotions = (this.all() ?? []).map(one =>
-      one.promo_id === promo_id ? { ...one, promoCheckbox: box.checked } : one,
+    const promotions = (this.all() ?? []).map(other =>
+      other.promo_id === promo_id ? { ...other, promoCheckbox: box.checked } : other,
     );
-    this.device.write('checkboxPromotions', promotions);
+    this.localStorage.write('checkboxPromotions', promotions);
     this.state.dispatch(new SetCheckboxPromotions(promotions));
   }
 

@@ -59,7 +59,7 @@ export function injectCouponVerdict() {
       </header>
     }
     @if (order().onlyPromotions && coupons().length) {
-      <p>{{ texts() + '.cart-products-cant-get-coupon' | translate }}</p>
+      <p>{{ keyPrefix() + '.cart-products-cant-get-coupon' | translate }}</p>
     }
     @for (coupon of coupons(); track coupon.timestamp) {
       <app-coupon-row [coupon]="coupon" (tick)="toggle(coupon)" />
@@ -103,7 +103,7 @@ export class CouponChoiceComponent {
 
   protected readonly order = this.state.select(selectCouponOrder);
   protected readonly hasHours = computed(() => hasCouponHours(this.state.currentStore()));
-  protected readonly texts = computed(() =>
+  protected readonly keyPrefix = computed(() =>
     this.state.isBookingApp() ? 'reservation-app.cart-active-coupons' : 'cart.cart-components.cart-active-coupons',
   );
 

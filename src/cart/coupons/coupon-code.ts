@@ -28,7 +28,7 @@ import { injectGroupText } from '../../ui/texts/group-text';
   imports: [IconComponent, InfoMessageCardComponent, IonButton, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (friends(); as text) {
+    @if (friendsText(); as text) {
       <button type="button" class="friends" (click)="open('affiliate')">
         <span>
           {{ 'affiliate.bring-your-friends' | translate }}! <b>{{ text }}</b>
@@ -130,7 +130,7 @@ export class AddCouponCodeComponent {
 
   protected readonly draft = injectDraft<string>(() => 'coupon code');
   protected readonly couponCode = computed(() => this.draft.value() ?? '');
-  protected readonly friends = computed(() => {
+  protected readonly friendsText = computed(() => {
     const { affiliateActive, affiliateSideMenuTitle } = this.state.group() ?? {};
     return affiliateActive && this.groupText(affiliateSideMenuTitle);
   });
@@ -167,7 +167,7 @@ export class AddCouponCodeComponent {
   private isBrought({ timestamp }: Coupon): boolean {
     if (!this.typed) return false;
     const { at, coupons } = this.typed;
-    return coupons ? !coupons.some(one => one.timestamp === timestamp) : Number(timestamp) >= at;
+    return coupons ? !coupons.some(coupon => coupon.timestamp === timestamp) : Number(timestamp) >= at;
   }
 
   /** A customer who types a code wants to pay less now, unless another coupon does that already. */

@@ -25,8 +25,8 @@ const keyPrefix = 'cart.cart-components.customer-info';
         [focused]="signsIn()"
       />
     } @else {
-      <h3 [class.invalid]="!waits()">{{ title() }}</h3>
-      <app-login-button [class.round]="bookings()" [class.waits]="waits()" (click)="signsIn.set(true)" />
+      <h3 [class.invalid]="!isLoading()">{{ title() }}</h3>
+      <app-login-button [class.round]="isBookingApp()" [class.loading]="isLoading()" (click)="signsIn.set(true)" />
     }
   `,
   styles: `
@@ -43,7 +43,7 @@ const keyPrefix = 'cart.cart-components.customer-info';
     }
 
     /* As high as the fields that take its place. */
-    .waits {
+    .loading {
       min-height: 56px;
     }
 
@@ -54,11 +54,11 @@ const keyPrefix = 'cart.cart-components.customer-info';
 })
 export class CustomerInfoComponent {
   protected readonly state = injectState();
-  private readonly translations = inject(TranslateService);
-  protected readonly bookings = this.state.isBookingApp;
+  private readonly translateService = inject(TranslateService);
+  protected readonly isBookingApp = this.state.isBookingApp;
 
   /** A customer is being recognised. */
-  protected readonly waits = computed(() => this.state.visitor() === 'unknown');
+  protected readonly isLoading = computed(() => this.state.visitor() === 'unknown');
   /** A guest who signs in from here goes on with their name: it takes the place of the button that had the focus. */
   protected readonly signsIn = injectWasPressed('app-login-button');
   protected readonly form = injectNameForm({ firstName: `${keyPrefix}.firstname`, lastName: `${keyPrefix}.lastname` });
@@ -68,8 +68,8 @@ export class CustomerInfoComponent {
   });
 
   protected readonly title = computed(() => {
-    this.translations.currentLang();
-    const title: string = this.translations.instant(`${keyPrefix}.customer-delivery-info`);
+    this.translateService.currentLang();
+    const title: string = this.translateService.instant(`${keyPrefix}.customer-delivery-info`);
     return [title, this.state.user()?.mobile].filter(Boolean).join(': ');
   });
 
@@ -77,8 +77,8 @@ export class CustomerInfoComponent {
     registerCheckoutValidator('customer-info', () => {
       if (this.state.user())
         return { errorMessages: this.missing().map(name => `${keyPrefix}.please-type-${name}-name`) };
-      const what = this.bookings() ? 'reservation' : 'order';
-      return { errorMessages: [`${keyPrefix}.you-must-login-to-complete-${what}`], modal: 'loginModal' };
+      const purpose = this.isBookingApp() ? 'reservation' : 'order';
+      return { errorMessages: [`${keyPrefix}.you-must-login-to-complete-${purpose}`], modal: 'loginModal' };
     });
   }
 }

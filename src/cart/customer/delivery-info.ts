@@ -23,7 +23,7 @@ const keyPrefix = 'cart.cart-components.delivery-info';
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { id: 'delivery-info', '[inert]': '!selected()' },
   template: `
-    @if (address() && !ofCompanies()) {
+    @if (address() && !hasCompanyAddresses()) {
       <app-autosave-fields
         [title]="keyPrefix + '.delivery-info' | translate"
         [form]="form"
@@ -36,23 +36,23 @@ const keyPrefix = 'cart.cart-components.delivery-info';
 export class DeliveryInfoComponent {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly record = inject(CustomerRecord);
-  private readonly method = inject(DeliveryMethod);
-  private readonly addresses = inject(AddressService);
+  private readonly customerRecord = inject(CustomerRecord);
+  private readonly deliveryMethod = inject(DeliveryMethod);
+  private readonly addressService = inject(AddressService);
   private readonly orderNow = inject(OrderNowModalPopupsService);
   protected readonly keyPrefix = keyPrefix;
 
-  protected readonly selected = this.state.select(({ deliveryMethodAddress: now }) => now.selectedAddress);
+  protected readonly selected = this.state.select(({ deliveryMethodAddress: method }) => method.selectedAddress);
   /** One that is still being checked shows already, so that nothing moves once it is accepted. */
   protected readonly address = this.state.select(
-    ({ deliveryMethodAddress: now }) => now.selectedAddress ?? now.checkSelectedAddress,
+    ({ deliveryMethodAddress: method }) => method.selectedAddress ?? method.checkSelectedAddress,
   );
   /** They deliver to the addresses that their customers' companies have given them. */
-  protected readonly ofCompanies = computed(() => !!this.state.group()?.vatBasedCustomerAddressesActive);
+  protected readonly hasCompanyAddresses = computed(() => !!this.state.group()?.vatBasedCustomerAddressesActive);
   private readonly toCompany = computed(() => !!this.state.currentStore()?.customerInvoiceRequired);
   private readonly isMeetingPoint = computed(() => isMeetingPoint(this.address()));
   /** Only homes are asked for a doorbell and a floor. */
-  private readonly atHome = computed(() => !this.toCompany() && !this.ofCompanies() && !this.isMeetingPoint());
+  private readonly atHome = computed(() => !this.toCompany() && !this.hasCompanyAddresses() && !this.isMeetingPoint());
 
   protected readonly fields = computed(() => {
     const fields: [shown: boolean, AutosaveField<Detail>][] = [
@@ -89,25 +89,25 @@ export class DeliveryInfoComponent {
   }
 
   private async save(details: Partial<Record<Detail, string>>, address_id: string) {
-    const isIt = (address?: Address | null) => address?.address_id === address_id;
-    const isOwn = () => !!this.state.user()?.addresses?.some(isIt);
-    const saved = await this.record.save(customer => {
+    const matches = (address?: Address | null) => address?.address_id === address_id;
+    const isSaved = () => !!this.state.user()?.addresses?.some(matches);
+    const saved = await this.customerRecord.save(customer => {
       // What a guest has chosen may still be on its way to their own addresses. One that was there before is deleted.
-      const inUse = this.address();
-      const joins = inUse && isIt(inUse) && !isOwn() ? withAddress(inUse)(customer) : {};
-      const { addresses } = { ...customer, ...joins };
-      return { addresses: addresses?.map(address => (isIt(address) ? { ...address, ...details } : address)) };
+      const current = this.address();
+      const added = current && matches(current) && !isSaved() ? withAddress(current)(customer) : {};
+      const { addresses } = { ...customer, ...added };
+      return { addresses: addresses?.map(address => (matches(address) ? { ...address, ...details } : address)) };
     });
     const selected = this.selected();
-    if (!saved || !selected || !isIt(selected)) return saved;
-    if (!isOwn()) return this.chooseAgain();
-    this.method.change({ selectedAddress: { ...selected, ...details } });
+    if (!saved || !selected || !matches(selected)) return saved;
+    if (!isSaved()) return this.chooseAgain();
+    this.deliveryMethod.change({ selectedAddress: { ...selected, ...details } });
     return true;
   }
 
   /** Another device may have deleted the address. */
   private chooseAgain() {
-    this.addresses.clearDeliveryMethod();
+    this.addressService.clearDeliveryMethod();
     void this.dialogs.toast('errorMessages.an-error-occurred-please-select-address-again');
     void this.orderNow.begin('delivery');
     return false;

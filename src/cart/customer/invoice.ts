@@ -21,7 +21,7 @@ const keyPrefix = 'cart.cart-components';
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { id: 'invoice-cart' },
   template: `
-    @if (shown()) {
+    @if (isVisible()) {
       @if (state.currentStore()?.hidePaymentGateways) {
         <h3>{{ keyPrefix + '.payment-methods.invoice-info' | translate }}</h3>
       }
@@ -32,7 +32,7 @@ const keyPrefix = 'cart.cart-components';
           <input
             type="checkbox"
             [checked]="!!chosen()"
-            [disabled]="turnedAway() || (chosen() && bound())"
+            [disabled]="loginRequired() || (chosen() && isMandatory())"
             (click)="$event.preventDefault(); toggle()"
           />
         </label>
@@ -46,7 +46,7 @@ const keyPrefix = 'cart.cart-components';
           <app-icon src="assets/icons/edit.svg" [label]="keyPrefix + '.invoice.edit' | translate" />
         </button>
       }
-      @if (turnedAway()) {
+      @if (loginRequired()) {
         <p role="status">
           {{ keyPrefix + '.payment-methods.in-order-to-be-able-to-add-invoice-you-must-login' | translate }}
         </p>
@@ -92,24 +92,26 @@ const keyPrefix = 'cart.cart-components';
 export class InvoiceComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly identity = inject(InvoiceCompany);
+  private readonly invoiceCompany = inject(InvoiceCompany);
   private readonly logins = inject(LoginPopupsService);
   protected readonly keyPrefix = keyPrefix;
 
   protected readonly chosen = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
-  private readonly byCompany = computed(() => !!this.state.currentStore()?.vatBasedCustomerProductsActive);
+  private readonly hasCompanyProducts = computed(() => !!this.state.currentStore()?.vatBasedCustomerProductsActive);
   /** The account of a table lists none: the guest before may have left theirs there. */
   private readonly companies = computed(() => {
     const { only_dinein, invoiceData = [] } = this.state.user() ?? {};
-    return only_dinein && !this.byCompany() ? [] : invoiceData;
+    return only_dinein && !this.hasCompanyProducts() ? [] : invoiceData;
   });
   /** Where products or addresses follow the company, there has to be one. */
-  protected readonly bound = computed(() => this.byCompany() || !!this.state.group()?.vatBasedCustomerAddressesActive);
-  protected readonly shown = computed(
-    () => !!this.state.currentStore()?.customerInvoice && (!this.byCompany() || !!this.companies().length),
+  protected readonly isMandatory = computed(
+    () => this.hasCompanyProducts() || !!this.state.group()?.vatBasedCustomerAddressesActive,
+  );
+  protected readonly isVisible = computed(
+    () => !!this.state.currentStore()?.customerInvoice && (!this.hasCompanyProducts() || !!this.companies().length),
   );
   /** A guest has asked for an invoice. */
-  protected readonly turnedAway = linkedSignal({ source: this.state.user, computation: () => false });
+  protected readonly loginRequired = linkedSignal({ source: this.state.user, computation: () => false });
 
   protected readonly problem = computed(() => {
     if (this.chosen()?.vatNumber) return undefined;
@@ -140,30 +142,30 @@ export class InvoiceComponent {
 
   protected toggle() {
     if (this.chosen()) return this.state.dispatch(new ClearSelectedInvoice());
-    this.asCustomer(() => {
+    this.withLogin(() => {
       const [only, ...others] = this.companies();
-      if (only && !others.length && isCompleteCompany(only)) this.identity.choose(only);
+      if (only && !others.length && isCompleteCompany(only)) this.invoiceCompany.choose(only);
       else this.chooseCompany();
     });
   }
 
   protected chooseCompany() {
-    this.asCustomer(() => {
+    this.withLogin(() => {
       if (this.companies().length) void this.dialogs.open(invoiceListPopup);
       else void this.dialogs.open(invoiceFormPopup, { invoiceForEdit: this.chosen() ?? undefined });
     });
   }
 
   /** Only a guest is turned away: a customer may still be on the way to being recognised. */
-  private asCustomer(wish: () => void) {
-    if (this.state.visitor() === 'guest') this.turnedAway.set(true);
-    else this.logins.requireLogin(wish);
+  private withLogin(action: () => void) {
+    if (this.state.visitor() === 'guest') this.loginRequired.set(true);
+    else this.logins.requireLogin(action);
   }
 
   /** Where every order wants an invoice, a customer with one company need not say for which. */
   private preselect() {
     const [only, ...others] = this.companies();
     const required = this.state.currentStore()?.customerInvoiceRequired;
-    if (required && only && !others.length && !this.chosen()) this.identity.choose(only);
+    if (required && only && !others.length && !this.chosen()) this.invoiceCompany.choose(only);
   }
 }

@@ -11,7 +11,7 @@ import { injectState } from '../../core/store/state';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <label>
-      <b [class.heard]="bookings()">{{ 'cart.cart-components.order-comments.order-comments' | translate }}</b>
+      <b [class.heard]="isBookingApp()">{{ 'cart.cart-components.order-comments.order-comments' | translate }}</b>
       <textarea
         class="writing"
         rows="3"
@@ -35,19 +35,19 @@ import { injectState } from '../../core/store/state';
 })
 export class OrderCommentsComponent {
   private readonly state = injectState();
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
   protected readonly text = this.state.select(({ orderComments }) => orderComments.generalComments);
-  protected readonly bookings = this.state.isBookingApp;
+  protected readonly isBookingApp = this.state.isBookingApp;
 
   constructor() {
-    const saved = this.text() ? null : this.device.read('orderComments');
+    const saved = this.text() ? null : this.localStorage.read('orderComments');
     if (saved) this.state.dispatch(new SetOrderComments(saved));
   }
 
   protected write(event: Event) {
     const { value } = event.target as HTMLTextAreaElement;
     this.state.dispatch(new SetOrderComments(value));
-    if (value) this.device.write('orderComments', value);
-    else this.device.remove('orderComments');
+    if (value) this.localStorage.write('orderComments', value);
+    else this.localStorage.remove('orderComments');
   }
 }

@@ -9,7 +9,15 @@ import { injectDialogs } from '../../ui/dialogs';
 import { QuantityComponent } from '../../ui/quantity';
 import { EuroPipe } from '../../ui/texts/euro';
 import { textFor } from '../../ui/texts/text-for';
-import { lacksExtra, missedMinimum, stepped, tipsOf, toggled, withExtra, wordsFor } from './extras-rules';
+import {
+  lacksChoice,
+  missedMinimum,
+  nextQuantity,
+  tipsOf,
+  withToggledChoice,
+  withChangedChoice,
+  missingChoiceText,
+} from './extras-rules';
 
 /** One extra of the order, to be ticked, written or counted. What is still missing catches the eye. */
 @Component({
@@ -28,12 +36,12 @@ export class CustomOptionComponent {
 
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  protected readonly words = wordsFor;
+  protected readonly missingText = missingChoiceText;
 
-  protected readonly radio = computed(() => this.option().type === 'radio');
-  protected readonly missing = computed(() => lacksExtra(this.option()));
+  protected readonly isRadio = computed(() => this.option().type === 'radio');
+  protected readonly isMissing = computed(() => lacksChoice(this.option()));
   private readonly hasTipButtons = computed(
-    () => this.option().preNameId === 'delivery_tip' && !!this.option().deliveryTipButtonsDesign && !this.radio(),
+    () => this.option().preNameId === 'delivery_tip' && !!this.option().deliveryTipButtonsDesign && !this.isRadio(),
   );
   protected readonly description = computed(
     () => textFor(this.option().translations?.description, this.state.language()) || this.option().description,
@@ -60,17 +68,17 @@ export class CustomOptionComponent {
   }
 
   protected toggle(choice: CartCustomOptionChoice, on: boolean) {
-    this.changed.emit(toggled(this.option(), choice, on));
+    this.changed.emit(withToggledChoice(this.option(), choice, on));
   }
 
   /** Each letter counts at once: the customer may order right after the last one. */
   protected write({ timestamp }: CartCustomOptionChoice, event: Event) {
     const { value: text } = event.target as HTMLInputElement;
-    this.changed.emit(withExtra(this.option(), timestamp, { text, selected: !!text }));
+    this.changed.emit(withChangedChoice(this.option(), timestamp, { text, selected: !!text }));
   }
 
   protected step(choice: CartCustomOptionChoice, direction: 'decrease' | 'increase') {
-    const qty = stepped(this.option(), choice, direction, this.presetOf(choice));
+    const qty = nextQuantity(this.option(), choice, direction, this.presetOf(choice));
     if (qty !== undefined) return this.count(choice, qty);
     const end = direction === 'increase' ? 'max' : 'min';
     void this.dialogs.alert(`cart.cart-components.cart-custom-options.quantity-options.${end}-quantity`);
@@ -79,12 +87,12 @@ export class CustomOptionComponent {
   /** How many the store puts into every order. */
   private presetOf({ timestamp }: CartCustomOptionChoice) {
     const options = this.state.currentStore()?.cartCustomOptions;
-    const own = options?.find(option => option.timestamp === this.option().timestamp);
-    return own?.choices?.find(choice => choice.timestamp === timestamp)?.qty;
+    const storeOption = options?.find(option => option.timestamp === this.option().timestamp);
+    return storeOption?.choices?.find(choice => choice.timestamp === timestamp)?.qty;
   }
 
   protected count({ timestamp }: CartCustomOptionChoice, qty: number) {
-    this.changed.emit(withExtra(this.option(), timestamp, { qty, selected: qty > 0 }));
+    this.changed.emit(withChangedChoice(this.option(), timestamp, { qty, selected: qty > 0 }));
   }
 
   /** Space and Enter do what a tap does, which browsers leave out for a radio button that is chosen. */

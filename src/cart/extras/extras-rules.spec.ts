@@ -1,5 +1,5 @@
 import type { CartCustomOption, CartCustomOptionChoice } from '../../core/records/cart';
-import { judgeExtras, offeredExtras, stepped, tipsOf, toggled } from './extras-rules';
+import { judgeExtras, offeredExtras, nextQuantity, tipsOf, withToggledChoice } from './extras-rules';
 
 const option = (type: CartCustomOption['type'], fields: Partial<CartCustomOption> = {}): CartCustomOption => ({
   timestamp: type,
@@ -35,11 +35,11 @@ it.each<
   ['down to none from its least', {}, { qty: 2, min: 2 }, 'decrease', 0],
   ['down to one where it replaces others', { type: 'radio' }, { qty: 1 }, 'decrease', undefined],
 ])('a quantity steps %s', (_, fields, choice, direction, qty) =>
-  expect(stepped(option('checkbox', fields), { timestamp: 'a', ...choice }, direction)).toBe(qty),
+  expect(nextQuantity(option('checkbox', fields), { timestamp: 'a', ...choice }, direction)).toBe(qty),
 );
 
 it('what the store has put in itself stays', () =>
-  expect(stepped(option('checkbox'), { timestamp: 'a', qty: 1, min: 1 }, 'decrease', 1)).toBeUndefined());
+  expect(nextQuantity(option('checkbox'), { timestamp: 'a', qty: 1, min: 1 }, 'decrease', 1)).toBeUndefined());
 
 it('a radio button takes the place of the others, quantity and all', () => {
   const choices = [
@@ -47,11 +47,11 @@ it('a radio button takes the place of the others, quantity and all', () => {
     { timestamp: 'b', min: 2 },
   ];
   const sauces = option('radio', { qtyEnabled: true, choices });
-  expect(toggled(sauces, choices[1], true).choices).toMatchObject([
+  expect(withToggledChoice(sauces, choices[1], true).choices).toMatchObject([
     { selected: false, qty: 0 },
     { selected: true, qty: 2 },
   ]);
-  expect(toggled(sauces, choices[0], false).choices).toMatchObject([{ selected: false, qty: 0 }, { min: 2 }]);
+  expect(withToggledChoice(sauces, choices[0], false).choices).toMatchObject([{ selected: false, qty: 0 }, { min: 2 }]);
 });
 
 describe('an order goes out', () => {

@@ -1,20 +1,20 @@
 import { round, sortBy } from 'es-toolkit';
-import { selectedExtraChoices, isApplicable, isCounted } from '../../checkout/price/order-extras';
+import { selectedExtraChoices, isApplicable, isAutomatic } from '../../checkout/price/order-extras';
 import { euro, priceValue } from '../../core/euro';
 import type { CartCustomOption, CartCustomOptionChoice } from '../../core/records/cart';
 import type { Amount, Timestamp } from '../../core/records/scalars';
 
-type OrderKind = Parameters<typeof isApplicable>[1];
+type OrderMethods = Parameters<typeof isApplicable>[1];
 
 /** The options that this order can choose from, as they are listed: ticks and words before quantities. */
-export const offeredExtras = (options: readonly CartCustomOption[], kind: OrderKind): CartCustomOption[] =>
+export const offeredExtras = (options: readonly CartCustomOption[], order: OrderMethods): CartCustomOption[] =>
   sortBy(
-    options.filter(option => !isCounted(option) && isApplicable(option, kind)),
+    options.filter(option => !isAutomatic(option) && isApplicable(option, order)),
     [option => Number(!!option.qtyEnabled), option => option.position || Infinity, option => option.title ?? ''],
   );
 
 /** An option with one choice changed. Of radio buttons one alone is chosen. */
-export const withExtra = (
+export const withChangedChoice = (
   option: CartCustomOption,
   timestamp: Timestamp,
   changes: Partial<CartCustomOptionChoice>,
@@ -28,28 +28,35 @@ export const withExtra = (
 });
 
 /** A press on a radio button or on a tick box; a radio button with a quantity starts at its smallest. */
-export const toggled = (option: CartCustomOption, { timestamp, min }: CartCustomOptionChoice, selected: boolean) =>
-  withExtra(option, timestamp, { selected, ...(option.qtyEnabled && { qty: selected ? Math.max(min ?? 0, 1) : 0 }) });
+export const withToggledChoice = (
+  option: CartCustomOption,
+  { timestamp, min }: CartCustomOptionChoice,
+  selected: boolean,
+) =>
+  withChangedChoice(option, timestamp, {
+    selected,
+    ...(option.qtyEnabled && { qty: selected ? Math.max(min ?? 0, 1) : 0 }),
+  });
 
 /**
  * The quantity after a press on minus or plus; nothing where it has come to its end. What the customer has put in can be
  * taken out again; only what the store has put in itself keeps its least quantity.
  */
-export function stepped(
+export function nextQuantity(
   { type, preNameId }: CartCustomOption,
   { qty = 0, min = 0, max }: CartCustomOptionChoice,
   direction: 'decrease' | 'increase',
   preset = 0,
 ): number | undefined {
-  const least = Math.max(min, 1);
+  const smallest = Math.max(min, 1);
   if (direction === 'increase') {
-    if (!qty) return least;
+    if (!qty) return smallest;
     // A tip has no upper limit.
     return !max || qty < max || preNameId === 'delivery_tip' ? qty + 1 : undefined;
   }
-  if (qty > least) return qty - 1;
-  const stays = type === 'radio' || (min > 0 && preset >= min);
-  return qty && !stays ? 0 : undefined;
+  if (qty > smallest) return qty - 1;
+  const isFixed = type === 'radio' || (min > 0 && preset >= min);
+  return qty && !isFixed ? 0 : undefined;
 }
 
 /** What a courier can be given with one press, in pieces of such a price. A single amount to choose from is no choice. */
@@ -64,7 +71,7 @@ export function tipsOf(price: Amount | undefined): { text: string; qty: number }
 }
 
 /** Something has to be chosen, and nothing is. What can't be had now need not be chosen. */
-export const lacksExtra = (option: CartCustomOption): boolean =>
+export const lacksChoice = (option: CartCustomOption): boolean =>
   !!option.isRequired &&
   !option.qtyEnabled &&
   !!option.choices?.some(({ outOfPeriod }) => !outOfPeriod) &&
@@ -80,7 +87,7 @@ export const missedMinimum = (
     ? priceValue(minOrder).toFixed(2)
     : undefined;
 
-const texts = 'cartCustomOptions';
+const keyPrefix = 'cartCustomOptions';
 
 /** What keeps the order from going out, the options in question named. */
 export function judgeExtras(
@@ -88,20 +95,20 @@ export function judgeExtras(
   total: Amount | undefined,
   translate: (key: string) => string,
 ) {
-  const isRequiredOptions = options.filter(lacksExtra);
+  const isRequiredOptions = options.filter(lacksChoice);
   const tooSmall = options
     .filter(({ qtyEnabled }) => !qtyEnabled)
     .flatMap(option => {
       const minimum = selectedExtraChoices(option).flatMap(choice => missedMinimum(option, choice, total) ?? [])[0];
-      return minimum ? { option, text: `${translate(`${texts}.option-has-min-order`)} ${euro(minimum)}` } : [];
+      return minimum ? { option, text: `${translate(`${keyPrefix}.option-has-min-order`)} ${euro(minimum)}` } : [];
     });
   return {
-    errorMessages: [...isRequiredOptions.map(wordsFor), ...tooSmall.map(({ text }) => text)],
+    errorMessages: [...isRequiredOptions.map(missingChoiceText), ...tooSmall.map(({ text }) => text)],
     isRequiredOptions,
     minOrderOptions: tooSmall.map(({ option }) => option),
   };
 }
 
 /** Key of what a customer reads who has left out an option. */
-export const wordsFor = ({ type }: CartCustomOption): string =>
-  `${texts}.you-have-to-${type === 'text' ? 'write-something' : 'select-one-choice'}`;
+export const missingChoiceText = ({ type }: CartCustomOption): string =>
+  `${keyPrefix}.you-have-to-${type === 'text' ? 'write-something' : 'select-one-choice'}`;

@@ -36,7 +36,7 @@ import { PointsWordPipe } from '../../ui/texts/points-word';
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.wrong]': 'problems().length || outOfReach()' },
+  host: { '[class.wrong]': 'problems().length || isUndeliverable()' },
   templateUrl: './cart-line.html',
   styleUrl: './cart-line.scss',
 })
@@ -60,9 +60,11 @@ export class CartLineComponent {
   protected readonly points = computed(() => pointsOf(this.cartProduct(), this.context()));
   protected readonly notes = computed(() => notesOf(this.cartProduct(), this.context()));
   protected readonly problems = computed(() => problemsOf(this.cartProduct(), this.context()));
-  protected readonly outOfReach = computed(() => isOutOfReach(this.cartProduct(), this.context()));
+  protected readonly isUndeliverable = computed(() => isOutOfReach(this.cartProduct(), this.context()));
   /** The quantity is not the customer's to change. */
-  protected readonly fixed = computed(() => !!(this.cartProduct().gift || this.cartProduct().quantityOnlyFromChoices));
+  protected readonly isQuantityFixed = computed(
+    () => !!(this.cartProduct().gift || this.cartProduct().quantityOnlyFromChoices),
+  );
 
   private readonly holdsBundle = computed(() =>
     this.cartProduct().options?.some(
@@ -70,7 +72,7 @@ export class CartLineComponent {
     ),
   );
   /** Once opened, the details stay. */
-  protected readonly opened = linkedSignal<boolean, boolean>({
+  protected readonly showsDetails = linkedSignal<boolean, boolean>({
     source: () => !!this.holdsBundle() || !!this.context().group?.cartChoicesAlwaysOpen,
     computation: (open, before) => open || !!before?.value,
   });

@@ -16,7 +16,7 @@ import { StoreMenu } from '../../products/store-menu';
  * later.
  */
 @Injectable()
-export class LineFacts {
+export class LineMenuData {
   private readonly state = injectState();
   private readonly context = injectCatalogContext();
   private readonly menu = inject(StoreMenu);
@@ -43,8 +43,14 @@ export class LineFacts {
   private readonly preorderOnly = computed(() => {
     const { store, orderType, preorder } = this.context();
     if (!store) return {};
-    const at = { now: new Date(), store, orderType, selectedPreorderDate: preorder, categories: this.categories() };
-    return Object.fromEntries((this.lines() ?? []).flatMap(line => marksOf(markOnlyForPreorder(line, at))));
+    const context = {
+      now: new Date(),
+      store,
+      orderType,
+      selectedPreorderDate: preorder,
+      categories: this.categories(),
+    };
+    return Object.fromEntries((this.lines() ?? []).flatMap(line => marksOf(markOnlyForPreorder(line, context))));
   });
 
   constructor() {

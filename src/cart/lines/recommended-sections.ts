@@ -22,7 +22,7 @@ export const recommendedSections = (
     .categories.map(category => ({
       ...category,
       products: category.products?.filter(({ product_id }) =>
-        recommended.some(one => one.product_id === product_id && one.category_id === category.category_id),
+        recommended.some(other => other.product_id === product_id && other.category_id === category.category_id),
       ),
     }))
     .filter(({ products }) => products?.length);

@@ -53,11 +53,11 @@ import { recommendedSections, selectAudience } from './recommended-sections';
           }
         </div>
       }
-      <ion-button slot="footer" [disabled]="pricing()" (click)="popup.close()">
-        @if (pricing()) {
+      <ion-button slot="footer" [disabled]="isPriceLoading()" (click)="popup.close()">
+        @if (isPriceLoading()) {
           <ion-spinner />
         } @else {
-          {{ 'popups.recommended-products-popup.' + (taken() ? 'continue' : 'no-thanks') | translate }}
+          {{ 'popups.recommended-products-popup.' + (hasAdded() ? 'continue' : 'no-thanks') | translate }}
         }
       </ion-button>
     </app-popup-shell>
@@ -98,8 +98,10 @@ export class RecommendedProductsPopupComponent {
 
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly cart = computed(() => cartIndex(this.lines()));
-  protected readonly taken = computed(() => this.shown().some(({ product_id }) => this.cart().units.has(product_id)));
-  protected readonly pricing = this.state.select(selectIsPriceLoading);
+  protected readonly hasAdded = computed(() =>
+    this.shown().some(({ product_id }) => this.cart().units.has(product_id)),
+  );
+  protected readonly isPriceLoading = this.state.select(selectIsPriceLoading);
 
   private readonly width = this.state.select(selectWindowWidth);
   protected readonly narrow = computed(() => (this.width() ?? 0) < 850);

@@ -19,15 +19,15 @@ export function showRecommendations(page: 'cart' | 'catalog') {
 
   async function show() {
     const { store_id = '', quenvoShowRecommendedProductsOnPages: pages } = state.currentStore() ?? {};
-    const hasChosen = state.now(({ cart }) => cart.products?.length);
-    if (!hasChosen || !(pages ?? ['cart']).includes(page) || !state.now(selectRecommended).length) return;
+    const hasLines = state.now(({ cart }) => cart.products?.length);
+    if (!hasLines || !(pages ?? ['cart']).includes(page) || !state.now(selectRecommended).length) return;
     // Without the menu there is nothing to show, and nothing is missing.
     const catalog = await menu.load(store_id, state.language()).catch(() => []);
-    const unasked = () =>
+    const isRelevant = () =>
       // The order is about to be sent, or has changed and brings the next price.
       !price.pending() &&
       !!recommendedSections(catalog, state.now(selectRecommended), state.now(selectAudience)).length;
-    if ((await dialogs.open(recommendedProductsPopup, { catalog }, { whenIdle: unasked })) === null) return;
+    if ((await dialogs.open(recommendedProductsPopup, { catalog }, { whenIdle: isRelevant })) === null) return;
     // Seen once, they don't come again with the next change of the cart.
     const seen = state.now(({ recommendedProducts }) => recommendedProducts.recommended_products) || [];
     state.dispatch(new SetRecommendedProducts(seen.map(product => ({ ...product, recommendation_appeared: true }))));

@@ -19,7 +19,7 @@ import { PaymentListComponent } from './payment-list';
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { id: 'payments-methods' },
   template: `
-    @if (bookings()) {
+    @if (isBookingApp()) {
       @let several = payment.options().length > 1;
       <button type="button" [disabled]="!several" (click)="choosePayment()">
         <app-icon src="assets/icons/card.svg" />
@@ -41,7 +41,7 @@ import { PaymentListComponent } from './payment-list';
       <app-checkbox-promotions online />
       <app-payment-list (picked)="payment.choose($event)" />
     }
-    @if (!bookings()) {
+    @if (!isBookingApp()) {
       <app-invoice />
     }
   `,
@@ -70,7 +70,7 @@ export class PaymentMethodsComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   protected readonly payment = inject(PaymentChoice);
-  protected readonly bookings = this.state.isBookingApp;
+  protected readonly isBookingApp = this.state.isBookingApp;
   protected readonly chosen = computed(() => {
     const id = this.payment.chosen();
     return id ? this.payment.label(id) : 'reservation-app.please-select';

@@ -86,13 +86,13 @@ export class CartPointsRewardsModalComponent {
     if (this.popup.held() || !(await this.dialogs.confirm(question, { header: 'points.rewards.pointsCapital' })))
       return;
     this.popup.lock(true);
-    const answer = await this.cashOut.take(reward, this.state.currentStore()?.store_id ?? '').catch(() => undefined);
+    const response = await this.cashOut.take(reward, this.state.currentStore()?.store_id ?? '').catch(() => undefined);
     this.popup.lock(false);
-    if (answer) {
+    if (response) {
       // The answer with the next price brings the new coupon.
       this.state.dispatch(recalculatePrice());
       this.celebrating.set(true);
-      await congratulate(this.dialogs, answer);
+      await congratulate(this.dialogs, response);
       this.popup.close();
     }
   }

@@ -14,16 +14,16 @@ export interface PointsContext {
 
 const keyPrefix = 'cart.cart-components.cart-prices';
 
-const placeWords = ({ platform, translate }: PointsContext) =>
+const placeText = ({ platform, translate }: PointsContext) =>
   `${translate(`${keyPrefix}.from`)} ${translate(`${keyPrefix}.${platform === 'mobile' ? 'mobileApps' : 'webpage'}`)}`;
 
 /** Why the order earns nothing, where the store has said so for this kind of order here. */
 export function noPointsReason(rules: PointsDisableRule[], context: PointsContext): string | undefined {
   const { platform, methodName, translate } = context;
-  const rule = rules.find(one => one.platform === 'all' || one.platform === platform);
+  const rule = rules.find(candidate => candidate.platform === 'all' || candidate.platform === platform);
   if (!rule) return undefined;
   // The Greek words for the place end with the comma of another sentence.
-  const place = rule.platform === 'all' ? '' : placeWords(context).replace(',', '');
+  const place = rule.platform === 'all' ? '' : placeText(context).replace(',', '');
   return [translate(`${keyPrefix}.points-earn-are-disabled-for`), methodName, place].filter(Boolean).join(' ');
 }
 
@@ -33,14 +33,18 @@ export function pointsReasons(
   context: PointsContext,
 ): string[] {
   const { store, methodName, translate } = context;
-  const part = (key: string) => translate(`${keyPrefix}.${key}`);
+  const translateKey = (key: string) => translate(`${keyPrefix}.${key}`);
   const reasons: string[] = [];
   if (deducted && store?.overridePromoItemsForPointsSystem)
-    reasons.push(`${part('based-on-your-cart-was-removed')} ${deducted} ${part('points-because-of-the-coupon')}`);
+    reasons.push(
+      `${translateKey('based-on-your-cart-was-removed')} ${deducted} ${translateKey('points-because-of-the-coupon')}`,
+    );
   if (factor) {
-    const place = isOnlyHere(factor, context) ? placeWords(context) : '';
+    const place = isOnlyHere(factor, context) ? placeText(context) : '';
     const percent = `${Math.round(factor.factor * 100)}%`;
-    reasons.push([part('for-order'), methodName, place, part('used-factor'), percent].filter(Boolean).join(' '));
+    reasons.push(
+      [translateKey('for-order'), methodName, place, translateKey('used-factor'), percent].filter(Boolean).join(' '),
+    );
   }
   return reasons;
 }

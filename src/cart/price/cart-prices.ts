@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject,
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { filter, map } from 'rxjs';
-import { couponShortfalls } from '../../checkout/coupons/coupon-amounts';
+import { unusedCouponAmounts } from '../../checkout/coupons/coupon-amounts';
 import { FinalPrice } from '../../checkout/price/final-price';
 import { selectValidStore } from '../../checkout/price/price-request';
 import { euro } from '../../core/euro';
@@ -71,12 +71,12 @@ export class CartPricesComponent {
   );
 
   /** Looked at when a price has come: until then coupons and discount may belong to different orders. */
-  protected readonly shortfalls = toSignal(
+  protected readonly unusedAmounts = toSignal(
     this.state.watch(selectIsPriceLoading).pipe(
       filter(loading => !loading),
       map(() =>
         this.state.now(({ cartActiveCoupons, cartPrices }) =>
-          couponShortfalls(cartActiveCoupons.activeCoupons, cartPrices.cartPrices?.discount_amount),
+          unusedCouponAmounts(cartActiveCoupons.activeCoupons, cartPrices.cartPrices?.discount_amount),
         ),
       ),
     ),

@@ -79,7 +79,7 @@ export class DeliveryCostInfoModalComponent {
   });
 
   /** From the store to the customer, where both places are known and the way between them counts. */
-  protected readonly way = computed((): [LatLng, LatLng] | undefined => {
+  protected readonly route = computed((): [LatLng, LatLng] | undefined => {
     const store = this.stores()?.find(({ store_id }) => store_id === this.validStore()?.store_id);
     const [from, to] = [store && storeLatLng(store), addressLatLng(this.address() ?? {})];
     return from && to && this.isRoad() && settings().mapDirectionsUrl ? [from, to] : undefined;

@@ -17,7 +17,7 @@ import { EuroPipe } from '../../ui/texts/euro';
           {{ 'cart.cart-components.cart-list.you-need' | translate }} {{ amount | euro }}
           {{ 'cart.cart-components.cart-list.in-order-to-reach-the-min-order' | translate }}
         </p>
-        @if (reached(); as share) {
+        @if (progress(); as share) {
           <span role="presentation"><i [style.width.%]="share"></i></span>
         }
       </div>
@@ -76,8 +76,8 @@ export class MinimumOrderComponent {
     // The price of an empty cart, which has no total, says nothing of the first product.
     return (!this.pending() || grand_total) && amountToMinimumOrder;
   });
-  protected readonly reached = computed(() => {
-    const least = Number(this.prices()?.minOrder);
-    return least > 0 && 100 - (100 * Number(this.missing())) / least;
+  protected readonly progress = computed(() => {
+    const minimum = Number(this.prices()?.minOrder);
+    return minimum > 0 && 100 - (100 * Number(this.missing())) / minimum;
   });
 }

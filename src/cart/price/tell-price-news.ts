@@ -12,24 +12,24 @@ import { injectDialogs } from '../../ui/dialogs';
 /** Where the cart is on show, customers hear of a coupon that was not taken, and complete what a coupon has brought. */
 export function tellPriceNews() {
   const state = injectState();
-  const { news } = inject(FinalPrice);
+  const { notices } = inject(FinalPrice);
   const alerts = inject(CartAlertsService);
   const opener = inject(ProductOpener);
   const cart = inject(CartLineActions);
   const dialogs = injectDialogs();
 
-  news
+  notices
     .pipe(
       map(({ problem }) => problem),
       filter(Boolean),
       takeUntilDestroyed(),
     )
     .subscribe(problem => {
-      news.next(omit(news.value, ['problem']));
+      notices.next(omit(notices.value, ['problem']));
       alerts.explainCoupon(problem, 6000);
     });
 
-  news
+  notices
     .pipe(
       map(({ gift }) => gift),
       distinctUntilChanged(),
@@ -42,12 +42,12 @@ export function tellPriceNews() {
       takeUntilDestroyed(),
     )
     .subscribe(async gift => {
-      news.next(omit(news.value, ['gift']));
+      notices.next(omit(notices.value, ['gift']));
       // Other popups came first: the line may be gone by now.
       const line = state.now(({ cart }) => cart.products)?.find(({ cart_id }) => cart_id === gift.cart_id);
       if (!line) return;
-      const taken = await opener.open(line, { giftFromCalculateFinalPrice: true });
+      const isCompleted = await opener.open(line, { giftFromCalculateFinalPrice: true });
       // In a cart it can be completed later. A booking has no other place for that.
-      if (!taken && state.isBookingApp()) cart.remove(line.cart_id);
+      if (!isCompleted && state.isBookingApp()) cart.remove(line.cart_id);
     });
 }

@@ -56,9 +56,9 @@ export class VatLevelsDetailsModalComponent {
   private readonly totals = this.state.select(({ cartPrices }) => cartPrices.cartPrices?.vatLevelsTotals ?? {});
 
   protected readonly levels = computed(() => {
-    const known = this.state.currentStore()?.catalogVatLevels ?? [];
+    const vatLevels = this.state.currentStore()?.catalogVatLevels ?? [];
     return Object.entries(this.totals()).flatMap(([id, total]) => {
-      const level = known.find(({ vat_level_id }) => `${vat_level_id}` === id);
+      const level = vatLevels.find(({ vat_level_id }) => `${vat_level_id}` === id);
       return level && Number(total) ? { ...level, total: Number(total).toFixed(2) } : [];
     });
   });

@@ -1,5 +1,5 @@
 import type { Coupon } from '../../core/records/loyalty';
-import { couponShortfalls } from './coupon-amounts';
+import { unusedCouponAmounts } from './coupon-amounts';
 
 it.each<[string, Partial<Coupon>, string[]]>([
   ['worth more than the order could use', { discountType: 'fixed', discount: 5 }, ['3.00']],
@@ -8,6 +8,6 @@ it.each<[string, Partial<Coupon>, string[]]>([
   ['for a product', { discountType: 'free_product', discount: 5 }, []],
   ['that takes a share', { discountType: 'percent', discount: 20 }, []],
   ['that is not ticked', { discountType: 'fixed', discount: 5, couponCheckbox: false }, []],
-])('tells what is left of a coupon %s', (_, coupon, left) => {
-  expect(couponShortfalls([{ timestamp: 1, couponCheckbox: true, ...coupon }], '2.00')).toEqual(left);
+])('tells what is left of a coupon %s', (_, coupon, remaining) => {
+  expect(unusedCouponAmounts([{ timestamp: 1, couponCheckbox: true, ...coupon }], '2.00')).toEqual(remaining);
 });

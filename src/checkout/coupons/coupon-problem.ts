@@ -20,22 +20,22 @@ export interface CouponOrder {
   paidOnline?: boolean;
   inApp: boolean;
   /** Of a service, which has no kinds of order, and whose coupons the store confirms itself. */
-  booking?: boolean;
+  isBooking?: boolean;
   /** All that is in the cart is on sale already. */
   onlyPromotions: boolean;
   /** The store explains that at length. */
-  longWords?: boolean;
+  longMessage?: boolean;
   /** Time zone of the store. */
   zone: string;
   /** What the store says of days without coupons. */
-  exception?: string;
+  exceptionText?: string;
   /** The coupon was ticked already. */
-  dropped?: boolean;
+  wasTicked?: boolean;
 }
 
 export interface CouponProblem {
   /** Keys or finished texts, to be read one after the other. */
-  words: string[];
+  messages: string[];
   /** The customer can do something about it, and has to acknowledge it. */
   alert?: boolean;
 }
@@ -43,45 +43,47 @@ export interface CouponProblem {
 type Rule = (coupon: Coupon, order: CouponOrder) => CouponProblem | false | undefined;
 
 const keyPrefix = 'cart.cart-components.cart-active-coupons.';
-const say = (...words: string[]): CouponProblem => ({ words: words.map(word => keyPrefix + word) });
-const insist = (word: string): CouponProblem => ({ ...say(word), alert: true });
+const toProblem = (...keys: string[]): CouponProblem => ({ messages: keys.map(key => keyPrefix + key) });
+const toAlert = (key: string): CouponProblem => ({ ...toProblem(key), alert: true });
 
 /** The first that applies is told. The server has judged date, combination and amount. */
 const rules: Rule[] = [
-  coupon => !isForOrders(coupon) && say('coupon-is-not-valid-now'),
-  ({ product_id }, { onlyPromotions, longWords }) =>
-    onlyPromotions && !product_id && insist(`cart-products-cant-get-coupon${longWords ? '-2' : ''}`),
-  ({ validDate, validDateException }, { exception }) =>
+  coupon => !isForOrders(coupon) && toProblem('coupon-is-not-valid-now'),
+  ({ product_id }, { onlyPromotions, longMessage }) =>
+    onlyPromotions && !product_id && toAlert(`cart-products-cant-get-coupon${longMessage ? '-2' : ''}`),
+  ({ validDate, validDateException }, { exceptionText }) =>
     !validDate &&
     validDateException &&
-    (exception ? { words: [exception] } : say('today-exceptionally-you-cant-use-the-coupon')),
+    (exceptionText ? { messages: [exceptionText] } : toProblem('today-exceptionally-you-cant-use-the-coupon')),
   ({ validDate, preorderValidDateException, activeFrom }, { zone }) =>
     !validDate &&
     preorderValidDateException && {
-      words: [
+      messages: [
         `${keyPrefix}your-coupon-is-valid-from`,
         activeFrom ? `${format(storeTime(activeFrom, zone), 'dd/MM/yyyy')}.` : '',
         `${keyPrefix}your-can-select-preorder-to-use-it`,
       ].filter(Boolean),
     },
-  ({ validDate }) => !validDate && say('coupon-is-not-valid-now'),
+  ({ validDate }) => !validDate && toProblem('coupon-is-not-valid-now'),
   ({ preorder_only }, { preorder }) =>
-    preorder_only && !preorder && insist('coupon-is-preorder-only-please-select-preorder-to-use-it'),
+    preorder_only && !preorder && toAlert('coupon-is-preorder-only-please-select-preorder-to-use-it'),
   // It may be ticked before a way to pay is chosen, but some servers take it only then.
-  ({ online_payment_only }, { paidOnline, dropped }) =>
+  ({ online_payment_only }, { paidOnline, wasTicked }) =>
     online_payment_only &&
-    !(paidOnline ?? !dropped) &&
-    insist('coupon-is-online-payment-only-please-select-preorder-to-use-it'),
-  ({ validCombo }) => !validCombo && say('cannot-be-combined-with-your-other-choices'),
-  ({ validMinOrder }) => !validMinOrder && say('coupon-requires-a-minimum-order'),
-  ({ status }, { booking }) =>
-    status === 'pending_confirmation' && !booking && say('coupon-is-pending-confirmation-contact-store'),
-  ({ only_mobile_apps }, { inApp }) => only_mobile_apps && !inApp && say('you-must-download-the-app-to-use-the-coupon'),
-  (coupon, { orderType, booking, dropped }) => {
-    const kinds = booking ? [] : kindsOf(coupon);
-    if (!kinds.length || kinds.some(kind => kind === (mergeAltDineIn(orderType) ?? 'delivery'))) return undefined;
+    !(paidOnline ?? !wasTicked) &&
+    toAlert('coupon-is-online-payment-only-please-select-preorder-to-use-it'),
+  ({ validCombo }) => !validCombo && toProblem('cannot-be-combined-with-your-other-choices'),
+  ({ validMinOrder }) => !validMinOrder && toProblem('coupon-requires-a-minimum-order'),
+  ({ status }, { isBooking }) =>
+    status === 'pending_confirmation' && !isBooking && toProblem('coupon-is-pending-confirmation-contact-store'),
+  ({ only_mobile_apps }, { inApp }) =>
+    only_mobile_apps && !inApp && toProblem('you-must-download-the-app-to-use-the-coupon'),
+  (coupon, { orderType, isBooking, wasTicked }) => {
+    const orderTypes = isBooking ? [] : kindsOf(coupon);
+    if (!orderTypes.length || orderTypes.some(type => type === (mergeAltDineIn(orderType) ?? 'delivery')))
+      return undefined;
     const only = onlyFor(coupon) ?? '';
-    return { words: [dropped ? only.replace('.is-for', '.the-coupon-is-for') : only] };
+    return { messages: [wasTicked ? only.replace('.is-for', '.the-coupon-is-for') : only] };
   },
 ];
 
@@ -107,11 +109,11 @@ export function selectCouponOrder(state: AppState): CouponOrder {
     preorder: !!date && !!hour,
     paidOnline: payment ? isPaidOnline(payment) : undefined,
     inApp: selectPlatform(state) !== 'browser',
-    booking: state.groupApp.groupApp?.active_reservation_app,
+    isBooking: state.groupApp.groupApp?.active_reservation_app,
     onlyPromotions: !!lines.length && lines.every(line => line.promo),
-    longWords: store?.cant_use_coupons_already_discount_products_message,
+    longMessage: store?.cant_use_coupons_already_discount_products_message,
     zone: timeZoneOf(store),
-    exception: textFor(store?.couponsExceptionsDescription, selectLanguage(state)),
+    exceptionText: textFor(store?.couponsExceptionsDescription, selectLanguage(state)),
   };
 }
 
@@ -123,11 +125,16 @@ export const selectTickedCoupon = ({ cartActiveCoupons }: AppState) =>
   cartActiveCoupons.activeCoupons?.find(coupon => coupon.couponCheckbox);
 
 /** Why the server has not taken the coupon that was ticked for this order; an order takes one. */
-export function droppedCoupon(order: AppState, { coupons, cart }: FinalPriceResponse): CouponProblem | undefined {
-  const ticked = order.auth.user && selectTickedCoupon(order);
+export function rejectedCouponProblem(
+  state: AppState,
+  { coupons, cart }: FinalPriceResponse,
+): CouponProblem | undefined {
+  const ticked = state.auth.user && selectTickedCoupon(state);
   if (!ticked || !cart?.length || coupons?.some(coupon => coupon.couponCheckbox)) return undefined;
-  const now = coupons?.find(({ timestamp }) => `${timestamp}` === `${ticked.timestamp}`);
-  if (!now) return { words: ['coupon_does_not_exist'] };
+  const current = coupons?.find(({ timestamp }) => `${timestamp}` === `${ticked.timestamp}`);
+  if (!current) return { messages: ['coupon_does_not_exist'] };
   // Without the coupon the total is higher, so the customer is always told why.
-  return couponProblem(now, { ...selectCouponOrder(order), dropped: true }) ?? say('coupon-is-not-valid-now');
+  return (
+    couponProblem(current, { ...selectCouponOrder(state), wasTicked: true }) ?? toProblem('coupon-is-not-valid-now')
+  );
 }

@@ -13,15 +13,15 @@ export const tickCoupon =
   ({ timestamp, product_id }: Coupon, ticked: boolean) =>
   (state: AppState): Action[] => {
     // A price that has just come has brought the coupons anew.
-    const coupons = selectOwnCoupons(state).map(one => ({
-      ...one,
-      couponCheckbox: one.timestamp === timestamp && ticked,
+    const coupons = selectOwnCoupons(state).map(coupon => ({
+      ...coupon,
+      couponCheckbox: coupon.timestamp === timestamp && ticked,
     }));
     const [service] = state.cart.products ?? [];
-    const free = ticked && !!product_id && product_id === service?.product_id;
+    const isFree = ticked && !!product_id && product_id === service?.product_id;
     const changes: Action[] = [new SetCustomerActiveCoupons(coupons)];
-    if (!state.groupApp.groupApp?.active_reservation_app || !service || free === !!service.gift) return changes;
-    const line = free
+    if (!state.groupApp.groupApp?.active_reservation_app || !service || isFree === !!service.gift) return changes;
+    const line = isFree
       ? { ...service, gift: true, includedInPromotion: true }
       : omit(service, ['gift', 'includedInPromotion']);
     return [...changes, new SetCartProducts([line])];

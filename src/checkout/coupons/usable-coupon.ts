@@ -7,10 +7,10 @@ export function usableCoupon(
   coupons: readonly Coupon[],
   order: CouponOrder,
   cart: readonly CartProduct[],
-  bookings: boolean,
+  isBookingApp: boolean,
 ) {
   const usable = coupons.filter(coupon => !couponProblem(coupon, order));
-  if (!bookings) return usable[0];
+  if (!isBookingApp) return usable[0];
   const fits = ({ product_id }: Coupon) => cart.some(line => line.product_id === product_id);
   return usable.find(fits) ?? usable.find(({ product_id }) => !product_id);
 }

@@ -18,45 +18,53 @@ export class BillingAddress {
   private readonly dialogs = injectDialogs();
 
   /** Answers with the address as this payment's bank takes it; with nothing when the customer gave up. */
-  async ask({ gateway: { id, store_id }, card, order }: Payment): Promise<BillingInfo | undefined> {
+  async collect({ gateway: { id, store_id }, card, order }: Payment): Promise<BillingInfo | undefined> {
     const entry = entryFor(card, store_id);
     const saved = entry?.billingInfo;
     const accepted = this.state.now(state => state.paymentGateWays.newCardBillingInfo);
     const address = order?.fixed_address_id ? undefined : order?.formatted_address;
-    if (!tokenOf(entry) || !isComplete(saved, id)) return this.fill(id, accepted ?? saved, address);
+    if (!tokenOf(entry) || !isComplete(saved, id)) return this.openForm(id, accepted ?? saved, address);
 
     // A saved card brings its address along.
-    const checked = await this.verify(saved);
-    if (!checked || (checked.success && checked.banks?.[id])) return checked?.banks?.[id];
-    await this.dialogs.alertError(checked);
-    return this.fill(id, saved);
+    const verification = await this.verify(saved);
+    if (!verification || (verification.success && verification.banks?.[id])) return verification?.banks?.[id];
+    await this.dialogs.alertError(verification);
+    return this.openForm(id, saved);
   }
 
   /** Until the bank knows the address and the customer agrees with how it reads. */
-  private async fill(id: PaymentGatewayId, draft?: BillingInfo, delivery?: string): Promise<BillingInfo | undefined> {
+  private async openForm(
+    id: PaymentGatewayId,
+    draft?: BillingInfo,
+    deliveryAddress?: string,
+  ): Promise<BillingInfo | undefined> {
     preloadPopup(billingInfoVerifyPopup);
-    const typed = await this.dialogs.open(billingInfoPopup, { gateway_id: id, billingInfo: draft, delivery });
-    const checked = typed && (await this.verify(typed));
-    if (!checked) return undefined;
-    const bank = checked.success && checked.banks?.[id];
-    if (!bank) {
+    const typed = await this.dialogs.open(billingInfoPopup, {
+      gateway_id: id,
+      billingInfo: draft,
+      delivery: deliveryAddress,
+    });
+    const verification = typed && (await this.verify(typed));
+    if (!verification) return undefined;
+    const bankAddress = verification.success && verification.banks?.[id];
+    if (!bankAddress) {
       // The form first: it is what the reason is about.
-      void delay(2000).then(() => this.dialogs.alertError(checked));
-      return this.fill(id, typed);
+      void delay(2000).then(() => this.dialogs.alertError(verification));
+      return this.openForm(id, typed);
     }
     this.state.dispatch(new SetNewCardBillingInfo(typed));
-    const choice = await this.dialogs.open(billingInfoVerifyPopup, { gateway_id: id, verifyAddressRes: checked });
-    if (choice === 'fix') return this.fill(id, typed);
-    return choice ? bank : undefined;
+    const choice = await this.dialogs.open(billingInfoVerifyPopup, { gateway_id: id, verifyAddressRes: verification });
+    if (choice === 'fix') return this.openForm(id, typed);
+    return choice ? bankAddress : undefined;
   }
 
   /** Nothing when there was no answer, of which the customer has heard. */
   private async verify(address: BillingInfo) {
-    const done = this.dialogs.loading();
-    const answer = await this.data.verifyBillingInfo(address).catch(() => undefined);
-    done();
-    if (!answer) void this.dialogs.alertUnreachable();
-    return answer;
+    const hideSpinner = this.dialogs.loading();
+    const response = await this.data.verifyBillingInfo(address).catch(() => undefined);
+    hideSpinner();
+    if (!response) void this.dialogs.alertUnreachable();
+    return response;
   }
 }
 

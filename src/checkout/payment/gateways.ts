@@ -32,11 +32,11 @@ export type PageKey =
  * A page outside the app, or a frame within it. `frame` is the size of the popup in pixels: the page's height and 44 px for
  * the bar with the close button. Without `frame`, the popup is as large as the window allows.
  */
-type Place =
+type PageTarget =
   | { opens: 'outside' }
   | { opens: 'outside-on-phones' | 'framed'; frame?: [width: number, height: number]; flag: FrameFlag };
 
-export type PaymentPage = Place & {
+export type PaymentPage = PageTarget & {
   /** Under the group's domain. */
   path: string;
   /** In this order. */
@@ -68,19 +68,19 @@ export interface Gateway {
   /** A new card can be kept while it pays. */
   savesCards?: boolean;
   /** No card pays through it a second time, whatever a store says. */
-  forgetsCards?: boolean;
+  cannotSaveCards?: boolean;
   /** Before a saved card pays, its holder has to agree on a page of the bank. */
   wantsConsent?: boolean;
   /** Its word comes too late for a promotion that wants an order to be paid online. */
   confirmsLate?: boolean;
 }
 
-const begin = ['Authorization', 'save_card', 'save_card_from_order'] as const;
-const size = ['frame_width', 'frame_height'] as const;
-const end = ['order_id', 'user_platform'] as const;
-const plain = [...begin, 'store_id', ...size, 'language_code', ...end] as const;
-const withHolder = [
-  ...begin,
+const firstKeys = ['Authorization', 'save_card', 'save_card_from_order'] as const;
+const sizeKeys = ['frame_width', 'frame_height'] as const;
+const lastKeys = ['order_id', 'user_platform'] as const;
+const cardPageKeys = [...firstKeys, 'store_id', ...sizeKeys, 'language_code', ...lastKeys] as const;
+const billingKeys = [
+  ...firstKeys,
   'store_id',
   'language_code',
   'billCity',
@@ -89,10 +89,10 @@ const withHolder = [
   'billCountry',
   'billAddress',
   'formatted_mobile',
-  ...end,
+  ...lastKeys,
   'token',
 ] as const;
-const withAmount = ['Authorization', 'grand_total', 'group', 'store_id', 'selectedLanguage'] as const;
+const amountKeys = ['Authorization', 'grand_total', 'group', 'store_id', 'selectedLanguage'] as const;
 
 /** Every way to pay, and how it differs from others; the terms of payment keep this order. */
 export const gateways: Record<PaymentGatewayId, Gateway> = {
@@ -104,11 +104,11 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     service: null,
     account: 'publicKey',
     label: 'viva',
-    forgetsCards: true,
+    cannotSaveCards: true,
     page: {
       path: 'viva/frame_new.html',
       opens: 'outside',
-      keys: [...begin, 'store_id', 'language_code', ...end],
+      keys: [...firstKeys, 'store_id', 'language_code', ...lastKeys],
     },
   },
   piraeus: {
@@ -126,9 +126,9 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
       opens: 'outside',
       margin: [20, 40],
       keys: [
-        ...begin,
+        ...firstKeys,
         'store_id',
-        ...size,
+        ...sizeKeys,
         'CardHolderName',
         'billAddress',
         'billCity',
@@ -137,7 +137,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
         'billCountry',
         'formatted_mobile',
         'language_code',
-        ...end,
+        ...lastKeys,
         'type',
       ],
     },
@@ -152,7 +152,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     wantsAddress: true,
     wantsHolder: true,
     savesCards: true,
-    page: { path: 'nexi/frame_new.html', opens: 'outside', ownHost: true, keys: withHolder },
+    page: { path: 'nexi/frame_new.html', opens: 'outside', ownHost: true, keys: billingKeys },
   },
   sumup: {
     film: 'card-payment',
@@ -162,7 +162,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     label: 'sumup',
     wantsAddress: true,
     savesCards: true,
-    page: { path: 'sumup/result/result.html', opens: 'outside', ownHost: true, keys: withHolder },
+    page: { path: 'sumup/result/result.html', opens: 'outside', ownHost: true, keys: billingKeys },
   },
   alpha: {
     film: 'card-payment',
@@ -178,17 +178,17 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
       height: 850,
       margin: [20, 40],
       keys: [
-        ...begin,
+        ...firstKeys,
         'token',
         'store_id',
-        ...size,
+        ...sizeKeys,
         'language_code',
         'billAddress',
         'billCity',
         'billZip',
         'billCountry',
         'formatted_mobile',
-        ...end,
+        ...lastKeys,
       ],
     },
   },
@@ -200,7 +200,13 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     label: 'nbg',
     wantsEmail: true,
     savesCards: true,
-    page: { path: 'ethniki/frame.html', opens: 'framed', flag: 'ethnikiPopupOpen', margin: [20, 40], keys: plain },
+    page: {
+      path: 'ethniki/frame.html',
+      opens: 'framed',
+      flag: 'ethnikiPopupOpen',
+      margin: [20, 40],
+      keys: cardPageKeys,
+    },
   },
   nbg_simplify: {
     film: 'card-payment',
@@ -214,7 +220,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
       opens: 'framed',
       flag: 'nbgSimplifyPopupOpen',
       margin: [20, 40],
-      keys: plain,
+      keys: cardPageKeys,
     },
   },
   mypos: {
@@ -224,7 +230,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     account: 'mid',
     label: 'mypos',
     savesCards: true,
-    page: { path: 'mypos/frame.html', opens: 'outside', ownHost: true, margin: [0, 25], keys: plain },
+    page: { path: 'mypos/frame.html', opens: 'outside', ownHost: true, margin: [0, 25], keys: cardPageKeys },
   },
   eurobank: {
     film: 'card-payment',
@@ -240,10 +246,10 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
       opens: 'outside',
       margin: [20, 40],
       keys: [
-        ...begin,
+        ...firstKeys,
         'token',
         'store_id',
-        ...size,
+        ...sizeKeys,
         'language_code',
         'billAddress',
         'billCity',
@@ -251,7 +257,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
         'billState',
         'billCountry',
         'formatted_mobile',
-        ...end,
+        ...lastKeys,
       ],
     },
   },
@@ -266,7 +272,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
       opens: 'outside-on-phones',
       flag: 'paypalPopupOpen',
       frame: [340, 384],
-      keys: [...withAmount, 'branch_link', ...end],
+      keys: [...amountKeys, 'branch_link', ...lastKeys],
     },
   },
   klarna: {
@@ -279,7 +285,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
       opens: 'framed',
       flag: 'klarnaPopupOpen',
       frame: [340, 384],
-      keys: [...withAmount, 'branch_link', ...end],
+      keys: [...amountKeys, 'branch_link', ...lastKeys],
     },
   },
   braintree: {
@@ -291,19 +297,20 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
       opens: 'framed',
       flag: 'braintreePopupOpen',
       frame: [350, 644],
-      keys: [...withAmount, 'order_id'],
+      keys: [...amountKeys, 'order_id'],
     },
   },
 };
 
 /** Configurations may name methods that this app doesn't know; nothing can be done with them. */
-export const isKnown = (id: string | null | undefined): id is PaymentGatewayId => !!id && Object.hasOwn(gateways, id);
+export const isKnownGateway = (id: string | null | undefined): id is PaymentGatewayId =>
+  !!id && Object.hasOwn(gateways, id);
 
-export const gatewayOf = (id: string | null | undefined): Partial<Gateway> => (isKnown(id) ? gateways[id] : {});
+export const gatewayOf = (id: string | null | undefined): Partial<Gateway> => (isKnownGateway(id) ? gateways[id] : {});
 
 /** Whether an order is paid on a page of its bank; the server has names of its own for some that are not. */
 export const isPaidOnline = (id: Order['selectedPaymentMethodID'] | null): boolean =>
-  !!id && !id.startsWith('pre_') && (!isKnown(id) || !!gateways[id].page);
+  !!id && !id.startsWith('pre_') && (!isKnownGateway(id) || !!gateways[id].page);
 
 /** The store's merchant account with a gateway; all of PayPal is one. */
 export function accountOf(id: PaymentGatewayId, config: PaymentGatewayConfig | undefined): string | undefined {

@@ -3,16 +3,17 @@ import { serverTime } from '../../core/server-time';
 import type { AppState } from '../../core/store/root';
 import { canBePaid } from './payable';
 
-const underWay: OrderStatus[] = ['processingPayment', 'pending', 'processing'];
+const activeStatuses: OrderStatus[] = ['processingPayment', 'pending', 'processing'];
 
 /** Under way, or still to be paid. */
-export const isLive = (order: Order, now: number): boolean => underWay.includes(order.status) || canBePaid(order, now);
+export const isLive = (order: Order, now: number): boolean =>
+  activeStatuses.includes(order.status) || canBePaid(order, now);
 
 /**
  * The order that a customer should know of before they make another. A guest at a table orders as they like, and
  * services can be booked side by side.
  */
-export const openOrder = ({ auth, groupApp, pendingOrders }: AppState, now = serverTime()): Order | undefined =>
+export const selectOpenOrder = ({ auth, groupApp, pendingOrders }: AppState, now = serverTime()): Order | undefined =>
   !auth.user || auth.user.only_dinein || groupApp.groupApp?.active_reservation_app
     ? undefined
     : pendingOrders.pendingOrders.find(order => isLive(order, now));

@@ -38,17 +38,20 @@ export const paymentTargetOf = ({ res_id, store_id }: Reservation): PaymentTarge
 export const tooLate = 'payments.too-late';
 
 /** Why something can't be paid, or not any more. Nothing speaks against what isn't known yet. */
-export function paymentProblem(due: PaymentTarget, state: AppState, now: number): string | undefined {
-  const order = due.type === 'order' ? selectOrder(due)(state) : undefined;
-  const table = due.type === 'reservation' ? selectTable(due)(state) : undefined;
-  if ((!order && !table) || (order && canBePaid(order, now)) || (table && canBePaidAhead(table, now))) return undefined;
-  return (order?.status ?? table?.res_status) === 'pendingPayment' ? tooLate : 'payments.nothing-left';
+export function paymentProblem(target: PaymentTarget, state: AppState, now: number): string | undefined {
+  const order = target.type === 'order' ? selectOrder(target)(state) : undefined;
+  const reservation = target.type === 'reservation' ? selectReservation(target)(state) : undefined;
+  if ((!order && !reservation) || (order && canBePaid(order, now)) || (reservation && canBePaidAhead(reservation, now)))
+    return undefined;
+  return (order?.status ?? reservation?.res_status) === 'pendingPayment' ? tooLate : 'payments.nothing-left';
 }
 
-const selectTable =
+const selectReservation =
   ({ order_id, store_id }: PaymentTarget) =>
   ({ reservations }: AppState) =>
-    reservations.reservations?.find(one => one.res_id === order_id && one.store_id === store_id);
+    reservations.reservations?.find(
+      reservation => reservation.res_id === order_id && reservation.store_id === store_id,
+    );
 
 /** No bank takes a payment of nothing. */
 export const isFree = (total: Amount | null | undefined): boolean => !!total?.toString().trim() && Number(total) === 0;

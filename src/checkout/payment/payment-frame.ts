@@ -19,7 +19,7 @@ export class PaymentFrameComponent implements OnInit {
 
   readonly popup = injectPopup();
   private readonly state = injectState();
-  private readonly owner = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
 
   ngOnInit() {
     const flag = this.flag();
@@ -27,8 +27,8 @@ export class PaymentFrameComponent implements OnInit {
     this.state.dispatch(new SetFlag(true));
     this.state
       .watch(({ orders }) => orders[flag])
-      .pipe(filter(up => !up))
+      .pipe(filter(isOpen => !isOpen))
       .subscribe(() => this.popup.close());
-    this.owner.onDestroy(() => this.state.dispatch(new SetFlag(false)));
+    this.destroyRef.onDestroy(() => this.state.dispatch(new SetFlag(false)));
   }
 }

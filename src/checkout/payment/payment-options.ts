@@ -36,16 +36,16 @@ export const paymentOptions = (gateways: PaymentGateways, context: PaymentContex
       const fits = fitsOrderKind(gateway, context);
       const notes = [
         (off || paused) && { text: off ? `${keyPrefix}.temporary-disabled` : 'payments.not-with-discount' },
-        fits ? atTable(gateway, context) : { text: `${keyPrefix}.only-for-${keptFor(gateway)}` },
+        fits ? tableNote(gateway, context) : { text: `${keyPrefix}.only-for-${orderTypesOf(gateway)}` },
       ];
       return { id, gateway, disabled: !!off || paused || !fits, notes: notes.filter(note => !!note) };
     });
 
-const keptFor = ({ only_delivery, only_takeaway, only_dinein }: PaymentGatewayConfig) =>
+const orderTypesOf = ({ only_delivery, only_takeaway, only_dinein }: PaymentGatewayConfig) =>
   [only_delivery && 'delivery', only_takeaway && 'take-away', only_dinein && 'dine-in'].filter(Boolean).join('-and-');
 
 /** At a table some methods ask for the store's own network. Whether the order is taken is up to the server. */
-function atTable(gateway: PaymentGatewayConfig, { dinein, customer, connected }: PaymentContext) {
+function tableNote(gateway: PaymentGatewayConfig, { dinein, customer, connected }: PaymentContext) {
   if (!gateway.only_dinein || !dinein) return undefined;
   const { dinein_visitors: visitors, dinein_users: users } = gateway;
   const guest = !!customer?.only_dinein;
@@ -63,7 +63,7 @@ function atTable(gateway: PaymentGatewayConfig, { dinein, customer, connected }:
  * the order is received, no method is ruled out for that.
  */
 export function defaultMethod(
-  before: PaymentGatewayId | null,
+  previous: PaymentGatewayId | null,
   gateways: PaymentGateways,
   context: PaymentContext & { undecided?: boolean },
 ): PaymentGatewayId | null {
@@ -71,7 +71,7 @@ export function defaultMethod(
     .filter(([id, gateway]) => mayUseGateway(id, gateway, context.customer))
     .filter(([id, gateway]) => (context.undecided || fitsOrderKind(gateway, context)) && !isPaused(id, context))
     .map(([id]) => id);
-  const wanted = before ?? 'cash';
-  if (usable.includes(wanted)) return wanted;
-  return (context.onlyOnline ? usable.at(-1) : usable[0]) ?? before;
+  const preferred = previous ?? 'cash';
+  if (usable.includes(preferred)) return preferred;
+  return (context.onlyOnline ? usable.at(-1) : usable[0]) ?? previous;
 }

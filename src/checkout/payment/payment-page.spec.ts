@@ -1,7 +1,7 @@
 import type { BillingInfo, PaymentGatewayId } from '../../core/records/payment';
 import { useSettings } from '../../core/settings';
 import type { AppState } from '../../core/store/root';
-import { type Payment, paymentPage } from './payment-page';
+import { type Payment, paymentPageUrl } from './payment-page';
 
 const state = {
   auth: { qv_token: 'T' },
@@ -62,7 +62,7 @@ it.each<[PaymentGatewayId, string]>([
   ['paypal', `paypal/frame.html?${amount}&branch_link=get.g.example&${end}`],
   ['braintree', `braintree/frame.html?${amount}&order_id=7`],
 ])('%s knows its page by this address', (id, address) => {
-  expect(paymentPage(payment(id), state, bank, 'kept')).toBe(`https://g.example/${address}`);
+  expect(paymentPageUrl(payment(id), state, bank, 'kept')).toBe(`https://g.example/${address}`);
 });
 
 it.each<[string, Partial<Payment>, string]>([
@@ -71,12 +71,12 @@ it.each<[string, Partial<Payment>, string]>([
   ['nothing has been ordered', { order: undefined }, 'order_id=null'],
   ['a reservation is paid', { purpose: 'reservation' }, 'user_platform=browser&type=reservation'],
 ])('the page is told when %s', (_, rest, told) => {
-  expect(paymentPage(payment('piraeus', rest), state, bank)).toContain(told);
+  expect(paymentPageUrl(payment('piraeus', rest), state, bank)).toContain(told);
 });
 
 it('some gateways have a host of their own', () => {
   const gateway = { id: 'nexi', store_id: 's', url: 'pay.example' } as const;
-  expect(paymentPage(payment('nexi', { gateway }), state)).toMatch('https://pay.example/nexi/');
+  expect(paymentPageUrl(payment('nexi', { gateway }), state)).toMatch('https://pay.example/nexi/');
   useSettings({ paymentPagesUrl: 'http://localhost/bank' });
-  expect(paymentPage(payment('nexi', { gateway }), state)).toMatch('http://localhost/bank/nexi/');
+  expect(paymentPageUrl(payment('nexi', { gateway }), state)).toMatch('http://localhost/bank/nexi/');
 });

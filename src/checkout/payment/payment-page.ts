@@ -26,7 +26,7 @@ export interface Payment extends CardChoice {
   again?: boolean;
 }
 
-type Facts = Partial<Record<PageKey, unknown>>;
+type PageParams = Partial<Record<PageKey, unknown>>;
 
 /** How large a bank's page may be in this window. */
 export function frameSize({ height = 650 }: Pick<PaymentPage, 'height'> = {}): [width: number, height: number] {
@@ -34,15 +34,15 @@ export function frameSize({ height = 650 }: Pick<PaymentPage, 'height'> = {}): [
 }
 
 /** Where the customer pays. The page takes plain texts: what is missing is told as "null" or "undefined". */
-export function paymentPage(payment: Payment, state: AppState, billing: BillingInfo = {}, token?: string): string {
+export function paymentPageUrl(payment: Payment, state: AppState, billing: BillingInfo = {}, token?: string): string {
   const { gateway, purpose, order, amount, keepCard } = payment;
   const { page } = gatewayOf(gateway.id);
   if (!page) return '';
   const group: Partial<GroupApp> = state.groupApp.groupApp ?? {};
   const language = selectLanguage(state);
   const [width, height] = frameSize(page);
-  const [left, above] = page.margin ?? [0, 0];
-  const facts: Facts = {
+  const [left, top] = page.margin ?? [0, 0];
+  const params: PageParams = {
     ...billing,
     Authorization: state.auth.qv_token,
     save_card: purpose === 'saveCard' || null,
@@ -50,7 +50,7 @@ export function paymentPage(payment: Payment, state: AppState, billing: BillingI
     token: token ?? null,
     store_id: gateway.store_id,
     frame_width: width - left,
-    frame_height: height - above,
+    frame_height: height - top,
     language_code: language,
     selectedLanguage: language,
     order_id: order?.order_id ?? null,
@@ -62,8 +62,8 @@ export function paymentPage(payment: Payment, state: AppState, billing: BillingI
   };
   const keys = page.keys.filter(key => key !== 'type' || purpose === 'reservation');
   const host = settings().paymentPagesUrl || `https://${(page.ownHost && gateway.url) || group.domain}`;
-  return `${host}/${page.path}?${keys.map(key => `${key}=${escaped(facts[key])}`).join('&')}`;
+  return `${host}/${page.path}?${keys.map(key => `${key}=${encode(params[key])}`).join('&')}`;
 }
 
 /** A street such as "Α & Β #3" is one value; all else stays as the pages have always read it. */
-const escaped = (value: unknown) => encodeURI(`${value}`).replace(/[&#]/g, encodeURIComponent);
+const encode = (value: unknown) => encodeURI(`${value}`).replace(/[&#]/g, encodeURIComponent);

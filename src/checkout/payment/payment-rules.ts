@@ -1,7 +1,7 @@
 import type { Customer } from '../../core/records/customer';
 import type { Order } from '../../core/records/order';
 import type { PaymentGatewayConfig, PaymentGatewayId, PaymentGateways } from '../../core/records/payment';
-import { gatewayOf, isKnown, isPaidOnline } from './gateways';
+import { gatewayOf, isKnownGateway, isPaidOnline } from './gateways';
 
 type Payer = Pick<Customer, 'admin' | 'customerPaymentMethods'> | null;
 
@@ -11,7 +11,7 @@ type Payer = Pick<Customer, 'admin' | 'customerPaymentMethods'> | null;
  */
 export function isOpenTo(id: PaymentGatewayId, gateway: PaymentGatewayConfig, customer: Payer): boolean {
   const { active, adminOnly, customerOnly } = gateway;
-  if (!isKnown(id) || !active || (adminOnly && !customer?.admin)) return false;
+  if (!isKnownGateway(id) || !active || (adminOnly && !customer?.admin)) return false;
   return !customerOnly || (!!adminOnly && !!customer?.admin) || !!customer?.customerPaymentMethods?.[id];
 }
 
@@ -39,7 +39,7 @@ export const losesDiscount = (
   { coupons = [], checkboxPromotions = [] }: Pick<Order, 'coupons' | 'checkboxPromotions'>,
 ): boolean =>
   (!isPaidOnline(id) && coupons.some(coupon => coupon.online_payment_only)) ||
-  (!isPaidAtOnce(id) && checkboxPromotions.some(one => one.onlinePaymentOnly && one.promoCheckbox));
+  (!isPaidAtOnce(id) && checkboxPromotions.some(promotion => promotion.onlinePaymentOnly && promotion.promoCheckbox));
 
 /** How an order that waits for its payment can be paid. Ways that would cost it a discount rest. */
 export const waysToPay = (order: Order, gateways: PaymentGateways = {}, customer: Payer = null) =>

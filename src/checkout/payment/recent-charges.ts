@@ -15,22 +15,22 @@ const keyOf = ({ store_id, order_id }: Pick<PaymentTarget, 'store_id' | 'order_i
  */
 @Injectable({ providedIn: 'root' })
 export class RecentCharges {
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
   /** When each order was charged. */
-  private readonly charges = signal(this.device.read('recentCharges') ?? {});
+  private readonly charges = signal(this.localStorage.read('recentCharges') ?? {});
 
   constructor() {
-    this.device.changes('recentCharges').subscribe(({ now }) => this.charges.set(now ?? {}));
+    this.localStorage.changes('recentCharges').subscribe(({ now }) => this.charges.set(now ?? {}));
   }
 
   /** Returns until when the order may be listed as unpaid although it is paid; 0 without a charge. */
-  pendingUntil(due: PaymentTarget): number {
-    const charged_at = due.type === 'order' && this.charges()[keyOf(due)];
+  pendingUntil(target: PaymentTarget): number {
+    const charged_at = target.type === 'order' && this.charges()[keyOf(target)];
     return charged_at ? charged_at + delay : 0;
   }
 
-  isPending(due: PaymentTarget): boolean {
-    return this.pendingUntil(due) > Date.now();
+  isPending(target: PaymentTarget): boolean {
+    return this.pendingUntil(target) > Date.now();
   }
 
   /** Begins the minute, or begins it anew. */
@@ -47,6 +47,6 @@ export class RecentCharges {
     const isRecent = ([, charged_at]: [string, number]) => charged_at + delay > Date.now();
     const recent = Object.fromEntries(Object.entries(charges).filter(isRecent));
     this.charges.set(recent);
-    this.device.write('recentCharges', recent);
+    this.localStorage.write('recentCharges', recent);
   }
 }

@@ -1,6 +1,12 @@
 import type { PaymentGatewayConfig, SavedCard } from '../../core/records/payment';
 import type { Store } from '../../core/records/store';
-import { accounts, cardsShown, cardGateways, keepingAccounts, storesKeepingCards } from './card-accounts';
+import {
+  merchantAccounts,
+  cardPageVisibility,
+  cardGateways,
+  accountsSavingCards,
+  storesSavingCards,
+} from './card-accounts';
 import { cardsFor, matchCards } from './saved-cards';
 
 const bank = (mid: string, rest: PaymentGatewayConfig = {}) => ({ active: true, tokenization: true, mid, ...rest });
@@ -48,15 +54,15 @@ it.each<[string, SavedCard, object]>([
 
 it('lists each merchant account once, and shows saved cards to whom they can be of use', () => {
   const offers = cardGateways(stores, { admin: true });
-  expect(accounts(offers).map(({ id, store_id }) => `${id} ${store_id}`)).toEqual([
+  expect(merchantAccounts(offers).map(({ id, store_id }) => `${id} ${store_id}`)).toEqual([
     'eurobank a',
     'viva a',
     'eurobank c',
     'alpha c',
   ]);
-  expect(cardsShown(offers, { admin: true })).toEqual({ everybody: true, admins: true, chosen: false });
+  expect(cardPageVisibility(offers, { admin: true })).toEqual({ everybody: true, admins: true, chosen: false });
   const cashOnly = cardGateways([{ store_id: 'd', paymentGateways: { cash: { active: true } } }], null);
-  expect(cardsShown(cashOnly, null)).toEqual({ everybody: false, admins: false, chosen: false });
+  expect(cardPageVisibility(cashOnly, null)).toEqual({ everybody: false, admins: false, chosen: false });
 });
 
 const shop = (store_id: string, paymentGateways: Store['paymentGateways'] = {}): Store => ({
@@ -89,9 +95,9 @@ it.each<[string, Store[], stores: string, gateways: string]>([
   ],
 ])('with %s, a new card asks for a store only where it matters', (_, group, wanted, gateways) => {
   const offers = cardGateways(group, null);
-  expect(storesKeepingCards(offers).join(' ')).toBe(wanted);
+  expect(storesSavingCards(offers).join(' ')).toBe(wanted);
   expect(
-    keepingAccounts(offers)
+    accountsSavingCards(offers)
       .map(({ id, store_id }) => `${id} ${store_id}`)
       .join(', '),
   ).toBe(gateways);

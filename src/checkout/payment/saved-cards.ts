@@ -16,16 +16,16 @@ export const entryFor = (card: SavedCard | undefined, store_id: string): SavedCa
 export const matchCards = (
   cards: readonly SavedCard[],
   stores: readonly Pick<Store, 'store_id' | 'store_name'>[],
-  offered: Partial<Record<string, PaymentGateways>>,
+  gatewaysByStore: Partial<Record<string, PaymentGateways>>,
 ): SavedCard[] =>
   cards.map(card => {
-    const { paymentGateway = 'viva', paymentGatewayLabel = paymentGateway, stores: saved = [] } = card;
+    const { paymentGateway = 'viva', paymentGatewayLabel = paymentGateway, stores: savedEntries = [] } = card;
     const entries = stores.flatMap(({ store_id, store_name }) => {
-      const account = accountOf(paymentGateway, offered[store_id]?.[paymentGateway]);
-      const same = saved.filter(({ publicKey }) => account && publicKey === account);
-      const known = same.find(entry => entry.store_id === store_id) ?? same[0];
-      const token = tokenOf(known) ?? same.map(tokenOf).find(Boolean);
-      return known ? { ...known, store_id, store_name, token } : [];
+      const account = accountOf(paymentGateway, gatewaysByStore[store_id]?.[paymentGateway]);
+      const sameAccount = savedEntries.filter(({ publicKey }) => account && publicKey === account);
+      const saved = sameAccount.find(entry => entry.store_id === store_id) ?? sameAccount[0];
+      const token = tokenOf(saved) ?? sameAccount.map(tokenOf).find(Boolean);
+      return saved ? { ...saved, store_id, store_name, token } : [];
     });
     return {
       ...card,
@@ -33,13 +33,13 @@ export const matchCards = (
       paymentGatewayLabel,
       stores: entries,
       // Former versions have saved marks of their own, which say nothing of today.
-      invalid: !!gatewayOf(paymentGateway).forgetsCards || !entries.length,
+      invalid: !!gatewayOf(paymentGateway).cannotSaveCards || !entries.length,
     };
   });
 
 /** Those that can pay in a store through this method; one that has to be saved again is among them, and says so. */
 export function cardsFor(cards: readonly SavedCard[], id: string, { store_id, paymentGateways }: Store): SavedCard[] {
-  if (gatewayOf(id).forgetsCards || !paymentGateways?.[id as keyof PaymentGateways]?.tokenization) return [];
+  if (gatewayOf(id).cannotSaveCards || !paymentGateways?.[id as keyof PaymentGateways]?.tokenization) return [];
   const gateway = id.replace('-masterpass', '');
   return cards.filter(card => card.paymentGateway === gateway && !!entryFor(card, store_id));
 }

@@ -9,27 +9,36 @@ function timeOfDay(time: Timestamp, zone: string): number {
 }
 
 /** Whether a choice can be had at this time of day. Its hours may pass midnight, and both their ends belong to them. */
-function isInTime({ start_timestamp, stop_timestamp }: CartCustomOptionChoice, now: number, zone: string): boolean {
+function isWithinHours(
+  { start_timestamp, stop_timestamp }: CartCustomOptionChoice,
+  now: number,
+  zone: string,
+): boolean {
   if (!start_timestamp || !stop_timestamp) return true;
-  const [time, start, stop] = [now, start_timestamp, stop_timestamp].map(one => timeOfDay(one, zone));
+  const [time, start, stop] = [now, start_timestamp, stop_timestamp].map(timestamp => timeOfDay(timestamp, zone));
   return start <= stop ? start <= time && time <= stop : start <= time || time <= stop;
 }
 
 /** Another choice may lift the hours of this one. */
-const isLifted = ({ ignoreShowPeriodWhenOptionObject: by }: CartCustomOptionChoice, options: CartCustomOption[]) =>
+const ignoresHours = (
+  { ignoreShowPeriodWhenOptionObject: exception }: CartCustomOptionChoice,
+  options: CartCustomOption[],
+) =>
   !!options
-    .find(({ timestamp }) => timestamp === by?.option_timestamp)
-    ?.choices?.some(({ timestamp, selected }) => selected && by?.choices.some(one => one.timestamp === timestamp));
+    .find(({ timestamp }) => timestamp === exception?.option_timestamp)
+    ?.choices?.some(
+      ({ timestamp, selected }) => selected && exception?.choices.some(choice => choice.timestamp === timestamp),
+    );
 
-const hasHours = ({ type, qtyEnabled }: CartCustomOption) => type !== 'text' && !qtyEnabled;
+const supportsHours = ({ type, qtyEnabled }: CartCustomOption) => type !== 'text' && !qtyEnabled;
 
 /** The options as they can be had now: what is out of its hours is marked and no longer chosen. */
 export const optionsAt = (options: CartCustomOption[], now: number, zone: string): CartCustomOption[] =>
   options.map(option => ({
     ...option,
     choices: option.choices?.map(choice => {
-      if (!hasHours(option) || !choice.enableShowPeriod) return choice;
-      if (isLifted(choice, options) || isInTime(choice, now, zone)) return { ...choice, outOfPeriod: false };
+      if (!supportsHours(option) || !choice.enableShowPeriod) return choice;
+      if (ignoresHours(choice, options) || isWithinHours(choice, now, zone)) return { ...choice, outOfPeriod: false };
       return { ...choice, outOfPeriod: true, selected: false };
     }),
   }));

@@ -118,13 +118,13 @@ describe('an order pays for delivery', () => {
       'what its goods cost to bring, when they are not worth the way',
       delivery(),
       totals('3.00', onlyIce),
-      { cost: '1.30', ofProducts: true },
+      { cost: '1.30', isProductCharge: true },
     ],
     [
       'the usual when something else is in it',
       delivery(),
       totals('9.00', onlyIce),
-      { cost: '2.50', ofProducts: false },
+      { cost: '2.50', isProductCharge: false },
     ],
   ])('%s', (_, way, sums, charge) => {
     const lines = [{ extra_delivery_charge: 1 }, { extra_delivery_charge: '1.25' }, {}];

@@ -23,7 +23,7 @@ export interface DeliveryCharge {
   /** Waived, because the order is large enough. */
   free: boolean;
   /** The goods have a charge of their own, which took the place of the area's. */
-  ofProducts: boolean;
+  isProductCharge: boolean;
 }
 
 /** The totals of a priced order. Its delivery cost is what the grand total holds. */
@@ -46,29 +46,29 @@ export const isDelivered = ({ orderPickup, dineIn }: Pick<Delivery, 'orderPickup
 /** What delivery costs for an order of these totals; before the first price only the way counts. */
 export function deliveryCharge(delivery: Delivery, totals?: Totals | null, lines?: Lines): DeliveryCharge {
   const { address, terms } = delivery;
-  if (!isDelivered(delivery) || !terms) return { cost: '0', free: false, ofProducts: false };
+  if (!isDelivered(delivery) || !terms) return { cost: '0', free: false, isProductCharge: false };
 
-  const ownCharge = totals && onlyOmitted(totals) && Math.max(0, ...(lines ?? []).map(chargeOf));
-  if (ownCharge) return { cost: toTenths(ownCharge), free: false, ofProducts: true };
+  const productCharge = totals && hasOnlyOmittedProducts(totals) && Math.max(0, ...(lines ?? []).map(chargeOf));
+  if (productCharge) return { cost: toTenths(productCharge), free: false, isProductCharge: true };
 
   const cost = deliveryCost(terms, address);
   const limit = Number(terms.free_delivery_over_amount);
   const free = !!totals && limit > 0 && priceValue(cost) > 0 && countedAmount(delivery, totals) > limit;
-  return { cost: free ? '0' : cost, free, ofProducts: false };
+  return { cost: free ? '0' : cost, free, isProductCharge: false };
 }
 
 /** With two decimals, null when nothing is missing or nothing has to be reached. */
 export function missingToMinimum(delivery: Delivery, totals: Totals): string | null {
   const { orderPickup, dineIn, terms } = delivery;
-  const least = priceValue(terms?.minOrder);
-  const exempt = onlyOmitted(totals) && priceValue(totals.deliveryCost) > 0;
-  if (!least || orderPickup || dineIn || exempt) return null;
-  const missing = round(least - countedAmount(delivery, totals), 2);
+  const minimum = priceValue(terms?.minOrder);
+  const exempt = hasOnlyOmittedProducts(totals) && priceValue(totals.deliveryCost) > 0;
+  if (!minimum || orderPickup || dineIn || exempt) return null;
+  const missing = round(minimum - countedAmount(delivery, totals), 2);
   return missing > 0 ? missing.toFixed(2) : null;
 }
 
 /** Ice, newspapers: what comes along with an order but does not make one. */
-const onlyOmitted = ({ subtotal, subtotalOfOmittedProductsFromMinOrder: omitted }: Totals): boolean =>
+const hasOnlyOmittedProducts = ({ subtotal, subtotalOfOmittedProductsFromMinOrder: omitted }: Totals): boolean =>
   Number(omitted) > 0 && Number(omitted) === Number(subtotal);
 
 const chargeOf = ({ extra_delivery_charge }: Pick<CartProduct, 'extra_delivery_charge'>) =>
@@ -76,23 +76,23 @@ const chargeOf = ({ extra_delivery_charge }: Pick<CartProduct, 'extra_delivery_c
 
 /** How much of the order counts for the store's limits; not a number, so below and above none, when a total is missing. */
 function countedAmount({ byGrandTotal }: Delivery, totals: Totals): number {
-  const all = byGrandTotal
+  const total = byGrandTotal
     ? Number(totals.grand_total) - Number(totals.deliveryCost)
     : Number(totals.subtotal) + Number(totals.cartCustomOptionsTotalPrice);
   const omitted =
     Number(totals.subtotalOfOmittedCartCustomOptionsFromMinOrder) +
     Number(totals.subtotalOfOmittedProductsFromMinOrder);
-  return round(all - omitted, 2);
+  return round(total - omitted, 2);
 }
 
 /** What the way to an address costs, whatever is ordered. */
 export function deliveryCost(terms: ValidStore, address: Address | null): string {
   if (terms.delivery_cost_per_kilometer_active) return distanceCharge(terms, kilometresTo(terms, address));
-  return tenths(`${terms.deliveryCost ?? 0}`.replace(',', '.'));
+  return roundToTenths(`${terms.deliveryCost ?? 0}`.replace(',', '.'));
 }
 
 /** Zero is sent as the server wrote it: "0" and "0.00" both say that delivery is free. */
-const tenths = (amount: string) => (Number(amount) ? toTenths(Number(amount)) : amount);
+const roundToTenths = (amount: string) => (Number(amount) ? toTenths(Number(amount)) : amount);
 
 /** The distance that a store charges by. Without one of its kind an estimate of the road stands in. */
 export function kilometresTo({ store_id, calculation_type }: ValidStore, address: Address | null): number {
@@ -102,12 +102,12 @@ export function kilometresTo({ store_id, calculation_type }: ValidStore, address
 }
 
 function distanceCharge(terms: DeliveryTerms, distance: number): string {
-  const { charge_after_distance: free, step_active, step_distance, fixed_charge } = terms;
+  const { charge_after_distance: freeMetres, step_active, step_distance, fixed_charge } = terms;
   const kilometres = terms.distance_charge_type === 'levels' ? chargeLevel(distance, levelStep(terms)) : distance;
-  const metres = Math.max(0, round(kilometres * 1000 - (Number(free) || 0), 2));
-  const charged = free ? round(metres / 1000, 2) : kilometres;
+  const metres = Math.max(0, round(kilometres * 1000 - (Number(freeMetres) || 0), 2));
+  const charged = freeMetres ? round(metres / 1000, 2) : kilometres;
   const units = step_active && step_distance ? Math.floor(metres / step_distance) : charged;
-  return tenths((priceValue(terms.deliveryCost) * units + priceValue(fixed_charge)).toFixed(2));
+  return roundToTenths((priceValue(terms.deliveryCost) * units + priceValue(fixed_charge)).toFixed(2));
 }
 
 /** Metres of one level. */

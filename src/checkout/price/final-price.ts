@@ -18,13 +18,13 @@ import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
 import { injectDialogs } from '../../ui/dialogs';
-import { cartPricesOf, changesOf } from './price-answer';
-import { type PriceNews, newsOf } from './price-news';
+import { cartPricesOf, actionsFor } from './price-answer';
+import { type PriceNotices, noticesOf } from './price-news';
 import { type Fees, buildPriceRequest, feesOf, priceInputs, selectDelivery } from './price-request';
 
 /** What became of a request: a price, a refusal, a failure, or nothing while there is no store to ask for. */
-interface Outcome {
-  answer?: FinalPriceResponse;
+interface PriceOutcome {
+  response?: FinalPriceResponse;
   prices?: CartPrices;
   error?: unknown;
 }
@@ -44,34 +44,34 @@ export class FinalPrice {
 
   private readonly order = this.state.select(priceInputs);
   /** The order whose price is on show. */
-  private readonly priced = signal<Order | undefined>(undefined);
+  private readonly pricedOrder = signal<Order | undefined>(undefined);
   /** The price on show is not that of the order as it stands: the customer must not be charged by it. */
-  readonly pending = computed(() => !isEqual(this.order(), this.priced()));
+  readonly pending = computed(() => !isEqual(this.order(), this.pricedOrder()));
 
   /** In milliseconds. */
   private pricedAt = 0;
   /** The order that was last asked about. */
-  private asked?: Order;
-  private request = new AbortController();
+  private requestedOrder?: Order;
+  private abortController = new AbortController();
   /** Whether the order has got its price, each time that is settled. */
   private readonly settled = new Subject<boolean>();
   /** Nothing can be ordered any more at the price that was on show. */
   readonly failed = this.settled.pipe(filter(success => !success));
-  private renewing = false;
+  private isRenewing = false;
   /** The order has a new price, and is not about to be sent. */
-  readonly changed = this.settled.pipe(filter(success => success && !this.renewing));
+  readonly changed = this.settled.pipe(filter(success => success && !this.isRenewing));
   /** What the customer has to hear of an answer; it waits for a page that shows the cart. */
-  readonly news = new BehaviorSubject<PriceNews>({});
-  private following?: Subscription;
+  readonly notices = new BehaviorSubject<PriceNotices>({});
+  private subscription?: Subscription;
 
   startListening() {
-    this.following ??= from(this.state.visitorReady())
+    this.subscription ??= from(this.state.visitorReady())
       .pipe(
         switchMap(() => this.state.watch(priceInputs)),
         debounceTime(600),
       )
       .subscribe(order => {
-        if (!isEqual(order, this.asked)) void this.ask();
+        if (!isEqual(order, this.requestedOrder)) void this.requestPrice();
       });
   }
 
@@ -81,9 +81,9 @@ export class FinalPrice {
     this.startListening();
     await this.state.visitorReady();
     const settled = firstValueFrom(this.settled);
-    this.renewing = true;
-    void this.ask();
-    return settled.finally(() => (this.renewing = false));
+    this.isRenewing = true;
+    void this.requestPrice();
+    return settled.finally(() => (this.isRenewing = false));
   }
 
   /** Prices go by the hour, and coupons end. */
@@ -91,24 +91,24 @@ export class FinalPrice {
     return Date.now() - this.pricedAt > 5 * 60_000;
   }
 
-  private async ask(): Promise<void> {
-    this.request.abort();
-    const { signal } = (this.request = new AbortController());
+  private async requestPrice(): Promise<void> {
+    this.abortController.abort();
+    const { signal } = (this.abortController = new AbortController());
     const state = this.state.now(all => all);
-    this.asked = priceInputs(state);
-    this.priced.set(undefined);
+    this.requestedOrder = priceInputs(state);
+    this.pricedOrder.set(undefined);
     this.state.dispatch(new SetDisableFinalPrice(true));
 
-    const outcome = await this.price(state, signal).catch((error: unknown): Outcome => ({ error }));
+    const outcome = await this.fetchPrice(state, signal).catch((error: unknown): PriceOutcome => ({ error }));
     if (signal.aborted) return;
     // The customer has changed during the request: the price is asked for anew.
-    if (outcome.error instanceof SessionEnded) return this.ask();
-    if (!isEqual(this.state.now(priceInputs), this.asked)) {
+    if (outcome.error instanceof SessionEnded) return this.requestPrice();
+    if (!isEqual(this.state.now(priceInputs), this.requestedOrder)) {
       // The change has yet to come to rest, and brings the next request.
-      this.asked = undefined;
+      this.requestedOrder = undefined;
       return;
     }
-    const success = this.showOutcome(outcome);
+    const success = this.handleOutcome(outcome);
     this.state.dispatch(new SetDisableFinalPrice(false));
     this.settled.next(success);
   }
@@ -117,52 +117,52 @@ export class FinalPrice {
    * What delivery costs and how many bags an order takes depend on its totals, which only the answer brings. Where they
    * come out different from what was sent, the order is priced once more, so that the total fits.
    */
-  private async price(state: AppState, signal: AbortSignal): Promise<Outcome> {
+  private async fetchPrice(state: AppState, signal: AbortSignal): Promise<PriceOutcome> {
     const delivery = selectDelivery(state);
-    const ask = async (dues: Fees): Promise<Outcome> => {
-      const request = buildPriceRequest(state, dues);
-      if (!request) return {};
-      const answer = await this.data.calculateFinalPrice(request, signal);
-      return { answer, prices: answer.success ? cartPricesOf(answer, dues, delivery) : undefined };
+    const fetchWith = async (fees: Fees): Promise<PriceOutcome> => {
+      const priceRequest = buildPriceRequest(state, fees);
+      if (!priceRequest) return {};
+      const response = await this.data.calculateFinalPrice(priceRequest, signal);
+      return { response, prices: response.success ? cartPricesOf(response, fees, delivery) : undefined };
     };
 
-    const first = await ask(feesOf(state, state.cartPrices.cartPrices, state.cart.products));
+    const first = await fetchWith(feesOf(state, state.cartPrices.cartPrices, state.cart.products));
     if (!first.prices) return first;
     const { deliveryCost, bagsByAmount } = first.prices;
-    const fitting = feesOf(state, first.prices, first.answer?.cart);
-    return Number(fitting.cost) === Number(deliveryCost) && fitting.bags === bagsByAmount ? first : ask(fitting);
+    const newFees = feesOf(state, first.prices, first.response?.cart);
+    return Number(newFees.cost) === Number(deliveryCost) && newFees.bags === bagsByAmount ? first : fetchWith(newFees);
   }
 
   /** True when the order has its price. */
-  private showOutcome({ answer, prices, error }: Outcome): boolean {
-    if (answer && prices) {
+  private handleOutcome({ response, prices, error }: PriceOutcome): boolean {
+    if (response && prices) {
       try {
-        this.show(answer, prices);
+        this.apply(response, prices);
         return true;
       } catch (fault) {
         // An answer that can't be shown counts as a failure.
         console.error(fault);
-        return this.showOutcome({ error: fault });
+        return this.handleOutcome({ error: fault });
       }
     }
-    if (answer) {
-      void this.dialogs.alert(this.dialogs.errorText(answer), { backdropDismiss: false });
+    if (response) {
+      void this.dialogs.alert(this.dialogs.errorText(response), { backdropDismiss: false });
     } else if (error && !(error instanceof RequestError && error.unauthorized)) {
       // The customer doesn't wait for what an empty cart costs: right after an order, it would sound as if that had
       // failed.
-      if (this.renewing || this.order().cart?.length) void this.dialogs.alertUnreachable();
+      if (this.isRenewing || this.order().cart?.length) void this.dialogs.alertUnreachable();
     }
     return false;
   }
 
-  private show(answer: FinalPriceResponse, prices: CartPrices) {
-    const order = this.state.now(state => state);
-    const news = newsOf(order, answer);
-    this.state.dispatch(...changesOf(answer, prices, order));
-    this.asked = this.state.now(priceInputs);
-    this.priced.set(this.asked);
+  private apply(response: FinalPriceResponse, prices: CartPrices) {
+    const state = this.state.now(state => state);
+    const notices = noticesOf(state, response);
+    this.state.dispatch(...actionsFor(response, prices, state));
+    this.requestedOrder = this.state.now(priceInputs);
+    this.pricedOrder.set(this.requestedOrder);
     this.pricedAt = Date.now();
     this.analytics.report('cart_calculation');
-    if (news.problem || news.gift) this.news.next({ ...this.news.value, ...news });
+    if (notices.problem || notices.gift) this.notices.next({ ...this.notices.value, ...notices });
   }
 }

@@ -9,14 +9,14 @@ import { bagCount, wrapperCount } from '../../products/prices/packaging';
 import { isPaidOnline } from '../payment/gateways';
 import type { Delivery, Totals } from './delivery-cost';
 
-interface OrderKind {
+interface OrderMethods {
   pickup: boolean | null;
   dinein: boolean | null;
   payment?: PaymentGatewayId | null;
 }
 
 /** Whether an extra of the order is offered for it. Until a payment method is chosen, it may be one that is paid online. */
-export function isApplicable(option: CartCustomOption, { pickup, dinein, payment }: OrderKind): boolean {
+export function isApplicable(option: CartCustomOption, { pickup, dinein, payment }: OrderMethods): boolean {
   const { active, only_kiosk, showInDinein, onlinePaymentOnly, pickupOnly, deliveryOnly } = option;
   if (!active || only_kiosk || (dinein && !showInDinein)) return false;
   if (onlinePaymentOnly && payment && !isPaidOnline(payment)) return false;
@@ -26,11 +26,11 @@ export function isApplicable(option: CartCustomOption, { pickup, dinein, payment
 type Lines = readonly CartProduct[];
 
 /** The customer doesn't choose these: they follow from the goods, or from what the order costs. */
-const counted: Partial<Record<string, (lines: Lines) => number>> = {
+const automaticCounts: Partial<Record<string, (lines: Lines) => number>> = {
   plastic_bag_tax: bagCount,
   plastic_wrapper_tax: lines => sumBy(lines, wrapperCount),
 };
-export const isCounted = ({ type }: Pick<CartCustomOption, 'type'>): boolean =>
+export const isAutomatic = ({ type }: Pick<CartCustomOption, 'type'>): boolean =>
   type === 'plasticTax' || type === 'plastic_bag_with_limit';
 
 /** What the customer has chosen of an option. */
@@ -45,13 +45,13 @@ export function selectedExtraChoices({ type, qtyEnabled, choices = [] }: CartCus
 /** The extras that an order takes, as the server gets them. The bags that its amount asks for are known with its price. */
 export const takenExtras = (
   options: readonly CartCustomOption[],
-  order: OrderKind & { lines: Lines },
+  order: OrderMethods & { lines: Lines },
 ): CartCustomerOption[] =>
   options
     .filter(option => isApplicable(option, order))
     .flatMap(option =>
-      isCounted(option)
-        ? countedExtra(option, counted[option.preNameId ?? '']?.(order.lines))
+      isAutomatic(option)
+        ? countedExtra(option, automaticCounts[option.preNameId ?? '']?.(order.lines))
         : toExtra(option, selectedExtraChoices(option), { selected: true }),
     );
 
@@ -59,7 +59,7 @@ export const takenExtras = (
 export const countedExtra = (option: CartCustomOption, qty = 0): CartCustomerOption[] =>
   qty > 0 ? toExtra(option, option.choices ?? [], { qty, selected: false }) : [];
 
-const ofOption = [
+const optionFields = [
   'title',
   'preNameId',
   'onlinePaymentOnly',
@@ -81,7 +81,7 @@ function toExtra(
     const totalPrice = round((Number(qty) || 0) * priceValue(price), 2);
     return { title, timestamp, ...omitBy({ price, qty, totalPrice, selected, text, minOrder }, value => !value) };
   });
-  return reduced.length ? [{ ...pick(option, ofOption), choices: reduced }] : [];
+  return reduced.length ? [{ ...pick(option, optionFields), choices: reduced }] : [];
 }
 
 /** How many bags an order of these totals takes. What the bags themselves cost, and delivery, asks for no more of them. */
@@ -92,29 +92,35 @@ export function bagsByAmount(
 ): number {
   const step = priceValue(step_price_total);
   if (!step || orderPickup === null || dineIn !== false) return 0;
-  const { grand_total, deliveryCost, subtotalOfOmittedCartCustomOptionsFromMinOrder: uncounted } = totals;
-  const amount = priceValue(grand_total) - priceValue(deliveryCost) - priceValue(uncounted);
+  const { grand_total, deliveryCost, subtotalOfOmittedCartCustomOptionsFromMinOrder: omitted } = totals;
+  const amount = priceValue(grand_total) - priceValue(deliveryCost) - priceValue(omitted);
   return Math.max(0, Math.floor(round(amount / step, 6)));
 }
 
 /** How the order is received and paid, for which extras are offered. */
-export const selectOrderKind = ({ deliveryMethodAddress: method, selectedPaymentMethodID }: AppState): OrderKind => ({
-  pickup: method.orderPickup,
-  dinein: method.dineIn,
+export const selectOrderMethods = ({
+  deliveryMethodAddress: deliveryMethod,
+  selectedPaymentMethodID,
+}: AppState): OrderMethods => ({
+  pickup: deliveryMethod.orderPickup,
+  dinein: deliveryMethod.dineIn,
   payment: selectedPaymentMethodID.selectedPaymentMethodID,
 });
 
 /** The bags that this order pays for by its amount, where the store has such. */
 export function selectBagsByAmount(state: AppState): CartCustomOption | undefined {
   const { cartCustomOptionsActive, cartCustomOptions } = selectCurrentStore(state) ?? {};
-  const kind = selectOrderKind(state);
+  const order = selectOrderMethods(state);
   return cartCustomOptionsActive
-    ? cartCustomOptions?.find(option => option.type === 'plastic_bag_with_limit' && isApplicable(option, kind))
+    ? cartCustomOptions?.find(option => option.type === 'plastic_bag_with_limit' && isApplicable(option, order))
     : undefined;
 }
 
 /** All extras of the order for the server, with so many bags by its amount: those that its present price holds. */
 export function extrasToSend(state: AppState, bags = state.cartPrices.cartPrices?.bagsByAmount): CartCustomerOption[] {
-  const byAmount = selectBagsByAmount(state);
-  return [...(state.cartCustomerOptions.cartCustomerOptions ?? []), ...(byAmount ? countedExtra(byAmount, bags) : [])];
+  const bagOption = selectBagsByAmount(state);
+  return [
+    ...(state.cartCustomerOptions.cartCustomerOptions ?? []),
+    ...(bagOption ? countedExtra(bagOption, bags) : []),
+  ];
 }

@@ -2,10 +2,10 @@ import { omitBy } from 'es-toolkit';
 import type { FinalPriceResponse } from '../../core/records/cart';
 import type { CartProduct } from '../../core/records/product';
 import type { AppState } from '../../core/store/root';
-import { type CouponProblem, droppedCoupon } from '../coupons/coupon-problem';
+import { type CouponProblem, rejectedCouponProblem } from '../coupons/coupon-problem';
 
 /** What has come with a price that the customer did not ask for. */
-export interface PriceNews {
+export interface PriceNotices {
   /** The ticked coupon was not taken. */
   problem?: CouponProblem;
   /** A product for nothing, which still needs choices. */
@@ -24,8 +24,8 @@ export function newGift(sent: readonly CartProduct[], lines: readonly CartProduc
   );
 }
 
-export const newsOf = (order: AppState, answer: FinalPriceResponse): PriceNews =>
+export const noticesOf = (state: AppState, response: FinalPriceResponse): PriceNotices =>
   omitBy(
-    { problem: droppedCoupon(order, answer), gift: newGift(order.cart.products ?? [], answer.cart ?? []) },
+    { problem: rejectedCouponProblem(state, response), gift: newGift(state.cart.products ?? [], response.cart ?? []) },
     value => !value,
   );

@@ -1,6 +1,6 @@
 import type { CartProduct, Product } from '../../core/records/product';
 import { chosen, option, product } from '../../products/options/samples';
-import { markKnown } from './recommendations';
+import { markAppeared } from './recommendations';
 
 const cola: Product = { product_id: 'cola', category_id: 'drinks' };
 const menu = product([option('drink', [chosen('d', { bundle: true, bundled_product: cola })])], {
@@ -14,6 +14,6 @@ it.each<[string, Product, Product[], boolean | undefined]>([
   ['the cart has another of its category', { product_id: 'feast', category_id: 'menus' }, [], true],
   ['neither has a category', { product_id: 'pie' }, [{ product_id: 'pie' }], undefined],
 ])('a recommendation is known when %s', (_, recommended, before, known) => {
-  const [marked] = markKnown([recommended], [menu as CartProduct], before);
+  const [marked] = markAppeared([recommended], [menu as CartProduct], before);
   expect(marked.recommendation_appeared).toBe(known);
 });

@@ -10,7 +10,7 @@ import { injectDialogs, preloadPopup } from '../../ui/dialogs';
 import { type CouponProblem, selectCouponOrder } from '../coupons/coupon-problem';
 import { tickCoupon } from '../coupons/tick-coupon';
 import { usableCoupon } from '../coupons/usable-coupon';
-import { openOrder, reminders } from '../payment/open-orders';
+import { selectOpenOrder, reminders } from '../payment/open-orders';
 import { sendOrderPopup, sendOrderAndPayInfoPopup, sendOrderPayPopup } from '../popups';
 import { isBooking } from './order-or-booking';
 import { selectWantsBank } from './order-request';
@@ -28,12 +28,12 @@ export class CartAlertsService {
   private readonly dialogs = injectDialogs();
   private readonly translateService = inject(TranslateService);
   private readonly analytics = inject(AnalyticsService);
-  private readonly exchange = inject(OrderSender);
+  private readonly orderSender = inject(OrderSender);
 
   /** When the newest order was made that the customer was warned of. One warning is enough, but a newer order is news. */
-  private warnedOf = 0;
+  private warnedAbout = 0;
   /** Counts the carts that were left. */
-  private left = 0;
+  private closeCount = 0;
 
   /** There is a coupon that the order could use. */
   async offerCoupon() {
@@ -52,20 +52,20 @@ export class CartAlertsService {
     if (role === 'yes') this.useCoupon(bookings);
     if (role !== 'no') return;
     // The second question comes a moment after the first.
-    if (this.state.now(openOrder)) void this.warnOfOpenOrder(800);
+    if (this.state.now(selectOpenOrder)) void this.warnOfOpenOrder(800);
     else this.confirmOrder();
   }
 
   /** There is an order already. */
-  async warnOfOpenOrder(wait = 0) {
+  async warnOfOpenOrder(milliseconds = 0) {
     this.analytics.report('pending_order_cart_alert_opened');
-    const { left } = this;
-    await delay(wait);
-    if (left !== this.left) return;
-    const order = this.state.now(openOrder);
-    if (!order || Number(order.timestamp) <= this.warnedOf) return this.confirmOrder();
+    const { closeCount } = this;
+    await delay(milliseconds);
+    if (closeCount !== this.closeCount) return;
+    const order = this.state.now(selectOpenOrder);
+    if (!order || Number(order.timestamp) <= this.warnedAbout) return this.confirmOrder();
     if (!(await this.confirmAnother([reminders[order.status] ?? '']))) return;
-    this.exchange.setApart(order);
+    this.orderSender.acknowledge(order);
     this.confirmOrder();
   }
 
@@ -92,7 +92,7 @@ export class CartAlertsService {
   }
 
   private confirmAnother(reminder: string[]): Promise<boolean> {
-    this.warnedOf = Number(this.state.now(openOrder)?.timestamp ?? 0);
+    this.warnedAbout = Number(this.state.now(selectOpenOrder)?.timestamp ?? 0);
     const message = [...reminder, 'cart.are-you-sure-that-you-want-to-create-a-new-order'];
     return this.dialogs.confirm(message.map(text => this.translateService.instant(text)).join(' '), {
       id: openOrderWarning,
@@ -115,30 +115,36 @@ export class CartAlertsService {
   }
 
   /** Why a coupon can't be used, for as long as it takes to read that. */
-  explainCoupon({ words, alert }: CouponProblem, duration = 4000) {
-    const message = words.map(word => this.translateService.instant(word)).join(' ');
+  explainCoupon({ messages, alert }: CouponProblem, duration = 4000) {
+    const message = messages.map(text => this.translateService.instant(text)).join(' ');
     this.dialogs.close(unusable);
     if (alert) void this.dialogs.alert(message, { id: unusable, backdropDismiss: false });
     else void this.dialogs.toast(message, { id: unusable, duration });
   }
 
   orderMade() {
-    this.warnedOf = 0;
+    this.warnedAbout = 0;
   }
 
   /** The customer leaves the cart. */
   close() {
-    this.left++;
-    const kinds = [couponOffer, openOrderWarning, sendOrderPopup.id, sendOrderAndPayInfoPopup.id, sendOrderPayPopup.id];
-    kinds.forEach(this.dialogs.close);
+    this.closeCount++;
+    const popupIds = [
+      couponOffer,
+      openOrderWarning,
+      sendOrderPopup.id,
+      sendOrderAndPayInfoPopup.id,
+      sendOrderPayPopup.id,
+    ];
+    popupIds.forEach(this.dialogs.close);
   }
 
   /** Its price has yet to come: the customer looks at the cart again and orders then. */
   private useCoupon(bookings: boolean) {
     const state = this.state.now(all => all);
     const all = state.cartActiveCoupons.activeCoupons ?? [];
-    const chosen = usableCoupon(all, selectCouponOrder(state), state.cart.products ?? [], bookings);
-    if (!chosen) return;
-    this.state.dispatch(...this.state.now(tickCoupon(chosen, true)));
+    const coupon = usableCoupon(all, selectCouponOrder(state), state.cart.products ?? [], bookings);
+    if (!coupon) return;
+    this.state.dispatch(...this.state.now(tickCoupon(coupon, true)));
   }
 }

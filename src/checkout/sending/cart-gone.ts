@@ -2,8 +2,8 @@ import { filter } from 'rxjs';
 import { injectState } from '../../core/store/state';
 
 /** Another window may have ordered what is in the cart. */
-export const injectCartGone = (run: () => void) =>
+export const injectCartGone = (callback: () => void) =>
   injectState()
     .watch(({ cart }) => !cart.products?.length)
     .pipe(filter(Boolean))
-    .subscribe(run);
+    .subscribe(callback);

@@ -1,9 +1,9 @@
 import type { CompleteOrderValidationEntry } from '../../core/records/cart';
-import { type Situation, decide } from './checkout-decision';
+import { type CheckoutContext, decide } from './checkout-decision';
 
 type Verdict = Partial<CompleteOrderValidationEntry> & Pick<CompleteOrderValidationEntry, 'id'>;
 
-const ready: Situation = {
+const ready: CheckoutContext = {
   positionUnknown: false,
   couponOffered: false,
   onlyPromotions: false,
@@ -17,13 +17,13 @@ const noInvoice = fails('invoice', { isRequired: true });
 const coupon: Verdict = { id: 'active-coupons', openActiveCouponAlert: true };
 
 /** What the customer hears of: the section that stops the order, or the next step. */
-function outcome(verdicts: Verdict[], situation: Partial<Situation> = {}) {
+function outcome(verdicts: Verdict[], situation: Partial<CheckoutContext> = {}) {
   const entries = verdicts.map(one => ({ errorMessages: [], valid: !one.errorMessages?.length, ...one }));
   const decision = decide(entries, { ...ready, ...situation });
   return decision.next === 'stop' ? decision.problem.id : decision.next;
 }
 
-it.each<[string, Verdict[], Partial<Situation>, string]>([
+it.each<[string, Verdict[], Partial<CheckoutContext>, string]>([
   ['an empty cart before all else', [guest, noMethod, emptyCart], {}, 'cart'],
   ['a guest before the delivery method', [noMethod, guest], {}, 'customer-info'],
   ['the delivery method before the position', [noMethod], { positionUnknown: true }, 'delivery-method-address'],

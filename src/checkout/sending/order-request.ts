@@ -16,19 +16,19 @@ export const selectWantsBank = ({ selectedPaymentMethodID, cartPrices }: AppStat
   isPaidOnline(selectedPaymentMethodID.selectedPaymentMethodID) && !isFree(cartPrices.cartPrices?.grand_total);
 
 /** The order as the state has it now; nothing without a customer, a store or a way to pay. */
-export function buildOrderRequest(state: AppState, kind: 'order' | 'reservation' = 'order'): OrderRequest | undefined {
+export function buildOrderRequest(state: AppState, type: 'order' | 'reservation' = 'order'): OrderRequest | undefined {
   const { user, migration_customer_id } = state.auth;
   const { selectedPaymentMethodID } = state.selectedPaymentMethodID;
   const { selectedInvoice } = state.selectedInvoice;
   const store = selectCurrentStore(state);
   if (!user || !store || !selectedPaymentMethodID) return undefined;
-  const method = state.deliveryMethodAddress;
-  const { orderPickup, dineIn, selectedDineInTable: table, selectedAddress } = method;
-  const slot = kind === 'order' ? method.selectedPreorderDate : null;
+  const deliveryMethod = state.deliveryMethodAddress;
+  const { orderPickup, dineIn, selectedDineInTable: table, selectedAddress } = deliveryMethod;
+  const slot = type === 'order' ? deliveryMethod.selectedPreorderDate : null;
   const coupons = state.cartActiveCoupons.activeCoupons?.filter(coupon => coupon.couponCheckbox) ?? [];
   const checkboxPromotions = state.checkboxPromotions.checkboxPromotions ?? undefined;
   // What costs nothing goes to its store at once, like all that is paid there, unless a discount hangs on the other way.
-  const atStore =
+  const isPaidAtStore =
     isFree(state.cartPrices.cartPrices?.grand_total) && !losesDiscount('cash', { coupons, checkboxPromotions });
 
   return {
@@ -43,7 +43,7 @@ export function buildOrderRequest(state: AppState, kind: 'order' | 'reservation'
     dinein: dineIn,
     dinein_table_id: table?.table_id || null,
     dinein_table_name: table?.name || null,
-    ...(orderPickup && carOf(method)),
+    ...(orderPickup && carOf(deliveryMethod)),
     deliveryCost: state.cartPrices.cartPrices?.deliveryCost ?? '',
     versionNumber: version,
     checkboxPromotions,
@@ -51,9 +51,9 @@ export function buildOrderRequest(state: AppState, kind: 'order' | 'reservation'
     coupons,
     cart: state.cart.products ?? [],
     customerInvoice: (store.customerInvoice && selectedInvoice) || {},
-    selectedPaymentMethodID: atStore && isPaidOnline(selectedPaymentMethodID) ? 'cash' : selectedPaymentMethodID,
+    selectedPaymentMethodID: isPaidAtStore && isPaidOnline(selectedPaymentMethodID) ? 'cash' : selectedPaymentMethodID,
     paymentTimestamp: '',
-    ...(orderPickup || dineIn ? nowhere : destination(selectedAddress ?? {})),
+    ...(orderPickup || dineIn ? noAddress : addressFields(selectedAddress ?? {})),
     platform: selectPlatform(state) === 'browser' && isFramed() ? 'facebook' : selectPlatform(state),
     timezone: timeZoneOf(store),
     preorder: !!slot,
@@ -62,12 +62,12 @@ export function buildOrderRequest(state: AppState, kind: 'order' | 'reservation'
     preorderAcceptDisableDeliveryTime: !!slot?.preorderAcceptDisableDeliveryTime,
     preorderAcceptDisablePickupTime: !!slot?.preorderAcceptDisablePickupTime,
     migration_customer_id: (store.vatBasedCustomerProductsActive && migration_customer_id) || null,
-    ...(kind === 'reservation' && bookingOf(state)),
+    ...(type === 'reservation' && bookingOf(state)),
     channel: state.developerMode.developerMode ? developmentChannel : productionChannel,
   };
 }
 
-type Place = Pick<
+type AddressFields = Pick<
   OrderRequest,
   | 'address_id'
   | 'address_unverified'
@@ -83,7 +83,7 @@ type Place = Pick<
   | 'altPhone'
 >;
 
-const destination = (address: Address): Place => ({
+const addressFields = (address: Address): AddressFields => ({
   address_id: address.address_id,
   address_unverified: address.unverified,
   floor: address.floor,
@@ -99,7 +99,7 @@ const destination = (address: Address): Place => ({
 });
 
 /** Where nothing is delivered the server still wants the fields. */
-const nowhere: Place = {
+const noAddress: AddressFields = {
   address_id: '',
   address_unverified: false,
   floor: '',

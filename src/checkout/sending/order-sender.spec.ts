@@ -25,7 +25,7 @@ import { orderToSend } from './order-under-way';
 const second = 1000;
 const pizza = { cart_id: '1', product_id: 'pizza', quantity: 2 } as CartProduct;
 const made: CreateOrderResponse = { success: true, orderItem: { order_id: '2' } as Order };
-const heard = (order_id: string, rest: Partial<Order> = {}) =>
+const orderEvent = (order_id: string, rest: Partial<Order> = {}) =>
   new UpdatePendingOrders({
     order_id,
     store_id: 's',
@@ -38,9 +38,9 @@ const heard = (order_id: string, rest: Partial<Order> = {}) =>
 
 describe('an order on its way', () => {
   let state: ReturnType<typeof injectState>;
-  let device: LocalStorage;
+  let storage: LocalStorage;
   /** What the server says to each request; a failure where it says nothing. */
-  let answers: (CreateOrderResponse | Promise<CreateOrderResponse> | undefined | 'silence')[];
+  let responses: (CreateOrderResponse | Promise<CreateOrderResponse> | undefined | 'silence')[];
   let sent: OrderRequest[];
   /** Orders that the customer's list holds; no connection where there are none. */
   let listed: Order[] | undefined;
@@ -58,9 +58,9 @@ describe('an order on its way', () => {
           useValue: {
             createOrder: (request: OrderRequest) => {
               sent.push(request);
-              const answer = answers.shift();
-              if (answer === 'silence') return new Promise(() => undefined);
-              return answer ? Promise.resolve(answer) : Promise.reject(new Error('no connection'));
+              const response = responses.shift();
+              if (response === 'silence') return new Promise(() => undefined);
+              return response ? Promise.resolve(response) : Promise.reject(new Error('no connection'));
             },
             getUserOrderDetails: async () => ({ success: true, data: { products: ordered } }),
           },
@@ -76,7 +76,7 @@ describe('an order on its way', () => {
       ],
     });
     state = TestBed.runInInjectionContext(injectState);
-    device = TestBed.inject(LocalStorage);
+    storage = TestBed.inject(LocalStorage);
     state.dispatch(
       new SetStores([{ store_id: 's' }, { store_id: 'café' }]),
       new SetCurrentStoreId('s'),
@@ -88,27 +88,27 @@ describe('an order on its way', () => {
     return TestBed.inject(OrderSender);
   };
   const ignore = () => undefined;
-  const press = (exchange: OrderSender, conclude: () => unknown = ignore) =>
-    exchange.run(state.now(orderToSend)!, conclude);
+  const press = (sender: OrderSender, conclude: () => unknown = ignore) =>
+    sender.run(state.now(orderToSend)!, conclude);
 
   beforeEach(() => {
     vi.useFakeTimers();
     localStorage.clear();
-    [answers, sent, listed, ordered] = [[], [], undefined, [pizza]];
+    [responses, sent, listed, ordered] = [[], [], undefined, [pizza]];
   });
   afterEach(() => vi.useRealTimers());
 
   it('is remembered until its end is known, and not a moment longer', async () => {
-    const exchange = start();
-    answers = [undefined, made];
-    const end = press(exchange);
+    const sender = start();
+    responses = [undefined, made];
+    const end = press(sender);
     await vi.advanceTimersByTimeAsync(second);
-    expect(exchange.unfinished()).toMatchObject({ customer_id: 'anna', posts: 1 });
-    expect(JSON.stringify(device.read('orderUnderWay'))).not.toContain('token');
+    expect(sender.unfinishedOrder()).toMatchObject({ customer_id: 'anna', posts: 1 });
+    expect(JSON.stringify(storage.read('orderUnderWay'))).not.toContain('token');
     await vi.advanceTimersByTimeAsync(5 * second);
-    expect(await end).toMatchObject({ answer: made });
+    expect(await end).toMatchObject({ response: made });
     expect(sent[1]).toEqual(sent[0]);
-    expect(exchange.unfinished()).toBeUndefined();
+    expect(sender.unfinishedOrder()).toBeUndefined();
   });
 
   it.each([
@@ -117,149 +117,149 @@ describe('an order on its way', () => {
   ])(
     'made %s, it is shown by the next page, and not sent again, when its own ends before it could',
     async (_, lost) => {
-      answers = [...Array<undefined>(lost), made];
+      responses = [...Array<undefined>(lost), made];
       const first = start();
       if (lost) void press(first);
       await vi.advanceTimersByTimeAsync(60 * second);
       void press(first, () => new Promise(() => undefined));
       await vi.advanceTimersByTimeAsync(second);
 
-      const exchange = start();
+      const sender = start();
       const shown = vi.fn();
-      await exchange.run(exchange.unfinished()!, shown);
-      expect(shown).toHaveBeenCalledWith(expect.objectContaining({ answer: made }));
+      await sender.run(sender.unfinishedOrder()!, shown);
+      expect(shown).toHaveBeenCalledWith(expect.objectContaining({ response: made }));
       expect(sent).toHaveLength(lost + 1);
-      expect(exchange.unfinished()).toBeUndefined();
+      expect(sender.unfinishedOrder()).toBeUndefined();
     },
   );
 
   it.each<[string, () => void, requests: number, order_id: string | undefined]>([
-    ['is told of it', () => state.dispatch(heard('7')), 1, '7'],
-    ['hears of none but another', () => state.dispatch(heard('7', { grand_total: 5 })), 2, '2'],
+    ['is told of it', () => state.dispatch(orderEvent('7')), 1, '7'],
+    ['hears of none but another', () => state.dispatch(orderEvent('7', { grand_total: 5 })), 2, '2'],
     ['hears nothing', () => undefined, 2, '2'],
     ['finds another customer', () => state.dispatch(new SetUser({ customer_id: 'ben' } as Customer)), 1, undefined],
   ])(
     'left behind by a page that is gone, it is sent once more unless the next page %s',
     async (_, then, requests, id) => {
-      answers = ['silence', made];
+      responses = ['silence', made];
       void press(start());
       await vi.advanceTimersByTimeAsync(second);
 
       const next = start();
-      const end = next.run(next.unfinished()!, ignore);
+      const end = next.run(next.unfinishedOrder()!, ignore);
       await vi.advanceTimersByTimeAsync(10 * second);
       // The first request may still be at work.
       expect(sent).toHaveLength(1);
       then();
       await vi.advanceTimersByTimeAsync(20 * second);
-      expect(await end).toMatchObject({ ...(id && { answer: { orderItem: { order_id: id } } }) });
+      expect(await end).toMatchObject({ ...(id && { response: { orderItem: { order_id: id } } }) });
       expect(sent).toHaveLength(requests);
     },
   );
 
   it('is found in the list where neither its answer nor the channel comes through', async () => {
-    const exchange = start();
-    listed = [heard('7').payload];
-    const end = press(exchange);
+    const sender = start();
+    listed = [orderEvent('7').payload];
+    const end = press(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
-    expect(await end).toMatchObject({ answer: { success: true, orderItem: { order_id: '7' } } });
+    expect(await end).toMatchObject({ response: { success: true, orderItem: { order_id: '7' } } });
     expect(sent).toHaveLength(1);
   });
 
   it('is not made anew by who tries again after a failure that was none', async () => {
-    const exchange = start();
-    const end = press(exchange);
+    const sender = start();
+    const end = press(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
-    expect(await end).toMatchObject({ answer: undefined });
+    expect(await end).toMatchObject({ response: undefined });
     expect(sent).toHaveLength(2);
 
-    listed = [heard('7').payload];
-    expect(await press(exchange)).toMatchObject({ answer: { orderItem: { order_id: '7' } } });
+    listed = [orderEvent('7').payload];
+    expect(await press(sender)).toMatchObject({ response: { orderItem: { order_id: '7' } } });
     expect(sent).toHaveLength(2);
     // The next one is another order, however alike.
-    answers = [made];
-    expect(await press(exchange)).toMatchObject({ answer: made });
+    responses = [made];
+    expect(await press(sender)).toMatchObject({ response: made });
   });
 
   it('does not set the servers’ clock back when it was made long before its answer came through', async () => {
-    const exchange = start();
-    const [then, end] = [Date.now(), press(exchange)];
+    const sender = start();
+    const [then, end] = [Date.now(), press(sender)];
     await vi.advanceTimersByTimeAsync(3000 * second);
-    expect(await end).toMatchObject({ answer: undefined });
-    answers = [{ success: true, orderItem: { order_id: '7', timestamp: then } as Order }];
-    expect(await press(exchange)).toMatchObject({ answer: { orderItem: { order_id: '7' } } });
+    expect(await end).toMatchObject({ response: undefined });
+    responses = [{ success: true, orderItem: { order_id: '7', timestamp: then } as Order }];
+    expect(await press(sender)).toMatchObject({ response: { orderItem: { order_id: '7' } } });
     expect(serverTime()).toBe(Date.now());
   });
 
-  const book = (exchange: OrderSender, reservation_hour: string) => {
+  const book = (sender: OrderSender, reservation_hour: string) => {
     const order = state.now(orderToSend)!;
-    return exchange.run({ ...order, request: { ...order.request, reservation_hour } }, ignore);
+    return sender.run({ ...order, request: { ...order.request, reservation_hour } }, ignore);
   };
 
   it.each([
-    ['once the customer knows that the first one is theirs', [heard('7').payload]],
+    ['once the customer knows that the first one is theirs', [orderEvent('7').payload]],
     ['at once where nothing came of the first', []],
   ])('is a new one for another hour, %s', async (_, reality) => {
-    const exchange = start();
-    const end = book(exchange, '10:30');
+    const sender = start();
+    const end = book(sender, '10:30');
     await vi.advanceTimersByTimeAsync(10 * second);
-    expect(await end).toMatchObject({ answer: undefined });
+    expect(await end).toMatchObject({ response: undefined });
 
     listed = reality;
-    answers = [made];
+    responses = [made];
     const earlier = { end: 'held-back', earlier: { request: { reservation_hour: '10:30' } } };
-    if (reality.length) expect(await book(exchange, '12:00')).toMatchObject(earlier);
-    expect(await book(exchange, '12:00')).toMatchObject({ answer: made });
+    if (reality.length) expect(await book(sender, '12:00')).toMatchObject(earlier);
+    expect(await book(sender, '12:00')).toMatchObject({ response: made });
     expect(sent.map(({ reservation_hour }) => reservation_hour)).toEqual(['10:30', '10:30', '12:00']);
   });
 
   it('is not taken for the booking that another page has left behind, which still comes to its end', async () => {
-    answers = ['silence', made, { success: true, orderItem: { order_id: '3' } as Order }];
+    responses = ['silence', made, { success: true, orderItem: { order_id: '3' } as Order }];
     void book(start(), '10:30');
     await vi.advanceTimersByTimeAsync(second);
 
     const next = start();
-    expect(await book(next, '12:00')).toMatchObject({ answer: made });
-    listed = [heard('2').payload];
-    const end = next.run(next.unfinished()!, ignore);
+    expect(await book(next, '12:00')).toMatchObject({ response: made });
+    listed = [orderEvent('2').payload];
+    const end = next.run(next.unfinishedOrder()!, ignore);
     await vi.advanceTimersByTimeAsync(60 * second);
-    expect(await end).toMatchObject({ answer: { orderItem: { order_id: '3' } } });
+    expect(await end).toMatchObject({ response: { orderItem: { order_id: '3' } } });
     expect(sent.map(({ reservation_hour }) => reservation_hour)).toEqual(['10:30', '12:00', '10:30']);
   });
 
   it('is found when the second request is refused for what the first one has taken', async () => {
-    const exchange = start();
-    answers = [undefined, delay(6 * second).then(() => ({ success: false, comment_id: 'slot_not_available' }))];
-    const end = press(exchange);
+    const sender = start();
+    responses = [undefined, delay(6 * second).then(() => ({ success: false, comment_id: 'slot_not_available' }))];
+    const end = press(sender);
     await vi.advanceTimersByTimeAsync(5 * second);
     expect(sent).toHaveLength(2);
-    listed = [heard('7').payload];
+    listed = [orderEvent('7').payload];
     await vi.advanceTimersByTimeAsync(second);
-    expect(await end).toMatchObject({ answer: { success: true, orderItem: { order_id: '7' } } });
+    expect(await end).toMatchObject({ response: { success: true, orderItem: { order_id: '7' } } });
   });
 
   it.each([
     ['found', ['7']],
     ['known to have failed', []],
   ])('is %s, but not sent again, by a page that comes after some minutes', async (_, ids) => {
-    answers = ['silence'];
+    responses = ['silence'];
     void press(start());
     await vi.advanceTimersByTimeAsync(180 * second);
     const next = start();
-    listed = ids.map(order_id => heard(order_id).payload);
-    const end = next.run(next.unfinished()!, ignore);
+    listed = ids.map(order_id => orderEvent(order_id).payload);
+    const end = next.run(next.unfinishedOrder()!, ignore);
     await vi.advanceTimersByTimeAsync(10 * second);
-    expect(await end).toMatchObject({ answer: ids[0] ? { orderItem: { order_id: ids[0] } } : undefined });
+    expect(await end).toMatchObject({ response: ids[0] ? { orderItem: { order_id: ids[0] } } : undefined });
     expect(sent).toHaveLength(1);
-    expect(next.unfinished()).toBeUndefined();
+    expect(next.unfinishedOrder()).toBeUndefined();
   });
 
   it('is found though its store has accepted it at once', async () => {
-    const exchange = start();
-    listed = [heard('7', { status: 'complete', timestamp: Date.now() }).payload];
-    const end = press(exchange);
+    const sender = start();
+    listed = [orderEvent('7', { status: 'complete', timestamp: Date.now() }).payload];
+    const end = press(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
-    expect(await end).toMatchObject({ answer: { orderItem: { order_id: '7' } } });
+    expect(await end).toMatchObject({ response: { orderItem: { order_id: '7' } } });
     expect(sent).toHaveLength(1);
   });
 
@@ -267,15 +267,15 @@ describe('an order on its way', () => {
     ['found', ['7']],
     ['known to have failed', []],
   ])('is %s, but not sent again, by a phone that has slept over it', async (_, ids) => {
-    const exchange = start();
+    const sender = start();
     const asleep = delay(3600 * second).then((): CreateOrderResponse => {
       throw new Error('no connection');
     });
-    answers = [asleep, made];
-    listed = ids.map(order_id => heard(order_id, { status: 'complete', timestamp: Date.now() }).payload);
-    const end = press(exchange);
+    responses = [asleep, made];
+    listed = ids.map(order_id => orderEvent(order_id, { status: 'complete', timestamp: Date.now() }).payload);
+    const end = press(sender);
     await vi.advanceTimersByTimeAsync(3620 * second);
-    expect(await end).toMatchObject({ answer: ids[0] ? { orderItem: { order_id: ids[0] } } : undefined });
+    expect(await end).toMatchObject({ response: ids[0] ? { orderItem: { order_id: ids[0] } } : undefined });
     expect(sent).toHaveLength(1);
   });
 
@@ -283,7 +283,7 @@ describe('an order on its way', () => {
     ['is not made twice from a cart that another window has just ordered', 2, { end: 'elsewhere', made: true }],
     ['waits where that window has ordered something else', 3, { end: 'held-back', earlier: { grand_total: '21.00' } }],
   ])('%s', async (_, quantity, outcome) => {
-    const exchange = start();
+    const sender = start();
     const order = { ...state.now(orderToSend)!, grand_total: '21.00' };
     const elsewhere = { ...order, request: { ...order.request, cart: [{ ...pizza, quantity }] } };
     // The turn comes only when that window has finished.
@@ -292,12 +292,12 @@ describe('an order on its way', () => {
       locks: {
         request: async (_: string, __: unknown, work: (turn: unknown) => unknown) => {
           const agreed = orderFingerprint(elsewhere);
-          device.write('lastOrder', { store_id: 's', made_at: Date.now(), agreed, grand_total: '21.00' });
+          storage.write('lastOrder', { store_id: 's', made_at: Date.now(), agreed, grand_total: '21.00' });
           return work({});
         },
       },
     });
-    expect(await exchange.run(order, ignore)).toMatchObject(outcome);
+    expect(await sender.run(order, ignore)).toMatchObject(outcome);
     expect(sent).toEqual([]);
     vi.unstubAllGlobals();
   });
@@ -310,8 +310,8 @@ describe('an order on its way', () => {
     const one = () => new SetCartProducts([{ ...pizza, quantity: 1 }]);
     const elsewhere = () => new SetCurrentStoreId('café');
     const same = () => new SetCartProducts([pizza]);
-    const first = { end: 'sent', answer: { orderItem: { order_id: '7' } } };
-    const another = { end: 'sent', answer: made };
+    const first = { end: 'sent', response: { orderItem: { order_id: '7' } } };
+    const another = { end: 'sent', response: made };
     const heldBack = { end: 'held-back', earlier: { status: 'pending', grand_total: 21 } };
 
     it.each<[string, then: () => Action, exists: boolean, outcome: object, quantities: number[]]>([
@@ -320,17 +320,17 @@ describe('an order on its way', () => {
       ['is no more when one for fewer is sent', one, false, another, [1]],
       ['is no answer to a press at another store', elsewhere, true, heldBack, [2]],
     ])('%s', async (_, then, exists, outcome, quantities) => {
-      answers = [...lost];
-      const exchange = start();
+      responses = [...lost];
+      const sender = start();
       state.dispatch(new SetCartPrices({ grand_total: 21 } as CartPrices));
-      void press(exchange);
+      void press(sender);
       await vi.advanceTimersByTimeAsync(12 * second);
       const before = sent.length;
 
-      const next = lost[0] ? start() : exchange;
+      const next = lost[0] ? start() : sender;
       state.dispatch(new SetCartPrices({ grand_total: 21 } as CartPrices), then());
-      if (exists) listed = [heard('7', { grand_total: 21 }).payload];
-      answers = [made];
+      if (exists) listed = [orderEvent('7', { grand_total: 21 }).payload];
+      responses = [made];
       const pressAgain = async () => {
         const end = press(next);
         await vi.advanceTimersByTimeAsync(40 * second);
@@ -343,14 +343,14 @@ describe('an order on its way', () => {
   });
 
   it('is looked for as long as a server may work on it, though the clock has been set back by an hour since', async () => {
-    answers = ['silence', made];
+    responses = ['silence', made];
     void press(start());
     await vi.advanceTimersByTimeAsync(second);
     vi.setSystemTime(Date.now() - 3600 * second);
     const next = start();
-    const end = next.run(next.unfinished()!, ignore);
+    const end = next.run(next.unfinishedOrder()!, ignore);
     await vi.advanceTimersByTimeAsync(30 * second);
-    expect(await end).toMatchObject({ answer: made });
+    expect(await end).toMatchObject({ response: made });
   });
 
   it.each<[string, Partial<Order>, found: boolean]>([
@@ -358,80 +358,80 @@ describe('an order on its way', () => {
     ['can’t be paid any more', { status: 'pendingPayment' }, false],
     ['was refused by its store', { status: 'canceled' }, false],
   ])('that %s since its answer got lost: the next press finds it: %o %s', async (_, rest, found) => {
-    const exchange = start();
-    void press(exchange);
+    const sender = start();
+    void press(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
-    listed = [heard('7', rest).payload];
-    answers = [made];
-    expect(await press(exchange)).toMatchObject({ answer: { orderItem: { order_id: found ? '7' : '2' } } });
+    listed = [orderEvent('7', rest).payload];
+    responses = [made];
+    expect(await press(sender)).toMatchObject({ response: { orderItem: { order_id: found ? '7' : '2' } } });
   });
 
   it('is no older one that only the full list knows of', async () => {
-    const exchange = start();
+    const sender = start();
     state.dispatch(new SetOrdersArray(null), new SetCustomerOrdersRenewToken([]));
-    listed = [heard('last week', { status: 'complete' }).payload];
-    answers = [undefined, made];
-    const end = press(exchange);
+    listed = [orderEvent('last week', { status: 'complete' }).payload];
+    responses = [undefined, made];
+    const end = press(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
-    expect(await end).toMatchObject({ answer: made });
+    expect(await end).toMatchObject({ response: made });
   });
 
   it('is told of later where the list could not be had when something else was ordered', async () => {
-    const exchange = start();
-    void press(exchange);
+    const sender = start();
+    void press(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
-    answers = [made];
+    responses = [made];
     state.dispatch(new SetCartProducts([{ ...pizza, quantity: 1 }]));
-    expect(await press(exchange)).toMatchObject({ answer: made });
-    listed = [heard('7').payload, heard('2').payload];
-    expect(await press(exchange)).toMatchObject({ end: 'held-back', earlier: { order_id: '7' } });
+    expect(await press(sender)).toMatchObject({ response: made });
+    listed = [orderEvent('7').payload, orderEvent('2').payload];
+    expect(await press(sender)).toMatchObject({ end: 'held-back', earlier: { order_id: '7' } });
   });
 
   it('is sent once more when the customer knows of the first one and wants another', async () => {
-    const exchange = start();
-    void press(exchange);
+    const sender = start();
+    void press(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
-    const first = heard('7');
+    const first = orderEvent('7');
     state.dispatch(first);
-    exchange.setApart(first.payload);
+    sender.acknowledge(first.payload);
     // The server takes the same request for the one whose answer got lost.
-    answers = [{ success: true, orderItem: first.payload }, made];
-    expect(await press(exchange)).toMatchObject({ answer: made });
+    responses = [{ success: true, orderItem: first.payload }, made];
+    expect(await press(sender)).toMatchObject({ response: made });
   });
 
   it.each([
     ['holds something else', [{ product_id: 'cola', quantity: 2 }], {}],
     ['is that of a table, whose guests share it', [pizza], { only_dinein: true }],
   ])('is not taken for one of the same amount where the list %s', async (_, products, rest) => {
-    const exchange = start();
+    const sender = start();
     state.dispatch(new SetUser({ customer_id: 'anna', ...rest } as Customer));
-    void press(exchange);
+    void press(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
-    listed = [heard('7').payload];
+    listed = [orderEvent('7').payload];
     ordered = products;
-    answers = [made];
-    expect(await press(exchange)).toMatchObject({ answer: made });
+    responses = [made];
+    expect(await press(sender)).toMatchObject({ response: made });
     expect(sent[2]).toEqual(sent[0]);
   });
 
   it('may be that of another guest at the table: who then orders less is asked, and orders', async () => {
-    const exchange = start();
+    const sender = start();
     state.dispatch(new SetUser({ customer_id: 'anna', only_dinein: true } as Customer));
-    void press(exchange);
+    void press(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
-    listed = [heard('7').payload];
-    answers = [made];
+    listed = [orderEvent('7').payload];
+    responses = [made];
     state.dispatch(new SetCartProducts([{ ...pizza, quantity: 1 }]));
-    expect(await press(exchange)).toMatchObject({ end: 'held-back', earlier: { order_id: '7' } });
-    expect(await press(exchange)).toMatchObject({ answer: made });
+    expect(await press(sender)).toMatchObject({ end: 'held-back', earlier: { order_id: '7' } });
+    expect(await press(sender)).toMatchObject({ response: made });
   });
 
   it('is sent after another one, even if the device has set its clock back in between', async () => {
-    const exchange = start();
-    answers = [made, made];
-    await press(exchange);
+    const sender = start();
+    responses = [made, made];
+    await press(sender);
     vi.setSystemTime(Date.now() - 60 * second);
-    expect(await press(exchange)).toMatchObject({ answer: made });
+    expect(await press(sender)).toMatchObject({ response: made });
     expect(sent).toHaveLength(2);
   });
 });

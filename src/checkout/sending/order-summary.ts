@@ -12,7 +12,7 @@ import { injectGroupText } from '../../ui/texts/group-text';
 import { MarkupPipe } from '../../ui/texts/markup';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
-import { couponShortfalls } from '../coupons/coupon-amounts';
+import { unusedCouponAmounts } from '../coupons/coupon-amounts';
 import { BookingSummaryComponent } from './booking-summary';
 
 const labels = { delivery: 'delivery', takeaway: 'store-pickup-take-away', dinein: 'dine-in' };
@@ -31,27 +31,27 @@ export class OrderSummaryComponent {
 
   protected readonly state = injectState();
   protected readonly groupText = injectGroupText();
-  protected readonly text = computed(() =>
+  protected readonly keyPrefix = computed(() =>
     this.state.isBookingApp() ? 'reservation-app.reservation-send-order-popup.' : 'popups.send-order-popup.',
   );
 
-  protected readonly choice = this.state.select(state => state.deliveryMethodAddress);
+  protected readonly deliveryMethod = this.state.select(state => state.deliveryMethodAddress);
   private readonly prices = this.state.select(({ cartPrices }) => cartPrices.cartPrices);
   private readonly activeCoupons = this.state.select(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons ?? []);
 
-  protected readonly method = computed(() => mergeAltDineIn(this.state.orderType()));
-  protected readonly label = computed(() => labels[this.method() ?? 'delivery']);
+  protected readonly orderType = computed(() => mergeAltDineIn(this.state.orderType()));
+  protected readonly label = computed(() => labels[this.orderType() ?? 'delivery']);
   protected readonly store = computed(() => {
     const store = this.state.currentStore();
-    const shown = store && this.method() === 'takeaway' && !store.doNotShowStoreNameOrderPickup;
+    const shown = store && this.orderType() === 'takeaway' && !store.doNotShowStoreNameOrderPickup;
     return shown
       ? { name: storeName(store, this.state.language()), address: storeAddress(store, this.state.language()) }
       : undefined;
   });
-  protected readonly meetingPoint = computed(() => isMeetingPoint(this.choice().selectedAddress));
-  protected readonly timed = computed(() => {
-    const ordersAhead = !!this.choice().selectedPreorderDate || !!this.state.currentStore()?.preorderActive;
-    return this.method() !== 'dinein' && ordersAhead;
+  protected readonly meetingPoint = computed(() => isMeetingPoint(this.deliveryMethod().selectedAddress));
+  protected readonly showsTime = computed(() => {
+    const ordersAhead = !!this.deliveryMethod().selectedPreorderDate || !!this.state.currentStore()?.preorderActive;
+    return this.orderType() !== 'dinein' && ordersAhead;
   });
 
   protected readonly coupons = computed(() => {
@@ -61,7 +61,7 @@ export class OrderSummaryComponent {
       .map(coupon => ({
         name: coupon.description,
         amount: couponAmount(coupon),
-        wasted: !!used && couponShortfalls([coupon], used).length > 0,
+        isPartlyUnused: !!used && unusedCouponAmounts([coupon], used).length > 0,
       }));
   });
   protected readonly total = computed(() => {

@@ -7,19 +7,20 @@ import { isLive } from '../payment/open-orders';
 import { buildOrderRequest } from './order-request';
 
 /** What the customer has ordered before; nothing while that isn't known. */
-export const earlierOrders = ({ orders, auth }: AppState): Order[] | null => orders.ordersArray ?? auth.customerOrders;
+export const selectEarlierOrders = ({ orders, auth }: AppState): Order[] | null =>
+  orders.ordersArray ?? auth.customerOrders;
 
 /** The order as it stands now, with all that is needed to see it to its end; nothing while it can't be sent. */
 export function orderToSend(state: AppState): InFlightOrder | undefined {
   const request = buildOrderRequest(state, state.groupApp.groupApp?.active_reservation_app ? 'reservation' : 'order');
   if (!request?.cart.length || !state.auth.user) return undefined;
-  const known = earlierOrders(state);
-  const there = known && [...known, ...state.pendingOrders.pendingOrders];
+  const earlierOrders = selectEarlierOrders(state);
+  const existing = earlierOrders && [...earlierOrders, ...state.pendingOrders.pendingOrders];
   return {
     request,
     customer_id: state.auth.user.customer_id,
     grand_total: state.cartPrices.cartPrices?.grand_total ?? '',
-    earlier: there?.filter(({ store_id }) => store_id === request.store_id).map(({ order_id }) => order_id) ?? null,
+    earlier: existing?.filter(({ store_id }) => store_id === request.store_id).map(({ order_id }) => order_id) ?? null,
     posts: 0,
     sent_at: Date.now(),
   };
@@ -49,7 +50,7 @@ export function candidatesFor(
 }
 
 /** Whether everything that was asked for is in an order, in whatever lines. */
-export function holdsAll(ordered: CartProduct[], { cart }: OrderRequest): boolean {
+export function containsAll(ordered: CartProduct[], { cart }: OrderRequest): boolean {
   const { units } = cartIndex(ordered);
   return [...cartIndex(cart).units].every(([product_id, count]) => units.get(product_id) === count);
 }

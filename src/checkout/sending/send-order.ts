@@ -18,13 +18,18 @@ import { OrderSummaryComponent } from './order-summary';
   imports: [IonButton, OrderSummaryComponent, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell [title]="texts() + (online() ? 'order-info' : 'send-order')">
+    <app-popup-shell [title]="keyPrefix() + (online() ? 'order-info' : 'send-order')">
       <app-order-summary [hideZeroTotal]="!online()" />
-      <ion-button slot="footer" [shape]="bookings() ? 'round' : undefined" [disabled]="pricing()" (click)="goOn()">
-        @if (pricing()) {
+      <ion-button
+        slot="footer"
+        [shape]="isBookingApp() ? 'round' : undefined"
+        [disabled]="isPricePending()"
+        (click)="proceed()"
+      >
+        @if (isPricePending()) {
           <ion-spinner />
         } @else {
-          {{ texts() + (online() ? 'continue-to-payment' : 'send-order-button') | translate }}
+          {{ keyPrefix() + (online() ? 'continue-to-payment' : 'send-order-button') | translate }}
         }
       </ion-button>
     </app-popup-shell>
@@ -47,26 +52,28 @@ export class SendOrderPopupComponent {
 
   readonly popup = injectPopup<'continue'>();
   private readonly state = injectState();
-  protected readonly bookings = this.state.isBookingApp;
-  protected readonly texts = computed(() =>
-    this.bookings() && !this.online() ? 'reservation-app.reservation-send-order-popup.' : 'popups.send-order-popup.',
+  protected readonly isBookingApp = this.state.isBookingApp;
+  protected readonly keyPrefix = computed(() =>
+    this.isBookingApp() && !this.online()
+      ? 'reservation-app.reservation-send-order-popup.'
+      : 'popups.send-order-popup.',
   );
   private readonly alerts = inject(CartAlertsService);
-  private readonly orders = inject(OrderSubmission);
+  private readonly submission = inject(OrderSubmission);
   /** The total on show is no longer, or not yet, that of the order. */
-  protected readonly pricing = inject(FinalPrice).pending;
+  protected readonly isPricePending = inject(FinalPrice).pending;
 
   constructor() {
     injectCartGone(() => this.popup.close());
   }
 
-  protected goOn() {
+  protected proceed() {
     // A new price may have made it free, or no longer so.
     if (this.state.now(selectWantsBank) !== this.online()) {
       this.popup.close();
       return this.alerts.confirmOrder();
     }
     if (this.online()) this.popup.close('continue');
-    else void this.orders.submit();
+    else void this.submission.submit();
   }
 }

@@ -12,7 +12,7 @@ import { setPopupLabel } from '../../ui/popup-shell';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-loader />
-    <p role="status">{{ texts() + (slow() ? 'still-sending' : 'sending') | translate }}</p>
+    <p role="status">{{ texts() + (isSlow() ? 'still-sending' : 'sending') | translate }}</p>
   `,
   styles: `
     :host {
@@ -32,12 +32,12 @@ import { setPopupLabel } from '../../ui/popup-shell';
 export class SendingOrderComponent {
   /** Section of the dictionaries. */
   readonly texts = input('popups.sending-order.');
-  protected readonly slow = signal(false);
+  protected readonly isSlow = signal(false);
 
   constructor() {
     setPopupLabel(() => `${this.texts()}sending`);
     timer(8000)
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.slow.set(true));
+      .subscribe(() => this.isSlow.set(true));
   }
 }

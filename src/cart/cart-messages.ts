@@ -6,7 +6,7 @@ import { messagesOn } from '../ordering/info-messages/info-messages';
 import { injectGroupText } from '../ui/texts/group-text';
 import { MarkupPipe } from '../ui/texts/markup';
 
-/** Below the checkout button, or below the prices. */
+/** Position of a message: below the checkout button, or below the prices. */
 export type MessagePlace = 'cart-list' | 'cart-prices';
 
 const positions: Record<MessagePlace, InfoMessage['cartPosition'][]> = {
@@ -14,7 +14,7 @@ const positions: Record<MessagePlace, InfoMessage['cartPosition'][]> = {
   'cart-prices': ['below_price'],
 };
 
-/** The notices of the group and the store that belong to one place of the cart, as long as the order is of a size for them. */
+/** Returns the messages for one position in the cart whose condition for the order's amount is met. */
 export function messagesAt(
   messages: InfoMessage[],
   grandTotal: Amount | undefined,

@@ -30,7 +30,7 @@ import { PaymentMethodsComponent } from './payment/payment-methods';
 import { CartPointsComponent } from './points/points';
 import { tellPriceNews } from './price/tell-price-news';
 
-/** All that belongs to an order, before it is sent. */
+/** Page with everything that belongs to an order before it is sent. */
 @Component({
   selector: 'app-cart',
   imports: [
@@ -61,10 +61,10 @@ export class CartPage {
   private readonly router = inject(Router);
   protected readonly isEmpty = this.state.select(({ cart }) => !cart.products?.length);
   private readonly emptyCard = viewChild<ElementRef<HTMLElement>>('emptyCard');
-  /** Exists for one table, and has nothing to say about themselves. */
+  /** True for the account of a table, which its guests share. */
   protected readonly isTableAccount = computed(() => !!this.state.user()?.only_dinein);
   protected readonly earnsPoints = computed(() => !!this.state.user() && !!this.state.group()?.pointsSystem);
-  /** One store that takes codes is enough: they hold for the whole group. */
+  /** True if any store accepts coupon codes: the coupons are valid in the whole group. */
   protected readonly acceptsCouponCodes = this.state.select(
     ({ stores }) => !!stores.stores?.some(store => store.couponFieldActive),
   );
@@ -74,11 +74,11 @@ export class CartPage {
     if (width > 1050) return 'wide';
     return width < 600 ? 'phone' : 'medium';
   });
-  /** A customer who is still being recognised finds everything where it stays. */
+  /** False while the login state is still unknown, so that the sections don't move for customers. */
   protected readonly isGuest = computed(() => this.state.visitor() === 'guest');
-  /** A guest sees first how to pay where there is room for it. */
+  /** With enough room, guests see the payment methods first. */
   protected readonly showsPaymentFirst = computed(() => this.layout() === 'medium' && this.isGuest());
-  /** The address stands before the way to it where both share a line. */
+  /** In the medium layout, both share a row that begins with the address. */
   protected readonly deliveryParts = computed(() =>
     this.layout() === 'medium' ? (['address', 'method'] as const) : (['method', 'address'] as const),
   );
@@ -93,8 +93,8 @@ export class CartPage {
       errorMessages: this.isEmpty() ? ['cart.please-add-products-to-cart'] : [],
     }));
 
-    // Another store leaves nothing in the cart: the customer, who has chosen it further down, is led to its menu.
-    // What was open gives the focus back first, to where it came from.
+    // After a change of the store, the cart is empty: scrolls to the link to the menu. Waits until popups have closed
+    // and returned the focus, which would scroll the page again.
     state
       .watch(({ cart }) => !cart.products?.length)
       .pipe(
@@ -106,9 +106,9 @@ export class CartPage {
     keepFieldFocused(this.layout);
     tellPriceNews();
     showRecommendations('cart');
-    // After a reload the lines and the address come from the device, and the page may be the first to ask for them.
+    // After a reload, restores lines and address from localStorage, if no other page has done so.
     inject(StoreChange).startListening();
-    // Prices and delivery areas may have changed since the customer last looked.
+    // Prices and delivery areas may have changed since the last visit.
     state.dispatch(recalculatePrice());
     void addresses.recheck();
     void inject(PreorderCalendar).recheckSlot();

@@ -1,14 +1,11 @@
 import { ElementRef, Injector, Signal, afterNextRender, effect, inject } from '@angular/core';
 
-/**
- * A customer who types or chooses while the cart changes its layout goes on in the same field, also where another one
- * has taken its place.
- */
+/** Keeps the focus in the same field when the layout of the cart changes, even if the field's element is replaced. */
 export function keepFieldFocused(layout: Signal<unknown>) {
   const host: HTMLElement = inject(ElementRef).nativeElement;
   const injector = inject(Injector);
 
-  // Runs while the former layout still stands.
+  // Runs before the new layout is rendered.
   effect(() => {
     layout();
     const field = host.querySelector<HTMLElement>('.card :is(input, textarea):focus');

@@ -51,9 +51,9 @@ const icons = ['trolley-cart', 'trayDark'];
   styleUrl: './side-cart.scss',
 })
 export class SideCartComponent {
-  /** Where the page has no bar that says what it is. */
+  /** True if the page has no header that names the cart. */
   readonly titled = input(false, { transform: booleanAttribute });
-  /** Shows below an empty cart. */
+  /** Content below an empty cart. */
   readonly below = input<TemplateRef<unknown>>();
 
   protected readonly state = injectState();
@@ -69,7 +69,7 @@ export class SideCartComponent {
   protected readonly total = this.state.select(selectCartTotal);
   protected readonly invoice = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
 
-  /** What an empty cart looks like is up to the group. */
+  /** Animation or icon for an empty cart, depending on the group's settings. */
   protected readonly picture = computed(() => {
     const name = this.state.group()?.design_settings?.cartIconName || 'animationTray';
     if (name === 'shoppingBag') return {};

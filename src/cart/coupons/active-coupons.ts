@@ -3,7 +3,7 @@ import { isForOrders, selectOwnCoupons } from '../../checkout/coupons/coupon-pro
 import { injectState } from '../../core/store/state';
 import { CouponChoiceComponent, injectCouponVerdict } from './coupon-choice';
 
-/** The customer's coupons, one of which an order can use. */
+/** The customer's coupons for online orders, of which an order takes one. */
 @Component({
   selector: 'app-cart-active-coupons',
   imports: [CouponChoiceComponent],

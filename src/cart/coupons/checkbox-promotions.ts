@@ -8,7 +8,10 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { onlinePromotions, unconditionalPromotions } from './promotion-rules';
 
-/** Offers that the customer takes with a tick: those for paying online stand beside the ways to pay. */
+/**
+ * Promotions that the customer selects by a checkbox. With `online`, only those for online payment, shown beside the
+ * payment methods.
+ */
 @Component({
   selector: 'app-checkbox-promotions',
   imports: [TranslatePipe],
@@ -80,7 +83,7 @@ export class CheckboxPromotionsComponent {
     this.online() ? onlinePromotions(this.all()) : unconditionalPromotions(this.all()),
   );
 
-  /** A tick may be refused; taking it away always works. */
+  /** Selecting a promotion may be refused; deselecting it always works. */
   protected toggle({ promo_id }: CheckboxPromotion, event: Event) {
     const box = event.target as HTMLInputElement;
     if (box.checked && this.online() && this.onlyOnSale()) {
@@ -95,7 +98,7 @@ export class CheckboxPromotionsComponent {
     this.state.dispatch(new SetCheckboxPromotions(promotions));
   }
 
-  /** Nothing in the cart has its normal price. */
+  /** Returns whether every product in the cart already has a reduced price. */
   private onlyOnSale(): boolean {
     const subtotal = this.state.now(({ checkboxPromotions }) => checkboxPromotions.subTotalNoPromos);
     return subtotal !== null && Number(subtotal) === 0;

@@ -22,7 +22,7 @@ import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
 import { injectGroupText } from '../../ui/texts/group-text';
 
-/** Takes the code of a coupon, which then comes with the next price. */
+/** Redeems a coupon code. The new coupon arrives with the next price. */
 @Component({
   selector: 'app-add-coupon-code',
   imports: [IconComponent, InfoMessageCardComponent, IonButton, Spinner, TranslatePipe],
@@ -141,7 +141,7 @@ export class AddCouponCodeComponent {
     ),
   );
 
-  /** When a code was typed, and the customer's coupons at that moment, until it has brought its own. */
+  /** Time at which a code was redeemed, and the customer's coupons before. `null` once the new coupon has arrived. */
   private typed: { at: number; coupons: readonly Coupon[] | null } | null = null;
 
   constructor() {
@@ -152,7 +152,7 @@ export class AddCouponCodeComponent {
     this.state.each(ClearUser).subscribe(() => (this.typed = null));
   }
 
-  /** What is refused stays, to be corrected. */
+  /** A refused code stays in the field, to be corrected. */
   protected async redeem() {
     const code = this.couponCode();
     if (!code.trim()) return;
@@ -163,14 +163,17 @@ export class AddCouponCodeComponent {
     else if (this.couponCode() === code) this.draft.drop();
   }
 
-  /** The earlier coupons of a guest who signs in aren't known: those newer than the code came of it. */
+  /**
+   * Recognises the coupon that came from the code. For guests who have signed in since, the earlier coupons are
+   * unknown: there, the coupon must be newer than the code.
+   */
   private isBrought({ timestamp }: Coupon): boolean {
     if (!this.typed) return false;
     const { at, coupons } = this.typed;
     return coupons ? !coupons.some(coupon => coupon.timestamp === timestamp) : Number(timestamp) >= at;
   }
 
-  /** A customer who types a code wants to pay less now, unless another coupon does that already. */
+  /** Ticks the new coupon, unless another one is ticked or this one can't be used. */
   private use(coupon: Coupon) {
     this.typed = null;
     const state = this.state.now(all => all);

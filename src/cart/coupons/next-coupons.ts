@@ -6,10 +6,10 @@ import type { Amount } from '../../core/records/scalars';
 import { couponAmount, givesProduct } from '../../loyalty/coupons/coupon-kinds';
 import type { Translate } from '../../products/options/choices';
 
-/** What an order earns for the next one. */
+/** A coupon that the customer gets with this order, for the next one. */
 export interface NextCoupon {
   text: string;
-  /** The order is still too small for it. */
+  /** True if the order is still too small for the coupon. */
   outOfReach: boolean;
 }
 
@@ -31,7 +31,10 @@ export const nextCoupons = (
       return texts.length ? { outOfReach, text: start + texts.join(' ') } : [];
     });
 
-/** A rule that names no kind of order holds for each; until one is chosen, none does. */
+/**
+ * Returns whether the order earns the coupon. A rule without order types applies to all of them, but not before the
+ * customer has chosen one.
+ */
 function appliesTo(rule: OrderCouponRule, orderType: OrderType | null): boolean {
   const orderTypes = [
     rule.createForOnlyDeliveryOrder && 'delivery',

@@ -9,7 +9,7 @@ import { AutosaveFieldsComponent } from '../../ui/autosave-fields';
 
 const keyPrefix = 'cart.cart-components.customer-info';
 
-/** Who orders: a customer under their name, or a guest who has yet to sign in. */
+/** Name of the customer, or the login button for guests. */
 @Component({
   selector: 'app-customer-info',
   imports: [AutosaveFieldsComponent, LoginButtonComponent],
@@ -42,7 +42,7 @@ const keyPrefix = 'cart.cart-components.customer-info';
       color: var(--ion-color-danger);
     }
 
-    /* As high as the fields that take its place. */
+    /* Same height as the fields that replace the button. */
     .loading {
       min-height: 56px;
     }
@@ -57,9 +57,9 @@ export class CustomerInfoComponent {
   private readonly translateService = inject(TranslateService);
   protected readonly isBookingApp = this.state.isBookingApp;
 
-  /** A customer is being recognised. */
+  /** True until the login state is known. */
   protected readonly isLoading = computed(() => this.state.visitor() === 'unknown');
-  /** A guest who signs in from here goes on with their name: it takes the place of the button that had the focus. */
+  /** After a login by this button, the name field that replaces the button receives the focus. */
   protected readonly signsIn = injectWasPressed('app-login-button');
   protected readonly form = injectNameForm({ firstName: `${keyPrefix}.firstname`, lastName: `${keyPrefix}.lastname` });
   protected readonly missing = computed(() => {

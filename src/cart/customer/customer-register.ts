@@ -9,7 +9,7 @@ import { injectDialogs } from '../../ui/dialogs';
 const keyPrefix = 'cart.cart-components.customer-register-only-dine-in';
 const accounts = ['order-without-login', 'magic-login'] as const;
 
-/** At a table with an account of its own: whether to order with that, or with one's own. */
+/** Lets guests of a table choose between the table's account and their own. */
 @Component({
   selector: 'app-customer-register-only-dine-in',
   imports: [TranslatePipe],
@@ -52,7 +52,7 @@ export class CustomerRegisterOnlyDineInComponent {
     ({ deliveryMethodAddress: { dineIn, selectedDineInTable } }) => !!dineIn && !!selectedDineInTable?.connected_mobile,
   );
   private readonly usesTableAccount = computed(() => !!this.state.user()?.only_dinein);
-  /** A guest who has left the table's account without another one may come back to it. */
+  /** Also visible after signing out of the table's account, so that the guest can return to it. */
   protected readonly isVisible = computed(
     () => this.usesTableAccount() || (this.hasTableAccount() && ['guest', 'unknown'].includes(this.state.visitor())),
   );

@@ -16,7 +16,7 @@ type Detail = 'doorbellname' | 'floor' | 'company' | 'company_manager' | 'altPho
 
 const keyPrefix = 'cart.cart-components.delivery-info';
 
-/** What the courier has to know beside the address. */
+/** Details for the courier, such as floor and doorbell. */
 @Component({
   selector: 'app-delivery-info',
   imports: [AutosaveFieldsComponent, TranslatePipe],
@@ -43,15 +43,15 @@ export class DeliveryInfoComponent {
   protected readonly keyPrefix = keyPrefix;
 
   protected readonly selected = this.state.select(({ deliveryMethodAddress: method }) => method.selectedAddress);
-  /** One that is still being checked shows already, so that nothing moves once it is accepted. */
+  /** Includes an address that is still being checked, so that the page doesn't move once it is accepted. */
   protected readonly address = this.state.select(
     ({ deliveryMethodAddress: method }) => method.selectedAddress ?? method.checkSelectedAddress,
   );
-  /** They deliver to the addresses that their customers' companies have given them. */
+  /** In these groups, customers order to the addresses of their company. */
   protected readonly hasCompanyAddresses = computed(() => !!this.state.group()?.vatBasedCustomerAddressesActive);
   private readonly toCompany = computed(() => !!this.state.currentStore()?.customerInvoiceRequired);
   private readonly isMeetingPoint = computed(() => isMeetingPoint(this.address()));
-  /** Only homes are asked for a doorbell and a floor. */
+  /** Doorbell and floor are required for private addresses only. */
   private readonly atHome = computed(() => !this.toCompany() && !this.hasCompanyAddresses() && !this.isMeetingPoint());
 
   protected readonly fields = computed(() => {
@@ -92,7 +92,8 @@ export class DeliveryInfoComponent {
     const matches = (address?: Address | null) => address?.address_id === address_id;
     const isSaved = () => !!this.state.user()?.addresses?.some(matches);
     const saved = await this.customerRecord.save(customer => {
-      // What a guest has chosen may still be on its way to their own addresses. One that was there before is deleted.
+      // Adds a guest's address that is not saved yet. If it was saved before, another device has deleted it, and it
+      // stays deleted.
       const current = this.address();
       const added = current && matches(current) && !isSaved() ? withAddress(current)(customer) : {};
       const { addresses } = { ...customer, ...added };
@@ -105,7 +106,7 @@ export class DeliveryInfoComponent {
     return true;
   }
 
-  /** Another device may have deleted the address. */
+  /** Asks for a new address, since another device has deleted this one. */
   private chooseAgain() {
     this.addressService.clearDeliveryMethod();
     void this.dialogs.toast('errorMessages.an-error-occurred-please-select-address-again');

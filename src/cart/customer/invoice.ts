@@ -14,7 +14,7 @@ import { IconComponent } from '../../ui/icon';
 
 const keyPrefix = 'cart.cart-components';
 
-/** Whether the order gets an invoice, and for which of the customer's companies. */
+/** Lets the customer order an invoice for one of their companies. */
 @Component({
   selector: 'app-invoice',
   imports: [IconComponent, TranslatePipe],
@@ -28,7 +28,7 @@ const keyPrefix = 'cart.cart-components';
       @if (!chosen() || !state.currentStore()?.hide_invoice_checkbox) {
         <label [class.invalid]="state.user() && problem()">
           {{ keyPrefix + '.customer-info.get-company-invoice' | translate }}
-          <!-- The state ticks it, not the tap. -->
+          <!-- Prevents the default: the state decides whether the box is checked. -->
           <input
             type="checkbox"
             [checked]="!!chosen()"
@@ -98,19 +98,19 @@ export class InvoiceComponent {
 
   protected readonly chosen = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
   private readonly hasCompanyProducts = computed(() => !!this.state.currentStore()?.vatBasedCustomerProductsActive);
-  /** The account of a table lists none: the guest before may have left theirs there. */
+  /** Empty for the account of a table, which may contain an earlier guest's companies. */
   private readonly companies = computed(() => {
     const { only_dinein, invoiceData = [] } = this.state.user() ?? {};
     return only_dinein && !this.hasCompanyProducts() ? [] : invoiceData;
   });
-  /** Where products or addresses follow the company, there has to be one. */
+  /** True if products or addresses depend on the company, so that it can't be deselected. */
   protected readonly isMandatory = computed(
     () => this.hasCompanyProducts() || !!this.state.group()?.vatBasedCustomerAddressesActive,
   );
   protected readonly isVisible = computed(
     () => !!this.state.currentStore()?.customerInvoice && (!this.hasCompanyProducts() || !!this.companies().length),
   );
-  /** A guest has asked for an invoice. */
+  /** True after a guest has asked for an invoice. */
   protected readonly loginRequired = linkedSignal({ source: this.state.user, computation: () => false });
 
   protected readonly problem = computed(() => {
@@ -120,7 +120,7 @@ export class InvoiceComponent {
   });
 
   constructor() {
-    // Also while nothing shows: the store may want an invoice all the same.
+    // Registered even if the section is hidden, since the store may still require an invoice.
     registerCheckoutValidator('invoice', () => {
       const problem = this.problem();
       return {
@@ -156,13 +156,13 @@ export class InvoiceComponent {
     });
   }
 
-  /** Only a guest is turned away: a customer may still be on the way to being recognised. */
+  /** Shows the hint to guests only. While the login state is unknown, waits for it. */
   private withLogin(action: () => void) {
     if (this.state.visitor() === 'guest') this.loginRequired.set(true);
     else this.logins.requireLogin(action);
   }
 
-  /** Where every order wants an invoice, a customer with one company need not say for which. */
+  /** Selects the customer's only company if the store requires an invoice. */
   private preselect() {
     const [only, ...others] = this.companies();
     const required = this.state.currentStore()?.customerInvoiceRequired;

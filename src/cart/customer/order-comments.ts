@@ -4,7 +4,7 @@ import { LocalStorage } from '../../core/data/local-storage';
 import { SetOrderComments } from '../../core/store/checkout';
 import { injectState } from '../../core/store/state';
 
-/** What the customer wants to say about the whole order; the device keeps it from the first letter on. */
+/** Comments on the whole order, saved in localStorage with every change. */
 @Component({
   selector: 'app-order-comments',
   imports: [TranslatePipe],

@@ -18,7 +18,7 @@ const wording = {
   dinein: { title: 'delivery-method-address.serving-time', now: '' },
 };
 
-/** When the order comes: as soon as possible, or on a day and at an hour that the customer chooses. */
+/** Time of the order: as soon as possible, or a day and hour chosen by the customer. */
 @Component({
   selector: 'app-cart-preorder-item',
   imports: [IconComponent, IonButton, NgTemplateOutlet, OrderTimeComponent, Spinner, TranslatePipe],
@@ -119,7 +119,7 @@ export class CartPreorderItemComponent {
 
   private readonly onlineInfo = this.state.select(({ stores }) => stores.checkStoreOnlineInfo);
   private readonly hasResponse = signal(false);
-  /** A store that can't be asked takes the order as soon as it can. */
+  /** Also true after a failed request: the order is then shown as "as soon as possible". */
   protected readonly isStoreChecked = computed(() => this.hasResponse() || !!this.onlineInfo());
   protected readonly label = computed(() => {
     if (this.orderType() === 'dinein') return 'delivery-method-address.at-your-table';

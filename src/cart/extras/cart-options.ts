@@ -14,7 +14,7 @@ import { timeZoneOf } from '../../core/time-zone';
 
 const seconds = 1000;
 
-/** Writes down what an order takes of the store's extras: for its price, for the order itself and on the device. */
+/** Keeps the extras of the order up to date in the state, for its price and request, and in localStorage. */
 @Injectable({ providedIn: 'root' })
 export class CartOptions {
   private readonly state = injectState();
@@ -31,7 +31,7 @@ export class CartOptions {
       .watch(changedByCustomer)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(options => options && this.localStorage.write('cartCustomOptions', options));
-    // Some choices can be had at certain hours only.
+    // Some choices are available at certain hours only.
     this.state
       .watch(selectExtraOptions)
       .pipe(
@@ -56,12 +56,15 @@ export class CartOptions {
 const selectExtraOptions = ({ cartCustomOptionsSelections }: AppState) =>
   cartCustomOptionsSelections.cartCustomOptionsSelections;
 
-/** What is as the store has it says nothing of the customer: it may not even have been on offer. */
+/**
+ * Returns only options that differ from the store's defaults. Unchanged ones may never have been visible to the
+ * customer.
+ */
 const changedByCustomer = (state: AppState) =>
   selectExtraOptions(state) &&
   differenceWith(selectExtraOptions(state) ?? [], selectCurrentStore(state)?.cartCustomOptions ?? [], isEqual);
 
-/** Nothing until the choices of the last visit have been taken up again: they would be lost. */
+/** `null` until the saved choices are restored, so that they are not overwritten. */
 function selectTakenExtras(state: AppState): CartCustomerOption[] | null {
   const store = selectCurrentStore(state);
   if (store && !store.cartCustomOptionsActive) return [];

@@ -10,7 +10,7 @@ const texts: Record<string, [title: string, reason: string]> = {
   environmental_fee: ['enviromental_fee_message', 'it-was-calculated-enviromental-fee-from'],
 };
 
-/** What an order pays for bags or wrappers, and why; nothing where they are free. */
+/** Returns the costs for bags or wrappers with an explanation; empty if they are free. */
 export function explainAutomatic(
   { preNameId, choices }: CartCustomerOption,
   { taxedProducts, environmentalFee }: { taxedProducts: number; environmentalFee: boolean },

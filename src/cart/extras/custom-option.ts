@@ -19,7 +19,7 @@ import {
   missingChoiceText,
 } from './extras-rules';
 
-/** One extra of the order, to be ticked, written or counted. What is still missing catches the eye. */
+/** One extra of the order: checkboxes, radio buttons, text fields or quantities. */
 @Component({
   selector: 'app-custom-option',
   imports: [EuroPipe, QuantityComponent, TranslatePipe],
@@ -29,7 +29,7 @@ import {
 })
 export class CustomOptionComponent {
   readonly option = input.required<CartCustomOption>();
-  /** What the order costs, for choices that ask for a minimum. */
+  /** Total of the order, for choices with a minimum order. */
   readonly total = input<Amount>();
 
   readonly changed = output<CartCustomOption>();
@@ -71,7 +71,7 @@ export class CustomOptionComponent {
     this.changed.emit(withToggledChoice(this.option(), choice, on));
   }
 
-  /** Each letter counts at once: the customer may order right after the last one. */
+  /** Saved with every letter, since the customer may order right after the last one. */
   protected write({ timestamp }: CartCustomOptionChoice, event: Event) {
     const { value: text } = event.target as HTMLInputElement;
     this.changed.emit(withChangedChoice(this.option(), timestamp, { text, selected: !!text }));
@@ -84,7 +84,7 @@ export class CustomOptionComponent {
     void this.dialogs.alert(`cart.cart-components.cart-custom-options.quantity-options.${end}-quantity`);
   }
 
-  /** How many the store puts into every order. */
+  /** Returns the quantity that the store has preselected. */
   private presetOf({ timestamp }: CartCustomOptionChoice) {
     const options = this.state.currentStore()?.cartCustomOptions;
     const storeOption = options?.find(option => option.timestamp === this.option().timestamp);
@@ -95,7 +95,7 @@ export class CustomOptionComponent {
     this.changed.emit(withChangedChoice(this.option(), timestamp, { qty, selected: qty > 0 }));
   }
 
-  /** Space and Enter do what a tap does, which browsers leave out for a radio button that is chosen. */
+  /** Handles Space and Enter like a tap: browsers ignore them on a selected radio button. */
   protected press(event: Event, choice: CartCustomOptionChoice, on: boolean) {
     event.preventDefault();
     if (!(event as KeyboardEvent).repeat) this.toggle(choice, on);

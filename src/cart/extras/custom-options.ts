@@ -13,7 +13,10 @@ import { explainAutomatic } from './counted-extras';
 import { CustomOptionComponent } from './custom-option';
 import { judgeExtras, offeredExtras } from './extras-rules';
 
-/** The extras of the whole order: what can be chosen, then what was counted. It judges them also while none shows. */
+/**
+ * Extras of the whole order: first those that the customer can choose, then the calculated ones. Also validates them
+ * for the checkout while it is empty.
+ */
 @Component({
   selector: 'app-cart-custom-options',
   imports: [CustomOptionComponent, EuroPipe],

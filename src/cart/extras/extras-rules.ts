@@ -6,14 +6,14 @@ import type { Amount, Timestamp } from '../../core/records/scalars';
 
 type OrderMethods = Parameters<typeof isApplicable>[1];
 
-/** The options that this order can choose from, as they are listed: ticks and words before quantities. */
+/** Returns the options that are available for this order, in the order of the page: quantities come last. */
 export const offeredExtras = (options: readonly CartCustomOption[], order: OrderMethods): CartCustomOption[] =>
   sortBy(
     options.filter(option => !isAutomatic(option) && isApplicable(option, order)),
     [option => Number(!!option.qtyEnabled), option => option.position || Infinity, option => option.title ?? ''],
   );
 
-/** An option with one choice changed. Of radio buttons one alone is chosen. */
+/** Returns the option with one choice changed. Selecting a radio button deselects the others. */
 export const withChangedChoice = (
   option: CartCustomOption,
   timestamp: Timestamp,
@@ -27,7 +27,7 @@ export const withChangedChoice = (
   }),
 });
 
-/** A press on a radio button or on a tick box; a radio button with a quantity starts at its smallest. */
+/** Returns the option after a tap on a radio button or checkbox. A selected quantity begins with its minimum. */
 export const withToggledChoice = (
   option: CartCustomOption,
   { timestamp, min }: CartCustomOptionChoice,
@@ -39,8 +39,8 @@ export const withToggledChoice = (
   });
 
 /**
- * The quantity after a press on minus or plus; nothing where it has come to its end. What the customer has put in can be
- * taken out again; only what the store has put in itself keeps its least quantity.
+ * Returns the quantity after a tap on minus or plus; `undefined` if it can't change. The customer can remove their own
+ * choices, but not go below the minimum of a quantity that the store has preselected.
  */
 export function nextQuantity(
   { type, preNameId }: CartCustomOption,
@@ -51,7 +51,7 @@ export function nextQuantity(
   const smallest = Math.max(min, 1);
   if (direction === 'increase') {
     if (!qty) return smallest;
-    // A tip has no upper limit.
+    // Tips have no upper limit.
     return !max || qty < max || preNameId === 'delivery_tip' ? qty + 1 : undefined;
   }
   if (qty > smallest) return qty - 1;
@@ -59,7 +59,10 @@ export function nextQuantity(
   return qty && !isFixed ? 0 : undefined;
 }
 
-/** What a courier can be given with one press, in pieces of such a price. A single amount to choose from is no choice. */
+/**
+ * Returns amounts for the buttons that give a tip, with their quantity at this price. Empty if only one amount is
+ * possible.
+ */
 export function tipsOf(price: Amount | undefined): { text: string; qty: number }[] {
   const tips = [0.5, 1, 2, 5]
     .map(amount => ({
@@ -70,14 +73,14 @@ export function tipsOf(price: Amount | undefined): { text: string; qty: number }
   return tips.length > 1 ? tips : [];
 }
 
-/** Something has to be chosen, and nothing is. What can't be had now need not be chosen. */
+/** Returns whether a required option has no choice yet. Options without any available choice are not required. */
 export const lacksChoice = (option: CartCustomOption): boolean =>
   !!option.isRequired &&
   !option.qtyEnabled &&
   !!option.choices?.some(({ outOfPeriod }) => !outOfPeriod) &&
   !selectedExtraChoices(option).length;
 
-/** How much an order has to cost for a choice that it takes; nothing where it does. */
+/** Returns the minimum order of a selected choice if `total` is below it. */
 export const missedMinimum = (
   { minOrderCheckChoices }: CartCustomOption,
   { minOrder }: CartCustomOptionChoice,
@@ -89,7 +92,7 @@ export const missedMinimum = (
 
 const keyPrefix = 'cartCustomOptions';
 
-/** What keeps the order from going out, the options in question named. */
+/** Returns the errors that stop the order, with the options that caused them. */
 export function judgeExtras(
   options: CartCustomOption[],
   total: Amount | undefined,
@@ -109,6 +112,6 @@ export function judgeExtras(
   };
 }
 
-/** Key of what a customer reads who has left out an option. */
+/** Returns the translation key of the error for a required option without a choice. */
 export const missingChoiceText = ({ type }: CartCustomOption): string =>
   `${keyPrefix}.you-have-to-${type === 'text' ? 'write-something' : 'select-one-choice'}`;

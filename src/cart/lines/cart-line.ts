@@ -23,7 +23,7 @@ import { PictureComponent } from '../../ui/picture';
 import { QuantityComponent } from '../../ui/quantity';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 
-/** One line of the cart: what was chosen, what it costs, and whatever keeps it from being ordered. */
+/** A line of the cart with its options and price, and the reasons why it can't be ordered. */
 @Component({
   selector: 'app-cart-list-product-item',
   imports: [
@@ -61,7 +61,7 @@ export class CartLineComponent {
   protected readonly notes = computed(() => notesOf(this.cartProduct(), this.context()));
   protected readonly problems = computed(() => problemsOf(this.cartProduct(), this.context()));
   protected readonly isUndeliverable = computed(() => isOutOfReach(this.cartProduct(), this.context()));
-  /** The quantity is not the customer's to change. */
+  /** True if the customer can't change the quantity. */
   protected readonly isQuantityFixed = computed(
     () => !!(this.cartProduct().gift || this.cartProduct().quantityOnlyFromChoices),
   );
@@ -71,7 +71,7 @@ export class CartLineComponent {
       ({ bundle, choices }) => bundle && choices?.some(choice => choice.bundle && choice.is_preselected),
     ),
   );
-  /** Once opened, the details stay. */
+  /** Details stay open once they were opened. */
   protected readonly showsDetails = linkedSignal<boolean, boolean>({
     source: () => !!this.holdsBundle() || !!this.context().group?.cartChoicesAlwaysOpen,
     computation: (open, before) => open || !!before?.value,

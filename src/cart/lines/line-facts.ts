@@ -11,10 +11,7 @@ import { markOnlyForPreorder } from '../../products/availability/preorder';
 import { injectCatalogContext } from '../../products/catalog-context';
 import { StoreMenu } from '../../products/store-menu';
 
-/**
- * What the menu knows of the lines in the cart, which are saved without it: their pictures, and what is to be had only
- * later.
- */
+/** Data from the menu that saved lines don't contain: pictures, and whether a product is available by preorder only. */
 @Injectable()
 export class LineMenuData {
   private readonly state = injectState();
@@ -62,7 +59,7 @@ export class LineMenuData {
   pictureOf = ({ product_id }: Product) => productPicture(this.products()[product_id]?.image, '4x3', this.context());
 }
 
-/** Of a product and all that its bundles hold. */
+/** Returns `onlyForPreorder` for a product and all products in its bundles. */
 function marksOf({ product_id, onlyForPreorder, options = [] }: Product): [string, boolean][] {
   const parts = options.flatMap(({ choices = [] }) => choices.flatMap(({ bundled_product: part }) => part ?? []));
   return [[product_id, !!onlyForPreorder], ...parts.flatMap(marksOf)];

@@ -11,7 +11,10 @@ import { LineMenuData } from './line-facts';
 
 const outOfReach = 'popups.product-valid-delivery-areas-popup.product-is-valid-only-for-these-delivery-areas';
 
-/** The lines of the cart, on its page and beside the catalog. What is given to it stands beside the way to clear them. */
+/**
+ * Lines of the cart, for its page and for the side cart. Projected content appears beside the button that clears the
+ * cart.
+ */
 @Component({
   selector: 'app-line-list',
   imports: [CartLineComponent, IonButton, TranslatePipe],
@@ -61,7 +64,7 @@ export class LineListComponent {
 
   protected readonly context = injectLineContext(this.points);
 
-  /** The first line that can't be ordered as it is. */
+  /** The first line that can't be ordered, with the reason. */
   protected readonly invalidLine = computed(() => {
     const context = this.context();
     for (const line of this.lines() ?? []) {

@@ -4,7 +4,7 @@ import type { AppState } from '../../core/store/root';
 import { selectCurrentStore, selectGroup, selectHidesPrices } from '../../core/store/selectors';
 import { shapeCatalog } from '../../products/shape-catalog';
 
-/** For whom recommendations are made, as it changes what they see. */
+/** Properties of the store and customer that affect how products are shown. */
 export const selectAudience = (state: AppState) => ({
   store: selectCurrentStore(state) ?? { store_id: '' },
   group: selectGroup(state),
@@ -12,7 +12,7 @@ export const selectAudience = (state: AppState) => ({
   zeroPrices: selectHidesPrices(state),
 });
 
-/** The recommended products as the menu has them now, each in its own category. */
+/** Returns the recommended products with their current data from the menu, by category. */
 export const recommendedSections = (
   catalog: Category[],
   recommended: Product[],

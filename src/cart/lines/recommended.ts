@@ -18,7 +18,7 @@ import { Spinner } from '../../ui/spinner';
 import { textFor } from '../../ui/texts/text-for';
 import { recommendedSections, selectAudience } from './recommended-sections';
 
-/** What would go with the cart, category by category. */
+/** Recommended products for the order, by category. */
 @Component({
   selector: 'app-recommended-products-popup',
   imports: [IconComponent, IonButton, PopupShellComponent, ProductTileComponent, Spinner, TranslatePipe],
@@ -89,7 +89,7 @@ export class RecommendedProductsPopupComponent {
 
   private readonly audience = this.state.select(selectAudience);
   private readonly recommended = this.state.select(selectRecommended);
-  /** What was put into the cart stays in its place. */
+  /** Products stay in the list after they were added to the cart. */
   private readonly shown = linkedSignal<Product[], Product[]>({
     source: this.recommended,
     computation: (products, before) => uniqBy([...(before?.value ?? []), ...products], ({ product_id }) => product_id),
@@ -107,7 +107,7 @@ export class RecommendedProductsPopupComponent {
   protected readonly narrow = computed(() => (this.width() ?? 0) < 850);
   protected readonly columns = computed(() => gridColumns('recommended', this.width() ?? 0));
 
-  /** With a single category, its title stands above the whole list. */
+  /** A single category replaces the popup's title. */
   protected readonly title = computed(() => {
     const [category, ...others] = this.sections();
     return (category && !others.length && this.titleOf(category)) || 'popups.recommended-products-popup.title';

@@ -10,7 +10,7 @@ import { IconComponent } from '../../ui/icon';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 import { type PointsContext, noPointsReason, pointsReasons } from './points-words';
 
-/** What the order earns, or why it earns nothing. */
+/** Points that the customer gets for the order, or the reason why they get none. */
 @Component({
   selector: 'app-points-lines',
   imports: [IconComponent, PointsWordPipe, TranslatePipe],
@@ -58,7 +58,7 @@ import { type PointsContext, noPointsReason, pointsReasons } from './points-word
       color: var(--accent-contrast);
       font-weight: 600;
 
-      /* Small to the eye, not to the finger. */
+      /* Extends the touch area beyond the visible text. */
       &::after {
         position: absolute;
         inset: -10px 0;
@@ -87,7 +87,7 @@ import { type PointsContext, noPointsReason, pointsReasons } from './points-word
   `,
 })
 export class PointsLinesComponent {
-  /** Beside the catalog, where letters are smaller. */
+  /** True for the side cart, which uses smaller text. */
   readonly catalogMode = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
@@ -110,7 +110,7 @@ export class PointsLinesComponent {
   });
   private readonly pointsOrder = computed(() => ({ store: undefined, ...this.context(), group: this.state.group() }));
 
-  /** Where services are booked no way leads to the points: it would end the booking. */
+  /** Bookings have no link to the page of points, since leaving the page would cancel the booking. */
   protected readonly hasPage = computed(() => !this.state.isBookingApp());
   private readonly hasPointsSystem = computed(() => !!this.state.group()?.pointsSystem || !!this.state.user()?.admin);
   protected readonly earned = computed(() => (this.hasPointsSystem() && this.prices()?.currentOrderPoints) || 0);

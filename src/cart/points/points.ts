@@ -7,7 +7,7 @@ import { RewardBarComponent } from '../../loyalty/points/reward-bar';
 import { injectDialogs } from '../../ui/dialogs';
 import { cashOutPointsPopup } from '../popups';
 
-/** The customer's points, how far they reach, and the way to spend them. */
+/** The customer's points, their progress towards the highest reward, and a button to exchange them. */
 @Component({
   selector: 'app-cart-points',
   imports: [IonButton, RewardBarComponent, TranslatePipe],
@@ -61,7 +61,7 @@ export class CartPointsComponent {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
 
-  /** Nothing shows for a customer without points. */
+  /** The section is hidden while this is 0. */
   protected readonly active = this.state.select(({ points }) => points.userPoints?.pointsSystem?.active ?? 0);
   protected readonly highest = this.state.select(({ points }) => points.highestReward);
   protected readonly reached = computed(() => !!this.highest() && isReached(this.highest()!, this.active()));

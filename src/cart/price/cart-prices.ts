@@ -18,7 +18,7 @@ import { PointsLinesComponent } from '../points/points-lines';
 import { deliveryCostInfoPopup, vatDetailsPopup } from '../popups';
 import { type PriceRow, priceRows } from './price-rows';
 
-/** What the order costs, row by row, as the server has priced it, and what it earns. */
+/** Prices of the order as calculated by the server, and the points and coupons that it earns. */
 @Component({
   selector: 'app-cart-prices',
   imports: [CartMessagesComponent, EuroPipe, IconComponent, PointsLinesComponent, TranslatePipe],
@@ -28,7 +28,7 @@ import { type PriceRow, priceRows } from './price-rows';
   styleUrl: './cart-prices.scss',
 })
 export class CartPricesComponent {
-  /** Beside the catalog, where it says less. */
+  /** True for the side cart, which shows fewer details. */
   readonly catalogMode = input(false, { transform: booleanAttribute });
 
   protected readonly price = inject(FinalPrice);
@@ -59,18 +59,18 @@ export class CartPricesComponent {
     });
   });
 
-  /** The delivery cost follows the way, which the customer can have explained. */
+  /** True if the delivery cost depends on the distance, which a popup explains. */
   protected readonly byDistance = computed(
     () =>
       !!this.terms()?.delivery_cost_per_kilometer_active &&
       !this.prices()?.deliveryCostReplacedWithPrdMaxDeliveryCharge,
   );
-  /** Only for a signed-in customer the way is measured along the road. */
+  /** The server measures the road distance for signed-in customers only. */
   protected readonly estimated = computed(
     () => this.byDistance() && !this.state.user() && !this.catalogMode() && this.terms()?.calculation_type !== 'radius',
   );
 
-  /** Looked at when a price has come: until then coupons and discount may belong to different orders. */
+  /** Updated after each price only: until then, coupons and discount may belong to different orders. */
   protected readonly unusedAmounts = toSignal(
     this.state.watch(selectIsPriceLoading).pipe(
       filter(loading => !loading),
@@ -102,7 +102,7 @@ export class CartPricesComponent {
     else void this.dialogs.open(deliveryCostInfoPopup, { validStore: this.terms(), deliveryCost: amount });
   }
 
-  /** The order has to reach the store's minimum. */
+  /** Returns an error if the order is below the store's minimum. */
   private belowMinimum(): string[] {
     const missing = this.prices()?.amountToMinimumOrder;
     const translate = (key: string): string => this.translateService.instant(`cart.cart-components.cart-list.${key}`);

@@ -5,12 +5,12 @@ import type { Store } from '../../core/records/store';
 
 export interface SummaryContext {
   store?: Store;
-  /** The store's terms for the address. */
+  /** The store's delivery terms for the address. */
   terms?: ValidStore;
-  /** By take-away or at a table: nothing is delivered. */
+  /** True for take-away and dine-in orders. */
   collected: boolean;
   hasLines: boolean;
-  /** The tax on wrappers is called "environmental fee". */
+  /** True if the wrapper tax is called "environmental fee". */
   environmentalFee: boolean;
   hideZeroPrices: boolean;
 }
@@ -19,15 +19,15 @@ export type PriceRowKind = 'subtotal' | 'discount' | 'delivery' | 'tips' | 'wrap
 
 export interface PriceRow {
   kind: PriceRowKind;
-  /** The last part of the label's key. */
+  /** Last part of the label's translation key. */
   label: string;
-  /** 0 is free. */
+  /** 0 is shown as "free". */
   amount: Amount;
 }
 
 const isPositive = (amount?: Amount) => Number(amount) > 0;
 
-/** The rows of an order's price summary: each has a condition of its own. */
+/** Returns the rows of the price summary that apply to the order. */
 export function priceRows(prices: CartPrices, context: SummaryContext): PriceRow[] {
   const { store, terms, collected, hasLines, environmentalFee, hideZeroPrices } = context;
   const { subtotal, discount_amount: discount, grand_total: total, vat_total: vat } = prices;
@@ -35,7 +35,7 @@ export function priceRows(prices: CartPrices, context: SummaryContext): PriceRow
   const extras = prices.cartCustomOptionsTotalPriceWithoutTipsAndWrapperTax;
   const delivery = Number(prices.deliveryCost);
   const vatApart = !!store?.catalogPricesWithoutVat && isPositive(vat);
-  // Without anything between them the subtotal would only repeat the total.
+  // Without other rows, the subtotal would only repeat the total.
   const differs = [discount, delivery, options].some(isPositive) || vatApart;
 
   const rows: [shown: boolean, PriceRowKind, label: string, amount: Amount | undefined][] = [

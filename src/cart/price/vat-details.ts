@@ -4,7 +4,7 @@ import { injectState } from '../../core/store/state';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { EuroPipe } from '../../ui/texts/euro';
 
-/** The tax in an order, level by level. */
+/** Taxes of the order by VAT rate. */
 @Component({
   selector: 'app-vat-levels-details-modal',
   imports: [EuroPipe, PopupShellComponent, TranslatePipe],

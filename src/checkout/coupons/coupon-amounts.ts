@@ -3,7 +3,7 @@ import type { Coupon } from '../../core/records/loyalty';
 import type { Amount } from '../../core/records/scalars';
 import { takesOff } from '../../loyalty/coupons/coupon-kinds';
 
-/** What is left of each ticked coupon that is worth more than this order could use, with two decimals. */
+/** Returns the part of each ticked coupon that this order could not use, with two decimals. */
 export const unusedCouponAmounts = (coupons: Coupon[] | null, applied: Amount | undefined): string[] =>
   (coupons ?? [])
     .filter(({ couponCheckbox, discountType }) => couponCheckbox && discountType)

@@ -10,33 +10,32 @@ import { kindsOf, onlyFor } from '../../loyalty/coupons/coupon-facts';
 import { textFor } from '../../ui/texts/text-for';
 import { isPaidOnline } from '../payment/gateways';
 
-/** The order that a coupon is to be used for. */
+/** Properties of an order that decide whether a coupon can be used. */
 export interface CouponOrder {
-  /** Until one is chosen, it counts as delivery. */
+  /** `null`, before the customer has chosen, counts as delivery. */
   orderType: OrderType | null;
-  /** For a chosen day and hour. */
+  /** True if the customer has chosen a day and an hour. */
   preorder: boolean;
-  /** Undefined until a way to pay is chosen. */
+  /** `undefined` until a payment method is chosen. */
   paidOnline?: boolean;
   inApp: boolean;
-  /** Of a service, which has no kinds of order, and whose coupons the store confirms itself. */
+  /** True for a booked service, which has no order type. The store confirms pending coupons itself. */
   isBooking?: boolean;
-  /** All that is in the cart is on sale already. */
+  /** True if every product in the cart already has a reduced price. */
   onlyPromotions: boolean;
-  /** The store explains that at length. */
+  /** The store shows a longer explanation for `onlyPromotions`. */
   longMessage?: boolean;
-  /** Time zone of the store. */
   zone: string;
-  /** What the store says of days without coupons. */
+  /** The store's own text for days on which coupons are not accepted. */
   exceptionText?: string;
-  /** The coupon was ticked already. */
+  /** True if the coupon was ticked before, and the server has now refused it. */
   wasTicked?: boolean;
 }
 
 export interface CouponProblem {
-  /** Keys or finished texts, to be read one after the other. */
+  /** Translation keys or finished texts, shown as one sentence. */
   messages: string[];
-  /** The customer can do something about it, and has to acknowledge it. */
+  /** Shown as an alert instead of a toast, since the customer can solve the problem. */
   alert?: boolean;
 }
 
@@ -46,7 +45,9 @@ const keyPrefix = 'cart.cart-components.cart-active-coupons.';
 const toProblem = (...keys: string[]): CouponProblem => ({ messages: keys.map(key => keyPrefix + key) });
 const toAlert = (key: string): CouponProblem => ({ ...toProblem(key), alert: true });
 
-/** The first that applies is told. The server has judged date, combination and amount. */
+/**
+ * The first rule that returns a problem decides. The server has already checked date, combination and minimum order.
+ */
 const rules: Rule[] = [
   coupon => !isForOrders(coupon) && toProblem('coupon-is-not-valid-now'),
   ({ product_id }, { onlyPromotions, longMessage }) =>
@@ -67,7 +68,7 @@ const rules: Rule[] = [
   ({ validDate }) => !validDate && toProblem('coupon-is-not-valid-now'),
   ({ preorder_only }, { preorder }) =>
     preorder_only && !preorder && toAlert('coupon-is-preorder-only-please-select-preorder-to-use-it'),
-  // It may be ticked before a way to pay is chosen, but some servers take it only then.
+  // Before a payment method is chosen, the coupon can be ticked; a refusal by the server then means that it needs one.
   ({ online_payment_only }, { paidOnline, wasTicked }) =>
     online_payment_only &&
     !(paidOnline ?? !wasTicked) &&
@@ -87,10 +88,10 @@ const rules: Rule[] = [
   },
 ];
 
-/** Some are for the till, or for another firm's shop. */
+/** Excludes coupons for use in the store itself, and for other companies' shops. */
 export const isForOrders = ({ use_type }: Coupon) => !use_type || use_type === 'online';
 
-/** Why a coupon can't be used for the order as it stands; undefined when nothing speaks against it. */
+/** Returns why a coupon can't be used for this order, or `undefined` if it can. */
 export function couponProblem(coupon: Coupon, order: CouponOrder): CouponProblem | undefined {
   for (const rule of rules) {
     const problem = rule(coupon, order);
@@ -117,14 +118,14 @@ export function selectCouponOrder(state: AppState): CouponOrder {
   };
 }
 
-/** As the last price has left them; a guest has none. */
+/** Returns the customer's coupons as of the last price response; empty for guests. */
 export const selectOwnCoupons = ({ auth, cartActiveCoupons }: AppState) =>
   (auth.user && cartActiveCoupons.activeCoupons) || [];
 
 export const selectTickedCoupon = ({ cartActiveCoupons }: AppState) =>
   cartActiveCoupons.activeCoupons?.find(coupon => coupon.couponCheckbox);
 
-/** Why the server has not taken the coupon that was ticked for this order; an order takes one. */
+/** Returns why the server did not accept the ticked coupon, or `undefined` if it did. */
 export function rejectedCouponProblem(
   state: AppState,
   { coupons, cart }: FinalPriceResponse,
@@ -133,7 +134,7 @@ export function rejectedCouponProblem(
   if (!ticked || !cart?.length || coupons?.some(coupon => coupon.couponCheckbox)) return undefined;
   const current = coupons?.find(({ timestamp }) => `${timestamp}` === `${ticked.timestamp}`);
   if (!current) return { messages: ['coupon_does_not_exist'] };
-  // Without the coupon the total is higher, so the customer is always told why.
+  // Without the coupon the total is higher, so the customer always gets a reason.
   return (
     couponProblem(current, { ...selectCouponOrder(state), wasTicked: true }) ?? toProblem('coupon-is-not-valid-now')
   );

@@ -6,13 +6,13 @@ import type { AppState } from '../../core/store/root';
 import { selectOwnCoupons } from './coupon-problem';
 
 /**
- * Ticks a coupon, which takes the tick from any other one, or takes its own tick away. The booked service is free with a
- * coupon of its own.
+ * Ticks or unticks a coupon. An order takes one coupon, so any other is unticked. In a booking, the service is free if
+ * the coupon is for that service.
  */
 export const tickCoupon =
   ({ timestamp, product_id }: Coupon, ticked: boolean) =>
   (state: AppState): Action[] => {
-    // A price that has just come has brought the coupons anew.
+    // Reads the coupons from the state: a price response may have replaced them since this one was shown.
     const coupons = selectOwnCoupons(state).map(coupon => ({
       ...coupon,
       couponCheckbox: coupon.timestamp === timestamp && ticked,

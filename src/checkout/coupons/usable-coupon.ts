@@ -2,7 +2,10 @@ import type { Coupon } from '../../core/records/loyalty';
 import type { CartProduct } from '../../core/records/product';
 import { type CouponOrder, couponProblem } from './coupon-problem';
 
-/** The coupon that a customer is reminded of. Where services are booked, one for something in the cart comes first. */
+/**
+ * Returns the coupon that the checkout offers to a customer who has ticked none. In a booking, a coupon for the booked
+ * service comes first.
+ */
 export function usableCoupon(
   coupons: readonly Coupon[],
   order: CouponOrder,

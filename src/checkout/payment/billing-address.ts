@@ -10,14 +10,14 @@ import { gatewayOf } from './gateways';
 import type { Payment } from './payment-page';
 import { entryFor, tokenOf } from './saved-cards';
 
-/** Many banks want to know where the holder of a card lives, each in a form of its own. */
+/** Collects the card holder's address, which many banks require, each in its own format. */
 @Injectable({ providedIn: 'root' })
 export class BillingAddress {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
 
-  /** Answers with the address as this payment's bank takes it; with nothing when the customer gave up. */
+  /** Resolves with the address in the format of the payment's bank, or with `undefined` if the customer cancels. */
   async collect({ gateway: { id, store_id }, card, order }: Payment): Promise<BillingInfo | undefined> {
     const entry = entryFor(card, store_id);
     const saved = entry?.billingInfo;
@@ -25,14 +25,14 @@ export class BillingAddress {
     const address = order?.fixed_address_id ? undefined : order?.formatted_address;
     if (!tokenOf(entry) || !isComplete(saved, id)) return this.openForm(id, accepted ?? saved, address);
 
-    // A saved card brings its address along.
+    // The address saved with the card needs no form if the bank accepts it.
     const verification = await this.verify(saved);
     if (!verification || (verification.success && verification.banks?.[id])) return verification?.banks?.[id];
     await this.dialogs.alertError(verification);
     return this.openForm(id, saved);
   }
 
-  /** Until the bank knows the address and the customer agrees with how it reads. */
+  /** Shows the form until the bank accepts the address and the customer confirms the result. */
   private async openForm(
     id: PaymentGatewayId,
     draft?: BillingInfo,
@@ -48,7 +48,7 @@ export class BillingAddress {
     if (!verification) return undefined;
     const bankAddress = verification.success && verification.banks?.[id];
     if (!bankAddress) {
-      // The form first: it is what the reason is about.
+      // Shows the form again before the error, which refers to its fields.
       void delay(2000).then(() => this.dialogs.alertError(verification));
       return this.openForm(id, typed);
     }
@@ -58,7 +58,7 @@ export class BillingAddress {
     return choice ? bankAddress : undefined;
   }
 
-  /** Nothing when there was no answer, of which the customer has heard. */
+  /** Resolves with `undefined` after a failed request, and shows that error. */
   private async verify(address: BillingInfo) {
     const hideSpinner = this.dialogs.loading();
     const response = await this.data.verifyBillingInfo(address).catch(() => undefined);

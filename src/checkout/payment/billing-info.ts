@@ -24,7 +24,7 @@ const fields: Record<Field, { label: string; missing: string; autocomplete: stri
   billZip: { label: 'zip', missing: 'zip', autocomplete: 'billing postal-code' },
 };
 
-/** Asks for the card holder's address, which often is where the order goes. */
+/** Asks the customer for the card holder's address, or to use the delivery address. */
 @Component({
   selector: 'app-billing-info',
   imports: [InvalidDirective, IonButton, IonCheckbox, IonInput, PopupShellComponent, SelectComponent, TranslatePipe],
@@ -35,7 +35,7 @@ const fields: Record<Field, { label: string; missing: string; autocomplete: stri
 export class BillingInfoComponent {
   readonly gateway_id = input.required<PaymentGatewayId>();
   readonly billingInfo = input<BillingInfo>();
-  /** Where the order goes, if that may be the card holder's address. */
+  /** The delivery address, if the customer may use it as the card holder's. */
   readonly delivery = input<string>();
 
   readonly popup = injectPopup<BillingInfo>();
@@ -78,7 +78,7 @@ export class BillingInfoComponent {
   }
 }
 
-/** Banks read names in Latin letters only. */
+/** Banks accept names in Latin letters only. */
 function problemOf(name: Field, value: string | undefined) {
   if (!value) return `${keyPrefix}${fields[name].missing}-field-required`;
   return name === 'CardHolderName' && !/^[A-Za-z. ]+$/.test(value) ? `${keyPrefix}only-latin` : undefined;

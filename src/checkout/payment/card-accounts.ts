@@ -12,8 +12,8 @@ import { accountOf, gatewayOf } from './gateways';
 type Payer = Pick<Customer, 'admin' | 'customerOnly' | 'customerPaymentMethods'> | null;
 
 /**
- * With which gateways a customer's cards can pay in each store. Wider than what can be chosen at checkout: a gateway
- * that is kept for chosen customers still holds the cards of all of them.
+ * Returns the gateways with which the customer's saved cards can pay, by store. Includes gateways for selected
+ * customers only (`customerOnly`), even if this customer can't choose them at checkout.
  */
 export const cardGateways = (stores: readonly Store[], customer: Payer): Record<string, PaymentGateways> =>
   Object.fromEntries(
@@ -33,7 +33,7 @@ const allGateways = (gatewaysByStore: Record<string, PaymentGateways>): StorePay
     Object.entries(gateways).map(([id, config]) => ({ ...config, id: id as PaymentGatewayId, store_id })),
   );
 
-/** Each merchant account once, in the first store that has it. */
+/** Returns each merchant account once, with the first store that uses it. */
 export const merchantAccounts = (gatewaysByStore: Record<string, PaymentGateways>): StorePaymentGateway[] =>
   uniqBy(
     allGateways(gatewaysByStore).filter(gateway => accountOf(gateway.id, gateway)),
@@ -43,7 +43,7 @@ export const merchantAccounts = (gatewaysByStore: Record<string, PaymentGateways
 const savesCards = (gateway: StorePaymentGateway): boolean =>
   !!gateway.tokenization && !gatewayOf(gateway.id).cannotSaveCards && !!accountOf(gateway.id, gateway);
 
-/** The accounts that keep a new card now, each for the first store that has it. */
+/** Returns the merchant accounts that can save a new card now, each with the first store that uses it. */
 export const accountsSavingCards = (gatewaysByStore: Record<string, PaymentGateways>): StorePaymentGateway[] =>
   uniqBy(
     allGateways(gatewaysByStore).filter(gateway => savesCards(gateway) && !gateway.disable_payment_gateway),
@@ -51,8 +51,8 @@ export const accountsSavingCards = (gatewaysByStore: Record<string, PaymentGatew
   );
 
 /**
- * The stores that a new card can be kept for, where it matters which: not every one of them would take it. Without a
- * choice there are none.
+ * Returns the stores among which the customer has to choose before saving a card. Empty if the choice makes no
+ * difference, because each gateway uses the same merchant account in every store.
  */
 export function storesSavingCards(gatewaysByStore: Record<string, PaymentGateways>): string[] {
   const savingGateways = allGateways(gatewaysByStore).filter(savesCards);
@@ -65,7 +65,7 @@ export function storesSavingCards(gatewaysByStore: Record<string, PaymentGateway
   return differ && stores.length > 1 ? stores : [];
 }
 
-/** For whom there is a page of saved cards. */
+/** Returns which customers see the page of saved cards. */
 export function cardPageVisibility(gatewaysByStore: Record<string, PaymentGateways>, customer: Payer) {
   const pageGateways = allGateways(gatewaysByStore).filter(
     ({ id }) => gatewayOf(id).page && !gatewayOf(id).cannotSaveCards,

@@ -13,10 +13,7 @@ import type { Payment } from './payment-page';
 import { RecentCharges } from './recent-charges';
 import { entryFor, tokenOf } from './saved-cards';
 
-/**
- * Pays orders with saved cards, without a page of the bank or with one that only confirms. One window at a time does so,
- * and only for an order that nobody has paid yet.
- */
+/** Pays orders with saved cards. A lock across tabs and a check of the order prevent double payments. */
 @Injectable({ providedIn: 'root' })
 export class CardCharges {
   private readonly state = injectState();
@@ -33,7 +30,10 @@ export class CardCharges {
     if (response) await this.showResult(response);
   }
 
-  /** The bank first wants the card holder to agree; where, it has yet to say. */
+  /**
+   * Starts a payment that the card holder has to confirm on a page of the bank. `CardConfirmation` fetches the URL of
+   * that page.
+   */
   async confirm(payment: Payment, billingInfo: BillingInfo) {
     const details = { ...this.detailsOf(payment), billingInfo, card_type: payment.card?.cardType?.Name ?? '' };
     const response = await this.send(details, () => this.data.piraeusCheckoutRecurring3ds(details));
@@ -41,7 +41,7 @@ export class CardCharges {
     const { do_not_show_response_popup: hidesResponse, last_payment_timestamp } = response;
     if (!response.success || !hidesResponse) return this.showResult(response);
     const { order_id, store_id } = details;
-    // Nothing is charged before the card holder has agreed.
+    // The card is charged only after the card holder's confirmation.
     this.recentCharges.remove({ order_id, store_id });
     if (!last_payment_timestamp) return;
     this.state.dispatch(new SetCurrentPendingPaymentPiraeusOrder({ order_id, store_id, last_payment_timestamp }));
@@ -61,7 +61,7 @@ export class CardCharges {
     return withLock('payment', async () => {
       if (!(await this.canPay({ type: 'order', ...order }))) return undefined;
       const hideSpinner = this.dialogs.loading();
-      // The page may be closed before the response arrives.
+      // Stored before the request, since the page may be closed before the response arrives.
       this.recentCharges.add(order);
       const response = await request().catch(() => undefined);
       hideSpinner();
@@ -77,7 +77,7 @@ export class CardCharges {
     });
   }
 
-  /** After a moment, in which the customer sees where they are. */
+  /** Shows the server's message after a delay, so that the customer sees the page behind it first. */
   private async showResult(response: ApiResponse<PiraeusCardPaymentResponse | object>) {
     if (response.success && !response.comment_id && !response.comments) return;
     await delay(1500);

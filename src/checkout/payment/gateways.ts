@@ -3,7 +3,7 @@ import type { PaymentGatewayConfig, PaymentGatewayId } from '../../core/records/
 import type { FrameFlag } from '../../core/store/orders';
 import type { PaymentIcon } from './payment-icons';
 
-/** What the address of a payment page may tell, under the names that the pages know. */
+/** Query parameters of the banks' payment pages. The pages expect exactly these names. */
 export type PageKey =
   | 'Authorization'
   | 'save_card'
@@ -29,49 +29,52 @@ export type PageKey =
   | 'formatted_mobile';
 
 /**
- * A page outside the app, or a frame within it. `frame` is the size of the popup in pixels: the page's height and 44 px for
- * the bar with the close button. Without `frame`, the popup is as large as the window allows.
+ * Whether the page opens outside the app or in a frame. `frame` is the size of the popup in pixels: the page's height
+ * plus 44 px for the bar with the close button. Without `frame`, the popup is as large as the window allows.
  */
 type PageTarget =
   | { opens: 'outside' }
   | { opens: 'outside-on-phones' | 'framed'; frame?: [width: number, height: number]; flag: FrameFlag };
 
 export type PaymentPage = PageTarget & {
-  /** Under the group's domain. */
+  /** Path on the group's domain. */
   path: string;
-  /** In this order. */
+  /** Query parameters, in the order that the page expects. */
   keys: readonly PageKey[];
-  /** The greatest height of its content, and how much smaller than its frame the content is. */
+  /** Greatest height of the content in pixels, and the difference in size between the frame and the content. */
   height?: 650 | 850;
   margin?: [width: number, height: number];
-  /** The store's record may name another host. */
+  /** True if the store's configuration may name another host (`url`). */
   ownHost?: boolean;
 };
 
 export interface Gateway {
-  /** The animation on the tile that offers it. */
+  /** Animation on the payment method's tile. */
   film: 'cash-payment' | 'mobile-pos-payment' | 'card-payment' | null;
-  /** The sign of its bank. */
+  /** Logo of the bank. */
   icon: PaymentIcon | null;
-  /** What the terms of payment call it; those list only some banks. */
+  /** Name in the terms of payment; `null` if they don't list the gateway. */
   service: string | null;
-  /** Field of the store's record with the merchant account. Stores that share one take each other's saved cards. */
+  /**
+   * Field of the store's configuration that identifies the merchant account. Stores with the same account share saved
+   * cards.
+   */
   account?: 'publicKey' | 'PosId' | 'mid';
-  /** On saved cards. */
+  /** Name shown on saved cards. */
   label?: string;
-  /** Without one the order is paid at the door, the counter or the table. */
+  /** Payment page; missing for methods that are paid at the door, the counter or the table. */
   page?: PaymentPage;
-  /** What the bank wants to know of the customer before its page opens. */
+  /** Data that the bank requires before its page opens. */
   wantsEmail?: boolean;
   wantsAddress?: boolean;
   wantsHolder?: boolean;
-  /** A new card can be kept while it pays. */
+  /** True if the customer can save a new card while paying with it. */
   savesCards?: boolean;
-  /** No card pays through it a second time, whatever a store says. */
+  /** True if saved cards can't be used again, whatever the store's configuration says. */
   cannotSaveCards?: boolean;
-  /** Before a saved card pays, its holder has to agree on a page of the bank. */
+  /** True if the card holder has to confirm payments by saved card on a page of the bank. */
   wantsConsent?: boolean;
-  /** Its word comes too late for a promotion that wants an order to be paid online. */
+  /** True if the bank confirms payments too late for promotions that require online payment. */
   confirmsLate?: boolean;
 }
 
@@ -94,7 +97,7 @@ const billingKeys = [
 ] as const;
 const amountKeys = ['Authorization', 'grand_total', 'group', 'store_id', 'selectedLanguage'] as const;
 
-/** Every way to pay, and how it differs from others; the terms of payment keep this order. */
+/** All payment methods and their differences. The terms of payment list them in this order. */
 export const gateways: Record<PaymentGatewayId, Gateway> = {
   cash: { film: 'cash-payment', icon: null, service: null },
   mobilePOS: { film: 'mobile-pos-payment', icon: null, service: null },
@@ -302,17 +305,19 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
   },
 };
 
-/** Configurations may name methods that this app doesn't know; nothing can be done with them. */
+/** Returns false for payment methods in a store's configuration that this app doesn't support. */
 export const isKnownGateway = (id: string | null | undefined): id is PaymentGatewayId =>
   !!id && Object.hasOwn(gateways, id);
 
 export const gatewayOf = (id: string | null | undefined): Partial<Gateway> => (isKnownGateway(id) ? gateways[id] : {});
 
-/** Whether an order is paid on a page of its bank; the server has names of its own for some that are not. */
+/**
+ * Returns whether an order is paid on a bank's page. The server uses ids beginning with `pre_` for payments in person.
+ */
 export const isPaidOnline = (id: Order['selectedPaymentMethodID'] | null): boolean =>
   !!id && !id.startsWith('pre_') && (!isKnownGateway(id) || !!gateways[id].page);
 
-/** The store's merchant account with a gateway; all of PayPal is one. */
+/** Returns the id of the store's merchant account. All stores share one account for PayPal. */
 export function accountOf(id: PaymentGatewayId, config: PaymentGatewayConfig | undefined): string | undefined {
   const { account } = gatewayOf(id);
   if (!config) return undefined;

@@ -17,13 +17,13 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { type PaymentTarget, paymentProblem } from './payable';
 import { PaymentStatus } from './payment-check';
 
-/** From then on there is nothing left to pay. */
+/** Statuses in which nothing remains to be paid. */
 const paidStatuses: Record<'order' | 'reservation', string[]> = {
   order: ['pending', 'accepted', 'processing', 'complete'],
   reservation: ['pending', 'accepted', 'complete'],
 };
 
-/** Waits in the app while the customer is on a bank's page outside it. */
+/** Stays open in the app while the customer pays on a bank's page in another window. */
 @Component({
   selector: 'app-navigation-to-bank-modal',
   imports: [AnimationComponent, IonButton, IconComponent, PopupShellComponent, TranslatePipe],
@@ -84,7 +84,7 @@ const paidStatuses: Record<'order' | 'reservation', string[]> = {
   `,
 })
 export class NavigationToBankModalComponent implements OnInit {
-  /** Of the order, or of the reservation that is paid for; none while a card is saved. */
+  /** Id of the order or reservation (`res_id`); `undefined` while a card is saved. */
   readonly order_id = input<string>();
   readonly store_id = input.required<string>();
   readonly bank_link = input.required<string>();
@@ -105,7 +105,7 @@ export class NavigationToBankModalComponent implements OnInit {
     'you-have-enable-popups-and-redirects-in-your-browser',
   ];
 
-  /** The browser lets only a tap open the page. */
+  /** True if the browser has blocked the page: it opens only after a tap. */
   protected readonly isBlocked = signal(false);
   protected readonly button = computed(() => {
     if (!this.isBlocked()) return `${this.keyPrefix}try-again`;
@@ -115,7 +115,7 @@ export class NavigationToBankModalComponent implements OnInit {
   constructor() {
     merge(fromEvent(window, 'focus'), resumed, closedInApp)
       .pipe(
-        // From a page that has not opened nobody returns.
+        // Without an opened page, the focus doesn't mean that the customer has returned from the bank.
         filter(() => !!this.order_id() && !this.isBlocked()),
         switchMap(() => {
           this.status.set(this.checkingText);
@@ -128,7 +128,7 @@ export class NavigationToBankModalComponent implements OnInit {
   }
 
   ngOnInit() {
-    // Opened any earlier, it would hold up what is still closing here.
+    // Opening the page earlier would interrupt other popups that are still closing.
     this.host.closest('ion-modal')?.addEventListener('ionModalDidPresent', () => void this.openPage(), { once: true });
     this.state
       .watch(state => this.isPaid(state))
@@ -145,14 +145,14 @@ export class NavigationToBankModalComponent implements OnInit {
     else this.isBlocked.set(true);
   }
 
-  /** Straight from the tap, so that no browser holds the page back. */
+  /** Opens the page without any `await` after the tap, or browsers would block it. */
   protected openByTap() {
     const problem = this.state.now(state => paymentProblem(this.paymentTarget(), state, serverTime()));
     if (problem) {
       this.popup.close();
       return void this.dialogs.alert(problem);
     }
-    // A customer who still sees no page needs the advice.
+    // Shows the hints again, for customers who still see no page.
     this.isBlocked.set(false);
     this.status.set(this.navigatingText);
     this.paymentStatus.markLeftForBank();
@@ -168,7 +168,7 @@ export class NavigationToBankModalComponent implements OnInit {
       return paidStatuses.reservation.includes(reservation?.res_status ?? '');
     }
     const order = selectOrder({ order_id, store_id })(state);
-    // Some payments are promised first and confirmed later: another one would be paid twice.
+    // The bank has promised the payment and confirms it later. Paying again would charge the customer twice.
     const isPromised = order?.status === 'processingPayment' && !!order.payment_id;
     return isPromised || paidStatuses.order.includes(order?.status ?? '');
   }

@@ -24,7 +24,7 @@ import { PaymentGatewaysService } from './payment-gateways';
 
 const cardKey = (card: SavedCard) => pick(card, ['timestamp', 'number', 'expiry']);
 
-/** The cards that the customer has saved to pay with, and the way to save another one. */
+/** Page of the customer's saved cards, where they can also save a new one. */
 @Component({
   selector: 'app-payment-cards',
   imports: [DatePipe, EmptyComponent, IonButton, IconComponent, ListWaitComponent, PageComponent, TranslatePipe],
@@ -41,7 +41,7 @@ export class PaymentCardsPage {
 
   protected readonly voucherIcon = mealVoucherIcon();
   private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
-  /** Elsewhere the way to a new card stands in the bar. */
+  /** On other screens, the button to add a card is in the header. */
   protected readonly hasBottomButton = this.state.select(selectHasBottomButtonRoom);
   protected readonly cards = computed(() =>
     this.gateways.cards().map(card => ({ ...card, savedFor: card.invalid ? '' : this.storeNamesOf(card) })),
@@ -49,7 +49,7 @@ export class PaymentCardsPage {
 
   constructor() {
     injectCustomersOnly('payment-cards.you-must-be-logged-in-to-see-payment-cards');
-    // The bank's page is done with once the new card has arrived.
+    // Closes the bank's page once the new card has been saved.
     this.state
       .watch(({ auth }) => auth.user?.cards?.length ?? 0)
       .pipe(pairwise())
@@ -63,7 +63,7 @@ export class PaymentCardsPage {
   protected async remove(card: SavedCard) {
     const options = { header: 'payment-cards.attention!', yes: 'OK', no: 'payment-cards.cancel' };
     if (!(await this.dialogs.confirm('payment-cards.do-you-want-to-delete-your-card', options))) return;
-    // The others stay as the server has them, whatever this page makes of them.
+    // Changes the server's list, since `matchCards()` has modified the cards of this page.
     await this.customerRecord.save(({ cards = [] }) => ({
       cards: removeFirst(cards, other => isEqual(cardKey(other), cardKey(card))),
     }));

@@ -14,7 +14,10 @@ describe('after a bank’s page, the server', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  /** In seconds from the return: when it can answer, when something ends the expectedRequests, when it is asked, and the expectedEnd. */
+  /**
+   * Times in seconds after the return: `respondsAt` is when requests begin to succeed, `expectedRequests` when the list
+   * is requested, and `expectedEnd` when the result is emitted.
+   */
   it.each<
     [
       string,

@@ -13,8 +13,9 @@ const reloadList = (lists: CustomerLists, type: PaymentTarget['type']) =>
   type === 'order' ? lists.loadOrders() : lists.loadReservations();
 
 /**
- * Asks the server how something stands, before money is taken for it: another window, or a bank's page whose word has not
- * arrived, may have been quicker. If it can't be paid, the customer knows why.
+ * Returns a function that reloads the order or reservation and resolves with whether it can be paid. Prevents double
+ * payments from another window, or while a bank's confirmation is still on its way. Shows the reason if it can't be
+ * paid.
  */
 export function injectPaymentCheck() {
   const state = injectState();
@@ -39,24 +40,24 @@ export function injectPaymentCheck() {
   };
 }
 
-/** Tells how a payment has ended: a bank may take some seconds to let the server know that it has been made. */
+/** Finds out whether a payment was made. Banks may take some seconds to confirm it to the server. */
 @Injectable({ providedIn: 'root' })
 export class PaymentStatus {
   private readonly state = injectState();
   private readonly lists = inject(CustomerLists);
   private readonly recentCharges = inject(RecentCharges);
-  /** When the customer has last come back from a bank. */
+  /** Time of the last return from a bank's page; `Infinity` while the customer may still be there. */
   private returnedAt = 0;
 
-  /** From now on they may be paying. */
+  /** Call before opening a bank's page. */
   markLeftForBank() {
     this.returnedAt = Infinity;
   }
 
   /**
-   * Emits why nothing can be paid any more, or null once the server surely has no payment: 4 s after the customer's return,
-   * and a minute after a saved card was charged. As long as somebody listens, requests the list at once, 4 s after the
-   * return, and again 4 s after each response that leaves it open.
+   * Emits why `target` can't be paid any more, or `null` once it is certain that no payment was made: 4 s after the
+   * customer's return, and a minute after a saved card was charged. While subscribed, requests the list immediately, 4
+   * s after the return, and again 4 s after each response without a result.
    */
   poll(target: PaymentTarget): Observable<string | null> {
     const returnedAt = (this.returnedAt = Math.min(this.returnedAt, Date.now()));
@@ -70,12 +71,15 @@ export class PaymentStatus {
     const isCertain = Date.now() >= certainAt;
     const response = this.state.user() ? await reloadList(this.lists, target.type) : undefined;
     const problem = this.state.now(all => paymentProblem(target, all, serverTime()));
-    // Without an answer the customer has gone.
+    // Without a response, the customer has signed out.
     return problem ?? (response === undefined || (isCertain && response?.success) ? null : undefined);
   }
 }
 
-/** Has a popup close once that which it is about can't be paid any more. That time has run out the customer is told. */
+/**
+ * Returns a function that closes the popup once `target` can't be paid any more, and tells the customer if the time for
+ * paying has run out.
+ */
 export function injectPaymentEnd() {
   const state = injectState();
   const dialogs = injectDialogs();

@@ -23,7 +23,7 @@ describe('the payment method', () => {
   let state: ReturnType<typeof injectState>;
   let payment: PaymentChoice;
 
-  /** The app starts at the harbour, with this on the device. */
+  /** Starts the app with the store "harbour" and these values in localStorage. */
   async function open(selectedPaymentMethodID?: string, store_id = 'harbour') {
     localStorage.setItem('store_id', store_id);
     if (selectedPaymentMethodID) localStorage.setItem('selectedPaymentMethodID', selectedPaymentMethodID);

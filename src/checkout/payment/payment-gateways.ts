@@ -23,11 +23,11 @@ import { type CardChoice, type Payment, frameSize, paymentPageUrl } from './paym
 import { RecentCharges } from './recent-charges';
 import { entryFor, matchCards, tokenOf } from './saved-cards';
 
-/** Pages whose payments end when the customer leaves them. */
+/** Pages on which payments start. Leaving them closes the payment popups. */
 const payingPages =
   /^\/(orders|catalog|payment-cards|reservations|reservationSystem\/reservation-(catalog|my-dates))\b/;
 
-/** Payments through a bank: who takes the customer's saved cards, and the way to each bank's page. */
+/** Starts payments by bank or saved card, and tells with which gateways the customer's cards can pay. */
 @Injectable({ providedIn: 'root' })
 export class PaymentGatewaysService {
   private readonly state = injectState();
@@ -42,13 +42,13 @@ export class PaymentGatewaysService {
   private readonly recentCharges = inject(RecentCharges);
 
   private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
-  /** By store. */
+  /** Gateways for saved cards, by store. */
   readonly gatewaysByStore = computed(() => cardGateways(this.stores(), this.state.user()));
   /** The customer's saved cards, each with the stores in which it can pay. */
   readonly cards = computed(() => matchCards(this.state.user()?.cards ?? [], this.stores(), this.gatewaysByStore()));
   private readonly currentPayment = inject(PaymentPopups).underWay;
 
-  /** Whether the customer is paying for it, or may have done so without the server knowing yet. */
+  /** Returns whether the customer is paying for `target`, or may have paid without the server knowing yet. */
   isPaying(target: PaymentTarget): boolean {
     const { type, order_id, store_id } = target;
     const { purpose, order } = this.currentPayment() ?? {};
@@ -58,7 +58,7 @@ export class PaymentGatewaysService {
 
   startListening() {
     this.state
-      // Until the sign-in has settled nobody knows what the customer may use.
+      // The page of saved cards depends on the customer: wait until the login state is known.
       .watch(state => {
         const { stores } = state.stores;
         return selectIsVisitorKnown(state) && !!stores && [stores, state.auth.user];
@@ -79,7 +79,7 @@ export class PaymentGatewaysService {
     );
   }
 
-  /** An order that its store has taken, but nobody has paid. */
+  /** Pays an order that the server has created but that is not paid yet. */
   async payOrder(order: Order, id: PaymentGatewayId, choice: CardChoice & Pick<Payment, 'again'>) {
     const { store_id, grand_total: amount = 0 } = order;
     const config = this.stores().find(store => store.store_id === store_id)?.paymentGateways?.[id];
@@ -93,7 +93,7 @@ export class PaymentGatewaysService {
     });
   }
 
-  /** Ends when it is known what has come of it. */
+  /** Resolves once the result of the payment is known. */
   async pay(payment: Payment) {
     this.currentPayment.set(payment);
     try {
@@ -102,14 +102,14 @@ export class PaymentGatewaysService {
       const { purpose: type, order } = payment;
       const endReason =
         order && type !== 'saveCard' && (await firstValueFrom(this.paymentStatus.poll({ type, ...order })));
-      // A lost line has kept nobody from paying.
+      // Nothing remains to be paid, so a connection error that is still open doesn't matter.
       if (endReason) this.dialogs.close('errorMessages.problem_reaching_server');
     } finally {
       if (this.currentPayment() === payment) this.currentPayment.set(undefined);
     }
   }
 
-  /** Asks the customer for whatever the bank wants to know, then opens its page. */
+  /** Asks for the data that the bank requires, then charges the saved card or opens the bank's page. */
   private async startPayment(payment: Payment) {
     const { gateway, card } = payment;
     const { page, wantsEmail, wantsAddress, wantsConsent } = gatewayOf(gateway.id);
@@ -120,13 +120,13 @@ export class PaymentGatewaysService {
     if (!address) return;
     if (token && wantsConsent) return this.cardCharges.confirm(payment, address);
     const { purpose, order, again } = payment;
-    // While the customer answered the questions, the order may have been paid elsewhere.
+    // The order may have been paid elsewhere, either before or while the customer filled in the forms.
     const mayBePaid = again || wantsEmail || wantsAddress;
     if (mayBePaid && order && purpose !== 'saveCard' && !(await this.canPay({ type: purpose, ...order }))) return;
     await this.openPage(payment, address, token);
   }
 
-  /** Payments that the customer has not finished; their orders can be paid later. */
+  /** Closes unfinished payments. Their orders can still be paid later. */
   closePopups() {
     this.dialogs.close(billingInfoPopup.id);
     if (!this.state.now(({ orders }) => orders.nbgSimplifyPopupOpen)) this.dialogs.close(paymentFramePopup.id);
@@ -134,7 +134,7 @@ export class PaymentGatewaysService {
 
   private async ensureEmail(): Promise<boolean> {
     const { email: savedEmail, only_dinein } = this.state.user() ?? {};
-    // The guests of a table share its account: the bank must not write to the one who has paid before.
+    // Guests of a table share an account: the saved email may belong to an earlier guest.
     if (savedEmail && !only_dinein) return true;
     const { role, values } = await this.dialogs.alert('please-add-email-to-complete-payment', {
       header: 'Email',

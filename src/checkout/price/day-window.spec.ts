@@ -6,7 +6,7 @@ const hours = (start: string, stop: string): CartCustomOptionChoice => ({
   timestamp: 'soup',
   selected: true,
   enableShowPeriod: true,
-  // Written down in summer, an hour apart from the winter's.
+  // Saved in summer, when the time zone differs by an hour.
   start_timestamp: Date.parse(`2024-07-01T${start}+03:00`),
   stop_timestamp: `${Date.parse(`2024-07-02T${stop}+03:00`)}`,
 });

@@ -2,13 +2,13 @@ import { TZDate } from '@date-fns/tz';
 import type { CartCustomOption, CartCustomOptionChoice } from '../../core/records/cart';
 import type { Timestamp } from '../../core/records/scalars';
 
-/** Seconds after midnight by the clocks of a zone. */
+/** Returns the seconds since midnight in a time zone. */
 function timeOfDay(time: Timestamp, zone: string): number {
   const clock = new TZDate(Number(time) || Date.parse(`${time}`), zone);
   return (clock.getHours() * 60 + clock.getMinutes()) * 60 + clock.getSeconds();
 }
 
-/** Whether a choice can be had at this time of day. Its hours may pass midnight, and both their ends belong to them. */
+/** Returns whether a choice is available at this time of day. Its hours may pass midnight; both limits are included. */
 function isWithinHours(
   { start_timestamp, stop_timestamp }: CartCustomOptionChoice,
   now: number,
@@ -19,7 +19,7 @@ function isWithinHours(
   return start <= stop ? start <= time && time <= stop : start <= time || time <= stop;
 }
 
-/** Another choice may lift the hours of this one. */
+/** Returns whether the selection of another choice makes this one available at any time. */
 const ignoresHours = (
   { ignoreShowPeriodWhenOptionObject: exception }: CartCustomOptionChoice,
   options: CartCustomOption[],
@@ -32,7 +32,7 @@ const ignoresHours = (
 
 const supportsHours = ({ type, qtyEnabled }: CartCustomOption) => type !== 'text' && !qtyEnabled;
 
-/** The options as they can be had now: what is out of its hours is marked and no longer chosen. */
+/** Returns the options with `outOfPeriod` set on choices outside their hours, which are also deselected. */
 export const optionsAt = (options: CartCustomOption[], now: number, zone: string): CartCustomOption[] =>
   options.map(option => ({
     ...option,

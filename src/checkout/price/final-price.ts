@@ -22,7 +22,10 @@ import { cartPricesOf, actionsFor } from './price-answer';
 import { type PriceNotices, noticesOf } from './price-news';
 import { type Fees, buildPriceRequest, feesOf, priceInputs, selectDelivery } from './price-request';
 
-/** What became of a request: a price, a refusal, a failure, or nothing while there is no store to ask for. */
+/**
+ * Result of a price request: `prices` after a success, only `response` after a refusal, `error` after a failure. Empty
+ * if there is no store.
+ */
 interface PriceOutcome {
   response?: FinalPriceResponse;
   prices?: CartPrices;
@@ -32,8 +35,8 @@ interface PriceOutcome {
 type Order = ReturnType<typeof priceInputs>;
 
 /**
- * Has the server price the order whenever something has changed that bears on it. One request at a time, always for the
- * newest order: the answer to an older one would undo the change.
+ * Requests a new price from the server whenever the order changes. Only the request for the newest order counts: an
+ * older response would undo the customer's last change.
  */
 @Injectable({ providedIn: 'root' })
 export class FinalPrice {
@@ -43,24 +46,24 @@ export class FinalPrice {
   private readonly analytics = inject(AnalyticsService);
 
   private readonly order = this.state.select(priceInputs);
-  /** The order whose price is on show. */
+  /** The order to which the shown price belongs. */
   private readonly pricedOrder = signal<Order | undefined>(undefined);
-  /** The price on show is not that of the order as it stands: the customer must not be charged by it. */
+  /** True while the shown price does not belong to the current order. The order can't be sent until then. */
   readonly pending = computed(() => !isEqual(this.order(), this.pricedOrder()));
 
-  /** In milliseconds. */
+  /** Time of the last price, in milliseconds. */
   private pricedAt = 0;
-  /** The order that was last asked about. */
+  /** The order of the last request. */
   private requestedOrder?: Order;
   private abortController = new AbortController();
-  /** Whether the order has got its price, each time that is settled. */
+  /** Emits after each request whether the order has a price. */
   private readonly settled = new Subject<boolean>();
-  /** Nothing can be ordered any more at the price that was on show. */
+  /** Emits when a price request has failed or was refused. */
   readonly failed = this.settled.pipe(filter(success => !success));
   private isRenewing = false;
-  /** The order has a new price, and is not about to be sent. */
+  /** Emits after a new price, except for the one requested just before sending the order. */
   readonly changed = this.settled.pipe(filter(success => success && !this.isRenewing));
-  /** What the customer has to hear of an answer; it waits for a page that shows the cart. */
+  /** Messages from the last responses, kept until a page that contains the cart shows them. */
   readonly notices = new BehaviorSubject<PriceNotices>({});
   private subscription?: Subscription;
 
@@ -75,9 +78,12 @@ export class FinalPrice {
       });
   }
 
-  /** A fresh price at once. True when it has come, for the order as it then stands; a failure has been told. */
+  /**
+   * Requests a new price immediately. Resolves with true once the current order has its price, and with false after an
+   * error, which has been shown.
+   */
   async renew(): Promise<boolean> {
-    // Whatever changes meanwhile has to be priced, too.
+    // Changes during the request need a price, too.
     this.startListening();
     await this.state.visitorReady();
     const settled = firstValueFrom(this.settled);
@@ -86,7 +92,7 @@ export class FinalPrice {
     return settled.finally(() => (this.isRenewing = false));
   }
 
-  /** Prices go by the hour, and coupons end. */
+  /** Prices depend on the time of day, and coupons expire. */
   isOld(): boolean {
     return Date.now() - this.pricedAt > 5 * 60_000;
   }
@@ -101,10 +107,10 @@ export class FinalPrice {
 
     const outcome = await this.fetchPrice(state, signal).catch((error: unknown): PriceOutcome => ({ error }));
     if (signal.aborted) return;
-    // The customer has changed during the request: the price is asked for anew.
+    // The customer has signed in or out during the request.
     if (outcome.error instanceof SessionEnded) return this.requestPrice();
     if (!isEqual(this.state.now(priceInputs), this.requestedOrder)) {
-      // The change has yet to come to rest, and brings the next request.
+      // The order has changed. The next request follows after the debounce time.
       this.requestedOrder = undefined;
       return;
     }
@@ -114,8 +120,8 @@ export class FinalPrice {
   }
 
   /**
-   * What delivery costs and how many bags an order takes depend on its totals, which only the answer brings. Where they
-   * come out different from what was sent, the order is priced once more, so that the total fits.
+   * Requests the price, and a second time if the totals of the response change the delivery cost or the number of bags.
+   * Both depend on the totals and are part of them.
    */
   private async fetchPrice(state: AppState, signal: AbortSignal): Promise<PriceOutcome> {
     const delivery = selectDelivery(state);
@@ -133,14 +139,14 @@ export class FinalPrice {
     return Number(newFees.cost) === Number(deliveryCost) && newFees.bags === bagsByAmount ? first : fetchWith(newFees);
   }
 
-  /** True when the order has its price. */
+  /** Returns whether the order has a price. Shows the error if not. */
   private handleOutcome({ response, prices, error }: PriceOutcome): boolean {
     if (response && prices) {
       try {
         this.apply(response, prices);
         return true;
       } catch (fault) {
-        // An answer that can't be shown counts as a failure.
+        // A response that can't be shown counts as a failed request.
         console.error(fault);
         return this.handleOutcome({ error: fault });
       }
@@ -148,8 +154,7 @@ export class FinalPrice {
     if (response) {
       void this.dialogs.alert(this.dialogs.errorText(response), { backdropDismiss: false });
     } else if (error && !(error instanceof RequestError && error.unauthorized)) {
-      // The customer doesn't wait for what an empty cart costs: right after an order, it would sound as if that had
-      // failed.
+      // No error for an empty cart: right after an order, it would sound as if that order had failed.
       if (this.isRenewing || this.order().cart?.length) void this.dialogs.alertUnreachable();
     }
     return false;

@@ -15,7 +15,10 @@ interface OrderMethods {
   payment?: PaymentGatewayId | null;
 }
 
-/** Whether an extra of the order is offered for it. Until a payment method is chosen, it may be one that is paid online. */
+/**
+ * Returns whether an extra is available for the order. Extras for online payment are available until another payment
+ * method is chosen.
+ */
 export function isApplicable(option: CartCustomOption, { pickup, dinein, payment }: OrderMethods): boolean {
   const { active, only_kiosk, showInDinein, onlinePaymentOnly, pickupOnly, deliveryOnly } = option;
   if (!active || only_kiosk || (dinein && !showInDinein)) return false;
@@ -25,7 +28,10 @@ export function isApplicable(option: CartCustomOption, { pickup, dinein, payment
 
 type Lines = readonly CartProduct[];
 
-/** The customer doesn't choose these: they follow from the goods, or from what the order costs. */
+/**
+ * Quantities that the app calculates from the products. Bags by amount are missing here: their number depends on the
+ * total.
+ */
 const automaticCounts: Partial<Record<string, (lines: Lines) => number>> = {
   plastic_bag_tax: bagCount,
   plastic_wrapper_tax: lines => sumBy(lines, wrapperCount),
@@ -33,7 +39,7 @@ const automaticCounts: Partial<Record<string, (lines: Lines) => number>> = {
 export const isAutomatic = ({ type }: Pick<CartCustomOption, 'type'>): boolean =>
   type === 'plasticTax' || type === 'plastic_bag_with_limit';
 
-/** What the customer has chosen of an option. */
+/** Returns the choices that the customer has selected in an option. */
 export function selectedExtraChoices({ type, qtyEnabled, choices = [] }: CartCustomOption): CartCustomOptionChoice[] {
   const chosen = choices.filter(({ qty, text, selected, outOfPeriod }) => {
     if (qtyEnabled) return Number(qty) > 0;
@@ -42,7 +48,7 @@ export function selectedExtraChoices({ type, qtyEnabled, choices = [] }: CartCus
   return type === 'radio' ? chosen.slice(-1) : chosen;
 }
 
-/** The extras that an order takes, as the server gets them. The bags that its amount asks for are known with its price. */
+/** Returns the extras of an order in the format of the server, without bags that depend on the order's total. */
 export const takenExtras = (
   options: readonly CartCustomOption[],
   order: OrderMethods & { lines: Lines },
@@ -55,7 +61,7 @@ export const takenExtras = (
         : toExtra(option, selectedExtraChoices(option), { selected: true }),
     );
 
-/** An option that the app counts, for the server; none of nothing. */
+/** Returns an extra with a calculated quantity in the format of the server; empty for 0. */
 export const countedExtra = (option: CartCustomOption, qty = 0): CartCustomerOption[] =>
   qty > 0 ? toExtra(option, option.choices ?? [], { qty, selected: false }) : [];
 
@@ -84,7 +90,7 @@ function toExtra(
   return reduced.length ? [{ ...pick(option, optionFields), choices: reduced }] : [];
 }
 
-/** How many bags an order of these totals takes. What the bags themselves cost, and delivery, asks for no more of them. */
+/** Returns the number of bags for an order with these totals. Delivery, bags and tips don't count for it. */
 export function bagsByAmount(
   { step_price_total }: Pick<CartCustomOption, 'step_price_total'>,
   totals: Totals,
@@ -97,7 +103,7 @@ export function bagsByAmount(
   return Math.max(0, Math.floor(round(amount / step, 6)));
 }
 
-/** How the order is received and paid, for which extras are offered. */
+/** Returns how the order is received and paid, which decides about its extras. */
 export const selectOrderMethods = ({
   deliveryMethodAddress: deliveryMethod,
   selectedPaymentMethodID,
@@ -107,7 +113,7 @@ export const selectOrderMethods = ({
   payment: selectedPaymentMethodID.selectedPaymentMethodID,
 });
 
-/** The bags that this order pays for by its amount, where the store has such. */
+/** Returns the option for bags that depend on the order's total; `undefined` if the store has none. */
 export function selectBagsByAmount(state: AppState): CartCustomOption | undefined {
   const { cartCustomOptionsActive, cartCustomOptions } = selectCurrentStore(state) ?? {};
   const order = selectOrderMethods(state);
@@ -116,7 +122,7 @@ export function selectBagsByAmount(state: AppState): CartCustomOption | undefine
     : undefined;
 }
 
-/** All extras of the order for the server, with so many bags by its amount: those that its present price holds. */
+/** Returns all extras of the order in the format of the server. `bags` is the number contained in the current price. */
 export function extrasToSend(state: AppState, bags = state.cartPrices.cartPrices?.bagsByAmount): CartCustomerOption[] {
   const bagOption = selectBagsByAmount(state);
   return [

@@ -29,7 +29,7 @@ const totals = [
   'vat_total',
 ] as const satisfies (keyof CartPrices)[];
 
-/** What the cart shows of an answer to a request that carried these dues. */
+/** Returns the prices that the cart shows. `fees` are those sent with the request. */
 export function cartPricesOf(response: FinalPriceResponse, fees: Fees, delivery: Delivery): CartPrices {
   const includedCost = response.freeDeliveryCostOverAmount ? 0 : Number(fees.cost);
   const prices = { ...pick(response, totals), deliveryCost: isDelivered(delivery) ? includedCost : ('' as const) };
@@ -43,7 +43,10 @@ export function cartPricesOf(response: FinalPriceResponse, fees: Fees, delivery:
   };
 }
 
-/** All that an answer changes in the state. What it doesn't speak of stays, but for coupons and customer promotions. */
+/**
+ * Returns the actions that apply a response to the state. Missing fields change nothing, except for coupons and
+ * customer promotions.
+ */
 export const actionsFor = (response: FinalPriceResponse, prices: CartPrices, state: AppState): Action[] =>
   [
     response.customerPromotions?.length
@@ -63,13 +66,14 @@ export const actionsFor = (response: FinalPriceResponse, prices: CartPrices, sta
       ),
     ),
     new cart.SetCartPrices(
-      // The first product would stand beside what delivery costs alone, or beside nothing, as if that were its price.
+      // The totals of an empty cart contain at most the delivery cost. Left out, since they would show as the price of
+      // the first product added.
       (response.cart ?? state.cart.products)?.length ? prices : omit(prices, ['grand_total', 'subtotal']),
     ),
     ...configurationActions(response, state),
   ].filter(action => !!action);
 
-/** Groups and stores may change while the app is open. */
+/** Updates the group's and the store's settings, which may change while the app is open. */
 function configurationActions(response: FinalPriceResponse, { groupApp, stores, currentStore }: AppState): Action[] {
   const { groupAppUpdatedAttributes: group = {}, storeUpdatedAttributes: store = {} } = response;
   const actions: Action[] = [];

@@ -4,17 +4,17 @@ import type { CartProduct } from '../../core/records/product';
 import type { AppState } from '../../core/store/root';
 import { type CouponProblem, rejectedCouponProblem } from '../coupons/coupon-problem';
 
-/** What has come with a price that the customer did not ask for. */
+/** Results of a price request that the customer has to see. */
 export interface PriceNotices {
-  /** The ticked coupon was not taken. */
+  /** Reason why the ticked coupon was not accepted. */
   problem?: CouponProblem;
-  /** A product for nothing, which still needs choices. */
+  /** A free product that still needs choices. */
   gift?: CartProduct;
 }
 
 const isGift = ({ gift, product_coupon_timestamp }: CartProduct) => !!(gift || product_coupon_timestamp);
 
-/** New is what the order did not have when it was sent. */
+/** Returns the first gift that needs choices and was not in the order when it was sent. */
 export function newGift(sent: readonly CartProduct[], lines: readonly CartProduct[]): CartProduct | undefined {
   return lines.find(
     line =>

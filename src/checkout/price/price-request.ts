@@ -9,7 +9,7 @@ import { selectCurrentStore, selectLanguage, selectPlatform } from '../../core/s
 import { type Delivery, type DeliveryCharge, deliveryCharge } from './delivery-cost';
 import { bagsByAmount, extrasToSend, selectBagsByAmount } from './order-extras';
 
-/** All that bears on the price: whenever any of it changes, the order needs a new one. */
+/** Returns everything that affects the price. A new price is requested whenever any of these values changes. */
 export const priceInputs = (state: AppState) => ({
   store_id: selectCurrentStore(state)?.store_id,
   group: state.groupApp.groupApp?.group,
@@ -22,16 +22,16 @@ export const priceInputs = (state: AppState) => ({
   payment: state.selectedPaymentMethodID.selectedPaymentMethodID,
   ...pick(state.deliveryMethodAddress, methodFields),
   address: pick(state.deliveryMethodAddress.selectedAddress ?? {}, addressFields),
-  /** Set by `recalculatePrice()`. */
+  /** Changed by `recalculatePrice()`. */
   requestedAt: state.disableFinalPrice.triggerFinalPriceTimestamp,
 });
 
 const customerFields = ['customer_id', 'only_dinein', 'catalogZeroPricesMode', 'skipCatalogZeroPricesMode'] as const;
 const methodFields = ['orderPickup', 'dineIn', 'selectedDineInTable', 'selectedPreorderDate', 'validStores'] as const;
-/** Only what bears on the distance: a new floor or doorbell needs no new price. */
+/** Fields that affect the distance. Others, such as the floor, need no new price. */
 const addressFields = ['address_id', 'distance_by_store_id', 'radius_distance_by_store_id'] as const;
 
-/** Comments and free extras of the order cost nothing. */
+/** Leaves out comments and free extras, which don't change the price. */
 const pricedChoices = ({ cartCustomerOptions }: AppState) =>
   (cartCustomerOptions.cartCustomerOptions ?? []).flatMap(({ timestamp, choices }) =>
     choices
@@ -49,9 +49,9 @@ export const selectDelivery = (state: AppState): Delivery => ({
   byGrandTotal: selectCurrentStore(state)?.minorderGrandTotal,
 });
 
-/** What the order has to pay beside its goods; it depends on the totals, and is part of them. */
+/** Costs beside the products. They depend on the totals, and are part of them. */
 export interface Fees extends DeliveryCharge {
-  /** How many the order takes at a store that counts them by its amount. */
+  /** Number of bags, for stores that calculate it from the total. */
   bags: number;
 }
 
@@ -62,7 +62,7 @@ export function feesOf(state: AppState, totals?: CartPrices | null, lines?: Cart
   return { ...deliveryCharge(delivery, totals, lines), bags };
 }
 
-/** The order as it stands, for the server to price; none without a store and its group. */
+/** Returns the request for the price of the current order; `undefined` without a store or group. */
 export function buildPriceRequest(state: AppState, fees: Fees): FinalPriceRequest | undefined {
   const store = selectCurrentStore(state);
   const group = state.groupApp.groupApp;
@@ -99,7 +99,7 @@ export function buildPriceRequest(state: AppState, fees: Fees): FinalPriceReques
   };
 }
 
-/** An order takes one coupon: the first that is ticked. */
+/** An order takes only one coupon: unticks all but the first. */
 export const withOneTicked = (coupons: Coupon[] | null) => {
   const ticked = coupons?.find(coupon => coupon.couponCheckbox);
   return (

@@ -9,8 +9,8 @@ const withBundled = (product: Product): Product[] => [
 ];
 
 /**
- * Marks the recommendations that need no more mention: the cart has them, or something else of their category, or the
- * customer has seen them, maybe while the list was on its way.
+ * Marks recommendations as seen if the customer has seen them, or if the cart contains the product or another one of
+ * its category.
  */
 export function markAppeared(
   recommended: Product[],
@@ -28,6 +28,6 @@ export function markAppeared(
   });
 }
 
-/** What is still worth recommending. */
+/** Returns the recommendations that the customer has not seen yet. */
 export const selectRecommended = ({ recommendedProducts }: AppState): Product[] =>
   (recommendedProducts.recommended_products || []).filter(({ recommendation_appeared }) => !recommendation_appeared);

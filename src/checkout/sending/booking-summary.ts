@@ -5,7 +5,7 @@ import { timeZoneOf } from '../../core/time-zone';
 import { timestampToString } from '../../ui/dates/dates';
 import { textFor } from '../../ui/texts/text-for';
 
-/** When, with whom and for how long a service is booked. */
+/** Shows the date, the staff member and the duration of a booked service. */
 @Component({
   selector: 'app-booking-summary',
   imports: [TranslatePipe],

@@ -21,7 +21,7 @@ const unusable = 'unusable-coupon';
 const couponOffer = 'coupon-offer';
 const openOrderWarning = 'open-order-warning';
 
-/** What the customer is asked between a valid cart and an order that is sent. */
+/** Popups between the validation of the cart and the sending of the order. */
 @Injectable({ providedIn: 'root' })
 export class CartAlertsService {
   private readonly state = injectState();
@@ -30,12 +30,12 @@ export class CartAlertsService {
   private readonly analytics = inject(AnalyticsService);
   private readonly orderSender = inject(OrderSender);
 
-  /** When the newest order was made that the customer was warned of. One warning is enough, but a newer order is news. */
+  /** Timestamp of the newest order that the customer was warned about. Only a newer order causes another warning. */
   private warnedAbout = 0;
-  /** Counts the carts that were left. */
+  /** Increased whenever the customer leaves the cart, which cancels a delayed warning. */
   private closeCount = 0;
 
-  /** There is a coupon that the order could use. */
+  /** Offers a coupon that the customer has not ticked. */
   async offerCoupon() {
     const bookings = !!this.state.group()?.active_reservation_app;
     const message = `${coupons}.you-have-an-active-coupon-do-you-want-to-use-it`;
@@ -51,12 +51,12 @@ export class CartAlertsService {
     });
     if (role === 'yes') this.useCoupon(bookings);
     if (role !== 'no') return;
-    // The second question comes a moment after the first.
+    // The next question opens after a short delay.
     if (this.state.now(selectOpenOrder)) void this.warnOfOpenOrder(800);
     else this.confirmOrder();
   }
 
-  /** There is an order already. */
+  /** Asks for confirmation if the customer has an open order already. */
   async warnOfOpenOrder(milliseconds = 0) {
     this.analytics.report('pending_order_cart_alert_opened');
     const { closeCount } = this;
@@ -69,18 +69,18 @@ export class CartAlertsService {
     this.confirmOrder();
   }
 
-  /** Sending has turned up an earlier order: one that was made, if it has a status, else one that has failed. */
+  /** Asks for confirmation after an earlier order was found while sending. Without `status`, that order has failed. */
   async confirmDespite({ status, grand_total, request }: EarlierOrder): Promise<boolean> {
     if (request && isBooking(request)) return this.confirmSecond(request);
     const total = `(${euro(grand_total)})`;
-    // Its store may be done with it by now.
+    // `reminders` has no text for orders that are completed already.
     if (status) return this.confirmAnother([reminders[status] ?? 'order-success', total]);
     const failed = this.translateService.instant('errorMessages.sending-you-order-failed-please-try-again');
     await this.dialogs.alert(`${failed} ${total}`);
     return true;
   }
 
-  /** The appointment that was given up for lost is booked. */
+  /** Tells the customer that an earlier booking has succeeded after all, and asks whether to book another one. */
   private confirmSecond({ reservation_day = '', reservation_hour, timezone }: OrderRequest): Promise<boolean> {
     const day = timestampToString(reservation_day, this.state.language(), timezone);
     const question = this.translateService.instant('reservation-app.moreDate');
@@ -100,7 +100,7 @@ export class CartAlertsService {
     });
   }
 
-  /** The last look at the order, and the payment where that comes with it. */
+  /** Opens the summary of the order, followed by the payment if the order is paid online. */
   confirmOrder() {
     const { selectedPaymentMethodID } = this.state.now(state => state.selectedPaymentMethodID);
     if (!selectedPaymentMethodID) return;
@@ -114,7 +114,7 @@ export class CartAlertsService {
     if (next === 'continue') void this.dialogs.open(sendOrderPayPopup);
   }
 
-  /** Why a coupon can't be used, for as long as it takes to read that. */
+  /** Shows why a coupon can't be used. `duration` in milliseconds applies to toasts only. */
   explainCoupon({ messages, alert }: CouponProblem, duration = 4000) {
     const message = messages.map(text => this.translateService.instant(text)).join(' ');
     this.dialogs.close(unusable);
@@ -126,7 +126,7 @@ export class CartAlertsService {
     this.warnedAbout = 0;
   }
 
-  /** The customer leaves the cart. */
+  /** Closes all popups of the checkout, as when the customer leaves the cart. */
   close() {
     this.closeCount++;
     const popupIds = [
@@ -139,7 +139,7 @@ export class CartAlertsService {
     popupIds.forEach(this.dialogs.close);
   }
 
-  /** Its price has yet to come: the customer looks at the cart again and orders then. */
+  /** Ticks the coupon. The order is not sent yet, so that the customer can check the new price first. */
   private useCoupon(bookings: boolean) {
     const state = this.state.now(all => all);
     const all = state.cartActiveCoupons.activeCoupons ?? [];

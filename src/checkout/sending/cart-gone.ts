@@ -1,7 +1,7 @@
 import { filter } from 'rxjs';
 import { injectState } from '../../core/store/state';
 
-/** Another window may have ordered what is in the cart. */
+/** Calls `callback` when the cart becomes empty, as after an order in another window. */
 export const injectCartGone = (callback: () => void) =>
   injectState()
     .watch(({ cart }) => !cart.products?.length)

@@ -16,7 +16,7 @@ const noMethod = fails('delivery-method-address', { modal: 'selectDeliveryMethod
 const noInvoice = fails('invoice', { isRequired: true });
 const coupon: Verdict = { id: 'active-coupons', openActiveCouponAlert: true };
 
-/** What the customer hears of: the section that stops the order, or the next step. */
+/** Returns the section that stops the order, or the next step. */
 function outcome(verdicts: Verdict[], situation: Partial<CheckoutContext> = {}) {
   const entries = verdicts.map(one => ({ errorMessages: [], valid: !one.errorMessages?.length, ...one }));
   const decision = decide(entries, { ...ready, ...situation });

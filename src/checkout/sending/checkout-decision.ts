@@ -1,11 +1,11 @@
 import { sortBy } from 'es-toolkit';
 import type { CheckoutSection, CompleteOrderValidationEntry } from '../../core/records/cart';
 
-/** What bears on an order beside the verdicts of the sections. */
+/** Conditions for the checkout beside the results of the sections' validators. */
 export interface CheckoutContext {
-  /** The store wants customers at a table to be there, which has yet to be checked. */
+  /** True if guests have to be at the store's table, and their position is not checked yet. */
   positionUnknown: boolean;
-  /** Asked once a visit. */
+  /** True once the coupon was offered, which happens once per visit of the cart. */
   couponOffered: boolean;
   onlyPromotions: boolean;
   hasOpenOrder: boolean;
@@ -17,7 +17,7 @@ export type Decision =
 
 type Rule = [concerns: (verdict: CompleteOrderValidationEntry) => unknown, comment?: string];
 
-/** Without these there is no order. */
+/** Problems that come before the check of the guest's position. */
 const essentialRules: Rule[] = [
   [({ id }) => id === 'cart', 'no_cart_products'],
   [({ modal }) => modal === 'loginModal', 'no_logged_in_user'],
@@ -29,7 +29,7 @@ const otherRules: Rule[] = [
   [() => true],
 ];
 
-/** What comes of a press on the checkout button. The customer hears of one thing at a time, from the top of the page. */
+/** Decides what follows after a tap on the checkout button. Shows one problem at a time, from the top of the page. */
 export function decide(results: readonly CompleteOrderValidationEntry[], context: CheckoutContext): Decision {
   const failed = sortBy(
     results.filter(({ valid, errorMessages }) => !valid && errorMessages.length),
@@ -55,7 +55,7 @@ function lastStep(results: readonly CompleteOrderValidationEntry[], context: Che
   return context.hasOpenOrder ? 'ask-about-open-order' : 'send';
 }
 
-/** The element of the page that a section's problem leads to. */
+/** Id of the element to scroll to for a problem in each section. Sorted as on the page. */
 export const anchors: Record<CheckoutSection, string> = {
   'customer-info': 'customer-info',
   'delivery-method-address': 'delivery-method-address',

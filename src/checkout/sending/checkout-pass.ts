@@ -26,7 +26,10 @@ import { CartAlertsService } from './cart-alerts';
 import { type Decision, anchors, decide } from './checkout-decision';
 import { selectEarlierOrders } from './order-under-way';
 
-/** Where something is to be chosen or edited; of several questions the one that is not answered. */
+/**
+ * Fields that receive the focus in a section with a problem: choices of a required option, radio buttons, or the button
+ * of an invalid line.
+ */
 const firstOpenField = [
   'fieldset[aria-invalid=true] input:enabled',
   'input[type=radio]:enabled:not(fieldset *)',
@@ -34,9 +37,9 @@ const firstOpenField = [
 ].join();
 
 /**
- * What happens behind the checkout button: what is still being typed is saved, the order gets a fresh price and the
- * address a fresh check, every section on the page says whether it is content, and one decision follows. Each cart
- * provides a pass of its own, which ends with it.
+ * Runs the checkout after a tap on its button: saves open forms, requests a new price, checks the address and validates
+ * every section of the page. Then shows the first problem or opens the next popup. Each cart page provides its own
+ * instance.
  */
 @Injectable()
 export class CheckoutPass {
@@ -61,14 +64,14 @@ export class CheckoutPass {
   private readonly addressLoading = this.state.select(
     ({ deliveryMethodAddress }) => !!deliveryMethodAddress.selectedAddressLoading,
   );
-  /** Whether the button is disabled. A pending price doesn't disable it, since each attempt requests a new one. */
+  /** True while the button is disabled. A pending price doesn't disable it, since each attempt requests a new one. */
   readonly busy = computed(() => this.isRunning() || this.addressLoading());
   private couponOffered = false;
 
   constructor() {
-    // Without a price no order is sent; the next press asks for it again.
+    // An order can't be sent without a price. The next tap requests it again.
     this.finalPrice.failed.pipe(takeUntilDestroyed()).subscribe(() => this.alerts.close());
-    // What was agreed to holds for one customer and one way to pay.
+    // Customer or payment method have changed: the open summary is no longer valid.
     this.state
       .watch(({ auth, selectedPaymentMethodID }) => [auth.user?.customer_id, selectedPaymentMethodID])
       .pipe(skip(1))
@@ -79,17 +82,17 @@ export class CheckoutPass {
     });
   }
 
-  /** One press is one attempt, and only one at a time. */
+  /** Ignores further taps during an attempt. */
   async start() {
     if (this.isRunning()) return;
     this.isRunning.set(true);
     await this.attempt().finally(() => this.isRunning.set(false));
   }
 
-  /** Each wait may outlast the cart. What changes in the order meanwhile is priced and judged with it. */
+  /** Checks after each `await` whether the cart is still open. */
   private async attempt() {
     this.analytics.report('complete_order_button');
-    // What the last attempt lacked may have been mended.
+    // Closes the message of the last attempt.
     this.dialogs.close('toast');
     const visitor = await this.session.retryVisitor();
     if (this.destroyRef.destroyed) return;
@@ -98,7 +101,7 @@ export class CheckoutPass {
     let hasNotice = false;
     const subscription = this.finalPrice.notices.subscribe(({ problem, gift }) => (hasNotice ||= !!(problem || gift)));
     const ready = await this.refresh().finally(() => subscription.unsubscribe());
-    // The customer is just reading why the order costs more, or completing what a coupon has brought, now or just before.
+    // Stops if a message or popup is open, such as the reason for a higher price, or a free product that needs choices.
     if (!ready || this.destroyRef.destroyed || hasNotice || !this.dialogs.isNothingOpen()) return;
     let decision = this.decide();
     if (decision.next === 'check-position') {
@@ -109,11 +112,11 @@ export class CheckoutPass {
   }
 
   /**
-   * The check of the address may bring other terms, and with them another price; the chosen hour may have passed while the
-   * cart was open. Where that can't be learned, the store still judges the order itself.
+   * Requests a new price, and checks address and preorder time again. A changed address may change the price once more.
+   * If the preorder time can't be checked, the server still validates it with the order.
    */
   private async refresh(): Promise<boolean> {
-    // The last look comes meanwhile, so that the first order on a slow line doesn't wait for it afterwards.
+    // Loads the summary at the same time, so that it opens without delay on slow connections.
     preloadPopup(sendOrderPopup);
     const [isPriced, isAddressServed] = await Promise.all([
       this.finalPrice.renew(),
@@ -125,15 +128,15 @@ export class CheckoutPass {
   }
 
   /**
-   * The customer may have an order already. And should the answer to this one get lost, it is known by not having been
-   * there before.
+   * Loads the customer's orders if they are unknown. They are needed for the warning about open orders, and to
+   * recognise the new order in the list if its response is lost.
    */
   private async loadEarlierOrders() {
     if (this.state.user() && !this.state.now(selectEarlierOrders))
       await Promise.race([this.lists.loadOrders(), delay(5000)]);
   }
 
-  /** Asks every section on the page, and decides once. */
+  /** Validates every section of the page and decides about the next step. */
   private decide({ positionKnown = false } = {}): Decision {
     this.state.dispatch(
       new checkout.ClearCompleteOrderValidation(),
@@ -163,13 +166,13 @@ export class CheckoutPass {
     }
   }
 
-  /** Says what is missing, leads there, and opens what can help. */
+  /** Shows the problem, scrolls to its section and opens the popup that can solve it. */
   private showProblem(problem: CompleteOrderValidationEntry, comment: string) {
     const { id, modal, isRequired, isRequiredOptions = [], minOrderOptions = [], errorMessages } = problem;
     this.analytics.report('complete_order_invalid_data', { comment });
     const section = document.getElementById(anchors[id]);
     section?.scrollIntoView();
-    // A prompt that opens takes the focus itself.
+    // If a popup opens, it receives the focus.
     if (section && !modal) {
       section.querySelector<HTMLElement>(firstOpenField)?.focus({ preventScroll: true });
       showInvalid(section);
@@ -183,7 +186,7 @@ export class CheckoutPass {
     const [option] = [...isRequiredOptions, ...minOrderOptions];
     const title = option && (textFor(option.translations?.title, this.state.language()) || option.title);
     const message: string = this.translateService.instant(errorMessages[0]);
-    // At the top, where it doesn't cover the prompt that has just opened.
+    // At the top, so that the message doesn't cover the popup.
     void this.dialogs.toast(title ? `*${title}: ${message}` : message, modal || isRequired ? { position: 'top' } : {});
   }
 

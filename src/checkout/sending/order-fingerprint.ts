@@ -5,10 +5,10 @@ import type { OrderRequest, InFlightOrder } from '../../core/records/order';
 type ReadValue<T> = (value: Exclude<T, null | undefined>) => unknown;
 
 const unchanged = (value: unknown) => value;
-/** The app or a server adds it, and may write it anew: that makes no other order. */
+/** For fields that the app or a server fills in. A different value does not make another order. */
 const ignored = () => null;
 
-/** What the customer says of an order with each of its fields. */
+/** Functions that return the part of each field that the customer has chosen. */
 const comparedValues: { [Field in keyof OrderRequest]-?: ReadValue<OrderRequest[Field]> } = {
   store_id: unchanged,
   firstName: unchanged,
@@ -49,7 +49,7 @@ const comparedValues: { [Field in keyof OrderRequest]-?: ReadValue<OrderRequest[
   comments: unchanged,
   doorbellname: unchanged,
   altPhone: unchanged,
-  // A fresh check may write the address anew.
+  // A new check of the address may change its text and position.
   address_unverified: ignored,
   formatted_address: ignored,
   postCode: ignored,
@@ -67,13 +67,16 @@ const comparedValues: { [Field in keyof OrderRequest]-?: ReadValue<OrderRequest[
   channel: ignored,
 };
 
-/** What is missing, empty or off means the same. */
+/** Treats missing, empty and false values as equal. */
 function normalize(value: unknown, read: ReadValue<unknown>) {
   const result = value ? read(value) : null;
   return Array.isArray(result) && !result.length ? null : result || null;
 }
 
-/** All that the customer has agreed to: two presses on "Send" mean one order if, and only if, these texts are equal. */
+/**
+ * Returns a text of everything that the customer has agreed to. Two requests are for the same order exactly if their
+ * texts are equal.
+ */
 export const orderFingerprint = ({ customer_id, grand_total, request }: InFlightOrder): string =>
   JSON.stringify([
     customer_id,

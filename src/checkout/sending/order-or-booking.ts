@@ -1,16 +1,16 @@
 import type { OrderRequest } from '../../core/records/order';
 
-/** Orders and bookings go to the server in the same way. This is all in which they end differently. */
+/** Differences between orders and bookings, which are otherwise sent in the same way. */
 interface SubmissionInfo {
-  /** Where the customer finds it. */
+  /** Route of the page that lists it. */
   page: string;
-  /** Section of the dictionaries with the reasons against it. */
+  /** Beginning of the translation keys for refusals. */
   errorPrefix?: string;
-  /** Section of the dictionaries with the words while it is on its way. */
+  /** Beginning of the translation keys shown while sending. */
   sendingPrefix: string;
-  /** What the customer reads when it isn't known whether it has arrived. */
+  /** Translation key for an unknown result: the server may have received the request or not. */
   lostText: string;
-  /** The customer's record and the way to get an order are those of before. */
+  /** True if neither the customer's record nor the delivery method change afterwards. */
   keepsCustomer?: boolean;
 }
 

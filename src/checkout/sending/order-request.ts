@@ -11,11 +11,11 @@ import { isFree } from '../payment/payable';
 import { losesDiscount } from '../payment/payment-rules';
 import { extrasToSend } from '../price/order-extras';
 
-/** Whether the order in the cart is paid on a page of its bank. */
+/** Returns whether the order in the cart is paid on a bank's page. */
 export const selectWantsBank = ({ selectedPaymentMethodID, cartPrices }: AppState): boolean =>
   isPaidOnline(selectedPaymentMethodID.selectedPaymentMethodID) && !isFree(cartPrices.cartPrices?.grand_total);
 
-/** The order as the state has it now; nothing without a customer, a store or a way to pay. */
+/** Returns the request for the current order; `undefined` without a customer, a store or a payment method. */
 export function buildOrderRequest(state: AppState, type: 'order' | 'reservation' = 'order'): OrderRequest | undefined {
   const { user, migration_customer_id } = state.auth;
   const { selectedPaymentMethodID } = state.selectedPaymentMethodID;
@@ -27,7 +27,7 @@ export function buildOrderRequest(state: AppState, type: 'order' | 'reservation'
   const slot = type === 'order' ? deliveryMethod.selectedPreorderDate : null;
   const coupons = state.cartActiveCoupons.activeCoupons?.filter(coupon => coupon.couponCheckbox) ?? [];
   const checkboxPromotions = state.checkboxPromotions.checkboxPromotions ?? undefined;
-  // What costs nothing goes to its store at once, like all that is paid there, unless a discount hangs on the other way.
+  // Free orders are sent as if paid in the store, unless this would cost them a discount for online payment.
   const isPaidAtStore =
     isFree(state.cartPrices.cartPrices?.grand_total) && !losesDiscount('cash', { coupons, checkboxPromotions });
 
@@ -98,7 +98,7 @@ const addressFields = (address: Address): AddressFields => ({
   altPhone: address.altPhone,
 });
 
-/** Where nothing is delivered the server still wants the fields. */
+/** The server requires these fields also without delivery. */
 const noAddress: AddressFields = {
   address_id: '',
   address_unverified: false,
@@ -114,13 +114,13 @@ const noAddress: AddressFields = {
   altPhone: '',
 };
 
-/** Else the store could not know to which car it brings the order. */
+/** The store brings the order to this car. */
 function carOf({ carTakeAwayPlateNumber, carTakeAwayComments }: AppState['deliveryMethodAddress']) {
   if (!carTakeAwayPlateNumber) return undefined;
   return { carTakeAwayPlateNumber, carTakeAwayComments: carTakeAwayComments ?? undefined };
 }
 
-/** A booked service has a member of the staff in place of a table. */
+/** For bookings, `selectedDineInTable` holds a staff member. */
 function bookingOf({ reservations, deliveryMethodAddress }: AppState) {
   const { date, hour } = reservations.reservationSelectedDate ?? {};
   return {
@@ -130,7 +130,7 @@ function bookingOf({ reservations, deliveryMethodAddress }: AppState) {
   };
 }
 
-/** Another page may show the app within it. */
+/** Returns whether the app runs in a frame of another page. Reading `window.top` may be forbidden there. */
 function isFramed() {
   try {
     return window.top !== window;

@@ -39,15 +39,15 @@ const orderEvent = (order_id: string, rest: Partial<Order> = {}) =>
 describe('an order on its way', () => {
   let state: ReturnType<typeof injectState>;
   let storage: LocalStorage;
-  /** What the server says to each request; a failure where it says nothing. */
+  /** Responses to the next requests: `undefined` fails, and `silence` never responds. */
   let responses: (CreateOrderResponse | Promise<CreateOrderResponse> | undefined | 'silence')[];
   let sent: OrderRequest[];
-  /** Orders that the customer's list holds; no connection where there are none. */
+  /** Orders in the customer's list; `undefined` without a connection. */
   let listed: Order[] | undefined;
-  /** What the server says is in any of them. */
+  /** Products of every order in that list. */
   let ordered: Partial<CartProduct>[];
 
-  /** The app as it is after a start; the device remembers. */
+  /** Starts the app anew; localStorage stays. */
   const start = () => {
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({
@@ -148,7 +148,7 @@ describe('an order on its way', () => {
       const next = start();
       const end = next.run(next.unfinishedOrder()!, ignore);
       await vi.advanceTimersByTimeAsync(10 * second);
-      // The first request may still be at work.
+      // The server may still be processing the first request.
       expect(sent).toHaveLength(1);
       then();
       await vi.advanceTimersByTimeAsync(20 * second);
@@ -176,7 +176,7 @@ describe('an order on its way', () => {
     listed = [orderEvent('7').payload];
     expect(await press(sender)).toMatchObject({ response: { orderItem: { order_id: '7' } } });
     expect(sent).toHaveLength(2);
-    // The next one is another order, however alike.
+    // Another order, although it has the same content.
     responses = [made];
     expect(await press(sender)).toMatchObject({ response: made });
   });
@@ -286,7 +286,7 @@ describe('an order on its way', () => {
     const sender = start();
     const order = { ...state.now(orderToSend)!, grand_total: '21.00' };
     const elsewhere = { ...order, request: { ...order.request, cart: [{ ...pizza, quantity }] } };
-    // The turn comes only when that window has finished.
+    // The lock is granted only after the other window has finished.
     vi.stubGlobal('navigator', {
       cookieEnabled: true,
       locks: {
@@ -302,7 +302,7 @@ describe('an order on its way', () => {
     vi.unstubAllGlobals();
   });
 
-  /** Two pizzas were sent, and the answer got lost; then the customer presses again. */
+  /** Two pizzas were sent, but the response was lost. Then the customer orders again. */
   describe.each([
     ['told that it has failed', [undefined, undefined]],
     ['and its page was closed', ['silence' as const]],
@@ -394,7 +394,7 @@ describe('an order on its way', () => {
     const first = orderEvent('7');
     state.dispatch(first);
     sender.acknowledge(first.payload);
-    // The server takes the same request for the one whose answer got lost.
+    // The server takes the identical request for a repetition of the first one.
     responses = [{ success: true, orderItem: first.payload }, made];
     expect(await press(sender)).toMatchObject({ response: made });
   });

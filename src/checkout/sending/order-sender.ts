@@ -17,34 +17,33 @@ import { submissionInfo, isBooking } from './order-or-booking';
 import { candidatesFor, containsAll } from './order-under-way';
 
 const minute = 60_000;
-/** How often an order is sent at most. */
+/** Greatest number of requests per order. */
 const maxRequests = 2;
 
-/** Another order of the customer's, of which they have yet to hear. Without a status it has failed. */
+/** Another order of the customer, to be shown before the new one is sent. Without `status`, that order has failed. */
 export interface EarlierOrder extends Partial<Pick<Order, 'status' | 'grand_total'>> {
-  /** What it came of, where that had been given up for lost. */
+  /** Request of an earlier order that was found after its result had been unknown. */
   request?: OrderRequest;
 }
 
-/** The server has made or refused it. Without an answer it isn't known whether there is an order. */
+/** Without `response`, it is unknown whether the order was made. */
 export interface SentOrder {
   end: 'sent';
   order: InFlightOrder;
   response?: CreateOrderResponse;
 }
 
-/** What has become of an order that the customer wants. */
 export type Outcome =
   | SentOrder
-  /** It waits until the customer knows of another one. */
+  /** The new order waits until the customer has seen the earlier one. */
   | { end: 'held-back'; earlier: EarlierOrder }
-  /** Another window has brought it to its end, and told the customer. */
+  /** Another window has finished the order and shown the result. */
   | { end: 'elsewhere'; made: boolean };
 
 /**
- * Brings an order to the server and finds out what has become of it. Until then the device remembers it, and one window
- * at a time sends. When the customer presses again, after a failure, a reload or in another window, the same order goes
- * on if all that they agree to is the same; if not, the earlier one is brought to its end first.
+ * Sends an order and finds out whether it was made. Until then, the order is kept in localStorage, and a lock lets one
+ * window at a time send it. If the customer tries again after an error, a reload or in another window, the same order
+ * continues if its `orderFingerprint()` is equal. Otherwise the earlier order is finished first.
  */
 @Injectable({ providedIn: 'root' })
 export class OrderSender {
@@ -56,18 +55,18 @@ export class OrderSender {
   private readonly lists = inject(CustomerLists);
 
   /**
-   * By `conclude`, what is made leaves the cart and is on show before the device forgets that it was under way: whatever
-   * page ends in between, the next one sees to the rest.
+   * `onResult` empties the cart and shows the order before localStorage forgets it. If the page is closed before that,
+   * the next page calls `onResult` again.
    */
   run(newOrder: InFlightOrder, onResult: (result: SentOrder) => unknown): Promise<Outcome> {
     const madeBefore = this.localStorage.read('lastOrder')?.made_at;
     return withLock('order', async () => {
       const lastOrder = this.localStorage.read('lastOrder');
-      // Windows at one store share the cart: what was in it has just been ordered.
+      // Windows of the same store share the cart: another one has just ordered its content.
       const isJustOrdered = lastOrder && lastOrder.made_at !== madeBefore && sharesCart(newOrder, lastOrder);
       if (isJustOrdered && lastOrder.agreed === orderFingerprint(newOrder)) return { end: 'elsewhere', made: true };
       const stored = this.storedOrders().find(order => isSame(order, newOrder));
-      // What was sent before and isn't under way any more has come to its end.
+      // An order that was sent before and is no longer stored as in flight has been finished by another window.
       if (newOrder.posts && (!stored || stored.lost)) return { end: 'elsewhere', made: false };
       if (isJustOrdered)
         return { end: 'held-back', earlier: { status: 'pending', grand_total: lastOrder.grand_total } };
@@ -77,12 +76,15 @@ export class OrderSender {
     });
   }
 
-  /** The order that another page of this customer's is sending, or was when it ended. */
+  /** Returns the customer's order that another page is sending, or was sending when it was closed. */
   unfinishedOrder(): InFlightOrder | undefined {
     return this.storedOrders().find(({ lost }) => !lost);
   }
 
-  /** The customer knows of this order and wants another one: it is the answer to no later press. */
+  /**
+   * Call when the customer knows of an order and wants another one: `known` is then never taken for the result of a
+   * later request.
+   */
   acknowledge(known: Order) {
     const isKnown = (order: InFlightOrder) =>
       this.state.now(state => candidatesFor(order, state)).some(({ order_id }) => order_id === known.order_id);
@@ -93,11 +95,11 @@ export class OrderSender {
     this.localStorage.remove('orderUnderWay', 'lastOrder');
   }
 
-  /** Those whose end this customer doesn't know; after an hour they have found out. */
+  /** Returns the customer's orders whose result is unknown. They are dropped after an hour. */
   private storedOrders(): InFlightOrder[] {
     const customer_id = this.state.user()?.customer_id;
     const all = this.localStorage.read('orderUnderWay') ?? [];
-    // A table's own customer signs in anew in each window.
+    // Orders stay while nobody is signed in: guests of a table sign in again in each window.
     const kept = all.filter(
       order => Date.now() - order.sent_at < 60 * minute && (!customer_id || customer_id === order.customer_id),
     );
@@ -110,7 +112,7 @@ export class OrderSender {
     else this.localStorage.remove('orderUnderWay');
   }
 
-  /** What was known of an order gives way to what is known now; nothing of a customer who has signed out stays. */
+  /** Replaces a stored order, unless its customer has signed out. */
   private replace(order: InFlightOrder, ...now: InFlightOrder[]) {
     if (this.isCurrentCustomer(order))
       this.storeOrders([...this.storedOrders().filter(stored => !isSame(stored, order)), ...now]);
@@ -121,9 +123,9 @@ export class OrderSender {
   }
 
   /**
-   * A customer who orders something else may have an order already: they were told that it had failed, or have closed
-   * its page. What they have changed their mind about is looked for, but not sent again. A booking that another window
-   * is sending is a matter of its own.
+   * Looks for earlier orders before another one is sent: the customer may have been told that they failed, or have
+   * closed the page. Orders that the customer has changed since are not sent again. Bookings in flight in another
+   * window are left alone.
    */
   private async finishOthers(newOrder: InFlightOrder): Promise<EarlierOrder | undefined> {
     const others = this.storedOrders().filter(
@@ -136,14 +138,14 @@ export class OrderSender {
         return { grand_total, status: response?.success ? (response.orderItem?.status ?? 'pending') : undefined };
       }
       const made = await this.findOrder(order, remainingTime(order));
-      // It may still turn up, as when the list can't be had.
+      // Not found yet, but it may still appear, for instance if the list could not be loaded.
       this.replace(order, ...(made ? [] : [{ ...order, lost: true }]));
       if (made) return { ...made, request: order.request };
     }
     return undefined;
   }
 
-  /** The device remembers what nobody knows the end of, and tells other windows of what has been made. */
+  /** Sends the order and stores the result: orders without a known result, and the last order for other windows. */
   private async finish(
     sentOrder: InFlightOrder,
     posts: number,
@@ -165,7 +167,7 @@ export class OrderSender {
       ...(response ? [] : [{ ...sentOrder, posts: maxRequests, sent_at: Date.now(), lost: true }]),
     );
     const orderId = response?.orderItem?.order_id;
-    // Another one that looks alike must not be taken for this one later.
+    // Prevents that this order is later taken for the result of a similar one.
     if (orderId)
       this.storeOrders(
         this.storedOrders().map(order => ({ ...order, earlier: order.earlier?.concat(orderId) ?? null })),
@@ -174,8 +176,8 @@ export class OrderSender {
   }
 
   /**
-   * Looks for what was sent before. Then, with those that this press has led to already, come two requests at most, one
-   * after the other, and the very same: so a server can tell that it has it already.
+   * Looks for the order first if it was sent before. If it isn't found, sends it, up to `maxRequests` times including
+   * `posts`. The requests are identical, so that the server can recognise a repetition.
    */
   private async sendOnce(order: InFlightOrder, posts: number): Promise<CreateOrderResponse | undefined> {
     const existing = order.posts && (await this.findOwn(order, remainingTime(order)));
@@ -192,35 +194,35 @@ export class OrderSender {
     }
     if (isTooLate(startedAt)) return undefined;
     const response = await this.sendRequest(order, maxRequests);
-    // It may be this customer who has the hour, by the first request.
+    // The first request may have booked this time slot for the customer.
     const inDoubt = !response || response.comment_id === 'slot_not_available';
     const made = inDoubt && (await this.findOwn(order, 0));
     return made ? asResponse(made) : response;
   }
 
   private async sendRequest(order: InFlightOrder, posts: number): Promise<CreateOrderResponse | undefined> {
-    // A customer who has signed out meanwhile must not have it sent for the next one.
+    // After signing out, the order would be sent for the next customer.
     if (!this.isCurrentCustomer(order)) return undefined;
     this.replace(order, { ...order, posts, sent_at: Date.now(), lost: false });
     const takeRecord = this.customerRecord.beginUpdate();
     const response = await this.data.createOrder(order.request).catch(() => undefined);
     const { order_id: orderId, timestamp } = response?.orderItem ?? {};
-    // The server has returned an earlier order, which the customer knows already: they want another one.
+    // The server has returned an earlier order that the customer already knows, but they want another one.
     if (orderId && order.earlier?.includes(orderId))
       return posts >= maxRequests ? undefined : this.sendRequest(order, maxRequests);
-    // What has been asked for before may have been made then.
+    // The response to a repeated request may contain an old timestamp.
     if (timestamp && posts === 1 && !order.posts) setServerTime(timestamp);
     if (response?.success && !submissionInfo(order.request).keepsCustomer) takeRecord(response.updatedCustomer);
     return response;
   }
 
-  /** Guests of a table may share an account: an order that is found there may be another guest's. */
+  /** Guests of a table may share an account, so the order found may belong to another guest. */
   private async findOwn(order: InFlightOrder, timeout: number): Promise<Order | undefined> {
     const made = await this.findOrder(order, timeout);
     return this.state.user()?.only_dinein ? undefined : made;
   }
 
-  /** The channel may tell of an order whose answer was lost. Where it is silent, the customer's list knows. */
+  /** Waits for the order to arrive by WebSocket, then looks for it in the customer's list. */
   private async findOrder(order: InFlightOrder, timeout: number): Promise<Order | undefined> {
     const candidates = (state: AppState) => candidatesFor(order, state);
     const reported = this.state.watch(candidates).pipe(
@@ -233,7 +235,10 @@ export class OrderSender {
     return this.findMatch(order, this.state.now(candidates));
   }
 
-  /** The list doesn't say what was ordered. An order that can't be looked into counts: two would be worse. */
+  /**
+   * Compares the products, which the list doesn't contain. If they can't be loaded, takes the order for the same one:
+   * ordering twice would be worse.
+   */
   private async findMatch({ request }: InFlightOrder, candidates: Order[]): Promise<Order | undefined> {
     for (const order of candidates) {
       const { order_id, store_id } = order;
@@ -247,11 +252,14 @@ export class OrderSender {
 
 const isSame = (one: InFlightOrder, other: InFlightOrder) => orderFingerprint(one) === orderFingerprint(other);
 
-/** Windows at one store have one cart, but each books for itself. */
+/** Windows of the same store share one cart, but not for bookings. */
 const sharesCart = ({ request }: InFlightOrder, { store_id }: { store_id: string }) =>
   !isBooking(request) && request.store_id === store_id;
 
-/** How long the server may still be at work on what another page has sent, whatever the device's clock has been set to. */
+/**
+ * Returns how long the server may still be processing another page's request, in milliseconds. Limited, since the
+ * device's clock may have been changed.
+ */
 const remainingTime = ({ lost, sent_at }: InFlightOrder) =>
   lost ? 0 : clamp(sent_at + 25_000 - Date.now(), 5000, 25_000);
 

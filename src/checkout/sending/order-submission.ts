@@ -30,8 +30,8 @@ import { OrderSender, type Outcome, type SentOrder } from './order-sender';
 import { orderToSend } from './order-under-way';
 
 /**
- * Sends what is in the cart. The exchange belongs to no popup and no page: whatever closes meanwhile, one tap makes one
- * order, and only an order that exists empties the cart.
+ * Sends the order in the cart. Not bound to a popup or page: whatever closes meanwhile, one tap makes one order, and
+ * the cart is emptied only after the order was made.
  */
 @Injectable({ providedIn: 'root' })
 export class OrderSubmission {
@@ -49,34 +49,36 @@ export class OrderSubmission {
   private readonly showNetwork = injectNetworkInfo();
   private readonly orderSender = inject(OrderSender);
   private readonly savedCart = inject(SavedCart);
-  /** Meanwhile the channel may tell of the order before its request is answered. */
+  /** True while an order is being sent. It may arrive by WebSocket before the response. */
   readonly sending = signal(false);
 
-  /** A page that was reloaded or closed in the middle of an order leaves it to the next one. */
+  /** Continues orders of pages that were reloaded or closed while sending. */
   startListening() {
     this.state
       .watch(state => state.auth.user?.customer_id)
       .pipe(startWith(undefined), pairwise())
       .subscribe(([before]) => {
-        // The device keeps no order of a customer who has signed out.
+        // After signing out, no order of the customer may stay in localStorage.
         if (before) this.orderSender.forget();
         const order = this.orderSender.unfinishedOrder();
         if (order) void this.send(order);
       });
-    // Windows at one store share the cart, and so what goes with it; each books for itself.
+    // Another window of this store has ordered the shared cart. Bookings don't share it.
     this.localStorage
       .changes('lastOrder')
       .pipe(filter(({ now }) => now?.store_id === this.state.currentStore()?.store_id && !this.state.isBookingApp()))
       .subscribe(() => this.resetOrderChoices());
   }
 
-  /** Sends what was priced. Ends where the customer finds the order, or with the reason why there is none. */
+  /** Sends the order if its price is current. Resolves after the order is shown, or the reason why it failed. */
   async submit(choice: CardChoice = {}) {
     const order = this.state.now(orderToSend);
     if (order && !this.finalPrice.pending() && (await this.isUnchanged(order))) await this.send(order, choice);
   }
 
-  /** A customer who comes back to the summary after long, or after midnight, first sees what the order costs by now. */
+  /**
+   * Returns whether the order is still the one that the customer sees. After five minutes, requests a new price first.
+   */
   private async isUnchanged(order: InFlightOrder): Promise<boolean> {
     if (!this.finalPrice.isOld()) return true;
     const hideSpinner = this.dialogs.loading();
@@ -98,10 +100,11 @@ export class OrderSubmission {
     });
     if (outcome.end !== 'held-back') return;
     if (!(await this.alerts.confirmDespite(outcome.earlier))) return this.alerts.close();
-    // While the question was open, another window may have changed the cart: the summary below it says so first.
+    // Another window may have changed the cart while the question was open. The summary then shows the new content
+    // first.
     const current = this.state.now(orderToSend);
     if (current && orderFingerprint(current) === orderFingerprint(order)) await this.submit(choice);
-    // The other window has ordered the whole cart.
+    // Another window has ordered the whole cart.
     else if (!current && this.state.user()) await this.showOrders(order.request);
   }
 
@@ -117,7 +120,7 @@ export class OrderSubmission {
   private async handleResult({ order, response }: SentOrder, choice?: CardChoice) {
     if (!response?.success) return void this.showError(order.request, response);
     if (this.state.user()?.customer_id === order.customer_id) return this.finishOrder(response, order, choice);
-    // A customer who has been signed out can't pay it, so the store won't make it: what they want stays in the cart.
+    // After signing out, the customer can't pay the order, so the store won't prepare it: the cart stays.
     if (isPaidOnline(order.request.selectedPaymentMethodID)) return;
     this.emptyCart(order.request);
     this.confirmSent(order.request);
@@ -131,7 +134,7 @@ export class OrderSubmission {
     const { state } = this;
     this.emptyCart(request);
     const order_id = orderItem?.order_id ?? '';
-    // Otherwise the page that made it has told of it, and ended before it could show it.
+    // Otherwise the page that sent the order has reported it, but was closed before it could show it.
     if (!made) {
       this.analytics.purchase(order_id, request.cart, grand_total);
       this.analytics.report('complete_order_success', { order_id });
@@ -151,9 +154,10 @@ export class OrderSubmission {
       !this.isCurrentStore(request.store_id);
     if (orderItem) this.addToOrders(orderItem);
 
-    // Which card was to pay is not remembered: the customer says it once more.
+    // After a reload, the choice of the card is lost: the order's page asks again.
     await this.showOrders(request, orderItem, online && !choice);
-    // Until then, a reload finds the account of a table's guest by the table.
+    // Not before the order is shown: until then, a reload finds the account of the table's guests by the selected
+    // table.
     if (!keepsMethod && state.now(isTableOrMeetingPoint)) this.deliveryMethod.clear();
     if (online && choice && orderItem && isKnownGateway(method)) {
       const { formatted_address } = request;
@@ -173,21 +177,21 @@ export class OrderSubmission {
     }
   }
 
-  /** With the payment of the order, if it still waits for it. */
+  /** Opens the page of orders; `unpaid` opens the payment of `order` as well. */
   private async showOrders(request: OrderRequest, order?: Order, unpaid = false) {
     const { page } = submissionInfo(request);
     const path = order && unpaid && !isBooking(request) ? [page, order.store_id, order.order_id] : [page];
     const tableOnly = this.state.user()?.only_dinein;
     if (tableOnly) this.sessionStorage.patch('tableAccount', { order_id: order?.order_id });
     const queryParams = tableOnly ? { createOrder: true } : {};
-    // A page that can't be loaded must not keep the order from being paid.
+    // The payment continues even if the page can't be loaded.
     await this.router.navigate(path, { queryParams, replaceUrl: true }).catch(() => false);
     [sendingOrderPopup, sendOrderPopup, sendOrderPayPopup].forEach(({ id }) => this.dialogs.close(id));
   }
 
-  /** What another window has added meanwhile stays. */
+  /** Removes the ordered lines. Lines that another window has added meanwhile stay. */
   private emptyCart({ cart: ordered, store_id }: OrderRequest) {
-    // After a reload the order may be known before its cart has been taken up again.
+    // After a reload, the result may arrive before the saved cart is restored.
     this.savedCart.restore();
     const lines = this.state.now(state => state.cart.products) ?? [];
     const remaining = lines.filter(line => !ordered.some(({ cart_id }) => cart_id === line.cart_id));
@@ -195,12 +199,12 @@ export class OrderSubmission {
     if (this.isCurrentStore(store_id)) this.resetOrderChoices();
   }
 
-  /** Another store's order may have been left behind by a page that was closed: it takes nothing from what is chosen here. */
+  /** An order continued after a reload may belong to another store. It must not reset the choices made for this one. */
   private isCurrentStore(store_id: string): boolean {
     return (this.state.currentStore()?.store_id ?? store_id) === store_id;
   }
 
-  /** Nothing that went with this order goes into the next one. */
+  /** Resets everything that applied to this order only. */
   private resetOrderChoices() {
     const { cartCustomOptionsActive, cartCustomOptions = [] } = this.state.currentStore() ?? {};
     const options = cartCustomOptionsActive ? cartCustomOptions : [];
@@ -213,7 +217,7 @@ export class OrderSubmission {
     );
   }
 
-  /** The customer sees the order at once, whatever the channel does. */
+  /** Adds the order to the list, in case the WebSocket doesn't report it. */
   private addToOrders(order: Order) {
     const isListed = this.state.now(({ pendingOrders }) =>
       pendingOrders.pendingOrders.some(
@@ -232,10 +236,10 @@ export class OrderSubmission {
     const options = { header: 'errorMessages.alert' };
     if (!response) return void dialogs.alert(lostText, options);
 
-    // Its new price would tell of the same coupon once more.
+    // Unticks the coupon, or the next price response would report it again.
     const refused = response.comment_id === 'coupon_does_not_exist' && this.state.now(selectTickedCoupon);
     if (refused) this.state.dispatch(...this.state.now(tickCoupon(refused, false)));
-    // The cart may have become something that can't be had, or not at this price.
+    // Products or prices may have changed.
     this.state.dispatch(cart.recalculatePrice());
     const wantsNetwork = response.comment_id === 'the-selected-payment-method-is-must-connect-to-network';
     if (wantsNetwork && !isBooking(request)) return this.showNetwork();
@@ -244,12 +248,12 @@ export class OrderSubmission {
       return void dialogs.open(failedOrderPopup);
     }
     await dialogs.alert(dialogs.errorText(response, errorPrefix), options);
-    // The form then offers the hours that are left.
+    // Reloads the free time slots.
     if (response.comment_id === 'slot_not_available')
       this.state.dispatch(new SetFetchReservationsTimestamp(`${Date.now()}`));
   }
 }
 
-/** A table, or a meeting point, is chosen anew for each order. */
+/** Tables and meeting points are selected anew for each order. */
 const isTableOrMeetingPoint = ({ deliveryMethodAddress: { orderPickup, dineIn, selectedAddress } }: AppState) =>
   !orderPickup && (!!dineIn || !!selectedAddress?.fixed_address_id);

@@ -17,7 +17,7 @@ import { BookingSummaryComponent } from './booking-summary';
 
 const labels = { delivery: 'delivery', takeaway: 'store-pickup-take-away', dinein: 'dine-in' };
 
-/** What is about to be ordered: how it is received, when, and what it costs. */
+/** Shows the order type, the time and the cost of the order before it is sent. */
 @Component({
   selector: 'app-order-summary',
   imports: [BookingSummaryComponent, EuroPipe, MarkupPipe, OrderTimeComponent, PointsWordPipe, TranslatePipe],
@@ -26,7 +26,7 @@ const labels = { delivery: 'delivery', takeaway: 'store-pickup-take-away', dinei
   styleUrl: './order-summary.scss',
 })
 export class OrderSummaryComponent {
-  /** Groups may hide totals of nothing. */
+  /** Allows groups with `hideZeroPrices` to hide a total of zero. */
   readonly hideZeroTotal = input(false);
 
   protected readonly state = injectState();
@@ -74,7 +74,7 @@ export class OrderSummaryComponent {
     return counts ? this.prices()?.currentOrderPoints : undefined;
   });
 
-  /** What the group wants to say with an order. */
+  /** Message that the group shows before an order is sent. */
   protected readonly message = computed(() => {
     const group = this.state.group();
     const [message] = inForce(group?.quenvo_info_messages, 'completeOrderModal', this.state.currentStore());

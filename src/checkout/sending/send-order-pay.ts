@@ -34,7 +34,7 @@ import { FinalPrice } from '../price/final-price';
 import { injectCartGone } from './cart-gone';
 import { OrderSubmission } from './order-submission';
 
-/** With which card an order is paid online: that of the cart, or one that has been made and still waits for its payment. */
+/** Selects the card for the order in the cart, or for an existing unpaid order. */
 @Component({
   selector: 'app-send-order-pay-popup',
   imports: [DatePipe, EuroPipe, IonButton, IonCheckbox, PopupShellComponent, Spinner, TranslatePipe],
@@ -44,9 +44,9 @@ import { OrderSubmission } from './order-submission';
 })
 export class SendOrderPayPopupComponent implements OnInit {
   readonly existedOrderItem = input<Order>();
-  /** How that order is to be paid. */
+  /** Payment method for `existedOrderItem`. */
   readonly existingOrderSelectedPaymentMethodID = input<PaymentGatewayId>();
-  /** Where that order was made; the cart belongs to the store that is open. */
+  /** Store of `existedOrderItem`. The cart belongs to the current store. */
   readonly store = input<Store>();
 
   readonly popup = injectPopup();
@@ -69,7 +69,7 @@ export class SendOrderPayPopupComponent implements OnInit {
   protected readonly total = computed(
     () => (this.existedOrderItem() ?? { grand_total: this.cartPayment().total }).grand_total,
   );
-  /** An order that exists has its price; that of the cart may have changed since the last one came. */
+  /** Existing orders have a fixed price; only the cart's may be pending. */
   protected readonly isPricePending = computed(() => !this.existedOrderItem() && this.price.pending());
 
   private readonly payeeStore = computed(() => this.store() ?? this.state.currentStore());
@@ -77,7 +77,7 @@ export class SendOrderPayPopupComponent implements OnInit {
     const store = this.payeeStore();
     return store ? cardsFor(this.gateways.cards(), this.method(), store) : [];
   });
-  /** None is a new one. The choice outlives a change of the customer's cards. */
+  /** `undefined` for a new card. The selection stays when the customer's list of cards changes. */
   protected readonly card = linkedSignal<SavedCard[], SavedCard | undefined>({
     source: this.cards,
     computation: (cards, before) =>
@@ -94,7 +94,7 @@ export class SendOrderPayPopupComponent implements OnInit {
   private isSubmitted = false;
 
   constructor() {
-    // It may appear below a long list of cards.
+    // The terms may appear below a long list of cards.
     afterRenderEffect(() => this.terms()?.nativeElement.scrollIntoView({ behavior: 'smooth', block: 'nearest' }));
     injectCartGone(() => {
       if (!this.existedOrderItem()) this.popup.close();
@@ -117,7 +117,7 @@ export class SendOrderPayPopupComponent implements OnInit {
     preloadPopup(navigationToBankPopup);
     const order = this.existedOrderItem();
     if (!order) return void this.submission.submit(choice);
-    // A second tap may come before the popup is gone.
+    // Ignores a second tap while the popup closes.
     if (this.isSubmitted) return;
     this.isSubmitted = true;
     this.popup.close();

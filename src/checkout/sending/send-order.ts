@@ -12,7 +12,7 @@ import { selectWantsBank } from './order-request';
 import { OrderSubmission } from './order-submission';
 import { OrderSummaryComponent } from './order-summary';
 
-/** The last look at an order: one button sends it, or leads on to the payment. */
+/** Summary of the order, with a button that sends the order or continues to the payment. */
 @Component({
   selector: 'app-send-order-popup',
   imports: [IonButton, OrderSummaryComponent, PopupShellComponent, Spinner, TranslatePipe],
@@ -47,7 +47,7 @@ import { OrderSummaryComponent } from './order-summary';
   `,
 })
 export class SendOrderPopupComponent {
-  /** The payment comes after it. */
+  /** True if the order is paid online after this summary. */
   readonly online = input(false);
 
   readonly popup = injectPopup<'continue'>();
@@ -60,7 +60,7 @@ export class SendOrderPopupComponent {
   );
   private readonly alerts = inject(CartAlertsService);
   private readonly submission = inject(OrderSubmission);
-  /** The total on show is no longer, or not yet, that of the order. */
+  /** True while the shown total does not belong to the current order. */
   protected readonly isPricePending = inject(FinalPrice).pending;
 
   constructor() {
@@ -68,7 +68,7 @@ export class SendOrderPopupComponent {
   }
 
   protected proceed() {
-    // A new price may have made it free, or no longer so.
+    // A new price may have changed whether the order is free, and so whether it needs a payment.
     if (this.state.now(selectWantsBank) !== this.online()) {
       this.popup.close();
       return this.alerts.confirmOrder();

@@ -5,7 +5,7 @@ import { timer } from 'rxjs';
 import { LoaderComponent } from '../../ui/loader';
 import { setPopupLabel } from '../../ui/popup-shell';
 
-/** Lies over everything until it is known what has become of an order, or of a reservation. */
+/** Blocks the app until the result of an order or reservation is known. */
 @Component({
   selector: 'app-sending-order',
   imports: [LoaderComponent, TranslatePipe],
@@ -30,7 +30,7 @@ import { setPopupLabel } from '../../ui/popup-shell';
   `,
 })
 export class SendingOrderComponent {
-  /** Section of the dictionaries. */
+  /** Beginning of the translation keys. */
   readonly texts = input('popups.sending-order.');
   protected readonly isSlow = signal(false);
 

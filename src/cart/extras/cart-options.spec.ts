@@ -22,21 +22,21 @@ const change = (option: CartCustomOption, selected: boolean[]): CartCustomOption
 });
 
 it.each<[string, CartCustomOption, boolean[] | undefined, boolean[]]>([
-  ['as the store has it, where it was left so', wrapping, undefined, [true, false]],
-  ['without what was taken out', wrapping, [false, true], [false, true]],
+  ['with the store’s default if the customer changed nothing', wrapping, undefined, [true, false]],
+  ['with the customer’s choices', wrapping, [false, true], [false, true]],
   [
-    'as the store has it, where this order could not have it',
+    'with the store’s default if it was not available for the order',
     { ...wrapping, pickupOnly: true },
     undefined,
     [true, false],
   ],
   [
-    'as the store has it, where it was out of its hours',
+    'with the store’s default if it was outside its hours',
     { ...wrapping, choices: [{ ...wrapping.choices![0], ...late }] },
     undefined,
     [true],
   ],
-])('the next visit finds an extra %s', async (_, option, chosen, found) => {
+])('restores an extra on the next visit %s', async (_, option, chosen, found) => {
   localStorage.clear();
   TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
   const state = TestBed.runInInjectionContext(injectState);

@@ -10,7 +10,7 @@ import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { CartPricesComponent } from './cart-prices';
 
-it('answers each pass of the checkout with what is missing to the minimum order', () => {
+it('returns the amount missing to the minimum order as an error of the checkout', () => {
   useSettings({});
   TestBed.configureTestingModule({
     providers: [provideStore(reducers), provideTranslateService(), provideIonicAngular()],

@@ -48,12 +48,12 @@ it.each<[Partial<Coupon>, Partial<CouponOrder>, string | undefined]>([
   [{ only_mobile_apps: true }, { inApp: true }, undefined],
   [{}, { onlyPromotions: true }, 'cart-products-cant-get-coupon'],
   [{ product_id: 'pie' }, { onlyPromotions: true }, undefined],
-])('a coupon %o for an order %o: %s', (coupon, facts, words) => {
+])('returns the problem of a coupon %o for an order %o: %s', (coupon, facts, words) => {
   const problem = couponProblem({ ...valid, ...coupon }, { ...order, ...facts });
   expect(problem?.messages.map(word => word.replace(/^cart\..*\./, '')).join(' ')).toBe(words);
 });
 
-it('opens a gift that has come with the answer, not one that was there before', () => {
+it('finds a new gift that needs choices, but no gift that the order already had', () => {
   const options = [{ option_id: 'size' }, { option_id: 'crust' }];
   const [old, plain] = [
     { cart_id: '1', product_id: 'pie', gift: true, options },

@@ -7,7 +7,7 @@ import { CustomerLists } from '../../customer/lists/customer-lists';
 import { PaymentStatus } from './payment-check';
 import { RecentCharges } from './recent-charges';
 
-describe('after a bank’s page, the server', () => {
+describe('PaymentStatus after the return from a bank’s page', () => {
   beforeEach(() => {
     localStorage.clear();
     vi.useFakeTimers();
@@ -26,12 +26,12 @@ describe('after a bank’s page, the server', () => {
       expectedEnd?: number,
     ]
   >([
-    ['is asked again 4 s after the return, however slow its answers are', {}, [0, 4], 5],
-    ['is asked until it answers', { respondsAt: 7 }, [0, 4, 9], 10],
-    ['is asked no more once nobody listens', { respondsAt: Infinity, closedAt: 6 }, [0, 4]],
-    ['is asked no more once the customer has signed out', { respondsAt: Infinity, signedOutAt: 6 }, [0, 4], 9],
+    ['requests the list again 4 s after the return, even if responses are slow', {}, [0, 4], 5],
+    ['repeats failed requests', { respondsAt: 7 }, [0, 4, 9], 10],
+    ['stops when nobody is subscribed', { respondsAt: Infinity, closedAt: 6 }, [0, 4]],
+    ['stops when the customer signs out', { respondsAt: Infinity, signedOutAt: 6 }, [0, 4], 9],
     [
-      'is asked for a minute after a saved card was charged',
+      'continues for a minute after a saved card was charged',
       { charged: true },
       [0, 4, 9, 14, 19, 24, 29, 34, 39, 44, 49, 54, 59, 64],
       65,

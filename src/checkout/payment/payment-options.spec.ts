@@ -20,28 +20,28 @@ const shown = (context: PaymentContext, store = gateways) =>
   );
 
 it.each<[string, PaymentContext, string[]]>([
-  ['a guest', delivery, ['cash', '(klarna) temporary-disabled', 'mobilePOS', 'viva']],
+  ['to a guest', delivery, ['cash', '(klarna) temporary-disabled', 'mobilePOS', 'viva']],
   [
-    'who collects the order',
+    'for take-away',
     takeaway,
     ['cash', '(klarna) temporary-disabled', '(mobilePOS) only-for-delivery-and-dine-in', 'viva'],
   ],
   [
-    'who may more than others',
+    'to a customer with an additional method',
     { ...delivery, customer: { customerPaymentMethods: { alpha: true } } },
     ['alpha', 'cash', '(klarna) temporary-disabled', 'mobilePOS', 'viva'],
   ],
   [
-    'an administrator',
+    'to an administrator',
     { ...delivery, customer: { admin: true } },
     ['cash', '(klarna) temporary-disabled', 'mobilePOS', 'nexi', 'viva'],
   ],
   [
-    'who wants a promotion for paying online',
+    'with a promotion for online payment',
     { ...delivery, onlyOnline: true },
     ['(cash) not-with-discount', '(klarna) temporary-disabled', '(mobilePOS) not-with-discount', 'viva'],
   ],
-])('%s sees these methods', (_, context, expected) => {
+])('shows the payment methods %s', (_, context, expected) => {
   expect(shown(context)).toEqual(expected);
 });
 
@@ -54,22 +54,28 @@ it.each<[object, Partial<PaymentContext>, string]>([
   [{}, {}, 'viva not-available-for-logged-in-users'],
   [{ dinein_users: { all_users: true } }, { customer: visitor }, 'viva not-available-for-visitors'],
   [{ dinein_visitors: { all_visitors: true } }, { customer: visitor }, 'viva'],
-])('at a table a method with %o and %o reads as %s', (rules, context, expected) => {
+])('shows a method for dine-in with the rules %o, for %o, as: %s', (rules, context, expected) => {
   expect(shown({ ...table, ...context }, { viva: { active: true, only_dinein: true, ...rules } })).toEqual([expected]);
 });
 
 const on = { active: true };
 
 it.each<[string, PaymentGatewayId | null, PaymentGateways, Partial<PaymentContext & { undecided: boolean }>, string]>([
-  ['nobody has chosen yet', null, { viva: on, cash: on }, {}, 'cash'],
-  ['nobody has chosen and there is no cash', null, { viva: on }, {}, 'viva'],
-  ['the choice holds', 'viva', { cash: on, viva: on }, {}, 'viva'],
-  ['the store lacks the method', 'klarna', { viva: on, cash: on }, {}, 'viva'],
-  ['the method rests', 'klarna', { klarna: { ...on, disable_payment_gateway: true }, cash: on }, {}, 'cash'],
-  ['the store has nothing', 'klarna', {}, {}, 'klarna'],
-  ['the method serves other orders', 'mobilePOS', gateways, takeaway, 'viva'],
-  ['that is not known yet', 'mobilePOS', gateways, { ...takeaway, undecided: true }, 'mobilePOS'],
-  ['the order has to be paid online', 'cash', { alpha: on, cash: on, viva: on }, { onlyOnline: true }, 'viva'],
-])('takes a method that can be used: when %s', (_, before, store, context, expected) => {
+  ['no method was selected', null, { viva: on, cash: on }, {}, 'cash'],
+  ['no method was selected and the store takes no cash', null, { viva: on }, {}, 'viva'],
+  ['the previous method can be used', 'viva', { cash: on, viva: on }, {}, 'viva'],
+  ['the store doesn’t have the previous method', 'klarna', { viva: on, cash: on }, {}, 'viva'],
+  [
+    'the previous method is disabled',
+    'klarna',
+    { klarna: { ...on, disable_payment_gateway: true }, cash: on },
+    {},
+    'cash',
+  ],
+  ['the store has no methods', 'klarna', {}, {}, 'klarna'],
+  ['the previous method is for another order type', 'mobilePOS', gateways, takeaway, 'viva'],
+  ['the order type is not chosen yet', 'mobilePOS', gateways, { ...takeaway, undecided: true }, 'mobilePOS'],
+  ['a promotion requires online payment', 'cash', { alpha: on, cash: on, viva: on }, { onlyOnline: true }, 'viva'],
+])('selects a usable payment method if %s', (_, before, store, context, expected) => {
   expect(defaultMethod(before, store, { ...delivery, ...context })).toBe(expected);
 });

@@ -61,20 +61,24 @@ it.each<[PaymentGatewayId, string]>([
   ['ethniki', `ethniki/frame.html?${start}&store_id=s&frame_width=680&frame_height=610&language_code=en&${end}`],
   ['paypal', `paypal/frame.html?${amount}&branch_link=get.g.example&${end}`],
   ['braintree', `braintree/frame.html?${amount}&order_id=7`],
-])('%s knows its page by this address', (id, address) => {
+])('returns the URL of the payment page of %s', (id, address) => {
   expect(paymentPageUrl(payment(id), state, bank, 'kept')).toBe(`https://g.example/${address}`);
 });
 
 it.each<[string, Partial<Payment>, string]>([
-  ['a card is only kept', { purpose: 'saveCard', order: undefined }, 'save_card=true&save_card_from_order=null'],
-  ['the card that pays is kept', { keepCard: true }, 'save_card=null&save_card_from_order=scfo'],
-  ['nothing has been ordered', { order: undefined }, 'order_id=null'],
+  [
+    'a card is saved without a payment',
+    { purpose: 'saveCard', order: undefined },
+    'save_card=true&save_card_from_order=null',
+  ],
+  ['the card is saved with the payment', { keepCard: true }, 'save_card=null&save_card_from_order=scfo'],
+  ['there is no order', { order: undefined }, 'order_id=null'],
   ['a reservation is paid', { purpose: 'reservation' }, 'user_platform=browser&type=reservation'],
-])('the page is told when %s', (_, rest, told) => {
+])('adds a parameter to the URL if %s', (_, rest, told) => {
   expect(paymentPageUrl(payment('piraeus', rest), state, bank)).toContain(told);
 });
 
-it('some gateways have a host of their own', () => {
+it('uses the gateway’s own host, unless the settings name another one', () => {
   const gateway = { id: 'nexi', store_id: 's', url: 'pay.example' } as const;
   expect(paymentPageUrl(payment('nexi', { gateway }), state)).toMatch('https://pay.example/nexi/');
   useSettings({ paymentPagesUrl: 'http://localhost/bank' });

@@ -29,11 +29,12 @@ it.each([
   ['22:00', '02:00', '23:30', true],
   ['22:00', '02:00', '01:30', true],
   ['22:00', '02:00', '02:01', false],
-])('from %s to %s, at %s by the store’s clock: %s', (start, stop, time, chosen) =>
-  expect(chosenAt(athens(time), option(hours(start, stop)))).toBe(chosen),
+])(
+  'returns whether a choice for %s to %s is available at %s in the store’s time zone: %s',
+  (start, stop, time, chosen) => expect(chosenAt(athens(time), option(hours(start, stop)))).toBe(chosen),
 );
 
-it('hours hold neither for quantities nor while another choice lifts them', () => {
+it('ignores the hours of quantities, and while an exempting choice is selected', () => {
   const over = hours('08:00', '12:00');
   const [late, party] = [athens('20:00'), { timestamp: 'party', selected: true }];
   const lifted = { ...over, ignoreShowPeriodWhenOptionObject: { option_timestamp: 'p', choices: [party] } };

@@ -31,7 +31,7 @@ interface PendingRequest {
 const line = (cart_id: string) => ({ cart_id, product_id: cart_id, quantity: 1 }) as CartProduct;
 const ids = (lines: CartProduct[] | null) => lines?.map(({ cart_id }) => cart_id).join();
 
-describe('the price of the order', () => {
+describe('FinalPrice', () => {
   let state: ReturnType<typeof injectState>;
   let price: FinalPrice;
   let requests: PendingRequest[];
@@ -87,12 +87,12 @@ describe('the price of the order', () => {
       new SetDineIn(false),
     );
     await waitForDebounce();
-    expect(requests, 'before it is known who is signed in').toHaveLength(0);
+    expect(requests, 'before the login state is known').toHaveLength(0);
     await (await change(new SetLoginState('no_login'))).respond();
   });
   afterEach(() => vi.useRealTimers());
 
-  it('is asked for once a burst of changes has ended', async () => {
+  it('sends one request after several quick changes', async () => {
     for (const quantity of [1, 2, 3, 4, 5]) {
       state.dispatch(new cart.SetCartProducts([{ ...line('a'), quantity }]));
       await vi.advanceTimersByTimeAsync(100);
@@ -107,13 +107,13 @@ describe('the price of the order', () => {
     await waitForDebounce();
     expect(state.now(({ cart }) => cart.products)).toEqual([{ ...line('a'), name: 'Pie' }]);
     expect(prices()?.grand_total).toBe('4.50');
-    expect([requests.length, isLoading()], 'what the answer writes asks for nothing').toEqual([2, false]);
+    expect([requests.length, isLoading()], 'the response itself causes no request').toEqual([2, false]);
   });
 
   it.each([
-    ['just before the answer', 0],
-    ['long before it', 700],
-  ])('keeps a line that was added %s, and prices it', async (_, earlier) => {
+    ['just before the response', 0],
+    ['long before the response', 700],
+  ])('keeps a line that was added %s, and requests a new price', async (_, earlier) => {
     const first = await change(new cart.SetCartProducts([line('a')]));
     state.dispatch(new cart.SetCartProducts([line('a'), line('b')]));
     await vi.advanceTimersByTimeAsync(earlier);
@@ -127,7 +127,7 @@ describe('the price of the order', () => {
     expect([lines(), prices()?.grand_total, isLoading()]).toEqual(['a,b', '2.00', false]);
   });
 
-  it('does not take what an empty cart costs for the price of the first product', async () => {
+  it('does not show the price of the empty cart for the first product', async () => {
     await (await change(new SetValidStores([]))).respond({ subtotal: '0.00', grand_total: '2.50' });
     state.dispatch(new cart.SetCartProducts([line('a')]));
     expect([state.now(selectCartTotal), prices()?.subtotal]).toEqual(['', undefined]);
@@ -136,14 +136,14 @@ describe('the price of the order', () => {
     expect(state.now(selectCartTotal)).toBe('13.00€');
   });
 
-  it('does not bring back an order that was sent meanwhile', async () => {
+  it('does not restore lines from a late response after the order was sent', async () => {
     const first = await change(new cart.SetCartProducts([line('a')]));
     state.dispatch(new cart.ClearCart());
     await first.respond();
     expect(lines()).toBeUndefined();
   });
 
-  it('follows what costs something, and whoever asks', async () => {
+  it('requests a price for paid extras and after `recalculatePrice()`, but not for free extras', async () => {
     const tip = (qty: number, price: number) =>
       new cart.SetCartCustomerOptions([
         { timestamp: 't', type: 'checkbox', choices: [{ timestamp: 'c', qty, price }] },
@@ -157,7 +157,7 @@ describe('the price of the order', () => {
     expect(requests).toHaveLength(4);
   });
 
-  it('carries one coupon, and those of a customer only', async () => {
+  it('sends one ticked coupon for customers, and none for guests', async () => {
     const coupon = (timestamp: string) => ({ timestamp, couponCheckbox: true }) as Coupon;
     const coupons = new cart.SetCustomerActiveCoupons([coupon('1'), coupon('2')]);
     expect((await change(coupons)).request).toMatchObject({ coupons: [], customer_id: null });
@@ -165,7 +165,7 @@ describe('the price of the order', () => {
     expect(request.coupons?.map(({ couponCheckbox }) => couponCheckbox)).toEqual([true, false]);
   });
 
-  it('is settled with the delivery cost that its totals ask for', async () => {
+  it('requests the price again if its totals change the delivery cost', async () => {
     const terms = { store_id: 'grill', deliveryCost: '2,45', free_delivery_over_amount: 20 };
     const totals = {
       subtotal: '20.01',
@@ -185,7 +185,7 @@ describe('the price of the order', () => {
     expect([requests.length, isLoading()]).toEqual([3, false]);
   });
 
-  it('is settled with the bags that its totals ask for', async () => {
+  it('requests the price again if its totals change the number of bags', async () => {
     const bags: CartCustomOption = {
       timestamp: 'bags',
       type: 'plastic_bag_with_limit',
@@ -209,34 +209,34 @@ describe('the price of the order', () => {
 
   it.each<[string, (request: PendingRequest) => Promise<unknown>, string[]]>([
     ['a refusal', request => request.respond({ success: false, comments: 'Sold out' }), ['Sold out']],
-    ['no answer', request => request.fail(new RequestError(0, '')), ['errorMessages.problem_reaching_server']],
-    ['a token that has run out', request => request.fail(new RequestError(401, '')), []],
-  ])('leaves the order as it is after %s', async (_, end, said) => {
+    ['a connection error', request => request.fail(new RequestError(0, '')), ['errorMessages.problem_reaching_server']],
+    ['an expired token', request => request.fail(new RequestError(401, '')), []],
+  ])('keeps the cart after %s', async (_, end, said) => {
     await end(await change(new cart.SetCartProducts([line('a')])));
     await waitForDebounce();
     expect([lines(), isLoading(), alerts, requests.length]).toEqual(['a', false, said, 2]);
   });
 
-  it('alarms nobody whose cart has just been ordered', async () => {
+  it('shows no error if a request fails after the order was sent', async () => {
     await (await change(new cart.SetCartProducts([line('a')]))).respond();
     await (await change(new cart.ClearCart())).fail(new RequestError(0, ''));
     expect([isLoading(), alerts, requests.length]).toEqual([false, [], 3]);
   });
 
-  it('is asked for anew when the customer has signed out meanwhile', async () => {
+  it('sends a new request if the customer signs out during the first one', async () => {
     const first = await change(new cart.SetCartProducts([line('a')]));
     await first.fail(new SessionEnded());
     expect([requests.length, alerts, isLoading()]).toEqual([3, [], true]);
   });
 
-  it('is pending from the first change until the order has its own price', async () => {
+  it('is pending from a change until the price of the changed order arrives', async () => {
     expect(price.pending()).toBe(false);
     state.dispatch(new cart.SetCartProducts([line('a')]));
-    expect([price.pending(), isLoading()], 'before it is asked for').toEqual([true, false]);
+    expect([price.pending(), isLoading()], 'before the request').toEqual([true, false]);
     await waitForDebounce();
     state.dispatch(new cart.SetCartProducts([line('a'), line('b')]));
     await requests[1].respond();
-    expect(price.pending(), 'an answer for the former order').toBe(true);
+    expect(price.pending(), 'a response for the former order').toBe(true);
     await waitForDebounce();
     await requests[2].respond();
     expect(price.pending()).toBe(false);
@@ -245,7 +245,7 @@ describe('the price of the order', () => {
     expect(price.pending(), 'after a refusal').toBe(true);
   });
 
-  describe('renewed', () => {
+  describe('renew()', () => {
     let renewed: boolean | undefined;
     const renew = () => {
       renewed = undefined;
@@ -253,7 +253,7 @@ describe('the price of the order', () => {
       return flush();
     };
 
-    it('comes at once, also in the middle of another request', async () => {
+    it('aborts a request in progress and sends a new one immediately', async () => {
       const slow = await change(new cart.SetCartProducts([line('a')]));
       await renew();
       expect([requests.length, slow.signal.aborted, renewed]).toEqual([3, true, undefined]);
@@ -264,14 +264,14 @@ describe('the price of the order', () => {
     it.each<[string, (request: PendingRequest) => Promise<unknown>]>([
       ['a refusal', request => request.respond({ success: false })],
       ['a failure', request => request.fail(new RequestError(0, ''))],
-      ['an answer that cannot be shown', request => request.respond({ recommended_products: {} as never })],
-    ])('tells of %s', async (_, end) => {
+      ['a response that cannot be shown', request => request.respond({ recommended_products: {} as never })],
+    ])('resolves with false and shows an error after %s', async (_, end) => {
       await renew();
       await end(requests[1]);
       expect([renewed, alerts.length, isLoading()]).toEqual([false, 1, false]);
     });
 
-    it('holds for the order as it stands', async () => {
+    it('waits for the price of lines that are added meanwhile', async () => {
       await renew();
       state.dispatch(new cart.SetCartProducts([line('late')]));
       await requests[1].respond();
@@ -281,7 +281,7 @@ describe('the price of the order', () => {
       expect([lines(), renewed, price.pending()]).toEqual(['late', true, false]);
     });
 
-    it('waits until it is known who is here', async () => {
+    it('waits until the login state is known', async () => {
       state.dispatch(new SetLoginState('login_loading'));
       await renew();
       expect(requests).toHaveLength(1);

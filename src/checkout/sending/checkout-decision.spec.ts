@@ -24,24 +24,34 @@ function outcome(verdicts: Verdict[], situation: Partial<CheckoutContext> = {}) 
 }
 
 it.each<[string, Verdict[], Partial<CheckoutContext>, string]>([
-  ['an empty cart before all else', [guest, noMethod, emptyCart], {}, 'cart'],
-  ['a guest before the delivery method', [noMethod, guest], {}, 'customer-info'],
-  ['the delivery method before the position', [noMethod], { positionUnknown: true }, 'delivery-method-address'],
-  ['the position before an invoice', [noInvoice], { positionUnknown: true }, 'check-position'],
-  ['a required invoice before extras', [fails('cart-custom-options'), noInvoice], {}, 'invoice'],
-  ['extras before the rest', [fails('delivery-info'), fails('cart-custom-options')], {}, 'cart-custom-options'],
+  ['an empty cart first', [guest, noMethod, emptyCart], {}, 'cart'],
+  ['a missing login before the delivery method', [noMethod, guest], {}, 'customer-info'],
+  ['a missing delivery method before the position', [noMethod], { positionUnknown: true }, 'delivery-method-address'],
+  ['the check of the position before a missing invoice', [noInvoice], { positionUnknown: true }, 'check-position'],
+  ['a required invoice before missing extras', [fails('cart-custom-options'), noInvoice], {}, 'invoice'],
   [
-    'the rest from the top of the page',
+    'missing extras before other sections',
+    [fails('delivery-info'), fails('cart-custom-options')],
+    {},
+    'cart-custom-options',
+  ],
+  [
+    'other sections in the order of the page',
     [{ id: 'cart' }, fails('payments-methods'), fails('delivery-info')],
     {},
     'delivery-info',
   ],
-  ['an invoice that was only asked for in its turn', [fails('invoice'), fails('delivery-info')], {}, 'delivery-info'],
-  ['a coupon that was forgotten', [coupon], { hasOpenOrder: true }, 'offer-coupon'],
-  ['no coupon twice', [coupon], { couponOffered: true, hasOpenOrder: true }, 'ask-about-open-order'],
-  ['no coupon for what is on sale already', [coupon], { onlyPromotions: true }, 'send'],
-  ['the order, where all is well', [{ id: 'cart' }], {}, 'send'],
-  ['the order, where nobody answers', [], {}, 'send'],
-])('the checkout comes to %s', (_, verdicts, situation, expected) => {
+  ['an optional invoice in the order of the page', [fails('invoice'), fails('delivery-info')], {}, 'delivery-info'],
+  ['the offer of an unused coupon', [coupon], { hasOpenOrder: true }, 'offer-coupon'],
+  [
+    'the warning about an open order, if the coupon was offered before',
+    [coupon],
+    { couponOffered: true, hasOpenOrder: true },
+    'ask-about-open-order',
+  ],
+  ['no coupon if all products have reduced prices', [coupon], { onlyPromotions: true }, 'send'],
+  ['the order, if there is no problem', [{ id: 'cart' }], {}, 'send'],
+  ['the order, if there are no validators', [], {}, 'send'],
+])('decides on the next step of the checkout: %s', (_, verdicts, situation, expected) => {
   expect(outcome(verdicts, situation)).toBe(expected);
 });

@@ -36,7 +36,7 @@ const orderEvent = (order_id: string, rest: Partial<Order> = {}) =>
     ...rest,
   });
 
-describe('an order on its way', () => {
+describe('OrderSender', () => {
   let state: ReturnType<typeof injectState>;
   let storage: LocalStorage;
   /** Responses to the next requests: `undefined` fails, and `silence` never responds. */
@@ -98,7 +98,7 @@ describe('an order on its way', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it('is remembered until its end is known, and not a moment longer', async () => {
+  it('stores the order until its result is known', async () => {
     const sender = start();
     responses = [undefined, made];
     const end = press(sender);
@@ -112,52 +112,51 @@ describe('an order on its way', () => {
   });
 
   it.each([
-    ['at once', 0],
-    ['after it was given up for lost', 2],
-  ])(
-    'made %s, it is shown by the next page, and not sent again, when its own ends before it could',
-    async (_, lost) => {
-      responses = [...Array<undefined>(lost), made];
-      const first = start();
-      if (lost) void press(first);
-      await vi.advanceTimersByTimeAsync(60 * second);
-      void press(first, () => new Promise(() => undefined));
-      await vi.advanceTimersByTimeAsync(second);
+    ['the first request succeeds', 0],
+    ['a request succeeds after two failures', 2],
+  ])('shows the order on the next page without sending it again, if %s and the page closes', async (_, lost) => {
+    responses = [...Array<undefined>(lost), made];
+    const first = start();
+    if (lost) void press(first);
+    await vi.advanceTimersByTimeAsync(60 * second);
+    void press(first, () => new Promise(() => undefined));
+    await vi.advanceTimersByTimeAsync(second);
 
-      const sender = start();
-      const shown = vi.fn();
-      await sender.run(sender.unfinishedOrder()!, shown);
-      expect(shown).toHaveBeenCalledWith(expect.objectContaining({ response: made }));
-      expect(sent).toHaveLength(lost + 1);
-      expect(sender.unfinishedOrder()).toBeUndefined();
-    },
-  );
+    const sender = start();
+    const shown = vi.fn();
+    await sender.run(sender.unfinishedOrder()!, shown);
+    expect(shown).toHaveBeenCalledWith(expect.objectContaining({ response: made }));
+    expect(sent).toHaveLength(lost + 1);
+    expect(sender.unfinishedOrder()).toBeUndefined();
+  });
 
   it.each<[string, () => void, requests: number, order_id: string | undefined]>([
-    ['is told of it', () => state.dispatch(orderEvent('7')), 1, '7'],
-    ['hears of none but another', () => state.dispatch(orderEvent('7', { grand_total: 5 })), 2, '2'],
-    ['hears nothing', () => undefined, 2, '2'],
-    ['finds another customer', () => state.dispatch(new SetUser({ customer_id: 'ben' } as Customer)), 1, undefined],
-  ])(
-    'left behind by a page that is gone, it is sent once more unless the next page %s',
-    async (_, then, requests, id) => {
-      responses = ['silence', made];
-      void press(start());
-      await vi.advanceTimersByTimeAsync(second);
+    ['receives it by WebSocket', () => state.dispatch(orderEvent('7')), 1, '7'],
+    ['receives only an order with another total', () => state.dispatch(orderEvent('7', { grand_total: 5 })), 2, '2'],
+    ['receives nothing', () => undefined, 2, '2'],
+    [
+      'belongs to another customer',
+      () => state.dispatch(new SetUser({ customer_id: 'ben' } as Customer)),
+      1,
+      undefined,
+    ],
+  ])('decides whether to repeat the request of a closed page, if the next page %s', async (_, then, requests, id) => {
+    responses = ['silence', made];
+    void press(start());
+    await vi.advanceTimersByTimeAsync(second);
 
-      const next = start();
-      const end = next.run(next.unfinishedOrder()!, ignore);
-      await vi.advanceTimersByTimeAsync(10 * second);
-      // The server may still be processing the first request.
-      expect(sent).toHaveLength(1);
-      then();
-      await vi.advanceTimersByTimeAsync(20 * second);
-      expect(await end).toMatchObject({ ...(id && { response: { orderItem: { order_id: id } } }) });
-      expect(sent).toHaveLength(requests);
-    },
-  );
+    const next = start();
+    const end = next.run(next.unfinishedOrder()!, ignore);
+    await vi.advanceTimersByTimeAsync(10 * second);
+    // The server may still be processing the first request.
+    expect(sent).toHaveLength(1);
+    then();
+    await vi.advanceTimersByTimeAsync(20 * second);
+    expect(await end).toMatchObject({ ...(id && { response: { orderItem: { order_id: id } } }) });
+    expect(sent).toHaveLength(requests);
+  });
 
-  it('is found in the list where neither its answer nor the channel comes through', async () => {
+  it('finds the order in the list if response and WebSocket event are lost', async () => {
     const sender = start();
     listed = [orderEvent('7').payload];
     const end = press(sender);
@@ -166,7 +165,7 @@ describe('an order on its way', () => {
     expect(sent).toHaveLength(1);
   });
 
-  it('is not made anew by who tries again after a failure that was none', async () => {
+  it('finds the order instead of sending it again, if the reported failure was wrong', async () => {
     const sender = start();
     const end = press(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
@@ -181,7 +180,7 @@ describe('an order on its way', () => {
     expect(await press(sender)).toMatchObject({ response: made });
   });
 
-  it('does not set the servers’ clock back when it was made long before its answer came through', async () => {
+  it('does not set the server time from the response to a repeated request', async () => {
     const sender = start();
     const [then, end] = [Date.now(), press(sender)];
     await vi.advanceTimersByTimeAsync(3000 * second);
@@ -197,9 +196,9 @@ describe('an order on its way', () => {
   };
 
   it.each([
-    ['once the customer knows that the first one is theirs', [orderEvent('7').payload]],
-    ['at once where nothing came of the first', []],
-  ])('is a new one for another hour, %s', async (_, reality) => {
+    ['after telling the customer that the first booking has succeeded', [orderEvent('7').payload]],
+    ['immediately if the first booking has failed', []],
+  ])('sends a booking for another hour %s', async (_, reality) => {
     const sender = start();
     const end = book(sender, '10:30');
     await vi.advanceTimersByTimeAsync(10 * second);
@@ -213,7 +212,7 @@ describe('an order on its way', () => {
     expect(sent.map(({ reservation_hour }) => reservation_hour)).toEqual(['10:30', '10:30', '12:00']);
   });
 
-  it('is not taken for the booking that another page has left behind, which still comes to its end', async () => {
+  it('sends a new booking, and still finishes the booking of a closed page', async () => {
     responses = ['silence', made, { success: true, orderItem: { order_id: '3' } as Order }];
     void book(start(), '10:30');
     await vi.advanceTimersByTimeAsync(second);
@@ -227,7 +226,7 @@ describe('an order on its way', () => {
     expect(sent.map(({ reservation_hour }) => reservation_hour)).toEqual(['10:30', '12:00', '10:30']);
   });
 
-  it('is found when the second request is refused for what the first one has taken', async () => {
+  it('finds the order if the repeated request is refused because the first one has taken the time slot', async () => {
     const sender = start();
     responses = [undefined, delay(6 * second).then(() => ({ success: false, comment_id: 'slot_not_available' }))];
     const end = press(sender);
@@ -239,9 +238,9 @@ describe('an order on its way', () => {
   });
 
   it.each([
-    ['found', ['7']],
-    ['known to have failed', []],
-  ])('is %s, but not sent again, by a page that comes after some minutes', async (_, ids) => {
+    ['finds the order', ['7']],
+    ['reports a failure', []],
+  ])('%s without sending it again, if the next page opens after some minutes', async (_, ids) => {
     responses = ['silence'];
     void press(start());
     await vi.advanceTimersByTimeAsync(180 * second);
@@ -254,7 +253,7 @@ describe('an order on its way', () => {
     expect(next.unfinishedOrder()).toBeUndefined();
   });
 
-  it('is found though its store has accepted it at once', async () => {
+  it('finds an order that its store has already completed', async () => {
     const sender = start();
     listed = [orderEvent('7', { status: 'complete', timestamp: Date.now() }).payload];
     const end = press(sender);
@@ -264,9 +263,9 @@ describe('an order on its way', () => {
   });
 
   it.each([
-    ['found', ['7']],
-    ['known to have failed', []],
-  ])('is %s, but not sent again, by a phone that has slept over it', async (_, ids) => {
+    ['finds the order', ['7']],
+    ['reports a failure', []],
+  ])('%s without sending it again, if the phone was asleep for an hour', async (_, ids) => {
     const sender = start();
     const asleep = delay(3600 * second).then((): CreateOrderResponse => {
       throw new Error('no connection');
@@ -280,8 +279,12 @@ describe('an order on its way', () => {
   });
 
   it.each([
-    ['is not made twice from a cart that another window has just ordered', 2, { end: 'elsewhere', made: true }],
-    ['waits where that window has ordered something else', 3, { end: 'held-back', earlier: { grand_total: '21.00' } }],
+    ['does not send a cart that another window has just ordered', 2, { end: 'elsewhere', made: true }],
+    [
+      'asks for confirmation if another window has ordered other products',
+      3,
+      { end: 'held-back', earlier: { grand_total: '21.00' } },
+    ],
   ])('%s', async (_, quantity, outcome) => {
     const sender = start();
     const order = { ...state.now(orderToSend)!, grand_total: '21.00' };
@@ -304,8 +307,8 @@ describe('an order on its way', () => {
 
   /** Two pizzas were sent, but the response was lost. Then the customer orders again. */
   describe.each([
-    ['told that it has failed', [undefined, undefined]],
-    ['and its page was closed', ['silence' as const]],
+    ['after a reported failure', [undefined, undefined]],
+    ['after the page was closed', ['silence' as const]],
   ])('%s', (_, lost) => {
     const one = () => new SetCartProducts([{ ...pizza, quantity: 1 }]);
     const elsewhere = () => new SetCurrentStoreId('café');
@@ -315,10 +318,10 @@ describe('an order on its way', () => {
     const heldBack = { end: 'held-back', earlier: { status: 'pending', grand_total: 21 } };
 
     it.each<[string, then: () => Action, exists: boolean, outcome: object, quantities: number[]]>([
-      ['is what a press for the very same finds', same, true, first, []],
-      ['holds back one for fewer, which the customer may still want', one, true, heldBack, [1]],
-      ['is no more when one for fewer is sent', one, false, another, [1]],
-      ['is no answer to a press at another store', elsewhere, true, heldBack, [2]],
+      ['finds the first order for the same cart', same, true, first, []],
+      ['asks for confirmation before an order with a smaller quantity', one, true, heldBack, [1]],
+      ['sends the order with a smaller quantity if the first one has failed', one, false, another, [1]],
+      ['asks for confirmation before an order at another store', elsewhere, true, heldBack, [2]],
     ])('%s', async (_, then, exists, outcome, quantities) => {
       responses = [...lost];
       const sender = start();
@@ -342,7 +345,7 @@ describe('an order on its way', () => {
     });
   });
 
-  it('is looked for as long as a server may work on it, though the clock has been set back by an hour since', async () => {
+  it('waits no longer than usual for the order of a closed page after the clock was set back', async () => {
     responses = ['silence', made];
     void press(start());
     await vi.advanceTimersByTimeAsync(second);
@@ -354,10 +357,10 @@ describe('an order on its way', () => {
   });
 
   it.each<[string, Partial<Order>, found: boolean]>([
-    ['waits for its payment', { status: 'pendingPayment', timestamp: Date.now() }, true],
+    ['still waits for its payment', { status: 'pendingPayment', timestamp: Date.now() }, true],
     ['can’t be paid any more', { status: 'pendingPayment' }, false],
-    ['was refused by its store', { status: 'canceled' }, false],
-  ])('that %s since its answer got lost: the next press finds it: %o %s', async (_, rest, found) => {
+    ['was canceled by its store', { status: 'canceled' }, false],
+  ])('finds an order whose response was lost, or sends it again, if it %s: %o, found: %s', async (_, rest, found) => {
     const sender = start();
     void press(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
@@ -366,7 +369,7 @@ describe('an order on its way', () => {
     expect(await press(sender)).toMatchObject({ response: { orderItem: { order_id: found ? '7' : '2' } } });
   });
 
-  it('is no older one that only the full list knows of', async () => {
+  it('does not take an older order for the result if the earlier list was incomplete', async () => {
     const sender = start();
     state.dispatch(new SetOrdersArray(null), new SetCustomerOrdersRenewToken([]));
     listed = [orderEvent('last week', { status: 'complete' }).payload];
@@ -376,7 +379,7 @@ describe('an order on its way', () => {
     expect(await end).toMatchObject({ response: made });
   });
 
-  it('is told of later where the list could not be had when something else was ordered', async () => {
+  it('reports an earlier order later, if the list could not be loaded at first', async () => {
     const sender = start();
     void press(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
@@ -387,7 +390,7 @@ describe('an order on its way', () => {
     expect(await press(sender)).toMatchObject({ end: 'held-back', earlier: { order_id: '7' } });
   });
 
-  it('is sent once more when the customer knows of the first one and wants another', async () => {
+  it('sends the same order again if the customer knows of the first one', async () => {
     const sender = start();
     void press(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
@@ -400,9 +403,9 @@ describe('an order on its way', () => {
   });
 
   it.each([
-    ['holds something else', [{ product_id: 'cola', quantity: 2 }], {}],
-    ['is that of a table, whose guests share it', [pizza], { only_dinein: true }],
-  ])('is not taken for one of the same amount where the list %s', async (_, products, rest) => {
+    ['contains other products', [{ product_id: 'cola', quantity: 2 }], {}],
+    ['belongs to the shared account of a table', [pizza], { only_dinein: true }],
+  ])('does not take an order with the same total for the result if the list %s', async (_, products, rest) => {
     const sender = start();
     state.dispatch(new SetUser({ customer_id: 'anna', ...rest } as Customer));
     void press(sender);
@@ -414,7 +417,7 @@ describe('an order on its way', () => {
     expect(sent[2]).toEqual(sent[0]);
   });
 
-  it('may be that of another guest at the table: who then orders less is asked, and orders', async () => {
+  it('asks a guest of a table for confirmation if the order found may belong to another guest', async () => {
     const sender = start();
     state.dispatch(new SetUser({ customer_id: 'anna', only_dinein: true } as Customer));
     void press(sender);
@@ -426,7 +429,7 @@ describe('an order on its way', () => {
     expect(await press(sender)).toMatchObject({ response: made });
   });
 
-  it('is sent after another one, even if the device has set its clock back in between', async () => {
+  it('sends a second order even if the clock was set back since the first one', async () => {
     const sender = start();
     responses = [made, made];
     await press(sender);

@@ -64,7 +64,7 @@ export class SideCartComponent {
 
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly count = computed(() => cartCount(this.lines()));
-  protected readonly empty = computed(() => !this.lines()?.length);
+  protected readonly isEmpty = computed(() => !this.lines()?.length);
   protected readonly isPricePending = inject(FinalPrice).pending;
   protected readonly total = this.state.select(selectCartTotal);
   protected readonly invoice = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);

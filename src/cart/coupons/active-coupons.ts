@@ -12,8 +12,8 @@ import { CouponChoiceComponent, injectCouponVerdict } from './coupon-choice';
   template: ` <app-coupon-choice title="cart.cart-components.cart-active-coupons.my-coupons" [coupons]="coupons()" /> `,
 })
 export class CartActiveCouponsComponent {
-  private readonly all = injectState().select(selectOwnCoupons);
-  protected readonly coupons = computed(() => this.all().filter(isForOrders));
+  private readonly allCoupons = injectState().select(selectOwnCoupons);
+  protected readonly coupons = computed(() => this.allCoupons().filter(isForOrders));
 
   constructor() {
     injectCouponVerdict();

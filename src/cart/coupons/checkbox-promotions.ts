@@ -78,28 +78,28 @@ export class CheckboxPromotionsComponent {
   protected readonly keyPrefix = 'cart.cart-components.checkbox-promotions';
   protected readonly voucherIcon = mealVoucherIcon();
 
-  private readonly all = this.state.select(({ checkboxPromotions }) => checkboxPromotions.checkboxPromotions);
+  private readonly allPromotions = this.state.select(({ checkboxPromotions }) => checkboxPromotions.checkboxPromotions);
   protected readonly promotions = computed(() =>
-    this.online() ? onlinePromotions(this.all()) : unconditionalPromotions(this.all()),
+    this.online() ? onlinePromotions(this.allPromotions()) : unconditionalPromotions(this.allPromotions()),
   );
 
   /** Selecting a promotion may be refused; deselecting it always works. */
   protected toggle({ promo_id }: CheckboxPromotion, event: Event) {
-    const box = event.target as HTMLInputElement;
-    if (box.checked && this.online() && this.onlyOnSale()) {
-      box.checked = false;
+    const checkbox = event.target as HTMLInputElement;
+    if (checkbox.checked && this.online() && this.hasOnlyPromotions()) {
+      checkbox.checked = false;
       const reason = `${this.keyPrefix}.checkbox-promotions.promotion-is-not-applied-to-promo-products`;
       return void this.dialogs.toast(reason);
     }
-    const promotions = (this.all() ?? []).map(other =>
-      other.promo_id === promo_id ? { ...other, promoCheckbox: box.checked } : other,
+    const promotions = (this.allPromotions() ?? []).map(other =>
+      other.promo_id === promo_id ? { ...other, promoCheckbox: checkbox.checked } : other,
     );
     this.localStorage.write('checkboxPromotions', promotions);
     this.state.dispatch(new SetCheckboxPromotions(promotions));
   }
 
   /** Returns whether every product in the cart already has a reduced price. */
-  private onlyOnSale(): boolean {
+  private hasOnlyPromotions(): boolean {
     const subtotal = this.state.now(({ checkboxPromotions }) => checkboxPromotions.subTotalNoPromos);
     return subtotal !== null && Number(subtotal) === 0;
   }

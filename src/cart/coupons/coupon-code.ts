@@ -142,14 +142,14 @@ export class AddCouponCodeComponent {
   );
 
   /** Time at which a code was redeemed, and the customer's coupons before. `null` once the new coupon has arrived. */
-  private typed: { at: number; coupons: readonly Coupon[] | null } | null = null;
+  private redeemed: { at: number; coupons: readonly Coupon[] | null } | null = null;
 
   constructor() {
     this.state.watch(selectOwnCoupons).subscribe(coupons => {
-      const brought = coupons.find(coupon => this.isBrought(coupon));
-      if (brought) this.use(brought);
+      const newCoupon = coupons.find(coupon => this.isFromCode(coupon));
+      if (newCoupon) this.tickIfUsable(newCoupon);
     });
-    this.state.each(ClearUser).subscribe(() => (this.typed = null));
+    this.state.each(ClearUser).subscribe(() => (this.redeemed = null));
   }
 
   /** A refused code stays in the field, to be corrected. */
@@ -157,9 +157,9 @@ export class AddCouponCodeComponent {
     const code = this.couponCode();
     if (!code.trim()) return;
     const coupons = this.state.now(({ auth, cartActiveCoupons }) => auth.user && cartActiveCoupons.activeCoupons);
-    this.typed = { at: Date.now(), coupons };
+    this.redeemed = { at: Date.now(), coupons };
     const refuse = (reason: string) => this.dialogs.alert(reason, { header: 'information' });
-    if (!(await this.codes.redeem(code, refuse))) this.typed = null;
+    if (!(await this.codes.redeem(code, refuse))) this.redeemed = null;
     else if (this.couponCode() === code) this.draft.drop();
   }
 
@@ -167,15 +167,15 @@ export class AddCouponCodeComponent {
    * Recognises the coupon that came from the code. For guests who have signed in since, the earlier coupons are
    * unknown: there, the coupon must be newer than the code.
    */
-  private isBrought({ timestamp }: Coupon): boolean {
-    if (!this.typed) return false;
-    const { at, coupons } = this.typed;
+  private isFromCode({ timestamp }: Coupon): boolean {
+    if (!this.redeemed) return false;
+    const { at, coupons } = this.redeemed;
     return coupons ? !coupons.some(coupon => coupon.timestamp === timestamp) : Number(timestamp) >= at;
   }
 
   /** Ticks the new coupon, unless another one is ticked or this one can't be used. */
-  private use(coupon: Coupon) {
-    this.typed = null;
+  private tickIfUsable(coupon: Coupon) {
+    this.redeemed = null;
     const state = this.state.now(all => all);
     if (selectTickedCoupon(state) || couponProblem(coupon, selectCouponOrder(state))) return;
     this.state.dispatch(...tickCoupon(coupon, true)(state));

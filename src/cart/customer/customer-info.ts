@@ -21,12 +21,16 @@ const keyPrefix = 'cart.cart-components.customer-info';
         [title]="title()"
         [form]="form"
         [fields]="form.fields"
-        [valid]="!missing().length"
-        [focused]="signsIn()"
+        [valid]="!missingNames().length"
+        [focused]="wasLoginPressed()"
       />
     } @else {
       <h3 [class.invalid]="!isLoading()">{{ title() }}</h3>
-      <app-login-button [class.round]="isBookingApp()" [class.loading]="isLoading()" (click)="signsIn.set(true)" />
+      <app-login-button
+        [class.round]="isBookingApp()"
+        [class.loading]="isLoading()"
+        (click)="wasLoginPressed.set(true)"
+      />
     }
   `,
   styles: `
@@ -60,9 +64,9 @@ export class CustomerInfoComponent {
   /** True until the login state is known. */
   protected readonly isLoading = computed(() => this.state.visitor() === 'unknown');
   /** After a login by this button, the name field that replaces the button receives the focus. */
-  protected readonly signsIn = injectWasPressed('app-login-button');
+  protected readonly wasLoginPressed = injectWasPressed('app-login-button');
   protected readonly form = injectNameForm({ firstName: `${keyPrefix}.firstname`, lastName: `${keyPrefix}.lastname` });
-  protected readonly missing = computed(() => {
+  protected readonly missingNames = computed(() => {
     const { firstName, lastName } = this.form.values();
     return [!firstName?.trim() && 'first', !lastName?.trim() && 'last'].filter(name => !!name);
   });
@@ -76,7 +80,7 @@ export class CustomerInfoComponent {
   constructor() {
     registerCheckoutValidator('customer-info', () => {
       if (this.state.user())
-        return { errorMessages: this.missing().map(name => `${keyPrefix}.please-type-${name}-name`) };
+        return { errorMessages: this.missingNames().map(name => `${keyPrefix}.please-type-${name}-name`) };
       const purpose = this.isBookingApp() ? 'reservation' : 'order';
       return { errorMessages: [`${keyPrefix}.you-must-login-to-complete-${purpose}`], modal: 'loginModal' };
     });

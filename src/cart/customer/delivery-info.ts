@@ -21,14 +21,14 @@ const keyPrefix = 'cart.cart-components.delivery-info';
   selector: 'app-delivery-info',
   imports: [AutosaveFieldsComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { id: 'delivery-info', '[inert]': '!selected()' },
+  host: { id: 'delivery-info', '[inert]': '!selectedAddress()' },
   template: `
     @if (address() && !hasCompanyAddresses()) {
       <app-autosave-fields
         [title]="keyPrefix + '.delivery-info' | translate"
         [form]="form"
         [fields]="fields()"
-        [valid]="!missing().length"
+        [valid]="!missingFields().length"
       />
     }
   `,
@@ -42,27 +42,29 @@ export class DeliveryInfoComponent {
   private readonly orderNow = inject(OrderNowModalPopupsService);
   protected readonly keyPrefix = keyPrefix;
 
-  protected readonly selected = this.state.select(({ deliveryMethodAddress: method }) => method.selectedAddress);
+  protected readonly selectedAddress = this.state.select(({ deliveryMethodAddress: method }) => method.selectedAddress);
   /** Includes an address that is still being checked, so that the page doesn't move once it is accepted. */
   protected readonly address = this.state.select(
     ({ deliveryMethodAddress: method }) => method.selectedAddress ?? method.checkSelectedAddress,
   );
   /** In these groups, customers order to the addresses of their company. */
   protected readonly hasCompanyAddresses = computed(() => !!this.state.group()?.vatBasedCustomerAddressesActive);
-  private readonly toCompany = computed(() => !!this.state.currentStore()?.customerInvoiceRequired);
+  private readonly isCompanyDelivery = computed(() => !!this.state.currentStore()?.customerInvoiceRequired);
   private readonly isMeetingPoint = computed(() => isMeetingPoint(this.address()));
   /** Doorbell and floor are required for private addresses only. */
-  private readonly atHome = computed(() => !this.toCompany() && !this.hasCompanyAddresses() && !this.isMeetingPoint());
+  private readonly isHomeAddress = computed(
+    () => !this.isCompanyDelivery() && !this.hasCompanyAddresses() && !this.isMeetingPoint(),
+  );
 
   protected readonly fields = computed(() => {
     const fields: [shown: boolean, AutosaveField<Detail>][] = [
-      [this.atHome(), { name: 'doorbellname', label: `${keyPrefix}.doorbellname`, required: true }],
-      [this.atHome(), { name: 'floor', label: `${keyPrefix}.floor`, required: true }],
+      [this.isHomeAddress(), { name: 'doorbellname', label: `${keyPrefix}.doorbellname`, required: true }],
+      [this.isHomeAddress(), { name: 'floor', label: `${keyPrefix}.floor`, required: true }],
       [
         !this.isMeetingPoint(),
-        { name: 'company', label: `${keyPrefix}.${this.toCompany() ? 'business-title' : 'company'}` },
+        { name: 'company', label: `${keyPrefix}.${this.isCompanyDelivery() ? 'business-title' : 'company'}` },
       ],
-      [this.toCompany(), { name: 'company_manager', label: `${keyPrefix}.business-manager` }],
+      [this.isCompanyDelivery(), { name: 'company_manager', label: `${keyPrefix}.business-manager` }],
       [true, { name: 'altPhone', label: `${keyPrefix}.alternative-phone`, type: 'tel', autocomplete: 'tel' }],
       [true, { name: 'comments', label: `${keyPrefix}.address-comments`, type: 'long' }],
     ];
@@ -72,19 +74,22 @@ export class DeliveryInfoComponent {
   protected readonly form = injectAutosaveForm<Detail>({
     id: () => this.address()?.address_id,
     stored: this.address,
-    required: () => (this.atHome() ? ['doorbellname', 'floor'] : []),
+    required: () => (this.isHomeAddress() ? ['doorbellname', 'floor'] : []),
     save: (details, address_id) => this.save(details, address_id),
   });
-  protected readonly missing = computed(() => {
+  protected readonly missingFields = computed(() => {
     const { doorbellname, floor } = this.form.values();
-    if (!this.atHome()) return [];
+    if (!this.isHomeAddress()) return [];
     return [!doorbellname?.trim() && 'doorbell-name', !floor?.trim() && 'floor'].filter(part => !!part);
   });
 
   constructor() {
     registerCheckoutValidator(
       'delivery-info',
-      () => this.selected() && { errorMessages: this.missing().map(part => `${keyPrefix}.please-type-${part}`) },
+      () =>
+        this.selectedAddress() && {
+          errorMessages: this.missingFields().map(part => `${keyPrefix}.please-type-${part}`),
+        },
     );
   }
 
@@ -99,15 +104,15 @@ export class DeliveryInfoComponent {
       const { addresses } = { ...customer, ...added };
       return { addresses: addresses?.map(address => (matches(address) ? { ...address, ...details } : address)) };
     });
-    const selected = this.selected();
+    const selected = this.selectedAddress();
     if (!saved || !selected || !matches(selected)) return saved;
-    if (!isSaved()) return this.chooseAgain();
+    if (!isSaved()) return this.requestNewAddress();
     this.deliveryMethod.change({ selectedAddress: { ...selected, ...details } });
     return true;
   }
 
   /** Asks for a new address, since another device has deleted this one. */
-  private chooseAgain() {
+  private requestNewAddress() {
     this.addressService.clearDeliveryMethod();
     void this.dialogs.toast('errorMessages.an-error-occurred-please-select-address-again');
     void this.orderNow.begin('delivery');

@@ -25,19 +25,19 @@ const keyPrefix = 'cart.cart-components';
       @if (state.currentStore()?.hidePaymentGateways) {
         <h3>{{ keyPrefix + '.payment-methods.invoice-info' | translate }}</h3>
       }
-      @if (!chosen() || !state.currentStore()?.hide_invoice_checkbox) {
+      @if (!selectedCompany() || !state.currentStore()?.hide_invoice_checkbox) {
         <label [class.invalid]="state.user() && problem()">
           {{ keyPrefix + '.customer-info.get-company-invoice' | translate }}
           <!-- Prevents the default: the state decides whether the box is checked. -->
           <input
             type="checkbox"
-            [checked]="!!chosen()"
-            [disabled]="loginRequired() || (chosen() && isMandatory())"
+            [checked]="!!selectedCompany()"
+            [disabled]="loginRequired() || (selectedCompany() && isMandatory())"
             (click)="$event.preventDefault(); toggle()"
           />
         </label>
       }
-      @if (chosen(); as company) {
+      @if (selectedCompany(); as company) {
         <button type="button" (click)="chooseCompany()">
           <span>
             <b>{{ company.vatNumber }}</b>
@@ -96,7 +96,7 @@ export class InvoiceComponent {
   private readonly logins = inject(LoginPopupsService);
   protected readonly keyPrefix = keyPrefix;
 
-  protected readonly chosen = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
+  protected readonly selectedCompany = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
   private readonly hasCompanyProducts = computed(() => !!this.state.currentStore()?.vatBasedCustomerProductsActive);
   /** Empty for the account of a table, which may contain an earlier guest's companies. */
   private readonly companies = computed(() => {
@@ -114,9 +114,9 @@ export class InvoiceComponent {
   protected readonly loginRequired = linkedSignal({ source: this.state.user, computation: () => false });
 
   protected readonly problem = computed(() => {
-    if (this.chosen()?.vatNumber) return undefined;
+    if (this.selectedCompany()?.vatNumber) return undefined;
     if (this.state.currentStore()?.customerInvoiceRequired) return 'invoice-is-required';
-    return this.chosen() ? 'please-select-a-valid-invoice' : undefined;
+    return this.selectedCompany() ? 'please-select-a-valid-invoice' : undefined;
   });
 
   constructor() {
@@ -141,7 +141,7 @@ export class InvoiceComponent {
   }
 
   protected toggle() {
-    if (this.chosen()) return this.state.dispatch(new ClearSelectedInvoice());
+    if (this.selectedCompany()) return this.state.dispatch(new ClearSelectedInvoice());
     this.withLogin(() => {
       const [only, ...others] = this.companies();
       if (only && !others.length && isCompleteCompany(only)) this.invoiceCompany.choose(only);
@@ -152,7 +152,7 @@ export class InvoiceComponent {
   protected chooseCompany() {
     this.withLogin(() => {
       if (this.companies().length) void this.dialogs.open(invoiceListPopup);
-      else void this.dialogs.open(invoiceFormPopup, { invoiceForEdit: this.chosen() ?? undefined });
+      else void this.dialogs.open(invoiceFormPopup, { invoiceForEdit: this.selectedCompany() ?? undefined });
     });
   }
 
@@ -166,6 +166,6 @@ export class InvoiceComponent {
   private preselect() {
     const [only, ...others] = this.companies();
     const required = this.state.currentStore()?.customerInvoiceRequired;
-    if (required && only && !others.length && !this.chosen()) this.invoiceCompany.choose(only);
+    if (required && only && !others.length && !this.selectedCompany()) this.invoiceCompany.choose(only);
   }
 }

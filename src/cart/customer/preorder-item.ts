@@ -11,7 +11,7 @@ import { StoreOnlineCheck } from '../../ordering/stores/store-online-check';
 import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
 
-const wording = {
+const labelsByOrderType = {
   none: { title: 'delivery-method-address.delivery-pickup-time', now: 'instantOrder' },
   delivery: { title: 'delivery-method-address.delivery-time', now: 'instantOrderDelivery' },
   takeaway: { title: 'delivery-method-address.pickup-time', now: 'instantOrderTakeAway' },
@@ -115,7 +115,7 @@ export class CartPreorderItemComponent {
   protected readonly isPreorder = this.state.select(({ deliveryMethodAddress: { selectedPreorderDate: slot } }) =>
     Boolean(slot?.date && slot.hour),
   );
-  protected readonly labels = computed(() => wording[this.orderType() ?? 'none']);
+  protected readonly labels = computed(() => labelsByOrderType[this.orderType() ?? 'none']);
 
   private readonly onlineInfo = this.state.select(({ stores }) => stores.checkStoreOnlineInfo);
   private readonly hasResponse = signal(false);

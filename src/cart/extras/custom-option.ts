@@ -67,37 +67,37 @@ export class CustomOptionComponent {
     return textFor(translations?.title, this.state.language()) || title || '';
   }
 
-  protected toggle(choice: CartCustomOptionChoice, on: boolean) {
-    this.changed.emit(withToggledChoice(this.option(), choice, on));
+  protected toggle(choice: CartCustomOptionChoice, selected: boolean) {
+    this.changed.emit(withToggledChoice(this.option(), choice, selected));
   }
 
   /** Saved with every letter, since the customer may order right after the last one. */
-  protected write({ timestamp }: CartCustomOptionChoice, event: Event) {
+  protected setText({ timestamp }: CartCustomOptionChoice, event: Event) {
     const { value: text } = event.target as HTMLInputElement;
     this.changed.emit(withChangedChoice(this.option(), timestamp, { text, selected: !!text }));
   }
 
   protected step(choice: CartCustomOptionChoice, direction: 'decrease' | 'increase') {
-    const qty = nextQuantity(this.option(), choice, direction, this.presetOf(choice));
-    if (qty !== undefined) return this.count(choice, qty);
+    const qty = nextQuantity(this.option(), choice, direction, this.presetQuantity(choice));
+    if (qty !== undefined) return this.setQuantity(choice, qty);
     const end = direction === 'increase' ? 'max' : 'min';
     void this.dialogs.alert(`cart.cart-components.cart-custom-options.quantity-options.${end}-quantity`);
   }
 
   /** Returns the quantity that the store has preselected. */
-  private presetOf({ timestamp }: CartCustomOptionChoice) {
+  private presetQuantity({ timestamp }: CartCustomOptionChoice) {
     const options = this.state.currentStore()?.cartCustomOptions;
     const storeOption = options?.find(option => option.timestamp === this.option().timestamp);
     return storeOption?.choices?.find(choice => choice.timestamp === timestamp)?.qty;
   }
 
-  protected count({ timestamp }: CartCustomOptionChoice, qty: number) {
+  protected setQuantity({ timestamp }: CartCustomOptionChoice, qty: number) {
     this.changed.emit(withChangedChoice(this.option(), timestamp, { qty, selected: qty > 0 }));
   }
 
   /** Handles Space and Enter like a tap: browsers ignore them on a selected radio button. */
-  protected press(event: Event, choice: CartCustomOptionChoice, on: boolean) {
+  protected handleKey(event: Event, choice: CartCustomOptionChoice, selected: boolean) {
     event.preventDefault();
-    if (!(event as KeyboardEvent).repeat) this.toggle(choice, on);
+    if (!(event as KeyboardEvent).repeat) this.toggle(choice, selected);
   }
 }

@@ -74,7 +74,7 @@ export class CartLineComponent {
   /** Details stay open once they were opened. */
   protected readonly showsDetails = linkedSignal<boolean, boolean>({
     source: () => !!this.holdsBundle() || !!this.context().group?.cartChoicesAlwaysOpen,
-    computation: (open, before) => open || !!before?.value,
+    computation: (open, previous) => open || !!previous?.value,
   });
   protected readonly hasDetails = computed(
     () => summaryOf(this.cartProduct(), this.context().orderType, this.context().translate).length > 0,

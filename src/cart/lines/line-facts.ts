@@ -47,7 +47,7 @@ export class LineMenuData {
       selectedPreorderDate: preorder,
       categories: this.categories(),
     };
-    return Object.fromEntries((this.lines() ?? []).flatMap(line => marksOf(markOnlyForPreorder(line, context))));
+    return Object.fromEntries((this.lines() ?? []).flatMap(line => preorderMarks(markOnlyForPreorder(line, context))));
   });
 
   constructor() {
@@ -60,7 +60,7 @@ export class LineMenuData {
 }
 
 /** Returns `onlyForPreorder` for a product and all products in its bundles. */
-function marksOf({ product_id, onlyForPreorder, options = [] }: Product): [string, boolean][] {
+function preorderMarks({ product_id, onlyForPreorder, options = [] }: Product): [string, boolean][] {
   const parts = options.flatMap(({ choices = [] }) => choices.flatMap(({ bundled_product: part }) => part ?? []));
-  return [[product_id, !!onlyForPreorder], ...parts.flatMap(marksOf)];
+  return [[product_id, !!onlyForPreorder], ...parts.flatMap(preorderMarks)];
 }

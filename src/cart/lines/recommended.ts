@@ -46,7 +46,7 @@ import { recommendedSections, selectAudience } from './recommended-sections';
               look="recommended"
               [product]="product"
               [context]="context()"
-              [narrow]="narrow()"
+              [narrow]="isNarrow()"
               [line]="cart().firstLine.get(product.product_id)"
               [units]="cart().units.get(product.product_id)"
             />
@@ -90,21 +90,24 @@ export class RecommendedProductsPopupComponent {
   private readonly audience = this.state.select(selectAudience);
   private readonly recommended = this.state.select(selectRecommended);
   /** Products stay in the list after they were added to the cart. */
-  private readonly shown = linkedSignal<Product[], Product[]>({
+  private readonly shownProducts = linkedSignal<Product[], Product[]>({
     source: this.recommended,
-    computation: (products, before) => uniqBy([...(before?.value ?? []), ...products], ({ product_id }) => product_id),
+    computation: (products, previous) =>
+      uniqBy([...(previous?.value ?? []), ...products], ({ product_id }) => product_id),
   });
-  protected readonly sections = computed(() => recommendedSections(this.catalog(), this.shown(), this.audience()));
+  protected readonly sections = computed(() =>
+    recommendedSections(this.catalog(), this.shownProducts(), this.audience()),
+  );
 
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly cart = computed(() => cartIndex(this.lines()));
   protected readonly hasAdded = computed(() =>
-    this.shown().some(({ product_id }) => this.cart().units.has(product_id)),
+    this.shownProducts().some(({ product_id }) => this.cart().units.has(product_id)),
   );
   protected readonly isPriceLoading = this.state.select(selectIsPriceLoading);
 
   private readonly width = this.state.select(selectWindowWidth);
-  protected readonly narrow = computed(() => (this.width() ?? 0) < 850);
+  protected readonly isNarrow = computed(() => (this.width() ?? 0) < 850);
   protected readonly columns = computed(() => gridColumns('recommended', this.width() ?? 0));
 
   /** A single category replaces the popup's title. */

@@ -23,7 +23,7 @@ import { type PriceRow, priceRows } from './price-rows';
   selector: 'app-cart-prices',
   imports: [CartMessagesComponent, EuroPipe, IconComponent, PointsLinesComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[attr.aria-busy]': 'loading()', '[class.former]': 'price.pending()' },
+  host: { '[attr.aria-busy]': 'isLoading()', '[class.former]': 'price.pending()' },
   templateUrl: './cart-prices.html',
   styleUrl: './cart-prices.scss',
 })
@@ -36,7 +36,7 @@ export class CartPricesComponent {
   private readonly dialogs = injectDialogs();
   private readonly translateService = inject(TranslateService);
   private readonly prices = this.state.select(({ cartPrices }) => cartPrices.cartPrices);
-  private readonly terms = this.state.select(selectValidStore);
+  private readonly deliveryTerms = this.state.select(selectValidStore);
   private readonly rules = this.state.select(({ orderCouponRules }) => orderCouponRules.orderCouponRules);
   private readonly hasLines = this.state.select(({ cart }) => !!cart.products?.length);
   private readonly environmentalFee = this.state.select(({ cartCustomOptionsSelections }) =>
@@ -44,14 +44,14 @@ export class CartPricesComponent {
       option => option.preNameId === 'plastic_wrapper_tax' && option.enviromental_fee_translations,
     ),
   );
-  protected readonly loading = this.state.select(selectIsPriceLoading);
+  protected readonly isLoading = this.state.select(selectIsPriceLoading);
 
   protected readonly rows = computed(() => {
     const prices = this.prices();
     if (!prices) return [];
     return priceRows(prices, {
       store: this.state.currentStore(),
-      terms: this.terms(),
+      terms: this.deliveryTerms(),
       collected: !!this.state.orderType() && this.state.orderType() !== 'delivery',
       hasLines: this.hasLines(),
       environmentalFee: !!this.environmentalFee(),
@@ -60,14 +60,18 @@ export class CartPricesComponent {
   });
 
   /** True if the delivery cost depends on the distance, which a popup explains. */
-  protected readonly byDistance = computed(
+  protected readonly isByDistance = computed(
     () =>
-      !!this.terms()?.delivery_cost_per_kilometer_active &&
+      !!this.deliveryTerms()?.delivery_cost_per_kilometer_active &&
       !this.prices()?.deliveryCostReplacedWithPrdMaxDeliveryCharge,
   );
   /** The server measures the road distance for signed-in customers only. */
-  protected readonly estimated = computed(
-    () => this.byDistance() && !this.state.user() && !this.catalogMode() && this.terms()?.calculation_type !== 'radius',
+  protected readonly isEstimated = computed(
+    () =>
+      this.isByDistance() &&
+      !this.state.user() &&
+      !this.catalogMode() &&
+      this.deliveryTerms()?.calculation_type !== 'radius',
   );
 
   /** Updated after each price only: until then, coupons and discount may belong to different orders. */
@@ -94,12 +98,12 @@ export class CartPricesComponent {
   }
 
   protected isExplained({ kind, amount }: PriceRow): boolean {
-    return kind === 'vat' || (kind === 'delivery' && !!amount && this.byDistance());
+    return kind === 'vat' || (kind === 'delivery' && !!amount && this.isByDistance());
   }
 
   protected explain({ kind, amount }: PriceRow) {
     if (kind === 'vat') void this.dialogs.open(vatDetailsPopup);
-    else void this.dialogs.open(deliveryCostInfoPopup, { validStore: this.terms(), deliveryCost: amount });
+    else void this.dialogs.open(deliveryCostInfoPopup, { validStore: this.deliveryTerms(), deliveryCost: amount });
   }
 
   /** Returns an error if the order is below the store's minimum. */

@@ -12,9 +12,9 @@ import { EuroPipe } from '../../ui/texts/euro';
   selector: 'app-minimum-order',
   imports: [EuroPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { role: 'status', '[class.former]': 'pending()' },
+  host: { role: 'status', '[class.former]': 'isPricePending()' },
   template: `
-    @if (missing(); as amount) {
+    @if (missingAmount(); as amount) {
       <div>
         <p>
           {{ 'cart.cart-components.cart-list.you-need' | translate }} {{ amount | euro }}
@@ -73,14 +73,14 @@ import { EuroPipe } from '../../ui/texts/euro';
 })
 export class MinimumOrderComponent {
   private readonly prices = injectState().select(({ cartPrices }) => cartPrices.cartPrices);
-  protected readonly pending = inject(FinalPrice).pending;
-  protected readonly missing = computed(() => {
+  protected readonly isPricePending = inject(FinalPrice).pending;
+  protected readonly missingAmount = computed(() => {
     const { grand_total, amountToMinimumOrder } = this.prices() ?? {};
     // Without a total, these are the prices of an empty cart, which don't apply to the first product added.
-    return (!this.pending() || grand_total) && amountToMinimumOrder;
+    return (!this.isPricePending() || grand_total) && amountToMinimumOrder;
   });
   protected readonly progress = computed(() => {
     const minimum = Number(this.prices()?.minOrder);
-    return minimum > 0 && 100 - (100 * Number(this.missing())) / minimum;
+    return minimum > 0 && 100 - (100 * Number(this.missingAmount())) / minimum;
   });
 }

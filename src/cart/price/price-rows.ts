@@ -34,18 +34,18 @@ export function priceRows(prices: CartPrices, context: SummaryContext): PriceRow
   const { deliveryTipsTotal: tips, wrapperTaxTotal: wrappers, cartCustomOptionsTotalPrice: options } = prices;
   const extras = prices.cartCustomOptionsTotalPriceWithoutTipsAndWrapperTax;
   const delivery = Number(prices.deliveryCost);
-  const vatApart = !!store?.catalogPricesWithoutVat && isPositive(vat);
+  const hasSeparateVat = !!store?.catalogPricesWithoutVat && isPositive(vat);
   // Without other rows, the subtotal would only repeat the total.
-  const differs = [discount, delivery, options].some(isPositive) || vatApart;
+  const hasOtherRows = [discount, delivery, options].some(isPositive) || hasSeparateVat;
 
   const rows: [shown: boolean, PriceRowKind, label: string, amount: Amount | undefined][] = [
-    [hasLines && differs, 'subtotal', 'subtotal', subtotal],
+    [hasLines && hasOtherRows, 'subtotal', 'subtotal', subtotal],
     [hasLines && isPositive(discount), 'discount', 'discount', discount],
     [hasLines && !collected && !!terms, 'delivery', 'delivery-cost', delivery && delivery.toFixed(2)],
     [isPositive(tips), 'tips', 'delivery-tips', tips],
     [isPositive(wrappers), 'wrappers', environmentalFee ? 'enviromental-fee-total' : 'wrapper-tax-total', wrappers],
     [isPositive(extras), 'extras', 'extra-options', extras],
-    [vatApart && !!store.enable_catalog_vat_levels, 'vat', 'vat_total', vat],
+    [hasSeparateVat && !!store.enable_catalog_vat_levels, 'vat', 'vat_total', vat],
     [hasLines && (isPositive(total) || !hideZeroPrices), 'total', 'total-price', total],
   ];
   return rows.flatMap(([shown, kind, label, amount]) => (shown && amount !== undefined ? { kind, label, amount } : []));

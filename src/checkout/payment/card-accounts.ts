@@ -57,12 +57,12 @@ export const accountsSavingCards = (gatewaysByStore: Record<string, PaymentGatew
 export function storesSavingCards(gatewaysByStore: Record<string, PaymentGateways>): string[] {
   const savingGateways = allGateways(gatewaysByStore).filter(savesCards);
   const storeCount = Object.keys(gatewaysByStore).length;
-  const differ = Object.values(groupBy(savingGateways, ({ id }) => id)).some(
+  const hasDifferentAccounts = Object.values(groupBy(savingGateways, ({ id }) => id)).some(
     gateways =>
       gateways.length !== storeCount || uniqBy(gateways, gateway => accountOf(gateway.id, gateway)).length > 1,
   );
   const stores = uniq(savingGateways.map(({ store_id }) => store_id));
-  return differ && stores.length > 1 ? stores : [];
+  return hasDifferentAccounts && stores.length > 1 ? stores : [];
 }
 
 /** Returns which customers see the page of saved cards. */

@@ -17,7 +17,7 @@ import { selectWantsBank } from './order-request';
 import { type EarlierOrder, OrderSender } from './order-sender';
 
 const coupons = 'cart-active-coupons';
-const unusable = 'unusable-coupon';
+const unusableCoupon = 'unusable-coupon';
 const couponOffer = 'coupon-offer';
 const openOrderWarning = 'open-order-warning';
 
@@ -64,24 +64,24 @@ export class CartAlertsService {
     if (closeCount !== this.closeCount) return;
     const order = this.state.now(selectOpenOrder);
     if (!order || Number(order.timestamp) <= this.warnedAbout) return this.confirmOrder();
-    if (!(await this.confirmAnother([reminders[order.status] ?? '']))) return;
+    if (!(await this.confirmAnotherOrder([reminders[order.status] ?? '']))) return;
     this.orderSender.acknowledge(order);
     this.confirmOrder();
   }
 
   /** Asks for confirmation after an earlier order was found while sending. Without `status`, that order has failed. */
   async confirmDespite({ status, grand_total, request }: EarlierOrder): Promise<boolean> {
-    if (request && isBooking(request)) return this.confirmSecond(request);
+    if (request && isBooking(request)) return this.confirmSecondBooking(request);
     const total = `(${euro(grand_total)})`;
     // `reminders` has no text for orders that are completed already.
-    if (status) return this.confirmAnother([reminders[status] ?? 'order-success', total]);
+    if (status) return this.confirmAnotherOrder([reminders[status] ?? 'order-success', total]);
     const failed = this.translateService.instant('errorMessages.sending-you-order-failed-please-try-again');
     await this.dialogs.alert(`${failed} ${total}`);
     return true;
   }
 
   /** Tells the customer that an earlier booking has succeeded after all, and asks whether to book another one. */
-  private confirmSecond({ reservation_day = '', reservation_hour, timezone }: OrderRequest): Promise<boolean> {
+  private confirmSecondBooking({ reservation_day = '', reservation_hour, timezone }: OrderRequest): Promise<boolean> {
     const day = timestampToString(reservation_day, this.state.language(), timezone);
     const question = this.translateService.instant('reservation-app.moreDate');
     return this.dialogs.confirm(`${day}, ${reservation_hour}. ${question}`, {
@@ -91,7 +91,7 @@ export class CartAlertsService {
     });
   }
 
-  private confirmAnother(reminder: string[]): Promise<boolean> {
+  private confirmAnotherOrder(reminder: string[]): Promise<boolean> {
     this.warnedAbout = Number(this.state.now(selectOpenOrder)?.timestamp ?? 0);
     const message = [...reminder, 'cart.are-you-sure-that-you-want-to-create-a-new-order'];
     return this.dialogs.confirm(message.map(text => this.translateService.instant(text)).join(' '), {
@@ -117,9 +117,9 @@ export class CartAlertsService {
   /** Shows why a coupon can't be used. `duration` in milliseconds applies to toasts only. */
   explainCoupon({ messages, alert }: CouponProblem, duration = 4000) {
     const message = messages.map(text => this.translateService.instant(text)).join(' ');
-    this.dialogs.close(unusable);
-    if (alert) void this.dialogs.alert(message, { id: unusable, backdropDismiss: false });
-    else void this.dialogs.toast(message, { id: unusable, duration });
+    this.dialogs.close(unusableCoupon);
+    if (alert) void this.dialogs.alert(message, { id: unusableCoupon, backdropDismiss: false });
+    else void this.dialogs.toast(message, { id: unusableCoupon, duration });
   }
 
   orderMade() {

@@ -30,7 +30,7 @@ import { selectEarlierOrders } from './order-under-way';
  * Fields that receive the focus in a section with a problem: choices of a required option, radio buttons, or the button
  * of an invalid line.
  */
-const firstOpenField = [
+const focusableFields = [
   'fieldset[aria-invalid=true] input:enabled',
   'input[type=radio]:enabled:not(fieldset *)',
   '#faulty-line button',
@@ -174,7 +174,7 @@ export class CheckoutPass {
     section?.scrollIntoView();
     // If a popup opens, it receives the focus.
     if (section && !modal) {
-      section.querySelector<HTMLElement>(firstOpenField)?.focus({ preventScroll: true });
+      section.querySelector<HTMLElement>(focusableFields)?.focus({ preventScroll: true });
       showInvalid(section);
     }
     if (modal === 'loginModal' && this.state.group()?.firebaseVerificationEnabled) this.loginPopups.askLogin();

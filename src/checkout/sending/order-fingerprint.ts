@@ -4,18 +4,18 @@ import type { OrderRequest, InFlightOrder } from '../../core/records/order';
 
 type ReadValue<T> = (value: Exclude<T, null | undefined>) => unknown;
 
-const unchanged = (value: unknown) => value;
+const compared = (value: unknown) => value;
 /** For fields that the app or a server fills in. A different value does not make another order. */
 const ignored = () => null;
 
 /** Functions that return the part of each field that the customer has chosen. */
 const comparedValues: { [Field in keyof OrderRequest]-?: ReadValue<OrderRequest[Field]> } = {
-  store_id: unchanged,
-  firstName: unchanged,
-  lastName: unchanged,
-  generalComments: unchanged,
-  selectedPaymentMethodID: unchanged,
-  migration_customer_id: unchanged,
+  store_id: compared,
+  firstName: compared,
+  lastName: compared,
+  generalComments: compared,
+  selectedPaymentMethodID: compared,
+  migration_customer_id: compared,
   customerInvoice: ({ vatNumber }) => vatNumber,
 
   cart: lines => sortBy(lines, ['cart_id']).map(lineFingerprint),
@@ -27,28 +27,28 @@ const comparedValues: { [Field in keyof OrderRequest]-?: ReadValue<OrderRequest[
       choices.map(choice => [choice.timestamp, choice.qty, choice.text]),
     ]),
 
-  pickup: unchanged,
-  dinein: unchanged,
-  dinein_table_id: unchanged,
+  pickup: compared,
+  dinein: compared,
+  dinein_table_id: compared,
   dinein_table_name: ignored,
-  carTakeAwayPlateNumber: unchanged,
-  carTakeAwayComments: unchanged,
+  carTakeAwayPlateNumber: compared,
+  carTakeAwayComments: compared,
   preorder: ignored,
-  preorder_day: unchanged,
-  preorder_time: unchanged,
+  preorder_day: compared,
+  preorder_time: compared,
   preorderAcceptDisableDeliveryTime: ignored,
   preorderAcceptDisablePickupTime: ignored,
-  reservation_day: unchanged,
-  reservation_hour: unchanged,
-  reservation_table_id: unchanged,
+  reservation_day: compared,
+  reservation_hour: compared,
+  reservation_table_id: compared,
 
-  address_id: unchanged,
-  floor: unchanged,
-  company: unchanged,
-  company_manager: unchanged,
-  comments: unchanged,
-  doorbellname: unchanged,
-  altPhone: unchanged,
+  address_id: compared,
+  floor: compared,
+  company: compared,
+  company_manager: compared,
+  comments: compared,
+  doorbellname: compared,
+  altPhone: compared,
   // A new check of the address may change its text and position.
   address_unverified: ignored,
   formatted_address: ignored,

@@ -137,10 +137,10 @@ export class OrderSender {
         const { response } = await this.finish(order, order.posts);
         return { grand_total, status: response?.success ? (response.orderItem?.status ?? 'pending') : undefined };
       }
-      const made = await this.findOrder(order, remainingTime(order));
+      const found = await this.findOrder(order, remainingTime(order));
       // Not found yet, but it may still appear, for instance if the list could not be loaded.
-      this.replace(order, ...(made ? [] : [{ ...order, lost: true }]));
-      if (made) return { ...made, request: order.request };
+      this.replace(order, ...(found ? [] : [{ ...order, lost: true }]));
+      if (found) return { ...found, request: order.request };
     }
     return undefined;
   }
@@ -189,15 +189,15 @@ export class OrderSender {
       if (firstResponse && (firstResponse.success || !firstResponse.retry)) return firstResponse;
       const comment = firstResponse ? firstResponse.comment_id : 'create_order_failed_will_retry';
       this.analytics.report('complete_order_failed', { comment });
-      const made = await this.findOwn(order, firstResponse ? 20_000 : 5000);
-      if (made) return asResponse(made);
+      const found = await this.findOwn(order, firstResponse ? 20_000 : 5000);
+      if (found) return asResponse(found);
     }
     if (isTooLate(startedAt)) return undefined;
     const response = await this.sendRequest(order, maxRequests);
     // The first request may have booked this time slot for the customer.
     const inDoubt = !response || response.comment_id === 'slot_not_available';
-    const made = inDoubt && (await this.findOwn(order, 0));
-    return made ? asResponse(made) : response;
+    const found = inDoubt && (await this.findOwn(order, 0));
+    return found ? asResponse(found) : response;
   }
 
   private async sendRequest(order: InFlightOrder, posts: number): Promise<CreateOrderResponse | undefined> {
@@ -218,8 +218,8 @@ export class OrderSender {
 
   /** Guests of a table may share an account, so the order found may belong to another guest. */
   private async findOwn(order: InFlightOrder, timeout: number): Promise<Order | undefined> {
-    const made = await this.findOrder(order, timeout);
-    return this.state.user()?.only_dinein ? undefined : made;
+    const found = await this.findOrder(order, timeout);
+    return this.state.user()?.only_dinein ? undefined : found;
   }
 
   /** Waits for the order to arrive by WebSocket, then looks for it in the customer's list. */
@@ -227,10 +227,10 @@ export class OrderSender {
     const candidates = (state: AppState) => candidatesFor(order, state);
     const reported = this.state.watch(candidates).pipe(
       concatMap(orders => this.findMatch(order, orders)),
-      filter(made => !!made),
+      filter(found => !!found),
     );
-    const made = timeout ? await firstValueFrom(race(reported, timer(timeout).pipe(map(() => undefined)))) : undefined;
-    if (made) return made;
+    const found = timeout ? await firstValueFrom(race(reported, timer(timeout).pipe(map(() => undefined)))) : undefined;
+    if (found) return found;
     await Promise.race([this.lists.loadOrders(), delay(5000)]);
     return this.findMatch(order, this.state.now(candidates));
   }

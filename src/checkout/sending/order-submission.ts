@@ -143,7 +143,7 @@ export class OrderSubmission {
 
     const requestedMethod = request.selectedPaymentMethodID;
     const method = orderItem?.selectedPaymentMethodID ?? requestedMethod;
-    const online = isPaidOnline(method) && !isFree(orderItem?.grand_total);
+    const isOnline = isPaidOnline(method) && !isFree(orderItem?.grand_total);
     if (isPaidOnline(requestedMethod)) this.paymentChoice.chooseIfOffered(method);
     const user = state.user();
     const isCharged = choice?.card && !gatewayOf(method).wantsAddress;
@@ -155,18 +155,18 @@ export class OrderSubmission {
     if (orderItem) this.addToOrders(orderItem);
 
     // After a reload, the choice of the card is lost: the order's page asks again.
-    await this.showOrders(request, orderItem, online && !choice);
+    await this.showOrders(request, orderItem, isOnline && !choice);
     // Not before the order is shown: until then, a reload finds the account of the table's guests by the selected
     // table.
     if (!keepsMethod && state.now(isTableOrMeetingPoint)) this.deliveryMethod.clear();
-    if (online && choice && orderItem && isKnownGateway(method)) {
+    if (isOnline && choice && orderItem && isKnownGateway(method)) {
       const { formatted_address } = request;
       void this.gateways.payOrder(
         { formatted_address, ...orderItem },
         method,
         method === requestedMethod ? choice : {},
       );
-    } else if (!online && !user?.only_dinein) this.confirmSent(request);
+    } else if (!isOnline && !user?.only_dinein) this.confirmSent(request);
   }
 
   private confirmSent(request: OrderRequest) {
@@ -237,12 +237,12 @@ export class OrderSubmission {
     if (!response) return void dialogs.alert(lostText, options);
 
     // Unticks the coupon, or the next price response would report it again.
-    const refused = response.comment_id === 'coupon_does_not_exist' && this.state.now(selectTickedCoupon);
-    if (refused) this.state.dispatch(...this.state.now(tickCoupon(refused, false)));
+    const refusedCoupon = response.comment_id === 'coupon_does_not_exist' && this.state.now(selectTickedCoupon);
+    if (refusedCoupon) this.state.dispatch(...this.state.now(tickCoupon(refusedCoupon, false)));
     // Products or prices may have changed.
     this.state.dispatch(cart.recalculatePrice());
-    const wantsNetwork = response.comment_id === 'the-selected-payment-method-is-must-connect-to-network';
-    if (wantsNetwork && !isBooking(request)) return this.showNetwork();
+    const needsNetwork = response.comment_id === 'the-selected-payment-method-is-must-connect-to-network';
+    if (needsNetwork && !isBooking(request)) return this.showNetwork();
     if (response.comment_id === 'prompt_for_preorder') {
       [sendOrderPopup, sendOrderPayPopup].forEach(({ id }) => dialogs.close(id));
       return void dialogs.open(failedOrderPopup);

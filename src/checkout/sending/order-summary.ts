@@ -43,8 +43,8 @@ export class OrderSummaryComponent {
   protected readonly label = computed(() => labels[this.orderType() ?? 'delivery']);
   protected readonly store = computed(() => {
     const store = this.state.currentStore();
-    const shown = store && this.orderType() === 'takeaway' && !store.doNotShowStoreNameOrderPickup;
-    return shown
+    const isShown = store && this.orderType() === 'takeaway' && !store.doNotShowStoreNameOrderPickup;
+    return isShown
       ? { name: storeName(store, this.state.language()), address: storeAddress(store, this.state.language()) }
       : undefined;
   });
@@ -55,23 +55,23 @@ export class OrderSummaryComponent {
   });
 
   protected readonly coupons = computed(() => {
-    const used = this.prices()?.discount_amount;
+    const usedAmount = this.prices()?.discount_amount;
     return this.activeCoupons()
       .filter(coupon => coupon.couponCheckbox)
       .map(coupon => ({
         name: coupon.description,
         amount: couponAmount(coupon),
-        isPartlyUnused: !!used && unusedCouponAmounts([coupon], used).length > 0,
+        isPartlyUnused: !!usedAmount && unusedCouponAmounts([coupon], usedAmount).length > 0,
       }));
   });
   protected readonly total = computed(() => {
     const total = this.prices()?.grand_total;
-    const hidden = this.hideZeroTotal() && !!this.state.group()?.design_settings?.hideZeroPrices && !Number(total);
-    return hidden ? undefined : total;
+    const isHidden = this.hideZeroTotal() && !!this.state.group()?.design_settings?.hideZeroPrices && !Number(total);
+    return isHidden ? undefined : total;
   });
   protected readonly points = computed(() => {
-    const counts = !!this.state.group()?.pointsSystem || !!this.state.user()?.admin;
-    return counts ? this.prices()?.currentOrderPoints : undefined;
+    const hasPoints = !!this.state.group()?.pointsSystem || !!this.state.user()?.admin;
+    return hasPoints ? this.prices()?.currentOrderPoints : undefined;
   });
 
   /** Message that the group shows before an order is sent. */

@@ -80,8 +80,8 @@ export class SendOrderPayPopupComponent implements OnInit {
   /** `undefined` for a new card. The selection stays when the customer's list of cards changes. */
   protected readonly card = linkedSignal<SavedCard[], SavedCard | undefined>({
     source: this.cards,
-    computation: (cards, before) =>
-      before ? cards.find(({ timestamp }) => timestamp === before.value?.timestamp) : cards[0],
+    computation: (cards, previous) =>
+      previous ? cards.find(({ timestamp }) => timestamp === previous.value?.timestamp) : cards[0],
   });
   protected readonly canSaveCard = computed(() => {
     const config = this.payeeStore()?.paymentGateways?.[this.method()];

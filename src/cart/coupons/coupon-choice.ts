@@ -108,8 +108,8 @@ export class CouponChoiceComponent {
   );
 
   /**
-   * Shows immediately why a coupon can't be used. While a new price is pending, its response decides instead. Unticking
-   * always works.
+   * Shows immediately why a coupon can't be used. While a new price is pending, the server's response decides instead.
+   * Unticking always works.
    */
   protected toggle(coupon: Coupon) {
     const problem = !coupon.couponCheckbox && !this.price.pending() && couponProblem(coupon, this.order());

@@ -156,7 +156,7 @@ export class InvoiceComponent {
     });
   }
 
-  /** Shows the hint to guests only. While the login state is unknown, waits for it. */
+  /** Guests see a hint. While the login state is unknown, `action` waits for it. */
   private withLogin(action: () => void) {
     if (this.state.visitor() === 'guest') this.loginRequired.set(true);
     else this.logins.requireLogin(action);

@@ -68,7 +68,8 @@ const rules: Rule[] = [
   ({ validDate }) => !validDate && toProblem('coupon-is-not-valid-now'),
   ({ preorder_only }, { preorder }) =>
     preorder_only && !preorder && toAlert('coupon-is-preorder-only-please-select-preorder-to-use-it'),
-  // Before a payment method is chosen, the coupon can be ticked; a refusal by the server then means that it needs one.
+  // Can be ticked before a payment method is chosen. If the server then refuses the coupon, it requires the method
+  // first.
   ({ online_payment_only }, { paidOnline, wasTicked }) =>
     online_payment_only &&
     !(paidOnline ?? !wasTicked) &&

@@ -29,8 +29,9 @@ export type PageKey =
   | 'formatted_mobile';
 
 /**
- * Whether the page opens outside the app or in a frame. `frame` is the size of the popup in pixels: the page's height
- * plus 44 px for the bar with the close button. Without `frame`, the popup is as large as the window allows.
+ * Window in which a payment page opens: outside the app or in a frame. `frame` is the size of the popup in pixels: the
+ * page's height plus 44 px for the bar with the close button. Without `frame`, the popup is as large as the window
+ * allows.
  */
 type PageTarget =
   | { opens: 'outside' }

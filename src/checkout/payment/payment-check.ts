@@ -55,9 +55,9 @@ export class PaymentStatus {
   }
 
   /**
-   * Emits why `target` can't be paid any more, or `null` once it is certain that no payment was made: 4 s after the
-   * customer's return, and a minute after a saved card was charged. While subscribed, requests the list immediately, 4
-   * s after the return, and again 4 s after each response without a result.
+   * Emits why `target` can't be paid any more, or `null` once it is certain that no payment was made: 4 seconds after
+   * the customer's return, and a minute after a saved card was charged. While subscribed, requests the list
+   * immediately, 4 seconds after the return, and again 4 seconds after each response without a result.
    */
   poll(target: PaymentTarget): Observable<string | null> {
     const returnedAt = (this.returnedAt = Math.min(this.returnedAt, Date.now()));

@@ -27,7 +27,9 @@ import { entryFor, matchCards, tokenOf } from './saved-cards';
 const payingPages =
   /^\/(orders|catalog|payment-cards|reservations|reservationSystem\/reservation-(catalog|my-dates))\b/;
 
-/** Starts payments by bank or saved card, and tells with which gateways the customer's cards can pay. */
+/**
+ * Starts payments by bank or saved card. Also provides the customer's saved cards and the gateways that accept them.
+ */
 @Injectable({ providedIn: 'root' })
 export class PaymentGatewaysService {
   private readonly state = injectState();

@@ -38,10 +38,7 @@ export const matchCards = (
     };
   });
 
-/**
- * Returns the cards that can pay in a store by this method. Includes cards that have to be saved again; they are marked
- * `invalid`.
- */
+/** Returns the cards that can pay in a store by this method. */
 export function cardsFor(cards: readonly SavedCard[], id: string, { store_id, paymentGateways }: Store): SavedCard[] {
   if (gatewayOf(id).cannotSaveCards || !paymentGateways?.[id as keyof PaymentGateways]?.tokenization) return [];
   const gateway = id.replace('-masterpass', '');

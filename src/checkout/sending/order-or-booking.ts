@@ -2,7 +2,7 @@ import type { OrderRequest } from '../../core/records/order';
 
 /** Differences between orders and bookings, which are otherwise sent in the same way. */
 interface SubmissionInfo {
-  /** Route of the page that lists it. */
+  /** Route of the page that lists the orders or bookings. */
   page: string;
   /** Beginning of the translation keys for refusals. */
   errorPrefix?: string;

@@ -114,7 +114,7 @@ const noAddress: AddressFields = {
   altPhone: '',
 };
 
-/** The store brings the order to this car. */
+/** Returns the car to which the store brings the order. */
 function carOf({ carTakeAwayPlateNumber, carTakeAwayComments }: AppState['deliveryMethodAddress']) {
   if (!carTakeAwayPlateNumber) return undefined;
   return { carTakeAwayPlateNumber, carTakeAwayComments: carTakeAwayComments ?? undefined };

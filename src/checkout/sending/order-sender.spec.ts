@@ -47,7 +47,7 @@ describe('OrderSender', () => {
   /** Products of every order in that list. */
   let ordered: Partial<CartProduct>[];
 
-  /** Starts the app anew; localStorage stays. */
+  /** Restarts the app; localStorage stays. */
   const start = () => {
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({

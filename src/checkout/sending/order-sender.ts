@@ -22,7 +22,7 @@ const maxRequests = 2;
 
 /** Another order of the customer, to be shown before the new one is sent. Without `status`, that order has failed. */
 export interface EarlierOrder extends Partial<Pick<Order, 'status' | 'grand_total'>> {
-  /** Request of an earlier order that was found after its result had been unknown. */
+  /** Set if the result of the earlier order was unknown, and the order has been found now. */
   request?: OrderRequest;
 }
 
@@ -145,7 +145,10 @@ export class OrderSender {
     return undefined;
   }
 
-  /** Sends the order and stores the result: orders without a known result, and the last order for other windows. */
+  /**
+   * Sends the order, unless its response is stored already. Stores orders without a response, to look for them later,
+   * and the last successful one, to inform other windows.
+   */
   private async finish(
     sentOrder: InFlightOrder,
     posts: number,
@@ -167,7 +170,7 @@ export class OrderSender {
       ...(response ? [] : [{ ...sentOrder, posts: maxRequests, sent_at: Date.now(), lost: true }]),
     );
     const orderId = response?.orderItem?.order_id;
-    // Prevents that this order is later taken for the result of a similar one.
+    // Remembers the order, so that it is not taken for the result of a similar one later.
     if (orderId)
       this.storeOrders(
         this.storedOrders().map(order => ({ ...order, earlier: order.earlier?.concat(orderId) ?? null })),

@@ -134,7 +134,7 @@ export class OrderSubmission {
     const { state } = this;
     this.emptyCart(request);
     const order_id = orderItem?.order_id ?? '';
-    // Otherwise the page that sent the order has reported it, but was closed before it could show it.
+    // If `made` is set, the page that sent the order has reported it already, but was closed before it could show it.
     if (!made) {
       this.analytics.purchase(order_id, request.cart, grand_total);
       this.analytics.report('complete_order_success', { order_id });
@@ -154,10 +154,9 @@ export class OrderSubmission {
       !this.isCurrentStore(request.store_id);
     if (orderItem) this.addToOrders(orderItem);
 
-    // After a reload, the choice of the card is lost: the order's page asks again.
+    // After a reload, the selected card is unknown: the page of the order asks for it again.
     await this.showOrders(request, orderItem, isOnline && !choice);
-    // Not before the order is shown: until then, a reload finds the account of the table's guests by the selected
-    // table.
+    // Clears the table only now: until the order is shown, a reload needs it to find the account of the table's guests.
     if (!keepsMethod && state.now(isTableOrMeetingPoint)) this.deliveryMethod.clear();
     if (isOnline && choice && orderItem && isKnownGateway(method)) {
       const { formatted_address } = request;

@@ -92,9 +92,9 @@ describe('the validation of extras', () => {
   });
 
   it('returns the option that caused the error', () => {
-    const fine = option('checkbox', { minOrderCheckChoices: true, ...chosen({ minOrder: 10 }) });
-    const small = option('radio', { minOrderCheckChoices: true, ...chosen({ minOrder: 20 }) });
-    expect(judgeExtras([fine, small], '15.50', translate).minOrderOptions).toEqual([small]);
+    const valid = option('checkbox', { minOrderCheckChoices: true, ...chosen({ minOrder: 10 }) });
+    const invalid = option('radio', { minOrderCheckChoices: true, ...chosen({ minOrder: 20 }) });
+    expect(judgeExtras([valid, invalid], '15.50', translate).minOrderOptions).toEqual([invalid]);
   });
 });
 

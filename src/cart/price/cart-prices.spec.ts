@@ -17,7 +17,7 @@ it('returns the amount missing to the minimum order as an error of the checkout'
   });
   const state = TestBed.runInInjectionContext(injectState);
   TestBed.createComponent(CartPricesComponent);
-  const answer = (amountToMinimumOrder: string | null) => {
+  const validate = (amountToMinimumOrder: string | null) => {
     state.dispatch(new SetCartPrices({ amountToMinimumOrder } as CartPrices));
     return TestBed.inject(CheckoutValidators).verdicts();
   };
@@ -25,6 +25,6 @@ it('returns the amount missing to the minimum order as an error of the checkout'
   const [you, reach] = ['you-need', 'in-order-to-reach-the-min-order'].map(
     key => `cart.cart-components.cart-list.${key}`,
   );
-  expect(answer('3.50')).toEqual([{ id, valid: false, errorMessages: [`${you} 3.50€ ${reach}`] }]);
-  expect(answer(null)).toEqual([{ id, valid: true, errorMessages: [] }]);
+  expect(validate('3.50')).toEqual([{ id, valid: false, errorMessages: [`${you} 3.50€ ${reach}`] }]);
+  expect(validate(null)).toEqual([{ id, valid: true, errorMessages: [] }]);
 });

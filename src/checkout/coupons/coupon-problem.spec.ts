@@ -48,9 +48,9 @@ it.each<[Partial<Coupon>, Partial<CouponOrder>, string | undefined]>([
   [{ only_mobile_apps: true }, { inApp: true }, undefined],
   [{}, { onlyPromotions: true }, 'cart-products-cant-get-coupon'],
   [{ product_id: 'pie' }, { onlyPromotions: true }, undefined],
-])('returns the problem of a coupon %o for an order %o: %s', (coupon, facts, words) => {
-  const problem = couponProblem({ ...valid, ...coupon }, { ...order, ...facts });
-  expect(problem?.messages.map(word => word.replace(/^cart\..*\./, '')).join(' ')).toBe(words);
+])('returns the problem of a coupon %o for an order %o: %s', (coupon, orderFields, expected) => {
+  const problem = couponProblem({ ...valid, ...coupon }, { ...order, ...orderFields });
+  expect(problem?.messages.map(word => word.replace(/^cart\..*\./, '')).join(' ')).toBe(expected);
 });
 
 it('finds a new gift that needs choices, but no gift that the order already had', () => {

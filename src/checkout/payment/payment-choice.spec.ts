@@ -9,13 +9,13 @@ import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { PaymentChoice } from './payment-choice';
 
-const on = { active: true };
+const active = { active: true };
 const stores: Store[] = [
   {
     store_id: 'harbour',
-    paymentGateways: { alpha: on, cash: on, viva: on, mobilePOS: { ...on, only_takeaway: true } },
+    paymentGateways: { alpha: active, cash: active, viva: active, mobilePOS: { ...active, only_takeaway: true } },
   },
-  { store_id: 'station', paymentGateways: { viva: on, cash: on } },
+  { store_id: 'station', paymentGateways: { viva: active, cash: active } },
 ];
 const settled = () => new Promise(resolve => setTimeout(resolve));
 
@@ -67,9 +67,9 @@ describe('PaymentChoice', () => {
     ['alpha', 'alpha'],
     ['pre_cash', 'viva'],
     ['klarna', 'viva'],
-  ])('takes over %s from a new order only if the store offers it: %s', async (made, expected) => {
+  ])('takes over %s from a new order only if the store offers it: %s', async (method, expected) => {
     await open('"viva"');
-    payment.chooseIfOffered(made);
+    payment.chooseIfOffered(method);
     expect(payment.chosen()).toBe(expected);
   });
 });

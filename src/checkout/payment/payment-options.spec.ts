@@ -14,7 +14,7 @@ const gateways: PaymentGateways = {
   alpha: { active: true, customerOnly: true },
   sumup: { active: false },
 };
-const shown = (context: PaymentContext, store = gateways) =>
+const describeOptions = (context: PaymentContext, store = gateways) =>
   paymentOptions(store, context).map(({ id, disabled, notes }) =>
     [disabled ? `(${id})` : id, ...notes.map(({ text }) => text.slice(text.lastIndexOf('.') + 1))].join(' '),
   );
@@ -42,7 +42,7 @@ it.each<[string, PaymentContext, string[]]>([
     ['(cash) not-with-discount', '(klarna) temporary-disabled', '(mobilePOS) not-with-discount', 'viva'],
   ],
 ])('shows the payment methods %s', (_, context, expected) => {
-  expect(shown(context)).toEqual(expected);
+  expect(describeOptions(context)).toEqual(expected);
 });
 
 const visitor = { only_dinein: true };
@@ -55,27 +55,35 @@ it.each<[object, Partial<PaymentContext>, string]>([
   [{ dinein_users: { all_users: true } }, { customer: visitor }, 'viva not-available-for-visitors'],
   [{ dinein_visitors: { all_visitors: true } }, { customer: visitor }, 'viva'],
 ])('shows a method for dine-in with the rules %o, for %o, as: %s', (rules, context, expected) => {
-  expect(shown({ ...table, ...context }, { viva: { active: true, only_dinein: true, ...rules } })).toEqual([expected]);
+  expect(describeOptions({ ...table, ...context }, { viva: { active: true, only_dinein: true, ...rules } })).toEqual([
+    expected,
+  ]);
 });
 
-const on = { active: true };
+const active = { active: true };
 
 it.each<[string, PaymentGatewayId | null, PaymentGateways, Partial<PaymentContext & { undecided: boolean }>, string]>([
-  ['no method was selected', null, { viva: on, cash: on }, {}, 'cash'],
-  ['no method was selected and the store takes no cash', null, { viva: on }, {}, 'viva'],
-  ['the previous method can be used', 'viva', { cash: on, viva: on }, {}, 'viva'],
-  ['the store doesn’t have the previous method', 'klarna', { viva: on, cash: on }, {}, 'viva'],
+  ['no method was selected', null, { viva: active, cash: active }, {}, 'cash'],
+  ['no method was selected and the store takes no cash', null, { viva: active }, {}, 'viva'],
+  ['the previous method can be used', 'viva', { cash: active, viva: active }, {}, 'viva'],
+  ['the store doesn’t have the previous method', 'klarna', { viva: active, cash: active }, {}, 'viva'],
   [
     'the previous method is disabled',
     'klarna',
-    { klarna: { ...on, disable_payment_gateway: true }, cash: on },
+    { klarna: { ...active, disable_payment_gateway: true }, cash: active },
     {},
     'cash',
   ],
   ['the store has no methods', 'klarna', {}, {}, 'klarna'],
   ['the previous method is for another order type', 'mobilePOS', gateways, takeaway, 'viva'],
   ['the order type is not chosen yet', 'mobilePOS', gateways, { ...takeaway, undecided: true }, 'mobilePOS'],
-  ['a promotion requires online payment', 'cash', { alpha: on, cash: on, viva: on }, { onlyOnline: true }, 'viva'],
-])('selects a usable payment method if %s', (_, before, store, context, expected) => {
-  expect(defaultMethod(before, store, { ...delivery, ...context })).toBe(expected);
+  [
+    'a promotion requires online payment',
+    'cash',
+    { alpha: active, cash: active, viva: active },
+    { onlyOnline: true },
+    'viva',
+  ],
+])('selects a usable payment method if %s', (_, previous, store, context, expected) => {
+  expect(defaultMethod(previous, store, { ...delivery, ...context })).toBe(expected);
 });

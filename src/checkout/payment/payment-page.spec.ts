@@ -9,7 +9,7 @@ const state = {
   platformInfo: {},
 } as unknown as AppState;
 
-const bank: BillingInfo = {
+const billingInfo: BillingInfo = {
   CardHolderName: 'ANNA',
   billAddress: 'Α & Β #3',
   billCity: 'C',
@@ -18,7 +18,7 @@ const bank: BillingInfo = {
   billCountry: 'GR',
   formatted_mobile: '30-69',
 };
-const greek = encodeURIComponent('Α & Β #3');
+const encodedAddress = encodeURIComponent('Α & Β #3');
 
 const payment = (id: PaymentGatewayId, rest: Partial<Payment> = {}): Payment => ({
   gateway: { id, store_id: 's' },
@@ -43,26 +43,26 @@ it.each<[PaymentGatewayId, string]>([
   ['viva', `viva/frame_new.html?${start}&store_id=s&language_code=en&${end}`],
   [
     'piraeus',
-    `piraeus/frame.html?${start}&store_id=s&frame_width=680&frame_height=610&CardHolderName=ANNA&billAddress=${greek}&billCity=C&billZip=1&billState=S&billCountry=GR&formatted_mobile=30-69&language_code=en&${end}`,
+    `piraeus/frame.html?${start}&store_id=s&frame_width=680&frame_height=610&CardHolderName=ANNA&billAddress=${encodedAddress}&billCity=C&billZip=1&billState=S&billCountry=GR&formatted_mobile=30-69&language_code=en&${end}`,
   ],
   [
     'nexi',
-    `nexi/frame_new.html?${start}&store_id=s&language_code=en&billCity=C&CardHolderName=ANNA&billZip=1&billCountry=GR&billAddress=${greek}&formatted_mobile=30-69&${end}&token=kept`,
+    `nexi/frame_new.html?${start}&store_id=s&language_code=en&billCity=C&CardHolderName=ANNA&billZip=1&billCountry=GR&billAddress=${encodedAddress}&formatted_mobile=30-69&${end}&token=kept`,
   ],
   [
     'eurobank',
-    `eurobank/frame.html?${start}&token=kept&store_id=s&frame_width=680&frame_height=610&language_code=en&billAddress=${greek}&billCity=C&billZip=1&billState=S&billCountry=GR&formatted_mobile=30-69&${end}`,
+    `eurobank/frame.html?${start}&token=kept&store_id=s&frame_width=680&frame_height=610&language_code=en&billAddress=${encodedAddress}&billCity=C&billZip=1&billState=S&billCountry=GR&formatted_mobile=30-69&${end}`,
   ],
   [
     'alpha',
-    `alpha/frame.html?${start}&token=kept&store_id=s&frame_width=680&frame_height=628&language_code=en&billAddress=${greek}&billCity=C&billZip=1&billCountry=GR&formatted_mobile=30-69&${end}`,
+    `alpha/frame.html?${start}&token=kept&store_id=s&frame_width=680&frame_height=628&language_code=en&billAddress=${encodedAddress}&billCity=C&billZip=1&billCountry=GR&formatted_mobile=30-69&${end}`,
   ],
   ['mypos', `mypos/frame.html?${start}&store_id=s&frame_width=700&frame_height=625&language_code=en&${end}`],
   ['ethniki', `ethniki/frame.html?${start}&store_id=s&frame_width=680&frame_height=610&language_code=en&${end}`],
   ['paypal', `paypal/frame.html?${amount}&branch_link=get.g.example&${end}`],
   ['braintree', `braintree/frame.html?${amount}&order_id=7`],
 ])('returns the URL of the payment page of %s', (id, address) => {
-  expect(paymentPageUrl(payment(id), state, bank, 'kept')).toBe(`https://g.example/${address}`);
+  expect(paymentPageUrl(payment(id), state, billingInfo, 'kept')).toBe(`https://g.example/${address}`);
 });
 
 it.each<[string, Partial<Payment>, string]>([
@@ -74,8 +74,8 @@ it.each<[string, Partial<Payment>, string]>([
   ['the card is saved with the payment', { keepCard: true }, 'save_card=null&save_card_from_order=scfo'],
   ['there is no order', { order: undefined }, 'order_id=null'],
   ['a reservation is paid', { purpose: 'reservation' }, 'user_platform=browser&type=reservation'],
-])('adds a parameter to the URL if %s', (_, rest, told) => {
-  expect(paymentPageUrl(payment('piraeus', rest), state, bank)).toContain(told);
+])('adds a parameter to the URL if %s', (_, rest, parameter) => {
+  expect(paymentPageUrl(payment('piraeus', rest), state, billingInfo)).toContain(parameter);
 });
 
 it('uses the gateway’s own host, unless the settings name another one', () => {

@@ -98,9 +98,9 @@ it.each<[string, Store[], stores: string, gateways: string]>([
     '',
     'eurobank b',
   ],
-])('returns the stores and accounts to choose from for a new card, with %s', (_, group, wanted, gateways) => {
+])('returns the stores and accounts to choose from for a new card, with %s', (_, group, expectedStores, gateways) => {
   const offers = cardGateways(group, null);
-  expect(storesSavingCards(offers).join(' ')).toBe(wanted);
+  expect(storesSavingCards(offers).join(' ')).toBe(expectedStores);
   expect(
     accountsSavingCards(offers)
       .map(({ id, store_id }) => `${id} ${store_id}`)

@@ -10,73 +10,73 @@ import {
   missingToMinimum,
 } from './delivery-cost';
 
-const byWay = { delivery_cost_per_kilometer_active: true };
-const to = (distance: number, radius?: number, estimated = false) => ({
+const perKilometre = { delivery_cost_per_kilometer_active: true };
+const atDistance = (distance: number, radius?: number, estimated = false) => ({
   distance_by_store_id: { s: { distance, estimated } },
   radius_distance_by_store_id: radius === undefined ? undefined : { s: radius },
 });
 
 describe('deliveryCost', () => {
-  it.each<[string, Partial<ValidStore>, ReturnType<typeof to>, string]>([
-    ['rounds a fixed amount up to tenths', { deliveryCost: '2,45' }, to(1), '2.50'],
-    ['rounds a fixed amount down to tenths', { deliveryCost: 2.44 }, to(1), '2.40'],
-    ['rounds 1.45 down, since its binary value is slightly smaller', { deliveryCost: 1.45 }, to(1), '1.40'],
-    ['returns zero for free delivery', { deliveryCost: '0' }, to(1), '0'],
-    ['returns zero if the store has no delivery cost', {}, to(1), '0'],
-    ['charges per kilometre', { ...byWay, deliveryCost: 0.5 }, to(3.2), '1.60'],
+  it.each<[string, Partial<ValidStore>, ReturnType<typeof atDistance>, string]>([
+    ['rounds a fixed amount up to tenths', { deliveryCost: '2,45' }, atDistance(1), '2.50'],
+    ['rounds a fixed amount down to tenths', { deliveryCost: 2.44 }, atDistance(1), '2.40'],
+    ['rounds 1.45 down, since its binary value is slightly smaller', { deliveryCost: 1.45 }, atDistance(1), '1.40'],
+    ['returns zero for free delivery', { deliveryCost: '0' }, atDistance(1), '0'],
+    ['returns zero if the store has no delivery cost', {}, atDistance(1), '0'],
+    ['charges per kilometre', { ...perKilometre, deliveryCost: 0.5 }, atDistance(3.2), '1.60'],
     [
       'does not charge the free distance',
-      { ...byWay, deliveryCost: 0.5, charge_after_distance: 1000 },
-      to(3.2),
+      { ...perKilometre, deliveryCost: 0.5, charge_after_distance: 1000 },
+      atDistance(3.2),
       '1.10',
     ],
     [
       'returns zero within the free distance',
-      { ...byWay, deliveryCost: 0.5, charge_after_distance: 5000 },
-      to(3.2),
+      { ...perKilometre, deliveryCost: 0.5, charge_after_distance: 5000 },
+      atDistance(3.2),
       '0.00',
     ],
     [
       'charges completed steps only',
-      { ...byWay, deliveryCost: 0.4, step_active: true, step_distance: 500 },
-      to(1.3),
+      { ...perKilometre, deliveryCost: 0.4, step_active: true, step_distance: 500 },
+      atDistance(1.3),
       '0.80',
     ],
     [
       'charges a step that is exactly complete',
-      { ...byWay, deliveryCost: 1, step_active: true, step_distance: 100 },
-      to(2.3),
+      { ...perKilometre, deliveryCost: 1, step_active: true, step_distance: 100 },
+      atDistance(2.3),
       '23.00',
     ],
     [
       'rounds the distance up to whole steps if the store charges by levels',
-      { ...byWay, deliveryCost: 0.4, step_active: true, step_distance: 500, distance_charge_type: 'levels' },
-      to(1.3),
+      { ...perKilometre, deliveryCost: 0.4, step_active: true, step_distance: 500, distance_charge_type: 'levels' },
+      atDistance(1.3),
       '1.20',
     ],
     [
       'rounds the distance up to whole kilometres if the store charges by levels',
-      { ...byWay, deliveryCost: 1, distance_charge_type: 'levels' },
-      to(2.1),
+      { ...perKilometre, deliveryCost: 1, distance_charge_type: 'levels' },
+      atDistance(2.1),
       '3.00',
     ],
-    ['adds a fixed charge', { ...byWay, deliveryCost: '0,50', fixed_charge: 1.5 }, to(3.2), '3.10'],
+    ['adds a fixed charge', { ...perKilometre, deliveryCost: '0,50', fixed_charge: 1.5 }, atDistance(3.2), '3.10'],
     [
       'charges per kilometre as the crow flies',
-      { ...byWay, deliveryCost: 1, calculation_type: 'radius' },
-      to(3, 2),
+      { ...perKilometre, deliveryCost: 1, calculation_type: 'radius' },
+      atDistance(3, 2),
       '2.00',
     ],
     [
       'charges the estimated road distance if the radius distance is unknown',
-      { ...byWay, deliveryCost: 1, calculation_type: 'radius' },
-      to(3, 0, true),
+      { ...perKilometre, deliveryCost: 1, calculation_type: 'radius' },
+      atDistance(3, 0, true),
       '3.00',
     ],
     [
       'returns the fixed charge if no distance is known',
-      { ...byWay, deliveryCost: 1, fixed_charge: 2, calculation_type: 'radius' },
-      to(3, 0),
+      { ...perKilometre, deliveryCost: 1, fixed_charge: 2, calculation_type: 'radius' },
+      atDistance(3, 0),
       '2.00',
     ],
   ])('%s', (_, terms, address, cost) => expect(deliveryCost({ store_id: 's', ...terms }, address)).toBe(cost));
@@ -108,7 +108,7 @@ const totals = (subtotal: Amount, rest: Partial<Totals> = {}): Totals => ({
   deliveryCost: 2.5,
   ...rest,
 });
-const onlyIce: Partial<Totals> = { subtotalOfOmittedProductsFromMinOrder: '3.00' };
+const onlyOmittedProducts: Partial<Totals> = { subtotalOfOmittedProductsFromMinOrder: '3.00' };
 const over20 = { free_delivery_over_amount: 20 };
 
 describe('deliveryCharge', () => {
@@ -157,18 +157,18 @@ describe('deliveryCharge', () => {
     [
       'charges the products’ own cost if none counts for the minimum order',
       delivery(),
-      totals('3.00', onlyIce),
+      totals('3.00', onlyOmittedProducts),
       { cost: '1.30', isProductCharge: true },
     ],
     [
       'charges the usual cost if one product counts for the minimum order',
       delivery(),
-      totals('9.00', onlyIce),
+      totals('9.00', onlyOmittedProducts),
       { cost: '2.50', isProductCharge: false },
     ],
-  ])('%s', (_, way, sums, charge) => {
+  ])('%s', (_, order, orderTotals, charge) => {
     const lines = [{ extra_delivery_charge: 1 }, { extra_delivery_charge: '1.25' }, {}];
-    expect(deliveryCharge(way, sums, lines)).toMatchObject(charge);
+    expect(deliveryCharge(order, orderTotals, lines)).toMatchObject(charge);
   });
 });
 
@@ -201,13 +201,13 @@ it.each<[string, Delivery, Totals, string | null]>([
     totals('8.00', { grand_total: '0.00', deliveryCost: 2.5 }),
     null,
   ],
-  ['only products with their own delivery cost', delivery({ minOrder: 10 }), totals('3.00', onlyIce), null],
+  ['only products with their own delivery cost', delivery({ minOrder: 10 }), totals('3.00', onlyOmittedProducts), null],
   [
     'with an unknown total',
     delivery({ minOrder: 10 }),
     totals('8.00', { cartCustomOptionsTotalPrice: undefined }),
     null,
   ],
-])('returns the amount missing to the minimum order: %s', (_, way, sums, missing) =>
-  expect(missingToMinimum(way, sums)).toBe(missing),
+])('returns the amount missing to the minimum order: %s', (_, order, orderTotals, missing) =>
+  expect(missingToMinimum(order, orderTotals)).toBe(missing),
 );

@@ -201,9 +201,9 @@ describe('FinalPrice', () => {
     expect(requests.at(-1)?.request.cartCustomOptions).toMatchObject([{ choices: [{ qty: 1, totalPrice: 0.1 }] }]);
     await requests.at(-1)?.respond({ grand_total: '40.05', subtotalOfOmittedCartCustomOptionsFromMinOrder: '0.10' });
     expect(prices()).toMatchObject({ grand_total: '40.05', bagsByAmount: 1 });
-    const asks = requests.length;
+    const requestCount = requests.length;
     await waitForDebounce();
-    expect([requests.length, isLoading()]).toEqual([asks, false]);
+    expect([requests.length, isLoading()]).toEqual([requestCount, false]);
     expect(extrasToSend(state.now(all => all))).toMatchObject([{ choices: [{ qty: 1 }] }]);
   });
 
@@ -211,10 +211,10 @@ describe('FinalPrice', () => {
     ['a refusal', request => request.respond({ success: false, comments: 'Sold out' }), ['Sold out']],
     ['a connection error', request => request.fail(new RequestError(0, '')), ['errorMessages.problem_reaching_server']],
     ['an expired token', request => request.fail(new RequestError(401, '')), []],
-  ])('keeps the cart after %s', async (_, end, said) => {
+  ])('keeps the cart after %s', async (_, end, messages) => {
     await end(await change(new cart.SetCartProducts([line('a')])));
     await waitForDebounce();
-    expect([lines(), isLoading(), alerts, requests.length]).toEqual(['a', false, said, 2]);
+    expect([lines(), isLoading(), alerts, requests.length]).toEqual(['a', false, messages, 2]);
   });
 
   it('shows no error if a request fails after the order was sent', async () => {

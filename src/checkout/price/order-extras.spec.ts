@@ -76,15 +76,15 @@ it.each<[string, CartCustomOption, object | undefined]>([
     extra('plasticTax', { preNameId: 'plastic_wrapper_tax' }),
     { price: '0.5', qty: 2, totalPrice: 1 },
   ],
-])('sends %s with the order', (_, one, sent) => {
+])('sends %s with the order', (_, extraOption, sent) => {
   const { timestamp, title } = choice;
-  expect(takenExtras([one], { ...delivery, lines: [taxed] })).toEqual(
+  expect(takenExtras([extraOption], { ...delivery, lines: [taxed] })).toEqual(
     sent
       ? [
           {
             timestamp: 1,
-            type: one.type,
-            ...(one.preNameId && { preNameId: one.preNameId }),
+            type: extraOption.type,
+            ...(extraOption.preNameId && { preNameId: extraOption.preNameId }),
             choices: [{ timestamp, title, ...sent }],
           },
         ]

@@ -13,7 +13,7 @@ it.each<[string, Product, Product[], boolean | undefined]>([
   ['a bundle in the cart contains it', cola, [], true],
   ['the cart has another product of its category', { product_id: 'feast', category_id: 'menus' }, [], true],
   ['neither product has a category', { product_id: 'pie' }, [{ product_id: 'pie' }], undefined],
-])('decides whether to hide a recommendation if %s', (_, recommended, before, known) => {
-  const [marked] = markAppeared([recommended], [menu as CartProduct], before);
-  expect(marked.recommendation_appeared).toBe(known);
+])('decides whether to hide a recommendation if %s', (_, recommended, previous, expected) => {
+  const [marked] = markAppeared([recommended], [menu as CartProduct], previous);
+  expect(marked.recommendation_appeared).toBe(expected);
 });

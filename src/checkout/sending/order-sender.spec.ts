@@ -88,8 +88,7 @@ describe('OrderSender', () => {
     return TestBed.inject(OrderSender);
   };
   const ignore = () => undefined;
-  const press = (sender: OrderSender, conclude: () => unknown = ignore) =>
-    sender.run(state.now(orderToSend)!, conclude);
+  const send = (sender: OrderSender, conclude: () => unknown = ignore) => sender.run(state.now(orderToSend)!, conclude);
 
   beforeEach(() => {
     vi.useFakeTimers();
@@ -101,12 +100,12 @@ describe('OrderSender', () => {
   it('stores the order until its result is known', async () => {
     const sender = start();
     responses = [undefined, made];
-    const end = press(sender);
+    const result = send(sender);
     await vi.advanceTimersByTimeAsync(second);
     expect(sender.unfinishedOrder()).toMatchObject({ customer_id: 'anna', posts: 1 });
     expect(JSON.stringify(storage.read('orderUnderWay'))).not.toContain('token');
     await vi.advanceTimersByTimeAsync(5 * second);
-    expect(await end).toMatchObject({ response: made });
+    expect(await result).toMatchObject({ response: made });
     expect(sent[1]).toEqual(sent[0]);
     expect(sender.unfinishedOrder()).toBeUndefined();
   });
@@ -117,9 +116,9 @@ describe('OrderSender', () => {
   ])('shows the order on the next page without sending it again, if %s and the page closes', async (_, lost) => {
     responses = [...Array<undefined>(lost), made];
     const first = start();
-    if (lost) void press(first);
+    if (lost) void send(first);
     await vi.advanceTimersByTimeAsync(60 * second);
-    void press(first, () => new Promise(() => undefined));
+    void send(first, () => new Promise(() => undefined));
     await vi.advanceTimersByTimeAsync(second);
 
     const sender = start();
@@ -142,51 +141,51 @@ describe('OrderSender', () => {
     ],
   ])('decides whether to repeat the request of a closed page, if the next page %s', async (_, then, requests, id) => {
     responses = ['silence', made];
-    void press(start());
+    void send(start());
     await vi.advanceTimersByTimeAsync(second);
 
     const next = start();
-    const end = next.run(next.unfinishedOrder()!, ignore);
+    const result = next.run(next.unfinishedOrder()!, ignore);
     await vi.advanceTimersByTimeAsync(10 * second);
     // The server may still be processing the first request.
     expect(sent).toHaveLength(1);
     then();
     await vi.advanceTimersByTimeAsync(20 * second);
-    expect(await end).toMatchObject({ ...(id && { response: { orderItem: { order_id: id } } }) });
+    expect(await result).toMatchObject({ ...(id && { response: { orderItem: { order_id: id } } }) });
     expect(sent).toHaveLength(requests);
   });
 
   it('finds the order in the list if response and WebSocket event are lost', async () => {
     const sender = start();
     listed = [orderEvent('7').payload];
-    const end = press(sender);
+    const result = send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
-    expect(await end).toMatchObject({ response: { success: true, orderItem: { order_id: '7' } } });
+    expect(await result).toMatchObject({ response: { success: true, orderItem: { order_id: '7' } } });
     expect(sent).toHaveLength(1);
   });
 
   it('finds the order instead of sending it again, if the reported failure was wrong', async () => {
     const sender = start();
-    const end = press(sender);
+    const result = send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
-    expect(await end).toMatchObject({ response: undefined });
+    expect(await result).toMatchObject({ response: undefined });
     expect(sent).toHaveLength(2);
 
     listed = [orderEvent('7').payload];
-    expect(await press(sender)).toMatchObject({ response: { orderItem: { order_id: '7' } } });
+    expect(await send(sender)).toMatchObject({ response: { orderItem: { order_id: '7' } } });
     expect(sent).toHaveLength(2);
     // Another order, although it has the same content.
     responses = [made];
-    expect(await press(sender)).toMatchObject({ response: made });
+    expect(await send(sender)).toMatchObject({ response: made });
   });
 
   it('does not set the server time from the response to a repeated request', async () => {
     const sender = start();
-    const [then, end] = [Date.now(), press(sender)];
+    const [then, result] = [Date.now(), send(sender)];
     await vi.advanceTimersByTimeAsync(3000 * second);
-    expect(await end).toMatchObject({ response: undefined });
+    expect(await result).toMatchObject({ response: undefined });
     responses = [{ success: true, orderItem: { order_id: '7', timestamp: then } as Order }];
-    expect(await press(sender)).toMatchObject({ response: { orderItem: { order_id: '7' } } });
+    expect(await send(sender)).toMatchObject({ response: { orderItem: { order_id: '7' } } });
     expect(serverTime()).toBe(Date.now());
   });
 
@@ -198,16 +197,16 @@ describe('OrderSender', () => {
   it.each([
     ['after telling the customer that the first booking has succeeded', [orderEvent('7').payload]],
     ['immediately if the first booking has failed', []],
-  ])('sends a booking for another hour %s', async (_, reality) => {
+  ])('sends a booking for another hour %s', async (_, listedOrders) => {
     const sender = start();
-    const end = book(sender, '10:30');
+    const result = book(sender, '10:30');
     await vi.advanceTimersByTimeAsync(10 * second);
-    expect(await end).toMatchObject({ response: undefined });
+    expect(await result).toMatchObject({ response: undefined });
 
-    listed = reality;
+    listed = listedOrders;
     responses = [made];
     const earlier = { end: 'held-back', earlier: { request: { reservation_hour: '10:30' } } };
-    if (reality.length) expect(await book(sender, '12:00')).toMatchObject(earlier);
+    if (listedOrders.length) expect(await book(sender, '12:00')).toMatchObject(earlier);
     expect(await book(sender, '12:00')).toMatchObject({ response: made });
     expect(sent.map(({ reservation_hour }) => reservation_hour)).toEqual(['10:30', '10:30', '12:00']);
   });
@@ -220,21 +219,21 @@ describe('OrderSender', () => {
     const next = start();
     expect(await book(next, '12:00')).toMatchObject({ response: made });
     listed = [orderEvent('2').payload];
-    const end = next.run(next.unfinishedOrder()!, ignore);
+    const result = next.run(next.unfinishedOrder()!, ignore);
     await vi.advanceTimersByTimeAsync(60 * second);
-    expect(await end).toMatchObject({ response: { orderItem: { order_id: '3' } } });
+    expect(await result).toMatchObject({ response: { orderItem: { order_id: '3' } } });
     expect(sent.map(({ reservation_hour }) => reservation_hour)).toEqual(['10:30', '12:00', '10:30']);
   });
 
   it('finds the order if the repeated request is refused because the first one has taken the time slot', async () => {
     const sender = start();
     responses = [undefined, delay(6 * second).then(() => ({ success: false, comment_id: 'slot_not_available' }))];
-    const end = press(sender);
+    const result = send(sender);
     await vi.advanceTimersByTimeAsync(5 * second);
     expect(sent).toHaveLength(2);
     listed = [orderEvent('7').payload];
     await vi.advanceTimersByTimeAsync(second);
-    expect(await end).toMatchObject({ response: { success: true, orderItem: { order_id: '7' } } });
+    expect(await result).toMatchObject({ response: { success: true, orderItem: { order_id: '7' } } });
   });
 
   it.each([
@@ -242,13 +241,13 @@ describe('OrderSender', () => {
     ['reports a failure', []],
   ])('%s without sending it again, if the next page opens after some minutes', async (_, ids) => {
     responses = ['silence'];
-    void press(start());
+    void send(start());
     await vi.advanceTimersByTimeAsync(180 * second);
     const next = start();
     listed = ids.map(order_id => orderEvent(order_id).payload);
-    const end = next.run(next.unfinishedOrder()!, ignore);
+    const result = next.run(next.unfinishedOrder()!, ignore);
     await vi.advanceTimersByTimeAsync(10 * second);
-    expect(await end).toMatchObject({ response: ids[0] ? { orderItem: { order_id: ids[0] } } : undefined });
+    expect(await result).toMatchObject({ response: ids[0] ? { orderItem: { order_id: ids[0] } } : undefined });
     expect(sent).toHaveLength(1);
     expect(next.unfinishedOrder()).toBeUndefined();
   });
@@ -256,9 +255,9 @@ describe('OrderSender', () => {
   it('finds an order that its store has already completed', async () => {
     const sender = start();
     listed = [orderEvent('7', { status: 'complete', timestamp: Date.now() }).payload];
-    const end = press(sender);
+    const result = send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
-    expect(await end).toMatchObject({ response: { orderItem: { order_id: '7' } } });
+    expect(await result).toMatchObject({ response: { orderItem: { order_id: '7' } } });
     expect(sent).toHaveLength(1);
   });
 
@@ -267,14 +266,14 @@ describe('OrderSender', () => {
     ['reports a failure', []],
   ])('%s without sending it again, if the phone was asleep for an hour', async (_, ids) => {
     const sender = start();
-    const asleep = delay(3600 * second).then((): CreateOrderResponse => {
+    const delayedFailure = delay(3600 * second).then((): CreateOrderResponse => {
       throw new Error('no connection');
     });
-    responses = [asleep, made];
+    responses = [delayedFailure, made];
     listed = ids.map(order_id => orderEvent(order_id, { status: 'complete', timestamp: Date.now() }).payload);
-    const end = press(sender);
+    const result = send(sender);
     await vi.advanceTimersByTimeAsync(3620 * second);
-    expect(await end).toMatchObject({ response: ids[0] ? { orderItem: { order_id: ids[0] } } : undefined });
+    expect(await result).toMatchObject({ response: ids[0] ? { orderItem: { order_id: ids[0] } } : undefined });
     expect(sent).toHaveLength(1);
   });
 
@@ -310,23 +309,23 @@ describe('OrderSender', () => {
     ['after a reported failure', [undefined, undefined]],
     ['after the page was closed', ['silence' as const]],
   ])('%s', (_, lost) => {
-    const one = () => new SetCartProducts([{ ...pizza, quantity: 1 }]);
+    const smallerCart = () => new SetCartProducts([{ ...pizza, quantity: 1 }]);
     const elsewhere = () => new SetCurrentStoreId('café');
-    const same = () => new SetCartProducts([pizza]);
-    const first = { end: 'sent', response: { orderItem: { order_id: '7' } } };
+    const sameCart = () => new SetCartProducts([pizza]);
+    const firstOrder = { end: 'sent', response: { orderItem: { order_id: '7' } } };
     const another = { end: 'sent', response: made };
     const heldBack = { end: 'held-back', earlier: { status: 'pending', grand_total: 21 } };
 
     it.each<[string, then: () => Action, exists: boolean, outcome: object, quantities: number[]]>([
-      ['finds the first order for the same cart', same, true, first, []],
-      ['asks for confirmation before an order with a smaller quantity', one, true, heldBack, [1]],
-      ['sends the order with a smaller quantity if the first one has failed', one, false, another, [1]],
+      ['finds the first order for the same cart', sameCart, true, firstOrder, []],
+      ['asks for confirmation before an order with a smaller quantity', smallerCart, true, heldBack, [1]],
+      ['sends the order with a smaller quantity if the first one has failed', smallerCart, false, another, [1]],
       ['asks for confirmation before an order at another store', elsewhere, true, heldBack, [2]],
     ])('%s', async (_, then, exists, outcome, quantities) => {
       responses = [...lost];
       const sender = start();
       state.dispatch(new SetCartPrices({ grand_total: 21 } as CartPrices));
-      void press(sender);
+      void send(sender);
       await vi.advanceTimersByTimeAsync(12 * second);
       const before = sent.length;
 
@@ -335,9 +334,9 @@ describe('OrderSender', () => {
       if (exists) listed = [orderEvent('7', { grand_total: 21 }).payload];
       responses = [made];
       const pressAgain = async () => {
-        const end = press(next);
+        const result = send(next);
         await vi.advanceTimersByTimeAsync(40 * second);
-        return end;
+        return result;
       };
       expect(await pressAgain()).toMatchObject(outcome);
       if (outcome === heldBack) expect(await pressAgain()).toMatchObject(another);
@@ -347,13 +346,13 @@ describe('OrderSender', () => {
 
   it('waits no longer than usual for the order of a closed page after the clock was set back', async () => {
     responses = ['silence', made];
-    void press(start());
+    void send(start());
     await vi.advanceTimersByTimeAsync(second);
     vi.setSystemTime(Date.now() - 3600 * second);
     const next = start();
-    const end = next.run(next.unfinishedOrder()!, ignore);
+    const result = next.run(next.unfinishedOrder()!, ignore);
     await vi.advanceTimersByTimeAsync(30 * second);
-    expect(await end).toMatchObject({ response: made });
+    expect(await result).toMatchObject({ response: made });
   });
 
   it.each<[string, Partial<Order>, found: boolean]>([
@@ -362,11 +361,11 @@ describe('OrderSender', () => {
     ['was canceled by its store', { status: 'canceled' }, false],
   ])('finds an order whose response was lost, or sends it again, if it %s: %o, found: %s', async (_, rest, found) => {
     const sender = start();
-    void press(sender);
+    void send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
     listed = [orderEvent('7', rest).payload];
     responses = [made];
-    expect(await press(sender)).toMatchObject({ response: { orderItem: { order_id: found ? '7' : '2' } } });
+    expect(await send(sender)).toMatchObject({ response: { orderItem: { order_id: found ? '7' : '2' } } });
   });
 
   it('does not take an older order for the result if the earlier list was incomplete', async () => {
@@ -374,32 +373,32 @@ describe('OrderSender', () => {
     state.dispatch(new SetOrdersArray(null), new SetCustomerOrdersRenewToken([]));
     listed = [orderEvent('last week', { status: 'complete' }).payload];
     responses = [undefined, made];
-    const end = press(sender);
+    const result = send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
-    expect(await end).toMatchObject({ response: made });
+    expect(await result).toMatchObject({ response: made });
   });
 
   it('reports an earlier order later, if the list could not be loaded at first', async () => {
     const sender = start();
-    void press(sender);
+    void send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
     responses = [made];
     state.dispatch(new SetCartProducts([{ ...pizza, quantity: 1 }]));
-    expect(await press(sender)).toMatchObject({ response: made });
+    expect(await send(sender)).toMatchObject({ response: made });
     listed = [orderEvent('7').payload, orderEvent('2').payload];
-    expect(await press(sender)).toMatchObject({ end: 'held-back', earlier: { order_id: '7' } });
+    expect(await send(sender)).toMatchObject({ end: 'held-back', earlier: { order_id: '7' } });
   });
 
   it('sends the same order again if the customer knows of the first one', async () => {
     const sender = start();
-    void press(sender);
+    void send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
     const first = orderEvent('7');
     state.dispatch(first);
     sender.acknowledge(first.payload);
     // The server takes the identical request for a repetition of the first one.
     responses = [{ success: true, orderItem: first.payload }, made];
-    expect(await press(sender)).toMatchObject({ response: made });
+    expect(await send(sender)).toMatchObject({ response: made });
   });
 
   it.each([
@@ -408,33 +407,33 @@ describe('OrderSender', () => {
   ])('does not take an order with the same total for the result if the list %s', async (_, products, rest) => {
     const sender = start();
     state.dispatch(new SetUser({ customer_id: 'anna', ...rest } as Customer));
-    void press(sender);
+    void send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
     listed = [orderEvent('7').payload];
     ordered = products;
     responses = [made];
-    expect(await press(sender)).toMatchObject({ response: made });
+    expect(await send(sender)).toMatchObject({ response: made });
     expect(sent[2]).toEqual(sent[0]);
   });
 
   it('asks a guest of a table for confirmation if the order found may belong to another guest', async () => {
     const sender = start();
     state.dispatch(new SetUser({ customer_id: 'anna', only_dinein: true } as Customer));
-    void press(sender);
+    void send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
     listed = [orderEvent('7').payload];
     responses = [made];
     state.dispatch(new SetCartProducts([{ ...pizza, quantity: 1 }]));
-    expect(await press(sender)).toMatchObject({ end: 'held-back', earlier: { order_id: '7' } });
-    expect(await press(sender)).toMatchObject({ response: made });
+    expect(await send(sender)).toMatchObject({ end: 'held-back', earlier: { order_id: '7' } });
+    expect(await send(sender)).toMatchObject({ response: made });
   });
 
   it('sends a second order even if the clock was set back since the first one', async () => {
     const sender = start();
     responses = [made, made];
-    await press(sender);
+    await send(sender);
     vi.setSystemTime(Date.now() - 60 * second);
-    expect(await press(sender)).toMatchObject({ response: made });
+    expect(await send(sender)).toMatchObject({ response: made });
     expect(sent).toHaveLength(2);
   });
 });

@@ -20,7 +20,7 @@ import { storePagePopup } from './popups';
 import { CartPricesComponent } from './price/cart-prices';
 import { MinimumOrderComponent } from './price/minimum-order';
 
-/** What is ordered and what it costs, with the way to order it. */
+/** Products and prices of the order, with the checkout button. */
 @Component({
   selector: 'app-cart-list',
   imports: [
@@ -46,13 +46,13 @@ export class CartListComponent {
   private readonly dialogs = injectDialogs();
   protected readonly checkout = inject(CheckoutPass);
   /**
-   * A customer who had to sign in, or to answer something, presses again. While the button rests, a click meets the bar
-   * around it.
+   * Returns the focus to the button after a login or a popup, so that the customer can press it again. While the button
+   * is disabled, clicks reach the bar around it.
    */
-  protected readonly pressed = injectWasPressed('.checkout, .checkout ion-button');
-  protected readonly empty = this.state.select(({ cart }) => !cart.products?.length);
+  protected readonly wasPressed = injectWasPressed('.checkout, .checkout ion-button');
+  protected readonly isEmpty = this.state.select(({ cart }) => !cart.products?.length);
   protected readonly total = this.state.select(selectCartTotal);
-  protected readonly pricing = inject(FinalPrice).pending;
+  protected readonly isPricePending = inject(FinalPrice).pending;
 
   constructor() {
     showMessageAlerts();

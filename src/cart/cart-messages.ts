@@ -6,7 +6,7 @@ import { messagesOn } from '../ordering/info-messages/info-messages';
 import { injectGroupText } from '../ui/texts/group-text';
 import { MarkupPipe } from '../ui/texts/markup';
 
-/** Below the checkout button, or below the prices. */
+/** Position of a message: below the checkout button, or below the prices. */
 export type MessagePlace = 'cart-list' | 'cart-prices';
 
 const positions: Record<MessagePlace, InfoMessage['cartPosition'][]> = {
@@ -14,7 +14,7 @@ const positions: Record<MessagePlace, InfoMessage['cartPosition'][]> = {
   'cart-prices': ['below_price'],
 };
 
-/** The notices of the group and the store that belong to one place of the cart, as long as the order is of a size for them. */
+/** Returns the messages for one position in the cart whose condition for the order's amount is met. */
 export function messagesAt(
   messages: InfoMessage[],
   grandTotal: Amount | undefined,
@@ -69,14 +69,14 @@ export class CartMessagesComponent {
   private readonly groupText = injectGroupText();
   private readonly grandTotal = this.state.select(({ cartPrices }) => cartPrices.cartPrices?.grand_total);
 
-  private readonly inForce = computed(() =>
+  private readonly activeMessages = computed(() =>
     messagesOn('cart', this.state.group(), this.state.currentStore()).filter(({ view_type }) =>
       view_type?.includes('inline'),
     ),
   );
 
   protected readonly messages = computed(() =>
-    messagesAt(this.inForce(), this.grandTotal(), this.place()).map(message => ({
+    messagesAt(this.activeMessages(), this.grandTotal(), this.place()).map(message => ({
       id: message.id,
       title: this.groupText(message.title),
       description: this.groupText(message.description),

@@ -31,7 +31,7 @@ import { PaymentMethodsComponent } from './payment/payment-methods';
 import { CartPointsComponent } from './points/points';
 import { tellPriceNews } from './price/tell-price-news';
 
-/** All that belongs to an order, before it is sent. */
+/** Page with everything that belongs to an order before it is sent. */
 @Component({
   selector: 'app-cart',
   imports: [
@@ -61,28 +61,28 @@ export class CartPage {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  protected readonly empty = this.state.select(({ cart }) => !cart.products?.length);
-  private readonly nothing = viewChild<ElementRef<HTMLElement>>('nothing');
-  /** Exists for one table, and has nothing to say about themselves. */
-  protected readonly tableOnly = computed(() => !!this.state.user()?.only_dinein);
+  protected readonly isEmpty = this.state.select(({ cart }) => !cart.products?.length);
+  private readonly emptyCard = viewChild<ElementRef<HTMLElement>>('emptyCard');
+  /** True for the account of a table, which its guests share. */
+  protected readonly isTableAccount = computed(() => !!this.state.user()?.only_dinein);
   protected readonly earnsPoints = computed(() => !!this.state.user() && !!this.state.group()?.pointsSystem);
-  /** One store that takes codes is enough: they hold for the whole group. */
-  protected readonly takesCodes = this.state.select(
+  /** True if any store accepts coupon codes: the coupons are valid in the whole group. */
+  protected readonly acceptsCouponCodes = this.state.select(
     ({ stores }) => !!stores.stores?.some(store => store.couponFieldActive),
   );
-  protected readonly delivered = computed(() => this.state.orderType() === 'delivery');
+  protected readonly isDelivery = computed(() => this.state.orderType() === 'delivery');
   protected readonly layout = this.state.select(state => {
     const width = selectWindowWidth(state) ?? 0;
     if (width > 1050) return 'wide';
     return width < 600 ? 'phone' : 'medium';
   });
-  /** A customer who is still being recognised finds everything where it stays. */
+  /** False while the login state is still unknown, so that the sections don't move for customers. */
   protected readonly isGuest = computed(() => this.state.visitor() === 'guest');
-  /** A guest sees first how to pay where there is room for it. */
-  protected readonly paysFirst = computed(() => this.layout() === 'medium' && this.isGuest());
-  /** The address stands before the way to it where both share a line. */
+  /** With enough room, guests see the payment methods first. */
+  protected readonly showsPaymentFirst = computed(() => this.layout() === 'medium' && this.isGuest());
+  /** In the medium layout, both share a row that begins with the address. */
   protected readonly deliveryParts = computed(() =>
-    this.layout() === 'medium' ? (['where', 'how'] as const) : (['how', 'where'] as const),
+    this.layout() === 'medium' ? (['address', 'method'] as const) : (['method', 'address'] as const),
   );
 
   constructor() {
@@ -92,11 +92,11 @@ export class CartPage {
     inject(AnalyticsService).report('cart_loaded');
 
     registerCheckoutValidator('cart', () => ({
-      errorMessages: this.empty() ? ['cart.please-add-products-to-cart'] : [],
+      errorMessages: this.isEmpty() ? ['cart.please-add-products-to-cart'] : [],
     }));
 
-    // Another store leaves nothing in the cart: the customer, who has chosen it further down, is led to its menu.
-    // What was open gives the focus back first, to where it came from.
+    // After a change of the store, the cart is empty: scrolls to the link to the menu. Waits until popups have closed
+    // and returned the focus, which would scroll the page again.
     state
       .watch(({ cart }) => !cart.products?.length)
       .pipe(
@@ -104,13 +104,13 @@ export class CartPage {
         filter(Boolean),
         switchMap(() => this.dialogs.whenNothingOpen()),
       )
-      .subscribe(() => this.nothing()?.nativeElement.scrollIntoView({ block: 'nearest' }));
+      .subscribe(() => this.emptyCard()?.nativeElement.scrollIntoView({ block: 'nearest' }));
     keepFieldFocused(this.layout);
     tellPriceNews();
     showRecommendations('cart');
-    // After a reload the lines and the address come from the device, and the page may be the first to ask for them.
+    // After a reload, restores lines and address from localStorage, if no other page has done so.
     inject(StoreChange).startListening();
-    // Prices and delivery areas may have changed since the customer last looked.
+    // Prices and delivery areas may have changed since the last visit.
     state.dispatch(recalculatePrice());
     void addresses.recheck();
     void inject(PreorderCalendar).recheckSlot();

@@ -1,26 +1,23 @@
 import { ElementRef, Injector, Signal, afterNextRender, effect, inject } from '@angular/core';
 
-/**
- * A customer who types or chooses while the cart changes its layout goes on in the same field, also where another one
- * has taken its place.
- */
+/** Keeps the focus in the same field when the layout of the cart changes, even if the field's element is replaced. */
 export function keepFieldFocused(layout: Signal<unknown>) {
   const host: HTMLElement = inject(ElementRef).nativeElement;
   const injector = inject(Injector);
 
-  // Runs while the former layout still stands.
+  // Runs before the new layout is rendered.
   effect(() => {
     layout();
     const field = host.querySelector<HTMLElement>('.card :is(input, textarea):focus');
     if (!field) return;
     const section = field.closest('.card')!.localName;
     const fields = () => [...host.querySelectorAll<HTMLElement>(`${section} :is(input, textarea)`)];
-    const place = fields().indexOf(field);
-    const goOn = () => {
-      const same = fields()[place];
-      same?.focus({ preventScroll: true });
-      if (!field.matches('[type=radio], [type=checkbox]')) same?.scrollIntoView({ block: 'nearest' });
+    const index = fields().indexOf(field);
+    const restoreFocus = () => {
+      const newField = fields()[index];
+      newField?.focus({ preventScroll: true });
+      if (!field.matches('[type=radio], [type=checkbox]')) newField?.scrollIntoView({ block: 'nearest' });
     };
-    afterNextRender(goOn, { injector });
+    afterNextRender(restoreFocus, { injector });
   });
 }

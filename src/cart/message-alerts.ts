@@ -5,7 +5,7 @@ import { inForce } from '../ordering/info-messages/info-messages';
 import { injectMessageAlerts } from '../ordering/info-messages/message-alerts';
 import { injectDialogs } from '../ui/dialogs';
 
-/** Shows in the cart what its store and the group want all customers to read there; anew for each store. */
+/** Shows alerts from the store and the group in the cart, and again after each change of the store. */
 export function showMessageAlerts() {
   const state = injectState();
   const dialogs = injectDialogs();
@@ -18,7 +18,7 @@ export function showMessageAlerts() {
     )
     .subscribe(() => {
       const store = state.currentStore();
-      // The last one lies on top: the group's are read first.
-      showAlerts([store, state.group()].flatMap(one => inForce(one?.quenvo_info_messages, 'cart', store)));
+      // The last alert is on top, so the customer reads the group's messages first.
+      showAlerts([store, state.group()].flatMap(source => inForce(source?.quenvo_info_messages, 'cart', store)));
     });
 }

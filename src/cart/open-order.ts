@@ -4,14 +4,14 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { switchMap } from 'rxjs';
-import { openOrder, reminders } from '../checkout/payment/open-orders';
+import { selectOpenOrder, reminders } from '../checkout/payment/open-orders';
 import { OrderSubmission } from '../checkout/sending/order-submission';
 import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../customer/analytics/analytics';
 import { clock } from '../ui/dates/clock';
 
-/** Reminds the customer of an order that is still under way, before they make another. */
+/** Reminds the customer of an open order before they make another one. */
 @Component({
   selector: 'app-open-order',
   imports: [IonButton, TranslatePipe],
@@ -45,11 +45,13 @@ export class OpenOrderComponent {
   private readonly router = inject(Router);
   private readonly analytics = inject(AnalyticsService);
 
-  /** What is being made is no order to be reminded of. */
+  /** Hides the reminder while an order is being sent, which may be listed already. */
   protected readonly sending = inject(OrderSubmission).sending;
   protected readonly messages = reminders;
-  /** Looked for anew from time to time: an order that nobody pays is given up. */
-  protected readonly order = toSignal(clock.pipe(switchMap(now => this.state.watch(state => openOrder(state, now)))));
+  /** Checked again regularly, since unpaid orders expire. */
+  protected readonly order = toSignal(
+    clock.pipe(switchMap(now => this.state.watch(state => selectOpenOrder(state, now)))),
+  );
 
   protected show({ status, store_id, order_id }: Order) {
     this.analytics.report('pending_order_cart_button_pressed');

@@ -1,6 +1,6 @@
 import { popup } from '../ui/dialogs';
 
-/** Explains a delivery cost that depends on the way. */
+/** Explains a delivery cost that depends on the distance. */
 export const deliveryCostInfoPopup = popup(
   'delivery-cost-info-modal',
   () => import('./price/delivery-cost-info').then(file => file.DeliveryCostInfoModalComponent),
@@ -19,14 +19,14 @@ export const selectPaymentPopup = popup('reservation-select-payment-method-modal
   import('./payment/select-payment').then(file => file.ReservationSelectPaymentMethodModalComponent),
 );
 
-/** Products that would go with the cart. */
+/** Recommended products for the order. */
 export const recommendedProductsPopup = popup(
   'recommended-products-modal',
   () => import('./lines/recommended').then(file => file.RecommendedProductsPopupComponent),
   { size: [800, 720] },
 );
 
-/** Rewards that the customer can take for points. */
+/** Rewards that the customer can exchange for points. */
 export const cashOutPointsPopup = popup(
   'cartPointsRewardsModal',
   () => import('./points/cash-out-points').then(file => file.CartPointsRewardsModalComponent),

@@ -51,34 +51,34 @@ const icons = ['trolley-cart', 'trayDark'];
   styleUrl: './side-cart.scss',
 })
 export class SideCartComponent {
-  /** Where the page has no bar that says what it is. */
+  /** True if the page has no header that names the cart. */
   readonly titled = input(false, { transform: booleanAttribute });
-  /** Shows below an empty cart. */
+  /** Content below an empty cart. */
   readonly below = input<TemplateRef<unknown>>();
 
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   protected readonly groupText = injectGroupText();
-  protected readonly grown = injectCartGrowth();
+  protected readonly hasGrown = injectCartGrowth();
 
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly count = computed(() => cartCount(this.lines()));
-  protected readonly empty = computed(() => !this.lines()?.length);
-  protected readonly pricing = inject(FinalPrice).pending;
+  protected readonly isEmpty = computed(() => !this.lines()?.length);
+  protected readonly isPricePending = inject(FinalPrice).pending;
   protected readonly total = this.state.select(selectCartTotal);
   protected readonly invoice = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
 
-  /** What an empty cart looks like is up to the group. */
+  /** Animation or icon for an empty cart, depending on the group's settings. */
   protected readonly picture = computed(() => {
     const name = this.state.group()?.design_settings?.cartIconName || 'animationTray';
     if (name === 'shoppingBag') return {};
     if (icons.includes(name)) return { icon: `assets/flatIcons/${name}.svg` };
-    const own: Record<string, string> = {
+    const animations: Record<string, string> = {
       animationTray: 'cart-tray-animation',
       animationCoffee: 'coffee-cart-animation',
     };
-    return { animation: own[name] ?? name, speed: name === 'animationCoffee' ? 0.6 : 1 };
+    return { animation: animations[name] ?? name, speed: name === 'animationCoffee' ? 0.6 : 1 };
   });
 
   constructor() {

@@ -9,7 +9,7 @@ import { Spinner } from '../ui/spinner';
 import { injectGroupText } from '../ui/texts/group-text';
 import { MarkupPipe } from '../ui/texts/markup';
 
-/** What the store says about allergens, or about its catalog. */
+/** Text of the store about allergens, or its disclaimer about the catalog. */
 @Component({
   selector: 'app-store-page',
   imports: [EmptyComponent, MarkupPipe, PopupShellComponent, Spinner],

@@ -1,45 +1,45 @@
 import { popup } from '../ui/dialogs';
 
-/** Some payment methods work in the store's own network only. */
+/** Explains how to join the store's network, which some payment methods require. */
 export const mustConnectNetworkInfoPopup = popup(
   'must-connect-network-info-modal',
   () => import('./sending/must-connect-network-info').then(file => file.MustConnectNetworkInfoModalComponent),
   { size: [320, 500] },
 );
 
-/** What covers the page while an order is on its way must be at hand by then: the connection may be gone. */
+/** Loads the "sending order" popup as well: it must be available even if the connection is lost meanwhile. */
 const withCover = <T>(file: Promise<T>) =>
   Promise.all([file, import('./sending/sending-order')]).then(([file]) => file);
 
-/** The last look at an order that is paid at the door, the counter or the table. */
+/** Summary before sending an order that is paid at the door, the counter or the table. */
 export const sendOrderPopup = popup(
   'sendOrderModal',
   () => withCover(import('./sending/send-order')).then(file => file.SendOrderPopupComponent),
   { size: [320, 500] },
 );
 
-/** The last look at one that is paid online; answers "continue". */
+/** Summary before the payment of an online order; resolves with "continue". */
 export const sendOrderAndPayInfoPopup = popup(
   'sendOrderAndPayInfoModal',
   () => import('./sending/send-order').then(file => file.SendOrderPopupComponent),
   { size: [320, 550] },
 );
 
-/** Which card pays: for the cart, or for an order that has not been paid yet. */
+/** Selects the card for the order in the cart, or for an order that is not paid yet. */
 export const sendOrderPayPopup = popup(
   'sendOrderAndPayModal',
   () => withCover(import('./sending/send-order-pay')).then(file => file.SendOrderPayPopupComponent),
   { size: [320, 420] },
 );
 
-/** Covers everything while an order is on its way. */
+/** Blocks the app while an order is being sent. */
 export const sendingOrderPopup = popup(
   'sendingOrder',
   () => import('./sending/sending-order').then(file => file.SendingOrderComponent),
   { size: [280, 300], persistent: true, keepOnSignOut: true },
 );
 
-/** Thanks for a booking and offers the next one; with `reservationForEdit` it cancels that one. */
+/** Confirms a booking and offers to book another one. With `reservationForEdit`, offers to cancel that booking. */
 export const extendBookingPopup = popup(
   'extendModal',
   () => import('../reservations/booking/extend').then(file => file.ExtendModalComponent),
@@ -58,7 +58,7 @@ export const billingInfoVerifyPopup = popup(
   { size: [320, 600] },
 );
 
-/** By which gateway a new card is kept; answers with it. */
+/** Selects the gateway that saves a new card; resolves with it. */
 export const cardGatewayPopup = popup(
   'selectPaymentGatewayForTokenizationPopup',
   () => import('./payment/select-card-gateway').then(file => file.SelectPaymentGatewayTokenizationComponent),

@@ -3,7 +3,7 @@ import { isForOrders, selectOwnCoupons } from '../../checkout/coupons/coupon-pro
 import { injectState } from '../../core/store/state';
 import { CouponChoiceComponent, injectCouponVerdict } from './coupon-choice';
 
-/** The customer's coupons, one of which an order can use. */
+/** The customer's coupons for online orders, of which an order takes one. */
 @Component({
   selector: 'app-cart-active-coupons',
   imports: [CouponChoiceComponent],
@@ -12,8 +12,8 @@ import { CouponChoiceComponent, injectCouponVerdict } from './coupon-choice';
   template: ` <app-coupon-choice title="cart.cart-components.cart-active-coupons.my-coupons" [coupons]="coupons()" /> `,
 })
 export class CartActiveCouponsComponent {
-  private readonly all = injectState().select(selectOwnCoupons);
-  protected readonly coupons = computed(() => this.all().filter(isForOrders));
+  private readonly allCoupons = injectState().select(selectOwnCoupons);
+  protected readonly coupons = computed(() => this.allCoupons().filter(isForOrders));
 
   constructor() {
     injectCouponVerdict();

@@ -8,7 +8,10 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { onlinePromotions, unconditionalPromotions } from './promotion-rules';
 
-/** Offers that the customer takes with a tick: those for paying online stand beside the ways to pay. */
+/**
+ * Promotions that the customer selects by a checkbox. With `online`, only those for online payment, shown beside the
+ * payment methods.
+ */
 @Component({
   selector: 'app-checkbox-promotions',
   imports: [TranslatePipe],
@@ -32,7 +35,7 @@ import { onlinePromotions, unconditionalPromotions } from './promotion-rules';
           }
         </span>
         @if (promotion.ticketRestaurantCardOnly) {
-          <img alt="Ticket Restaurant" width="50" loading="lazy" [src]="voucher" />
+          <img alt="Ticket Restaurant" width="50" loading="lazy" [src]="voucherIcon" />
         }
       </label>
     }
@@ -70,33 +73,33 @@ export class CheckboxPromotionsComponent {
   readonly online = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
   private readonly dialogs = injectDialogs();
   protected readonly keyPrefix = 'cart.cart-components.checkbox-promotions';
-  protected readonly voucher = mealVoucherIcon();
+  protected readonly voucherIcon = mealVoucherIcon();
 
-  private readonly all = this.state.select(({ checkboxPromotions }) => checkboxPromotions.checkboxPromotions);
+  private readonly allPromotions = this.state.select(({ checkboxPromotions }) => checkboxPromotions.checkboxPromotions);
   protected readonly promotions = computed(() =>
-    this.online() ? onlinePromotions(this.all()) : unconditionalPromotions(this.all()),
+    this.online() ? onlinePromotions(this.allPromotions()) : unconditionalPromotions(this.allPromotions()),
   );
 
-  /** A tick may be refused; taking it away always works. */
+  /** Selecting a promotion may be refused; deselecting it always works. */
   protected toggle({ promo_id }: CheckboxPromotion, event: Event) {
-    const box = event.target as HTMLInputElement;
-    if (box.checked && this.online() && this.onlyOnSale()) {
-      box.checked = false;
+    const checkbox = event.target as HTMLInputElement;
+    if (checkbox.checked && this.online() && this.hasOnlyPromotions()) {
+      checkbox.checked = false;
       const reason = `${this.keyPrefix}.checkbox-promotions.promotion-is-not-applied-to-promo-products`;
       return void this.dialogs.toast(reason);
     }
-    const promotions = (this.all() ?? []).map(one =>
-      one.promo_id === promo_id ? { ...one, promoCheckbox: box.checked } : one,
+    const promotions = (this.allPromotions() ?? []).map(other =>
+      other.promo_id === promo_id ? { ...other, promoCheckbox: checkbox.checked } : other,
     );
-    this.device.write('checkboxPromotions', promotions);
+    this.localStorage.write('checkboxPromotions', promotions);
     this.state.dispatch(new SetCheckboxPromotions(promotions));
   }
 
-  /** Nothing in the cart has its normal price. */
-  private onlyOnSale(): boolean {
+  /** Returns whether every product in the cart already has a reduced price. */
+  private hasOnlyPromotions(): boolean {
     const subtotal = this.state.now(({ checkboxPromotions }) => checkboxPromotions.subTotalNoPromos);
     return subtotal !== null && Number(subtotal) === 0;
   }

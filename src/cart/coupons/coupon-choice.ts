@@ -20,7 +20,7 @@ import { couponSchedulePopup } from '../../loyalty/popups';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 
-/** Has the checkout offer a coupon that the order could use, if none is ticked. */
+/** Lets the checkout offer a usable coupon if the customer has ticked none. */
 export function injectCouponVerdict() {
   const state = injectState();
   registerCheckoutValidator('active-coupons', () => {
@@ -35,12 +35,12 @@ export function injectCouponVerdict() {
   });
 }
 
-/** Coupons to tick for the order, which takes one. */
+/** List of coupons, of which the customer can tick one for the order. */
 @Component({
   selector: 'app-coupon-choice',
   imports: [CouponRowComponent, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // Else the browser shows the key as a tooltip.
+  // Otherwise the browser shows the translation key as a tooltip.
   host: { '[attr.title]': 'null' },
   template: `
     @if (title(); as title) {
@@ -59,7 +59,7 @@ export function injectCouponVerdict() {
       </header>
     }
     @if (order().onlyPromotions && coupons().length) {
-      <p>{{ texts() + '.cart-products-cant-get-coupon' | translate }}</p>
+      <p>{{ keyPrefix() + '.cart-products-cant-get-coupon' | translate }}</p>
     }
     @for (coupon of coupons(); track coupon.timestamp) {
       <app-coupon-row [coupon]="coupon" (tick)="toggle(coupon)" />
@@ -103,13 +103,13 @@ export class CouponChoiceComponent {
 
   protected readonly order = this.state.select(selectCouponOrder);
   protected readonly hasHours = computed(() => hasCouponHours(this.state.currentStore()));
-  protected readonly texts = computed(() =>
+  protected readonly keyPrefix = computed(() =>
     this.state.isBookingApp() ? 'reservation-app.cart-active-coupons' : 'cart.cart-components.cart-active-coupons',
   );
 
   /**
-   * What speaks against it is told at once, unless the order has changed since that was found out: then its new price
-   * tells. Taking the tick away always works.
+   * Shows immediately why a coupon can't be used. While a new price is pending, the server's response decides instead.
+   * Unticking always works.
    */
   protected toggle(coupon: Coupon) {
     const problem = !coupon.couponCheckbox && !this.price.pending() && couponProblem(coupon, this.order());

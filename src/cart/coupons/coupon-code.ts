@@ -22,13 +22,13 @@ import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
 import { injectGroupText } from '../../ui/texts/group-text';
 
-/** Takes the code of a coupon, which then comes with the next price. */
+/** Redeems a coupon code. The new coupon arrives with the next price. */
 @Component({
   selector: 'app-add-coupon-code',
   imports: [IconComponent, InfoMessageCardComponent, IonButton, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (friends(); as text) {
+    @if (friendsText(); as text) {
       <button type="button" class="friends" (click)="open('affiliate')">
         <span>
           {{ 'affiliate.bring-your-friends' | translate }}! <b>{{ text }}</b>
@@ -130,7 +130,7 @@ export class AddCouponCodeComponent {
 
   protected readonly draft = injectDraft<string>(() => 'coupon code');
   protected readonly couponCode = computed(() => this.draft.value() ?? '');
-  protected readonly friends = computed(() => {
+  protected readonly friendsText = computed(() => {
     const { affiliateActive, affiliateSideMenuTitle } = this.state.group() ?? {};
     return affiliateActive && this.groupText(affiliateSideMenuTitle);
   });
@@ -141,38 +141,41 @@ export class AddCouponCodeComponent {
     ),
   );
 
-  /** When a code was typed, and the customer's coupons at that moment, until it has brought its own. */
-  private typed: { at: number; coupons: readonly Coupon[] | null } | null = null;
+  /** Time at which a code was redeemed, and the customer's coupons before. `null` once the new coupon has arrived. */
+  private redeemed: { at: number; coupons: readonly Coupon[] | null } | null = null;
 
   constructor() {
     this.state.watch(selectOwnCoupons).subscribe(coupons => {
-      const brought = coupons.find(coupon => this.isBrought(coupon));
-      if (brought) this.use(brought);
+      const newCoupon = coupons.find(coupon => this.isFromCode(coupon));
+      if (newCoupon) this.tickIfUsable(newCoupon);
     });
-    this.state.each(ClearUser).subscribe(() => (this.typed = null));
+    this.state.each(ClearUser).subscribe(() => (this.redeemed = null));
   }
 
-  /** What is refused stays, to be corrected. */
+  /** A refused code stays in the field, to be corrected. */
   protected async redeem() {
     const code = this.couponCode();
     if (!code.trim()) return;
     const coupons = this.state.now(({ auth, cartActiveCoupons }) => auth.user && cartActiveCoupons.activeCoupons);
-    this.typed = { at: Date.now(), coupons };
+    this.redeemed = { at: Date.now(), coupons };
     const refuse = (reason: string) => this.dialogs.alert(reason, { header: 'information' });
-    if (!(await this.codes.redeem(code, refuse))) this.typed = null;
+    if (!(await this.codes.redeem(code, refuse))) this.redeemed = null;
     else if (this.couponCode() === code) this.draft.drop();
   }
 
-  /** The earlier coupons of a guest who signs in aren't known: those newer than the code came of it. */
-  private isBrought({ timestamp }: Coupon): boolean {
-    if (!this.typed) return false;
-    const { at, coupons } = this.typed;
-    return coupons ? !coupons.some(one => one.timestamp === timestamp) : Number(timestamp) >= at;
+  /**
+   * Recognises the coupon that came from the code. For guests who have signed in since, the earlier coupons are
+   * unknown: there, the coupon must be newer than the code.
+   */
+  private isFromCode({ timestamp }: Coupon): boolean {
+    if (!this.redeemed) return false;
+    const { at, coupons } = this.redeemed;
+    return coupons ? !coupons.some(coupon => coupon.timestamp === timestamp) : Number(timestamp) >= at;
   }
 
-  /** A customer who types a code wants to pay less now, unless another coupon does that already. */
-  private use(coupon: Coupon) {
-    this.typed = null;
+  /** Ticks the new coupon, unless another one is ticked or this one can't be used. */
+  private tickIfUsable(coupon: Coupon) {
+    this.redeemed = null;
     const state = this.state.now(all => all);
     if (selectTickedCoupon(state) || couponProblem(coupon, selectCouponOrder(state))) return;
     this.state.dispatch(...tickCoupon(coupon, true)(state));

@@ -7,37 +7,52 @@ const earned = 'you-will-win-a-coupon-with';
 const next = 'discount-lowercase for-your-next-order';
 
 it.each<[string, OrderCouponRule, OrderType | null, string | undefined]>([
-  ['an amount', { discount: 5 }, 'delivery', `${earned} -5€ ${next}`],
-  ['a share', { discountType: 'percent', discount: 10 }, 'delivery', `${earned} -10% ${next}`],
+  ['a coupon with an amount', { discount: 5 }, 'delivery', `${earned} -5€ ${next}`],
+  ['a coupon with a percentage', { discountType: 'percent', discount: 10 }, 'delivery', `${earned} -10% ${next}`],
   [
-    'both',
+    'a coupon with both',
     { discountType: 'combined', discount_percent: 10, discount_fixed: 5 },
     'delivery',
     `${earned} -10% & -5€ ${next}`,
   ],
   [
-    'a product',
+    'a coupon for a free product',
     { discountType: 'free_product', discount: 1, product_id: 'pie', description: 'A pie' },
     'delivery',
     'you-will-win-a-coupon-for A pie your-next-order',
   ],
-  ['half of both, which is nothing', { discountType: 'combined', discount_percent: 10 }, 'delivery', undefined],
   [
-    'a share and a product',
+    'no coupon if one of both parts is missing',
+    { discountType: 'combined', discount_percent: 10 },
+    'delivery',
+    undefined,
+  ],
+  [
+    'a coupon with a percentage and one for a product',
     { discountType: 'percent', discount: 10, product_id: 'pie', description: 'A pie' },
     'delivery',
     `${earned} -10% ${next} you-will-win-a-coupon-for A pie your-next-order`,
   ],
   [
-    'more than the order is large enough for',
+    'a coupon that needs a larger order',
     { discount: 5, creationMinOrder: 21 },
     'delivery',
     `with-order-over 21.00€ ${earned}-lowercase -5€ ${next}`,
   ],
-  ['what it has just reached', { discount: 5, creationMinOrder: 20 }, 'delivery', `${earned} -5€ ${next}`],
-  ['nothing, being of another kind', { discount: 5, createForOnlyTakeawayOrder: true }, 'delivery', undefined],
-  ['the same at every table', { discount: 5, createForOnlyDineinOrder: true }, 'altdinein', `${earned} -5€ ${next}`],
-  ['nothing before its kind is known', { discount: 5 }, null, undefined],
-])('an order of 20€ earns %s', (_, rule, orderType, text) => {
+  [
+    'a coupon whose minimum is just reached',
+    { discount: 5, creationMinOrder: 20 },
+    'delivery',
+    `${earned} -5€ ${next}`,
+  ],
+  ['no coupon for another order type', { discount: 5, createForOnlyTakeawayOrder: true }, 'delivery', undefined],
+  [
+    'a dine-in coupon at tables with their own prices',
+    { discount: 5, createForOnlyDineinOrder: true },
+    'altdinein',
+    `${earned} -5€ ${next}`,
+  ],
+  ['no coupon before an order type is chosen', { discount: 5 }, null, undefined],
+])('describes what an order of 20€ earns: %s', (_, rule, orderType, text) => {
   expect(nextCoupons([rule], orderType, '20.00', translate)[0]?.text).toBe(text);
 });

@@ -6,10 +6,10 @@ import type { Amount } from '../../core/records/scalars';
 import { couponAmount, givesProduct } from '../../loyalty/coupons/coupon-kinds';
 import type { Translate } from '../../products/options/choices';
 
-/** What an order earns for the next one. */
+/** A coupon that the customer gets with this order, for the next one. */
 export interface NextCoupon {
   text: string;
-  /** The order is still too small for it. */
+  /** True if the order is still too small for the coupon. */
   outOfReach: boolean;
 }
 
@@ -22,30 +22,33 @@ export const nextCoupons = (
   translate: Translate,
 ): NextCoupon[] =>
   rules
-    .filter(rule => isGivenFor(rule, orderType))
+    .filter(rule => appliesTo(rule, orderType))
     .flatMap(rule => {
-      const { creationMinOrder: from } = rule;
-      const outOfReach = !!total && Number(from) > Number(total);
-      const start = outOfReach ? `${translate(`${section}with-order-over`)} ${euro(from)} ` : '';
-      const earned = sentences(rule, outOfReach, translate);
-      return earned.length ? { outOfReach, text: start + earned.join(' ') } : [];
+      const { creationMinOrder: minimum } = rule;
+      const outOfReach = !!total && Number(minimum) > Number(total);
+      const start = outOfReach ? `${translate(`${section}with-order-over`)} ${euro(minimum)} ` : '';
+      const texts = sentences(rule, outOfReach, translate);
+      return texts.length ? { outOfReach, text: start + texts.join(' ') } : [];
     });
 
-/** A rule that names no kind of order holds for each; until one is chosen, none does. */
-function isGivenFor(rule: OrderCouponRule, orderType: OrderType | null): boolean {
-  const kinds = [
+/**
+ * Returns whether the order earns the coupon. A rule without order types applies to all of them, but not before the
+ * customer has chosen one.
+ */
+function appliesTo(rule: OrderCouponRule, orderType: OrderType | null): boolean {
+  const orderTypes = [
     rule.createForOnlyDeliveryOrder && 'delivery',
     rule.createForOnlyTakeawayOrder && 'takeaway',
     rule.createForOnlyDineinOrder && 'dinein',
   ].filter(Boolean);
-  const chosen = mergeAltDineIn(orderType);
-  return !!chosen && (!kinds.length || kinds.includes(chosen));
+  const current = mergeAltDineIn(orderType);
+  return !!current && (!orderTypes.length || orderTypes.includes(current));
 }
 
-function sentences(rule: OrderCouponRule, goesOn: boolean, translate: Translate): string[] {
+function sentences(rule: OrderCouponRule, lowercase: boolean, translate: Translate): string[] {
   const amount = couponAmount(rule);
-  const earned = translate(`${section}you-will-win-a-coupon-with${goesOn ? '-lowercase' : ''}`);
-  const money = amount && [
+  const earned = translate(`${section}you-will-win-a-coupon-with${lowercase ? '-lowercase' : ''}`);
+  const discount = amount && [
     earned,
     amount,
     translate(`${section}discount-lowercase`),
@@ -58,5 +61,5 @@ function sentences(rule: OrderCouponRule, goesOn: boolean, translate: Translate)
     translate(rule.description ?? ''),
     translate(`${section}your-next-order`),
   ];
-  return [money, gift].flatMap(words => (words ? words.join(' ') : []));
+  return [discount, gift].flatMap(words => (words ? words.join(' ') : []));
 }

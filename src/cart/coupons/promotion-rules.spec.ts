@@ -1,6 +1,6 @@
 import { unconditionalPromotions } from './promotion-rules';
 
-it('keeps promotions for every order, and drops those that leave it open', () => {
+it('keeps promotions without conditions, and drops those with missing fields', () => {
   const open = { onlinePaymentOnly: false, pickupOnly: false };
   const promotions = [
     { promo_id: 'all', ...open },

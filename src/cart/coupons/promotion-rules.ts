@@ -1,9 +1,9 @@
 import type { CheckboxPromotion } from '../../core/records/cart';
 
-/** Promotions that don't depend on how the order is paid or received, and say so. */
+/** Returns the promotions without conditions for payment or order type. Both fields must be `false`, not missing. */
 export const unconditionalPromotions = (promotions: CheckboxPromotion[] | null): CheckboxPromotion[] =>
   (promotions ?? []).filter(({ onlinePaymentOnly, pickupOnly }) => onlinePaymentOnly === false && pickupOnly === false);
 
-/** Promotions for orders that are paid online. */
+/** Returns the promotions for online payment. */
 export const onlinePromotions = (promotions: CheckboxPromotion[] | null): CheckboxPromotion[] =>
   (promotions ?? []).filter(({ onlinePaymentOnly }) => onlinePaymentOnly === true);

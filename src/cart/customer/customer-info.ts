@@ -9,7 +9,7 @@ import { AutosaveFieldsComponent } from '../../ui/autosave-fields';
 
 const keyPrefix = 'cart.cart-components.customer-info';
 
-/** Who orders: a customer under their name, or a guest who has yet to sign in. */
+/** Name of the customer, or the login button for guests. */
 @Component({
   selector: 'app-customer-info',
   imports: [AutosaveFieldsComponent, LoginButtonComponent],
@@ -21,12 +21,16 @@ const keyPrefix = 'cart.cart-components.customer-info';
         [title]="title()"
         [form]="form"
         [fields]="form.fields"
-        [valid]="!missing().length"
-        [focused]="signsIn()"
+        [valid]="!missingNames().length"
+        [focused]="wasLoginPressed()"
       />
     } @else {
-      <h3 [class.invalid]="!waits()">{{ title() }}</h3>
-      <app-login-button [class.round]="bookings()" [class.waits]="waits()" (click)="signsIn.set(true)" />
+      <h3 [class.invalid]="!isLoading()">{{ title() }}</h3>
+      <app-login-button
+        [class.round]="isBookingApp()"
+        [class.loading]="isLoading()"
+        (click)="wasLoginPressed.set(true)"
+      />
     }
   `,
   styles: `
@@ -42,8 +46,8 @@ const keyPrefix = 'cart.cart-components.customer-info';
       color: var(--ion-color-danger);
     }
 
-    /* As high as the fields that take its place. */
-    .waits {
+    /* Same height as the fields that replace the button. */
+    .loading {
       min-height: 56px;
     }
 
@@ -54,31 +58,31 @@ const keyPrefix = 'cart.cart-components.customer-info';
 })
 export class CustomerInfoComponent {
   protected readonly state = injectState();
-  private readonly translations = inject(TranslateService);
-  protected readonly bookings = this.state.isBookingApp;
+  private readonly translateService = inject(TranslateService);
+  protected readonly isBookingApp = this.state.isBookingApp;
 
-  /** A customer is being recognised. */
-  protected readonly waits = computed(() => this.state.visitor() === 'unknown');
-  /** A guest who signs in from here goes on with their name: it takes the place of the button that had the focus. */
-  protected readonly signsIn = injectWasPressed('app-login-button');
+  /** True until the login state is known. */
+  protected readonly isLoading = computed(() => this.state.visitor() === 'unknown');
+  /** After a login by this button, the name field that replaces the button receives the focus. */
+  protected readonly wasLoginPressed = injectWasPressed('app-login-button');
   protected readonly form = injectNameForm({ firstName: `${keyPrefix}.firstname`, lastName: `${keyPrefix}.lastname` });
-  protected readonly missing = computed(() => {
+  protected readonly missingNames = computed(() => {
     const { firstName, lastName } = this.form.values();
     return [!firstName?.trim() && 'first', !lastName?.trim() && 'last'].filter(name => !!name);
   });
 
   protected readonly title = computed(() => {
-    this.translations.currentLang();
-    const title: string = this.translations.instant(`${keyPrefix}.customer-delivery-info`);
+    this.translateService.currentLang();
+    const title: string = this.translateService.instant(`${keyPrefix}.customer-delivery-info`);
     return [title, this.state.user()?.mobile].filter(Boolean).join(': ');
   });
 
   constructor() {
     registerCheckoutValidator('customer-info', () => {
       if (this.state.user())
-        return { errorMessages: this.missing().map(name => `${keyPrefix}.please-type-${name}-name`) };
-      const what = this.bookings() ? 'reservation' : 'order';
-      return { errorMessages: [`${keyPrefix}.you-must-login-to-complete-${what}`], modal: 'loginModal' };
+        return { errorMessages: this.missingNames().map(name => `${keyPrefix}.please-type-${name}-name`) };
+      const purpose = this.isBookingApp() ? 'reservation' : 'order';
+      return { errorMessages: [`${keyPrefix}.you-must-login-to-complete-${purpose}`], modal: 'loginModal' };
     });
   }
 }

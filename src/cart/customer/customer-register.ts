@@ -9,13 +9,13 @@ import { injectDialogs } from '../../ui/dialogs';
 const keyPrefix = 'cart.cart-components.customer-register-only-dine-in';
 const accounts = ['order-without-login', 'magic-login'] as const;
 
-/** At a table with an account of its own: whether to order with that, or with one's own. */
+/** Lets guests of a table choose between the table's account and their own. */
 @Component({
   selector: 'app-customer-register-only-dine-in',
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (offered()) {
+    @if (isVisible()) {
       <h3 id="customer-register-only-dinein">{{ keyPrefix + '.account-info' | translate }}</h3>
       <div role="radiogroup" aria-labelledby="customer-register-only-dinein">
         @for (account of accounts; track account) {
@@ -48,13 +48,13 @@ export class CustomerRegisterOnlyDineInComponent {
   private readonly logins = inject(LoginPopupsService);
   private readonly tables = inject(Tables);
 
-  private readonly shared = this.state.select(
+  private readonly hasTableAccount = this.state.select(
     ({ deliveryMethodAddress: { dineIn, selectedDineInTable } }) => !!dineIn && !!selectedDineInTable?.connected_mobile,
   );
-  private readonly asGuest = computed(() => !!this.state.user()?.only_dinein);
-  /** A guest who has left the table's account without another one may come back to it. */
-  protected readonly offered = computed(
-    () => this.asGuest() || (this.shared() && ['guest', 'unknown'].includes(this.state.visitor())),
+  private readonly usesTableAccount = computed(() => !!this.state.user()?.only_dinein);
+  /** Also visible after signing out of the table's account, so that the guest can return to it. */
+  protected readonly isVisible = computed(
+    () => this.usesTableAccount() || (this.hasTableAccount() && ['guest', 'unknown'].includes(this.state.visitor())),
   );
   protected readonly chosen = linkedSignal<(typeof accounts)[number]>(() =>
     this.state.visitor() === 'guest' ? 'magic-login' : 'order-without-login',
@@ -66,8 +66,8 @@ export class CustomerRegisterOnlyDineInComponent {
     this.chosen.set(account);
     if (account === 'magic-login') {
       await this.logins.promptNumber('', mobile => this.signIn(mobile));
-      if (this.asGuest()) this.chosen.set('order-without-login');
-    } else if (!this.asGuest()) {
+      if (this.usesTableAccount()) this.chosen.set('order-without-login');
+    } else if (!this.usesTableAccount()) {
       await this.tables.signInAgain();
       if (this.state.visitor() === 'guest') this.chosen.set('magic-login');
     }

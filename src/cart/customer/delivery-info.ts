@@ -16,19 +16,19 @@ type Detail = 'doorbellname' | 'floor' | 'company' | 'company_manager' | 'altPho
 
 const keyPrefix = 'cart.cart-components.delivery-info';
 
-/** What the courier has to know beside the address. */
+/** Details for the courier, such as floor and doorbell. */
 @Component({
   selector: 'app-delivery-info',
   imports: [AutosaveFieldsComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { id: 'delivery-info', '[inert]': '!selected()' },
+  host: { id: 'delivery-info', '[inert]': '!selectedAddress()' },
   template: `
-    @if (address() && !ofCompanies()) {
+    @if (address() && !hasCompanyAddresses()) {
       <app-autosave-fields
         [title]="keyPrefix + '.delivery-info' | translate"
         [form]="form"
         [fields]="fields()"
-        [valid]="!missing().length"
+        [valid]="!missingFields().length"
       />
     }
   `,
@@ -36,33 +36,35 @@ const keyPrefix = 'cart.cart-components.delivery-info';
 export class DeliveryInfoComponent {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly record = inject(CustomerRecord);
-  private readonly method = inject(DeliveryMethod);
-  private readonly addresses = inject(AddressService);
+  private readonly customerRecord = inject(CustomerRecord);
+  private readonly deliveryMethod = inject(DeliveryMethod);
+  private readonly addressService = inject(AddressService);
   private readonly orderNow = inject(OrderNowModalPopupsService);
   protected readonly keyPrefix = keyPrefix;
 
-  protected readonly selected = this.state.select(({ deliveryMethodAddress: now }) => now.selectedAddress);
-  /** One that is still being checked shows already, so that nothing moves once it is accepted. */
+  protected readonly selectedAddress = this.state.select(({ deliveryMethodAddress: method }) => method.selectedAddress);
+  /** Includes an address that is still being checked, so that the page doesn't move once it is accepted. */
   protected readonly address = this.state.select(
-    ({ deliveryMethodAddress: now }) => now.selectedAddress ?? now.checkSelectedAddress,
+    ({ deliveryMethodAddress: method }) => method.selectedAddress ?? method.checkSelectedAddress,
   );
-  /** They deliver to the addresses that their customers' companies have given them. */
-  protected readonly ofCompanies = computed(() => !!this.state.group()?.vatBasedCustomerAddressesActive);
-  private readonly toCompany = computed(() => !!this.state.currentStore()?.customerInvoiceRequired);
+  /** In these groups, customers order to the addresses of their company. */
+  protected readonly hasCompanyAddresses = computed(() => !!this.state.group()?.vatBasedCustomerAddressesActive);
+  private readonly isCompanyDelivery = computed(() => !!this.state.currentStore()?.customerInvoiceRequired);
   private readonly isMeetingPoint = computed(() => isMeetingPoint(this.address()));
-  /** Only homes are asked for a doorbell and a floor. */
-  private readonly atHome = computed(() => !this.toCompany() && !this.ofCompanies() && !this.isMeetingPoint());
+  /** Doorbell and floor are required for private addresses only. */
+  private readonly isHomeAddress = computed(
+    () => !this.isCompanyDelivery() && !this.hasCompanyAddresses() && !this.isMeetingPoint(),
+  );
 
   protected readonly fields = computed(() => {
     const fields: [shown: boolean, AutosaveField<Detail>][] = [
-      [this.atHome(), { name: 'doorbellname', label: `${keyPrefix}.doorbellname`, required: true }],
-      [this.atHome(), { name: 'floor', label: `${keyPrefix}.floor`, required: true }],
+      [this.isHomeAddress(), { name: 'doorbellname', label: `${keyPrefix}.doorbellname`, required: true }],
+      [this.isHomeAddress(), { name: 'floor', label: `${keyPrefix}.floor`, required: true }],
       [
         !this.isMeetingPoint(),
-        { name: 'company', label: `${keyPrefix}.${this.toCompany() ? 'business-title' : 'company'}` },
+        { name: 'company', label: `${keyPrefix}.${this.isCompanyDelivery() ? 'business-title' : 'company'}` },
       ],
-      [this.toCompany(), { name: 'company_manager', label: `${keyPrefix}.business-manager` }],
+      [this.isCompanyDelivery(), { name: 'company_manager', label: `${keyPrefix}.business-manager` }],
       [true, { name: 'altPhone', label: `${keyPrefix}.alternative-phone`, type: 'tel', autocomplete: 'tel' }],
       [true, { name: 'comments', label: `${keyPrefix}.address-comments`, type: 'long' }],
     ];
@@ -72,42 +74,46 @@ export class DeliveryInfoComponent {
   protected readonly form = injectAutosaveForm<Detail>({
     id: () => this.address()?.address_id,
     stored: this.address,
-    required: () => (this.atHome() ? ['doorbellname', 'floor'] : []),
+    required: () => (this.isHomeAddress() ? ['doorbellname', 'floor'] : []),
     save: (details, address_id) => this.save(details, address_id),
   });
-  protected readonly missing = computed(() => {
+  protected readonly missingFields = computed(() => {
     const { doorbellname, floor } = this.form.values();
-    if (!this.atHome()) return [];
+    if (!this.isHomeAddress()) return [];
     return [!doorbellname?.trim() && 'doorbell-name', !floor?.trim() && 'floor'].filter(part => !!part);
   });
 
   constructor() {
     registerCheckoutValidator(
       'delivery-info',
-      () => this.selected() && { errorMessages: this.missing().map(part => `${keyPrefix}.please-type-${part}`) },
+      () =>
+        this.selectedAddress() && {
+          errorMessages: this.missingFields().map(part => `${keyPrefix}.please-type-${part}`),
+        },
     );
   }
 
   private async save(details: Partial<Record<Detail, string>>, address_id: string) {
-    const isIt = (address?: Address | null) => address?.address_id === address_id;
-    const isOwn = () => !!this.state.user()?.addresses?.some(isIt);
-    const saved = await this.record.save(customer => {
-      // What a guest has chosen may still be on its way to their own addresses. One that was there before is deleted.
-      const inUse = this.address();
-      const joins = inUse && isIt(inUse) && !isOwn() ? withAddress(inUse)(customer) : {};
-      const { addresses } = { ...customer, ...joins };
-      return { addresses: addresses?.map(address => (isIt(address) ? { ...address, ...details } : address)) };
+    const matches = (address?: Address | null) => address?.address_id === address_id;
+    const isSaved = () => !!this.state.user()?.addresses?.some(matches);
+    const saved = await this.customerRecord.save(customer => {
+      // Adds a guest's address that is not saved yet. If it was saved before, another device has deleted it, and it
+      // stays deleted.
+      const current = this.address();
+      const added = current && matches(current) && !isSaved() ? withAddress(current)(customer) : {};
+      const { addresses } = { ...customer, ...added };
+      return { addresses: addresses?.map(address => (matches(address) ? { ...address, ...details } : address)) };
     });
-    const selected = this.selected();
-    if (!saved || !selected || !isIt(selected)) return saved;
-    if (!isOwn()) return this.chooseAgain();
-    this.method.change({ selectedAddress: { ...selected, ...details } });
+    const selected = this.selectedAddress();
+    if (!saved || !selected || !matches(selected)) return saved;
+    if (!isSaved()) return this.requestNewAddress();
+    this.deliveryMethod.change({ selectedAddress: { ...selected, ...details } });
     return true;
   }
 
-  /** Another device may have deleted the address. */
-  private chooseAgain() {
-    this.addresses.clearDeliveryMethod();
+  /** Asks for a new address, since another device has deleted this one. */
+  private requestNewAddress() {
+    this.addressService.clearDeliveryMethod();
     void this.dialogs.toast('errorMessages.an-error-occurred-please-select-address-again');
     void this.orderNow.begin('delivery');
     return false;

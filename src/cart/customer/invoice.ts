@@ -14,30 +14,30 @@ import { IconComponent } from '../../ui/icon';
 
 const keyPrefix = 'cart.cart-components';
 
-/** Whether the order gets an invoice, and for which of the customer's companies. */
+/** Lets the customer order an invoice for one of their companies. */
 @Component({
   selector: 'app-invoice',
   imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { id: 'invoice-cart' },
   template: `
-    @if (shown()) {
+    @if (isVisible()) {
       @if (state.currentStore()?.hidePaymentGateways) {
         <h3>{{ keyPrefix + '.payment-methods.invoice-info' | translate }}</h3>
       }
-      @if (!chosen() || !state.currentStore()?.hide_invoice_checkbox) {
+      @if (!selectedCompany() || !state.currentStore()?.hide_invoice_checkbox) {
         <label [class.invalid]="state.user() && problem()">
           {{ keyPrefix + '.customer-info.get-company-invoice' | translate }}
-          <!-- The state ticks it, not the tap. -->
+          <!-- Prevents the default: the state decides whether the box is checked. -->
           <input
             type="checkbox"
-            [checked]="!!chosen()"
-            [disabled]="turnedAway() || (chosen() && bound())"
+            [checked]="!!selectedCompany()"
+            [disabled]="loginRequired() || (selectedCompany() && isMandatory())"
             (click)="$event.preventDefault(); toggle()"
           />
         </label>
       }
-      @if (chosen(); as company) {
+      @if (selectedCompany(); as company) {
         <button type="button" (click)="chooseCompany()">
           <span>
             <b>{{ company.vatNumber }}</b>
@@ -46,7 +46,7 @@ const keyPrefix = 'cart.cart-components';
           <app-icon src="assets/icons/edit.svg" [label]="keyPrefix + '.invoice.edit' | translate" />
         </button>
       }
-      @if (turnedAway()) {
+      @if (loginRequired()) {
         <p role="status">
           {{ keyPrefix + '.payment-methods.in-order-to-be-able-to-add-invoice-you-must-login' | translate }}
         </p>
@@ -92,33 +92,35 @@ const keyPrefix = 'cart.cart-components';
 export class InvoiceComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly identity = inject(InvoiceCompany);
+  private readonly invoiceCompany = inject(InvoiceCompany);
   private readonly logins = inject(LoginPopupsService);
   protected readonly keyPrefix = keyPrefix;
 
-  protected readonly chosen = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
-  private readonly byCompany = computed(() => !!this.state.currentStore()?.vatBasedCustomerProductsActive);
-  /** The account of a table lists none: the guest before may have left theirs there. */
+  protected readonly selectedCompany = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
+  private readonly hasCompanyProducts = computed(() => !!this.state.currentStore()?.vatBasedCustomerProductsActive);
+  /** Empty for the account of a table, which may contain an earlier guest's companies. */
   private readonly companies = computed(() => {
     const { only_dinein, invoiceData = [] } = this.state.user() ?? {};
-    return only_dinein && !this.byCompany() ? [] : invoiceData;
+    return only_dinein && !this.hasCompanyProducts() ? [] : invoiceData;
   });
-  /** Where products or addresses follow the company, there has to be one. */
-  protected readonly bound = computed(() => this.byCompany() || !!this.state.group()?.vatBasedCustomerAddressesActive);
-  protected readonly shown = computed(
-    () => !!this.state.currentStore()?.customerInvoice && (!this.byCompany() || !!this.companies().length),
+  /** True if products or addresses depend on the company, so that it can't be deselected. */
+  protected readonly isMandatory = computed(
+    () => this.hasCompanyProducts() || !!this.state.group()?.vatBasedCustomerAddressesActive,
   );
-  /** A guest has asked for an invoice. */
-  protected readonly turnedAway = linkedSignal({ source: this.state.user, computation: () => false });
+  protected readonly isVisible = computed(
+    () => !!this.state.currentStore()?.customerInvoice && (!this.hasCompanyProducts() || !!this.companies().length),
+  );
+  /** True after a guest has asked for an invoice. */
+  protected readonly loginRequired = linkedSignal({ source: this.state.user, computation: () => false });
 
   protected readonly problem = computed(() => {
-    if (this.chosen()?.vatNumber) return undefined;
+    if (this.selectedCompany()?.vatNumber) return undefined;
     if (this.state.currentStore()?.customerInvoiceRequired) return 'invoice-is-required';
-    return this.chosen() ? 'please-select-a-valid-invoice' : undefined;
+    return this.selectedCompany() ? 'please-select-a-valid-invoice' : undefined;
   });
 
   constructor() {
-    // Also while nothing shows: the store may want an invoice all the same.
+    // Registered even if the section is hidden, since the store may still require an invoice.
     registerCheckoutValidator('invoice', () => {
       const problem = this.problem();
       return {
@@ -139,31 +141,31 @@ export class InvoiceComponent {
   }
 
   protected toggle() {
-    if (this.chosen()) return this.state.dispatch(new ClearSelectedInvoice());
-    this.asCustomer(() => {
+    if (this.selectedCompany()) return this.state.dispatch(new ClearSelectedInvoice());
+    this.withLogin(() => {
       const [only, ...others] = this.companies();
-      if (only && !others.length && isCompleteCompany(only)) this.identity.choose(only);
+      if (only && !others.length && isCompleteCompany(only)) this.invoiceCompany.choose(only);
       else this.chooseCompany();
     });
   }
 
   protected chooseCompany() {
-    this.asCustomer(() => {
+    this.withLogin(() => {
       if (this.companies().length) void this.dialogs.open(invoiceListPopup);
-      else void this.dialogs.open(invoiceFormPopup, { invoiceForEdit: this.chosen() ?? undefined });
+      else void this.dialogs.open(invoiceFormPopup, { invoiceForEdit: this.selectedCompany() ?? undefined });
     });
   }
 
-  /** Only a guest is turned away: a customer may still be on the way to being recognised. */
-  private asCustomer(wish: () => void) {
-    if (this.state.visitor() === 'guest') this.turnedAway.set(true);
-    else this.logins.requireLogin(wish);
+  /** Guests see a hint. While the login state is unknown, `action` waits for it. */
+  private withLogin(action: () => void) {
+    if (this.state.visitor() === 'guest') this.loginRequired.set(true);
+    else this.logins.requireLogin(action);
   }
 
-  /** Where every order wants an invoice, a customer with one company need not say for which. */
+  /** Selects the customer's only company if the store requires an invoice. */
   private preselect() {
     const [only, ...others] = this.companies();
     const required = this.state.currentStore()?.customerInvoiceRequired;
-    if (required && only && !others.length && !this.chosen()) this.identity.choose(only);
+    if (required && only && !others.length && !this.selectedCompany()) this.invoiceCompany.choose(only);
   }
 }

@@ -4,14 +4,14 @@ import { LocalStorage } from '../../core/data/local-storage';
 import { SetOrderComments } from '../../core/store/checkout';
 import { injectState } from '../../core/store/state';
 
-/** What the customer wants to say about the whole order; the device keeps it from the first letter on. */
+/** Comments on the whole order, saved in localStorage with every change. */
 @Component({
   selector: 'app-order-comments',
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <label>
-      <b [class.heard]="bookings()">{{ 'cart.cart-components.order-comments.order-comments' | translate }}</b>
+      <b [class.heard]="isBookingApp()">{{ 'cart.cart-components.order-comments.order-comments' | translate }}</b>
       <textarea
         class="writing"
         rows="3"
@@ -35,19 +35,19 @@ import { injectState } from '../../core/store/state';
 })
 export class OrderCommentsComponent {
   private readonly state = injectState();
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
   protected readonly text = this.state.select(({ orderComments }) => orderComments.generalComments);
-  protected readonly bookings = this.state.isBookingApp;
+  protected readonly isBookingApp = this.state.isBookingApp;
 
   constructor() {
-    const saved = this.text() ? null : this.device.read('orderComments');
+    const saved = this.text() ? null : this.localStorage.read('orderComments');
     if (saved) this.state.dispatch(new SetOrderComments(saved));
   }
 
   protected write(event: Event) {
     const { value } = event.target as HTMLTextAreaElement;
     this.state.dispatch(new SetOrderComments(value));
-    if (value) this.device.write('orderComments', value);
-    else this.device.remove('orderComments');
+    if (value) this.localStorage.write('orderComments', value);
+    else this.localStorage.remove('orderComments');
   }
 }

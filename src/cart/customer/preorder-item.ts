@@ -11,42 +11,42 @@ import { StoreOnlineCheck } from '../../ordering/stores/store-online-check';
 import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
 
-const wording = {
+const labelsByOrderType = {
   none: { title: 'delivery-method-address.delivery-pickup-time', now: 'instantOrder' },
   delivery: { title: 'delivery-method-address.delivery-time', now: 'instantOrderDelivery' },
   takeaway: { title: 'delivery-method-address.pickup-time', now: 'instantOrderTakeAway' },
   dinein: { title: 'delivery-method-address.serving-time', now: '' },
 };
 
-/** When the order comes: as soon as possible, or on a day and at an hour that the customer chooses. */
+/** Time of the order: as soon as possible, or a day and hour chosen by the customer. */
 @Component({
   selector: 'app-cart-preorder-item',
   imports: [IconComponent, IonButton, NgTemplateOutlet, OrderTimeComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (state.currentStore()?.preorderActive) {
-      <h3>{{ words().title | translate }}</h3>
-      @if (words().now; as now) {
+      <h3>{{ labels().title | translate }}</h3>
+      @if (labels().now; as now) {
         <div>
           <ion-button
             size="small"
-            [fill]="later() ? 'outline' : 'solid'"
-            [attr.aria-pressed]="!later()"
+            [fill]="isPreorder() ? 'outline' : 'solid'"
+            [attr.aria-pressed]="!isPreorder()"
             (click)="preorder('orderNow')"
           >
             {{ 'popups.pre-order-popup.' + now | translate }}
           </ion-button>
           <ion-button
             size="small"
-            [fill]="later() ? 'solid' : 'outline'"
-            [attr.aria-pressed]="later()"
+            [fill]="isPreorder() ? 'solid' : 'outline'"
+            [attr.aria-pressed]="isPreorder()"
             (click)="preorder('preOrder')"
           >
             {{ 'popups.pre-order-popup.preOrder' | translate }}
           </ion-button>
         </div>
       }
-      @if (method() === 'dinein') {
+      @if (orderType() === 'dinein') {
         <p class="time"><ng-container [ngTemplateOutlet]="time" /></p>
       } @else {
         <button type="button" class="time" (click)="preorders.chooseSlot()">
@@ -57,7 +57,7 @@ const wording = {
     }
     <ng-template #time>
       <app-icon src="assets/icons/clock.svg" />
-      @if (asked()) {
+      @if (isStoreChecked()) {
         <span>{{ label() | translate }}: <app-order-time /></span>
       } @else {
         <ion-spinner />
@@ -111,21 +111,21 @@ const wording = {
 export class CartPreorderItemComponent {
   protected readonly state = injectState();
   protected readonly preorders = inject(PreorderValidationService);
-  protected readonly method = computed(() => mergeAltDineIn(this.state.orderType()));
-  protected readonly later = this.state.select(({ deliveryMethodAddress: { selectedPreorderDate: slot } }) =>
+  protected readonly orderType = computed(() => mergeAltDineIn(this.state.orderType()));
+  protected readonly isPreorder = this.state.select(({ deliveryMethodAddress: { selectedPreorderDate: slot } }) =>
     Boolean(slot?.date && slot.hour),
   );
-  protected readonly words = computed(() => wording[this.method() ?? 'none']);
+  protected readonly labels = computed(() => labelsByOrderType[this.orderType() ?? 'none']);
 
-  private readonly online = this.state.select(({ stores }) => stores.checkStoreOnlineInfo);
-  private readonly answered = signal(false);
-  /** A store that can't be asked takes the order as soon as it can. */
-  protected readonly asked = computed(() => this.answered() || !!this.online());
+  private readonly onlineInfo = this.state.select(({ stores }) => stores.checkStoreOnlineInfo);
+  private readonly hasResponse = signal(false);
+  /** Also true after a failed request: the order is then shown as "as soon as possible". */
+  protected readonly isStoreChecked = computed(() => this.hasResponse() || !!this.onlineInfo());
   protected readonly label = computed(() => {
-    if (this.method() === 'dinein') return 'delivery-method-address.at-your-table';
-    const way = this.method() === 'takeaway' ? 'pickup' : 'delivered';
-    const lasts = waitingTime(this.online(), this.method()).text;
-    return `delivery-method-address.preorder-${way}${lasts ? '' : '-hour'}`;
+    if (this.orderType() === 'dinein') return 'delivery-method-address.at-your-table';
+    const way = this.orderType() === 'takeaway' ? 'pickup' : 'delivered';
+    const duration = waitingTime(this.onlineInfo(), this.orderType()).text;
+    return `delivery-method-address.preorder-${way}${duration ? '' : '-hour'}`;
   });
 
   constructor() {
@@ -134,7 +134,7 @@ export class CartPreorderItemComponent {
       .watch(({ currentStore, groupApp }) => [currentStore.currentStoreId, groupApp.groupApp?.group])
       .subscribe(async () => {
         await stores.ask();
-        this.answered.set(!!this.state.currentStore());
+        this.hasResponse.set(!!this.state.currentStore());
       });
   }
 

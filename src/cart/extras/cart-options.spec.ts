@@ -15,28 +15,32 @@ const wrapping: CartCustomOption = {
   active: true,
   choices: [{ timestamp: '2', selected: true }, { timestamp: '3' }],
 };
-const late = { enableShowPeriod: true, start_timestamp: '2026-01-01T22:00Z', stop_timestamp: '2026-01-01T22:00Z' };
-const change = (option: CartCustomOption, selected: boolean[]): CartCustomOption => ({
+const outOfHours = {
+  enableShowPeriod: true,
+  start_timestamp: '2026-01-01T22:00Z',
+  stop_timestamp: '2026-01-01T22:00Z',
+};
+const withSelection = (option: CartCustomOption, selected: boolean[]): CartCustomOption => ({
   ...option,
   choices: option.choices?.map((choice, i) => ({ ...choice, selected: selected[i] })),
 });
 
 it.each<[string, CartCustomOption, boolean[] | undefined, boolean[]]>([
-  ['as the store has it, where it was left so', wrapping, undefined, [true, false]],
-  ['without what was taken out', wrapping, [false, true], [false, true]],
+  ['with the store’s default if the customer changed nothing', wrapping, undefined, [true, false]],
+  ['with the customer’s choices', wrapping, [false, true], [false, true]],
   [
-    'as the store has it, where this order could not have it',
+    'with the store’s default if it was not available for the order',
     { ...wrapping, pickupOnly: true },
     undefined,
     [true, false],
   ],
   [
-    'as the store has it, where it was out of its hours',
-    { ...wrapping, choices: [{ ...wrapping.choices![0], ...late }] },
+    'with the store’s default if it was outside its hours',
+    { ...wrapping, choices: [{ ...wrapping.choices![0], ...outOfHours }] },
     undefined,
     [true],
   ],
-])('the next visit finds an extra %s', async (_, option, chosen, found) => {
+])('restores an extra on the next visit %s', async (_, option, chosen, expected) => {
   localStorage.clear();
   TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
   const state = TestBed.runInInjectionContext(injectState);
@@ -44,8 +48,8 @@ it.each<[string, CartCustomOption, boolean[] | undefined, boolean[]]>([
   state.dispatch(new SetStores([store]), new SetCurrentStoreId('harbour'), new AddUpdateCustomOptionSelection(option));
   TestBed.inject(CartOptions).startListening();
   await new Promise(resolve => setTimeout(resolve));
-  if (chosen) state.dispatch(new AddUpdateCustomOptionSelection(change(option, chosen)));
+  if (chosen) state.dispatch(new AddUpdateCustomOptionSelection(withSelection(option, chosen)));
   await new Promise(resolve => setTimeout(resolve));
   const [{ choices }] = withSavedChoices([option], TestBed.inject(LocalStorage).read('cartCustomOptions'));
-  expect(choices?.map(choice => !!choice.selected)).toEqual(found);
+  expect(choices?.map(choice => !!choice.selected)).toEqual(expected);
 });

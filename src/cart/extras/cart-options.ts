@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { differenceWith, isEqual } from 'es-toolkit';
 import { EMPTY, type Subscription, interval, startWith, switchMap } from 'rxjs';
 import { optionsAt } from '../../checkout/price/day-window';
-import { selectOrderKind, takenExtras } from '../../checkout/price/order-extras';
+import { selectOrderMethods, takenExtras } from '../../checkout/price/order-extras';
 import { LocalStorage } from '../../core/data/local-storage';
 import type { CartCustomerOption } from '../../core/records/cart';
 import { AddUpdateCustomOptionSelection, SetCartCustomerOptions } from '../../core/store/cart';
@@ -14,56 +14,62 @@ import { timeZoneOf } from '../../core/time-zone';
 
 const seconds = 1000;
 
-/** Writes down what an order takes of the store's extras: for its price, for the order itself and on the device. */
+/** Keeps the extras of the order up to date in the state, for its price and request, and in localStorage. */
 @Injectable({ providedIn: 'root' })
 export class CartOptions {
   private readonly state = injectState();
-  private readonly device = inject(LocalStorage);
-  private readonly owner = inject(DestroyRef);
-  private following?: Subscription;
+  private readonly localStorage = inject(LocalStorage);
+  private readonly destroyRef = inject(DestroyRef);
+  private subscription?: Subscription;
 
   startListening() {
-    if (this.following) return;
-    this.following = this.state
-      .watch(extrasOf)
+    if (this.subscription) return;
+    this.subscription = this.state
+      .watch(selectTakenExtras)
       .subscribe(extras => this.state.dispatch(new SetCartCustomerOptions(extras)));
     this.state
       .watch(changedByCustomer)
-      .pipe(takeUntilDestroyed(this.owner))
-      .subscribe(options => options && this.device.write('cartCustomOptions', options));
-    // Some choices can be had at certain hours only.
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(options => options && this.localStorage.write('cartCustomOptions', options));
+    // Some choices are available at certain hours only.
     this.state
-      .watch(choices)
+      .watch(selectExtraOptions)
       .pipe(
         switchMap(options =>
           options?.some(option => option.choices?.some(choice => choice.enableShowPeriod))
             ? interval(5 * seconds).pipe(startWith(0))
             : EMPTY,
         ),
-        takeUntilDestroyed(this.owner),
+        takeUntilDestroyed(this.destroyRef),
       )
-      .subscribe(() => this.dropWhatIsOver());
+      .subscribe(() => this.updateAvailability());
   }
 
-  private dropWhatIsOver() {
-    const before = this.state.now(choices) ?? [];
+  private updateAvailability() {
+    const before = this.state.now(selectExtraOptions) ?? [];
     const now = optionsAt(before, Date.now(), timeZoneOf(this.state.currentStore()));
     const changed = now.filter((option, i) => !isEqual(option, before[i]));
     this.state.dispatch(...changed.map(option => new AddUpdateCustomOptionSelection(option)));
   }
 }
 
-const choices = ({ cartCustomOptionsSelections }: AppState) => cartCustomOptionsSelections.cartCustomOptionsSelections;
+const selectExtraOptions = ({ cartCustomOptionsSelections }: AppState) =>
+  cartCustomOptionsSelections.cartCustomOptionsSelections;
 
-/** What is as the store has it says nothing of the customer: it may not even have been on offer. */
+/**
+ * Returns only options that differ from the store's defaults. Unchanged ones may never have been visible to the
+ * customer.
+ */
 const changedByCustomer = (state: AppState) =>
-  choices(state) && differenceWith(choices(state) ?? [], selectCurrentStore(state)?.cartCustomOptions ?? [], isEqual);
+  selectExtraOptions(state) &&
+  differenceWith(selectExtraOptions(state) ?? [], selectCurrentStore(state)?.cartCustomOptions ?? [], isEqual);
 
-/** Nothing until the choices of the last visit have been taken up again: they would be lost. */
-function extrasOf(state: AppState): CartCustomerOption[] | null {
+/** `null` until the saved choices are restored, so that they are not overwritten. */
+function selectTakenExtras(state: AppState): CartCustomerOption[] | null {
   const store = selectCurrentStore(state);
   if (store && !store.cartCustomOptionsActive) return [];
   return (
-    choices(state) && takenExtras(choices(state) ?? [], { ...selectOrderKind(state), lines: state.cart.products ?? [] })
+    selectExtraOptions(state) &&
+    takenExtras(selectExtraOptions(state) ?? [], { ...selectOrderMethods(state), lines: state.cart.products ?? [] })
   );
 }

@@ -1,7 +1,7 @@
 import { priceValue } from '../../core/euro';
 import type { CartCustomerOption } from '../../core/records/cart';
 
-type Say = (key: string) => string;
+type Translate = (key: string) => string;
 
 const texts: Record<string, [title: string, reason: string]> = {
   plastic_bag_tax: ['plastic_bag_tax_message', 'it-was-calculated-that-you-need'],
@@ -10,21 +10,21 @@ const texts: Record<string, [title: string, reason: string]> = {
   environmental_fee: ['enviromental_fee_message', 'it-was-calculated-enviromental-fee-from'],
 };
 
-/** What an order pays for bags or wrappers, and why; nothing where they are free. */
-export function explainCounted(
+/** Returns the costs for bags or wrappers with an explanation; empty if they are free. */
+export function explainAutomatic(
   { preNameId, choices }: CartCustomerOption,
   { taxedProducts, environmentalFee }: { taxedProducts: number; environmentalFee: boolean },
-  translate: Say,
+  translate: Translate,
 ) {
   const wrappers = preNameId === 'plastic_wrapper_tax';
-  const kind = wrappers && environmentalFee ? 'environmental_fee' : preNameId;
-  const [title, reason] = (texts[kind ?? ''] ?? []).map(key => translate(`cartCustomOptions.${key}`));
+  const textKey = wrappers && environmentalFee ? 'environmental_fee' : preNameId;
+  const [title, reason] = (texts[textKey ?? ''] ?? []).map(key => translate(`cartCustomOptions.${key}`));
   return choices
     .filter(({ totalPrice }) => priceValue(totalPrice))
     .map(({ qty = 0, totalPrice }) => {
       const count = wrappers ? taxedProducts : qty;
       const unit = translate(`cartCustomOptions.${wrappers ? 'product' : 'plastic-bug'}${count === 1 ? '' : 's'}`);
-      const vat = kind === 'environmental_fee' && translate('cartCustomOptions.plus_vat');
+      const vat = textKey === 'environmental_fee' && translate('cartCustomOptions.plus_vat');
       return {
         title,
         reason: count ? [reason, count, unit, vat].filter(Boolean).join(' ') : '',

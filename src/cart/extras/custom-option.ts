@@ -9,9 +9,17 @@ import { injectDialogs } from '../../ui/dialogs';
 import { QuantityComponent } from '../../ui/quantity';
 import { EuroPipe } from '../../ui/texts/euro';
 import { textFor } from '../../ui/texts/text-for';
-import { lacksExtra, missedMinimum, stepped, tipsOf, toggled, withExtra, wordsFor } from './extras-rules';
+import {
+  lacksChoice,
+  missedMinimum,
+  nextQuantity,
+  tipsOf,
+  withToggledChoice,
+  withChangedChoice,
+  missingChoiceText,
+} from './extras-rules';
 
-/** One extra of the order, to be ticked, written or counted. What is still missing catches the eye. */
+/** One extra of the order: checkboxes, radio buttons, text fields or quantities. */
 @Component({
   selector: 'app-custom-option',
   imports: [EuroPipe, QuantityComponent, TranslatePipe],
@@ -21,19 +29,19 @@ import { lacksExtra, missedMinimum, stepped, tipsOf, toggled, withExtra, wordsFo
 })
 export class CustomOptionComponent {
   readonly option = input.required<CartCustomOption>();
-  /** What the order costs, for choices that ask for a minimum. */
+  /** Total of the order, for choices with a minimum order. */
   readonly total = input<Amount>();
 
   readonly changed = output<CartCustomOption>();
 
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  protected readonly words = wordsFor;
+  protected readonly missingText = missingChoiceText;
 
-  protected readonly radio = computed(() => this.option().type === 'radio');
-  protected readonly missing = computed(() => lacksExtra(this.option()));
+  protected readonly isRadio = computed(() => this.option().type === 'radio');
+  protected readonly isMissing = computed(() => lacksChoice(this.option()));
   private readonly hasTipButtons = computed(
-    () => this.option().preNameId === 'delivery_tip' && !!this.option().deliveryTipButtonsDesign && !this.radio(),
+    () => this.option().preNameId === 'delivery_tip' && !!this.option().deliveryTipButtonsDesign && !this.isRadio(),
   );
   protected readonly description = computed(
     () => textFor(this.option().translations?.description, this.state.language()) || this.option().description,
@@ -59,37 +67,37 @@ export class CustomOptionComponent {
     return textFor(translations?.title, this.state.language()) || title || '';
   }
 
-  protected toggle(choice: CartCustomOptionChoice, on: boolean) {
-    this.changed.emit(toggled(this.option(), choice, on));
+  protected toggle(choice: CartCustomOptionChoice, selected: boolean) {
+    this.changed.emit(withToggledChoice(this.option(), choice, selected));
   }
 
-  /** Each letter counts at once: the customer may order right after the last one. */
-  protected write({ timestamp }: CartCustomOptionChoice, event: Event) {
+  /** Saved with every letter, since the customer may order right after the last one. */
+  protected setText({ timestamp }: CartCustomOptionChoice, event: Event) {
     const { value: text } = event.target as HTMLInputElement;
-    this.changed.emit(withExtra(this.option(), timestamp, { text, selected: !!text }));
+    this.changed.emit(withChangedChoice(this.option(), timestamp, { text, selected: !!text }));
   }
 
   protected step(choice: CartCustomOptionChoice, direction: 'decrease' | 'increase') {
-    const qty = stepped(this.option(), choice, direction, this.presetOf(choice));
-    if (qty !== undefined) return this.count(choice, qty);
+    const qty = nextQuantity(this.option(), choice, direction, this.presetQuantity(choice));
+    if (qty !== undefined) return this.setQuantity(choice, qty);
     const end = direction === 'increase' ? 'max' : 'min';
     void this.dialogs.alert(`cart.cart-components.cart-custom-options.quantity-options.${end}-quantity`);
   }
 
-  /** How many the store puts into every order. */
-  private presetOf({ timestamp }: CartCustomOptionChoice) {
+  /** Returns the quantity that the store has preselected. */
+  private presetQuantity({ timestamp }: CartCustomOptionChoice) {
     const options = this.state.currentStore()?.cartCustomOptions;
-    const own = options?.find(option => option.timestamp === this.option().timestamp);
-    return own?.choices?.find(choice => choice.timestamp === timestamp)?.qty;
+    const storeOption = options?.find(option => option.timestamp === this.option().timestamp);
+    return storeOption?.choices?.find(choice => choice.timestamp === timestamp)?.qty;
   }
 
-  protected count({ timestamp }: CartCustomOptionChoice, qty: number) {
-    this.changed.emit(withExtra(this.option(), timestamp, { qty, selected: qty > 0 }));
+  protected setQuantity({ timestamp }: CartCustomOptionChoice, qty: number) {
+    this.changed.emit(withChangedChoice(this.option(), timestamp, { qty, selected: qty > 0 }));
   }
 
-  /** Space and Enter do what a tap does, which browsers leave out for a radio button that is chosen. */
-  protected press(event: Event, choice: CartCustomOptionChoice, on: boolean) {
+  /** Handles Space and Enter like a tap: browsers ignore them on a selected radio button. */
+  protected handleKey(event: Event, choice: CartCustomOptionChoice, selected: boolean) {
     event.preventDefault();
-    if (!(event as KeyboardEvent).repeat) this.toggle(choice, on);
+    if (!(event as KeyboardEvent).repeat) this.toggle(choice, selected);
   }
 }

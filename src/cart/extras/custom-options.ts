@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { partition } from 'es-toolkit';
-import { extrasToSend, isCounted, selectOrderKind } from '../../checkout/price/order-extras';
+import { extrasToSend, isAutomatic, selectOrderMethods } from '../../checkout/price/order-extras';
 import type { CartCustomOption } from '../../core/records/cart';
 import { AddUpdateCustomOptionSelection } from '../../core/store/cart';
 import { registerCheckoutValidator } from '../../core/store/checkout-validators';
@@ -9,11 +9,14 @@ import { injectState } from '../../core/store/state';
 import { cartCount } from '../../products/cart-lines/cart-lines';
 import { EuroPipe } from '../../ui/texts/euro';
 import { CartOptions } from './cart-options';
-import { explainCounted } from './counted-extras';
+import { explainAutomatic } from './counted-extras';
 import { CustomOptionComponent } from './custom-option';
 import { judgeExtras, offeredExtras } from './extras-rules';
 
-/** The extras of the whole order: what can be chosen, then what was counted. It judges them also while none shows. */
+/**
+ * Extras of the whole order: first those that the customer can choose, then the calculated ones. Also validates them
+ * for the checkout while it is empty.
+ */
 @Component({
   selector: 'app-cart-custom-options',
   imports: [CustomOptionComponent, EuroPipe],
@@ -26,7 +29,7 @@ import { judgeExtras, offeredExtras } from './extras-rules';
         }
       </div>
     }
-    @for (row of counted(); track row.title) {
+    @for (row of automaticExtras(); track row.title) {
       <p>
         <span>
           <b>{{ row.title }}</b>
@@ -67,42 +70,42 @@ import { judgeExtras, offeredExtras } from './extras-rules';
 export class CartCustomOptionsComponent {
   private readonly state = injectState();
   private readonly translateService = inject(TranslateService);
-  private readonly kind = this.state.select(selectOrderKind);
+  private readonly orderMethods = this.state.select(selectOrderMethods);
   private readonly lines = this.state.select(({ cart }) => cart.products ?? []);
-  private readonly choices = this.state.select(
+  private readonly options = this.state.select(
     ({ cartCustomOptionsSelections }) => cartCustomOptionsSelections.cartCustomOptionsSelections ?? [],
   );
-  private readonly taken = this.state.select(state => extrasToSend(state));
+  private readonly extras = this.state.select(state => extrasToSend(state));
   protected readonly total = this.state.select(({ cartPrices }) => cartPrices.cartPrices?.grand_total);
 
-  private readonly offered = computed(() =>
+  private readonly available = computed(() =>
     this.state.currentStore()?.cartCustomOptionsActive && this.lines().length
-      ? offeredExtras(this.choices(), this.kind())
+      ? offeredExtras(this.options(), this.orderMethods())
       : [],
   );
   protected readonly lists = computed(() => {
-    const [quantities, others] = partition(this.offered(), ({ qtyEnabled }) => !!qtyEnabled);
+    const [quantities, others] = partition(this.available(), ({ qtyEnabled }) => !!qtyEnabled);
     return [
       { id: 'cart-custom-options-no-quantity', options: others },
       { id: 'cart-custom-options-quantity', options: quantities },
     ].filter(({ options }) => options.length);
   });
 
-  protected readonly counted = computed(() => {
+  protected readonly automaticExtras = computed(() => {
     this.translateService.currentLang();
     const lines = this.lines();
     const context = {
       taxedProducts: cartCount(lines.filter(({ plasticWrapperTax }) => plasticWrapperTax)),
-      environmentalFee: this.choices().some(option => option.enviromental_fee_translations),
+      environmentalFee: this.options().some(option => option.enviromental_fee_translations),
     };
-    const counted = lines.length ? this.taken().filter(isCounted) : [];
-    return counted.flatMap(extra => explainCounted(extra, context, key => this.translateService.instant(key)));
+    const counted = lines.length ? this.extras().filter(isAutomatic) : [];
+    return counted.flatMap(extra => explainAutomatic(extra, context, key => this.translateService.instant(key)));
   });
 
   constructor() {
     inject(CartOptions).startListening();
     registerCheckoutValidator('cart-custom-options', () =>
-      judgeExtras(this.offered(), this.total(), key => this.translateService.instant(key)),
+      judgeExtras(this.available(), this.total(), key => this.translateService.instant(key)),
     );
   }
 

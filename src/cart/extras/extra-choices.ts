@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CartCustomOptionsComponent } from './custom-options';
 
-/** Frames the extras of an order, as long as there are any to choose or to pay for. */
+/** Section for the extras of an order; hidden while it is empty. */
 @Component({
   selector: 'app-extra-choices',
   imports: [CartCustomOptionsComponent, TranslatePipe],

@@ -1,5 +1,5 @@
 import type { CartCustomOption, CartCustomOptionChoice } from '../../core/records/cart';
-import { judgeExtras, offeredExtras, stepped, tipsOf, toggled } from './extras-rules';
+import { judgeExtras, offeredExtras, nextQuantity, tipsOf, withToggledChoice } from './extras-rules';
 
 const option = (type: CartCustomOption['type'], fields: Partial<CartCustomOption> = {}): CartCustomOption => ({
   timestamp: type,
@@ -9,7 +9,7 @@ const option = (type: CartCustomOption['type'], fields: Partial<CartCustomOption
   ...fields,
 });
 
-it('lists options by their place, those without one by their title, quantities last', () => {
+it('sorts options by position, then title, with quantities last', () => {
   const titles = ['Sauce', 'Bread', 'second', 'first', 'tip', 'bag'];
   const fields: Partial<CartCustomOption>[] = [
     {},
@@ -27,66 +27,74 @@ it('lists options by their place, those without one by their title, quantities l
 it.each<
   [string, Partial<CartCustomOption>, Partial<CartCustomOptionChoice>, 'increase' | 'decrease', number | undefined]
 >([
-  ['up to its limit', {}, { qty: 1, max: 2 }, 'increase', 2],
-  ['no further', {}, { qty: 2, max: 2 }, 'increase', undefined],
-  ['further for a tip', { preNameId: 'delivery_tip' }, { qty: 2, max: 2 }, 'increase', 3],
-  ['down to none', {}, { qty: 1 }, 'decrease', 0],
-  ['up to its least at once', {}, { min: 2 }, 'increase', 2],
-  ['down to none from its least', {}, { qty: 2, min: 2 }, 'decrease', 0],
-  ['down to one where it replaces others', { type: 'radio' }, { qty: 1 }, 'decrease', undefined],
-])('a quantity steps %s', (_, fields, choice, direction, qty) =>
-  expect(stepped(option('checkbox', fields), { timestamp: 'a', ...choice }, direction)).toBe(qty),
+  ['up to the maximum', {}, { qty: 1, max: 2 }, 'increase', 2],
+  ['not above the maximum', {}, { qty: 2, max: 2 }, 'increase', undefined],
+  ['above the maximum for a tip', { preNameId: 'delivery_tip' }, { qty: 2, max: 2 }, 'increase', 3],
+  ['down to zero', {}, { qty: 1 }, 'decrease', 0],
+  ['from zero to the minimum', {}, { min: 2 }, 'increase', 2],
+  ['from the minimum to zero', {}, { qty: 2, min: 2 }, 'decrease', 0],
+  ['not below one for a radio button', { type: 'radio' }, { qty: 1 }, 'decrease', undefined],
+])('changes a quantity %s', (_, fields, choice, direction, qty) =>
+  expect(nextQuantity(option('checkbox', fields), { timestamp: 'a', ...choice }, direction)).toBe(qty),
 );
 
-it('what the store has put in itself stays', () =>
-  expect(stepped(option('checkbox'), { timestamp: 'a', qty: 1, min: 1 }, 'decrease', 1)).toBeUndefined());
+it('does not go below the minimum of a preselected quantity', () =>
+  expect(nextQuantity(option('checkbox'), { timestamp: 'a', qty: 1, min: 1 }, 'decrease', 1)).toBeUndefined());
 
-it('a radio button takes the place of the others, quantity and all', () => {
+it('deselects other radio buttons and resets their quantities', () => {
   const choices = [
     { timestamp: 'a', selected: true, qty: 3 },
     { timestamp: 'b', min: 2 },
   ];
   const sauces = option('radio', { qtyEnabled: true, choices });
-  expect(toggled(sauces, choices[1], true).choices).toMatchObject([
+  expect(withToggledChoice(sauces, choices[1], true).choices).toMatchObject([
     { selected: false, qty: 0 },
     { selected: true, qty: 2 },
   ]);
-  expect(toggled(sauces, choices[0], false).choices).toMatchObject([{ selected: false, qty: 0 }, { min: 2 }]);
+  expect(withToggledChoice(sauces, choices[0], false).choices).toMatchObject([{ selected: false, qty: 0 }, { min: 2 }]);
 });
 
-describe('an order goes out', () => {
+describe('the validation of extras', () => {
   const translate = (key: string) => key.split('.')[1];
   const chosen = (fields: object) => ({ choices: [{ timestamp: 'a', selected: true, text: 'Hi', ...fields }] });
   const needed = { isRequired: true };
 
   it.each<[string, CartCustomOption[], string[]]>([
-    ['not without a required choice', [option('radio', needed)], ['cartCustomOptions.you-have-to-select-one-choice']],
     [
-      'not without required words',
+      'returns an error for a missing choice',
+      [option('radio', needed)],
+      ['cartCustomOptions.you-have-to-select-one-choice'],
+    ],
+    [
+      'returns an error for a missing text',
       [option('text', { ...needed, ...chosen({ text: ' ' }) })],
       ['cartCustomOptions.you-have-to-write-something'],
     ],
     [
-      'once both are there',
+      'returns no error once both are there',
       [option('radio', { ...needed, ...chosen({}) }), option('text', { ...needed, ...chosen({}) })],
       [],
     ],
-    ['when nothing can be chosen now', [option('radio', { ...needed, ...chosen({ outOfPeriod: true }) })], []],
     [
-      'not below the minimum of a choice',
+      'returns no error if no choice is available now',
+      [option('radio', { ...needed, ...chosen({ outOfPeriod: true }) })],
+      [],
+    ],
+    [
+      'returns an error if the order is below the minimum of a choice',
       [option('checkbox', { minOrderCheckChoices: true, ...chosen({ minOrder: '20' }) })],
       ['option-has-min-order 20.00€'],
     ],
-    ['below a minimum that nobody checks', [option('checkbox', chosen({ minOrder: '20' }))], []],
-    ['whatever is missing in a quantity', [option('radio', { ...needed, qtyEnabled: true })], []],
+    ['ignores a minimum that the store has not enabled', [option('checkbox', chosen({ minOrder: '20' }))], []],
+    ['does not require quantities', [option('radio', { ...needed, qtyEnabled: true })], []],
   ])('%s', (_, options, errorMessages) => {
     expect(judgeExtras(options, '15.50', translate).errorMessages).toEqual(errorMessages);
   });
 
-  it('with the option at fault named', () => {
-    const fine = option('checkbox', { minOrderCheckChoices: true, ...chosen({ minOrder: 10 }) });
-    const small = option('radio', { minOrderCheckChoices: true, ...chosen({ minOrder: 20 }) });
-    expect(judgeExtras([fine, small], '15.50', translate).minOrderOptions).toEqual([small]);
+  it('returns the option that caused the error', () => {
+    const valid = option('checkbox', { minOrderCheckChoices: true, ...chosen({ minOrder: 10 }) });
+    const invalid = option('radio', { minOrderCheckChoices: true, ...chosen({ minOrder: 20 }) });
+    expect(judgeExtras([valid, invalid], '15.50', translate).minOrderOptions).toEqual([invalid]);
   });
 });
 
@@ -97,6 +105,6 @@ it.each([
   [2, []],
   [0.3, []],
   [undefined, []],
-])('a tip in pieces of %s is what its button says, or counted by hand', (price, expected) => {
+])('returns the buttons for tips at a price of %s', (price, expected) => {
   expect(tipsOf(price).map(({ text, qty }) => `${text} ${qty}`)).toEqual(expected);
 });

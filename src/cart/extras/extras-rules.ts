@@ -1,20 +1,20 @@
 import { round, sortBy } from 'es-toolkit';
-import { selectedExtraChoices, isApplicable, isCounted } from '../../checkout/price/order-extras';
+import { selectedExtraChoices, isApplicable, isAutomatic } from '../../checkout/price/order-extras';
 import { euro, priceValue } from '../../core/euro';
 import type { CartCustomOption, CartCustomOptionChoice } from '../../core/records/cart';
 import type { Amount, Timestamp } from '../../core/records/scalars';
 
-type OrderKind = Parameters<typeof isApplicable>[1];
+type OrderMethods = Parameters<typeof isApplicable>[1];
 
-/** The options that this order can choose from, as they are listed: ticks and words before quantities. */
-export const offeredExtras = (options: readonly CartCustomOption[], kind: OrderKind): CartCustomOption[] =>
+/** Returns the options that are available for this order, in the order of the page: quantities come last. */
+export const offeredExtras = (options: readonly CartCustomOption[], order: OrderMethods): CartCustomOption[] =>
   sortBy(
-    options.filter(option => !isCounted(option) && isApplicable(option, kind)),
+    options.filter(option => !isAutomatic(option) && isApplicable(option, order)),
     [option => Number(!!option.qtyEnabled), option => option.position || Infinity, option => option.title ?? ''],
   );
 
-/** An option with one choice changed. Of radio buttons one alone is chosen. */
-export const withExtra = (
+/** Returns the option with one choice changed. Selecting a radio button deselects the others. */
+export const withChangedChoice = (
   option: CartCustomOption,
   timestamp: Timestamp,
   changes: Partial<CartCustomOptionChoice>,
@@ -27,32 +27,42 @@ export const withExtra = (
   }),
 });
 
-/** A press on a radio button or on a tick box; a radio button with a quantity starts at its smallest. */
-export const toggled = (option: CartCustomOption, { timestamp, min }: CartCustomOptionChoice, selected: boolean) =>
-  withExtra(option, timestamp, { selected, ...(option.qtyEnabled && { qty: selected ? Math.max(min ?? 0, 1) : 0 }) });
+/** Returns the option after a tap on a radio button or checkbox. A selected quantity begins with its minimum. */
+export const withToggledChoice = (
+  option: CartCustomOption,
+  { timestamp, min }: CartCustomOptionChoice,
+  selected: boolean,
+) =>
+  withChangedChoice(option, timestamp, {
+    selected,
+    ...(option.qtyEnabled && { qty: selected ? Math.max(min ?? 0, 1) : 0 }),
+  });
 
 /**
- * The quantity after a press on minus or plus; nothing where it has come to its end. What the customer has put in can be
- * taken out again; only what the store has put in itself keeps its least quantity.
+ * Returns the quantity after a tap on minus or plus; `undefined` if it can't change. The customer can remove their own
+ * choices, but not go below the minimum of a quantity that the store has preselected.
  */
-export function stepped(
+export function nextQuantity(
   { type, preNameId }: CartCustomOption,
   { qty = 0, min = 0, max }: CartCustomOptionChoice,
   direction: 'decrease' | 'increase',
   preset = 0,
 ): number | undefined {
-  const least = Math.max(min, 1);
+  const smallest = Math.max(min, 1);
   if (direction === 'increase') {
-    if (!qty) return least;
-    // A tip has no upper limit.
+    if (!qty) return smallest;
+    // Tips have no upper limit.
     return !max || qty < max || preNameId === 'delivery_tip' ? qty + 1 : undefined;
   }
-  if (qty > least) return qty - 1;
-  const stays = type === 'radio' || (min > 0 && preset >= min);
-  return qty && !stays ? 0 : undefined;
+  if (qty > smallest) return qty - 1;
+  const isFixed = type === 'radio' || (min > 0 && preset >= min);
+  return qty && !isFixed ? 0 : undefined;
 }
 
-/** What a courier can be given with one press, in pieces of such a price. A single amount to choose from is no choice. */
+/**
+ * Returns amounts for the buttons that give a tip, with their quantity at this price. Empty if only one amount is
+ * possible.
+ */
 export function tipsOf(price: Amount | undefined): { text: string; qty: number }[] {
   const tips = [0.5, 1, 2, 5]
     .map(amount => ({
@@ -63,14 +73,14 @@ export function tipsOf(price: Amount | undefined): { text: string; qty: number }
   return tips.length > 1 ? tips : [];
 }
 
-/** Something has to be chosen, and nothing is. What can't be had now need not be chosen. */
-export const lacksExtra = (option: CartCustomOption): boolean =>
+/** Returns whether a required option has no choice yet. Options without any available choice are not required. */
+export const lacksChoice = (option: CartCustomOption): boolean =>
   !!option.isRequired &&
   !option.qtyEnabled &&
   !!option.choices?.some(({ outOfPeriod }) => !outOfPeriod) &&
   !selectedExtraChoices(option).length;
 
-/** How much an order has to cost for a choice that it takes; nothing where it does. */
+/** Returns the minimum order of a selected choice if `total` is below it. */
 export const missedMinimum = (
   { minOrderCheckChoices }: CartCustomOption,
   { minOrder }: CartCustomOptionChoice,
@@ -80,28 +90,28 @@ export const missedMinimum = (
     ? priceValue(minOrder).toFixed(2)
     : undefined;
 
-const texts = 'cartCustomOptions';
+const keyPrefix = 'cartCustomOptions';
 
-/** What keeps the order from going out, the options in question named. */
+/** Returns the errors that stop the order, with the options that caused them. */
 export function judgeExtras(
   options: CartCustomOption[],
   total: Amount | undefined,
   translate: (key: string) => string,
 ) {
-  const isRequiredOptions = options.filter(lacksExtra);
+  const isRequiredOptions = options.filter(lacksChoice);
   const tooSmall = options
     .filter(({ qtyEnabled }) => !qtyEnabled)
     .flatMap(option => {
       const minimum = selectedExtraChoices(option).flatMap(choice => missedMinimum(option, choice, total) ?? [])[0];
-      return minimum ? { option, text: `${translate(`${texts}.option-has-min-order`)} ${euro(minimum)}` } : [];
+      return minimum ? { option, text: `${translate(`${keyPrefix}.option-has-min-order`)} ${euro(minimum)}` } : [];
     });
   return {
-    errorMessages: [...isRequiredOptions.map(wordsFor), ...tooSmall.map(({ text }) => text)],
+    errorMessages: [...isRequiredOptions.map(missingChoiceText), ...tooSmall.map(({ text }) => text)],
     isRequiredOptions,
     minOrderOptions: tooSmall.map(({ option }) => option),
   };
 }
 
-/** Key of what a customer reads who has left out an option. */
-export const wordsFor = ({ type }: CartCustomOption): string =>
-  `${texts}.you-have-to-${type === 'text' ? 'write-something' : 'select-one-choice'}`;
+/** Returns the translation key of the error for a required option without a choice. */
+export const missingChoiceText = ({ type }: CartCustomOption): string =>
+  `${keyPrefix}.you-have-to-${type === 'text' ? 'write-something' : 'select-one-choice'}`;

@@ -23,7 +23,7 @@ import { PictureComponent } from '../../ui/picture';
 import { QuantityComponent } from '../../ui/quantity';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 
-/** One line of the cart: what was chosen, what it costs, and whatever keeps it from being ordered. */
+/** A line of the cart with its options and price, and the reasons why it can't be ordered. */
 @Component({
   selector: 'app-cart-list-product-item',
   imports: [
@@ -36,7 +36,7 @@ import { PointsWordPipe } from '../../ui/texts/points-word';
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.wrong]': 'problems().length || outOfReach()' },
+  host: { '[class.wrong]': 'problems().length || isUndeliverable()' },
   templateUrl: './cart-line.html',
   styleUrl: './cart-line.scss',
 })
@@ -60,19 +60,21 @@ export class CartLineComponent {
   protected readonly points = computed(() => pointsOf(this.cartProduct(), this.context()));
   protected readonly notes = computed(() => notesOf(this.cartProduct(), this.context()));
   protected readonly problems = computed(() => problemsOf(this.cartProduct(), this.context()));
-  protected readonly outOfReach = computed(() => isOutOfReach(this.cartProduct(), this.context()));
-  /** The quantity is not the customer's to change. */
-  protected readonly fixed = computed(() => !!(this.cartProduct().gift || this.cartProduct().quantityOnlyFromChoices));
+  protected readonly isUndeliverable = computed(() => isOutOfReach(this.cartProduct(), this.context()));
+  /** True if the customer can't change the quantity. */
+  protected readonly isQuantityFixed = computed(
+    () => !!(this.cartProduct().gift || this.cartProduct().quantityOnlyFromChoices),
+  );
 
   private readonly holdsBundle = computed(() =>
     this.cartProduct().options?.some(
       ({ bundle, choices }) => bundle && choices?.some(choice => choice.bundle && choice.is_preselected),
     ),
   );
-  /** Once opened, the details stay. */
-  protected readonly opened = linkedSignal<boolean, boolean>({
+  /** Details stay open once they were opened. */
+  protected readonly showsDetails = linkedSignal<boolean, boolean>({
     source: () => !!this.holdsBundle() || !!this.context().group?.cartChoicesAlwaysOpen,
-    computation: (open, before) => open || !!before?.value,
+    computation: (open, previous) => open || !!previous?.value,
   });
   protected readonly hasDetails = computed(
     () => summaryOf(this.cartProduct(), this.context().orderType, this.context().translate).length > 0,

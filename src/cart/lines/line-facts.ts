@@ -11,12 +11,9 @@ import { markOnlyForPreorder } from '../../products/availability/preorder';
 import { injectCatalogContext } from '../../products/catalog-context';
 import { StoreMenu } from '../../products/store-menu';
 
-/**
- * What the menu knows of the lines in the cart, which are saved without it: their pictures, and what is to be had only
- * later.
- */
+/** Data from the menu that saved lines don't contain: pictures, and whether a product is available by preorder only. */
 @Injectable()
-export class LineFacts {
+export class LineMenuData {
   private readonly state = injectState();
   private readonly context = injectCatalogContext();
   private readonly menu = inject(StoreMenu);
@@ -43,8 +40,14 @@ export class LineFacts {
   private readonly preorderOnly = computed(() => {
     const { store, orderType, preorder } = this.context();
     if (!store) return {};
-    const at = { now: new Date(), store, orderType, selectedPreorderDate: preorder, categories: this.categories() };
-    return Object.fromEntries((this.lines() ?? []).flatMap(line => marksOf(markOnlyForPreorder(line, at))));
+    const context = {
+      now: new Date(),
+      store,
+      orderType,
+      selectedPreorderDate: preorder,
+      categories: this.categories(),
+    };
+    return Object.fromEntries((this.lines() ?? []).flatMap(line => preorderMarks(markOnlyForPreorder(line, context))));
   });
 
   constructor() {
@@ -56,8 +59,8 @@ export class LineFacts {
   pictureOf = ({ product_id }: Product) => productPicture(this.products()[product_id]?.image, '4x3', this.context());
 }
 
-/** Of a product and all that its bundles hold. */
-function marksOf({ product_id, onlyForPreorder, options = [] }: Product): [string, boolean][] {
+/** Returns `onlyForPreorder` for a product and all products in its bundles. */
+function preorderMarks({ product_id, onlyForPreorder, options = [] }: Product): [string, boolean][] {
   const parts = options.flatMap(({ choices = [] }) => choices.flatMap(({ bundled_product: part }) => part ?? []));
-  return [[product_id, !!onlyForPreorder], ...parts.flatMap(marksOf)];
+  return [[product_id, !!onlyForPreorder], ...parts.flatMap(preorderMarks)];
 }

@@ -7,23 +7,26 @@ import { CartLineActions } from '../../products/cart-lines/cart-line-actions';
 import { injectLineContext } from '../../products/cart-lines/line-context';
 import { isOutOfReach, problemsOf } from '../../products/cart-lines/line-notes';
 import { CartLineComponent } from './cart-line';
-import { LineFacts } from './line-facts';
+import { LineMenuData } from './line-facts';
 
 const outOfReach = 'popups.product-valid-delivery-areas-popup.product-is-valid-only-for-these-delivery-areas';
 
-/** The lines of the cart, on its page and beside the catalog. What is given to it stands beside the way to clear them. */
+/**
+ * Lines of the cart, for its page and for the side cart. Projected content appears beside the button that clears the
+ * cart.
+ */
 @Component({
   selector: 'app-line-list',
   imports: [CartLineComponent, IonButton, TranslatePipe],
-  providers: [LineFacts],
+  providers: [LineMenuData],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @for (line of lines(); track line.cart_id) {
       <app-cart-list-product-item
-        [attr.id]="line === faulty()?.line ? 'faulty-line' : null"
+        [attr.id]="line === invalidLine()?.line ? 'faulty-line' : null"
         [cartProduct]="line"
         [context]="context()"
-        [picture]="facts.pictureOf(line)"
+        [picture]="menuData.pictureOf(line)"
       />
     }
     <div>
@@ -53,7 +56,7 @@ const outOfReach = 'popups.product-valid-delivery-areas-popup.product-is-valid-o
 })
 export class LineListComponent {
   private readonly state = injectState();
-  protected readonly facts = inject(LineFacts);
+  protected readonly menuData = inject(LineMenuData);
   protected readonly actions = inject(CartLineActions);
 
   protected readonly lines = this.state.select(({ cart }) => cart.products);
@@ -61,8 +64,8 @@ export class LineListComponent {
 
   protected readonly context = injectLineContext(this.points);
 
-  /** The first line that can't be ordered as it is. */
-  protected readonly faulty = computed(() => {
+  /** The first line that can't be ordered, with the reason. */
+  protected readonly invalidLine = computed(() => {
     const context = this.context();
     for (const line of this.lines() ?? []) {
       const [problem = isOutOfReach(line, context) && context.translate(outOfReach)] = problemsOf(line, context);
@@ -73,7 +76,7 @@ export class LineListComponent {
 
   constructor() {
     registerCheckoutValidator('cart-lines', () => {
-      const { line, problem } = this.faulty() ?? {};
+      const { line, problem } = this.invalidLine() ?? {};
       return { errorMessages: line ? [`${line.name}: ${problem}`] : [] };
     });
   }

@@ -4,7 +4,7 @@ import type { AppState } from '../../core/store/root';
 import { selectCurrentStore, selectGroup, selectHidesPrices } from '../../core/store/selectors';
 import { shapeCatalog } from '../../products/shape-catalog';
 
-/** For whom recommendations are made, as it changes what they see. */
+/** Properties of the store and customer that affect how products are shown. */
 export const selectAudience = (state: AppState) => ({
   store: selectCurrentStore(state) ?? { store_id: '' },
   group: selectGroup(state),
@@ -12,7 +12,7 @@ export const selectAudience = (state: AppState) => ({
   zeroPrices: selectHidesPrices(state),
 });
 
-/** The recommended products as the menu has them now, each in its own category. */
+/** Returns the recommended products with their current data from the menu, by category. */
 export const recommendedSections = (
   catalog: Category[],
   recommended: Product[],
@@ -22,7 +22,7 @@ export const recommendedSections = (
     .categories.map(category => ({
       ...category,
       products: category.products?.filter(({ product_id }) =>
-        recommended.some(one => one.product_id === product_id && one.category_id === category.category_id),
+        recommended.some(other => other.product_id === product_id && other.category_id === category.category_id),
       ),
     }))
     .filter(({ products }) => products?.length);

@@ -18,7 +18,7 @@ import { Spinner } from '../../ui/spinner';
 import { textFor } from '../../ui/texts/text-for';
 import { recommendedSections, selectAudience } from './recommended-sections';
 
-/** What would go with the cart, category by category. */
+/** Recommended products for the order, by category. */
 @Component({
   selector: 'app-recommended-products-popup',
   imports: [IconComponent, IonButton, PopupShellComponent, ProductTileComponent, Spinner, TranslatePipe],
@@ -46,18 +46,18 @@ import { recommendedSections, selectAudience } from './recommended-sections';
               look="recommended"
               [product]="product"
               [context]="context()"
-              [narrow]="narrow()"
+              [narrow]="isNarrow()"
               [line]="cart().firstLine.get(product.product_id)"
               [units]="cart().units.get(product.product_id)"
             />
           }
         </div>
       }
-      <ion-button slot="footer" [disabled]="pricing()" (click)="popup.close()">
-        @if (pricing()) {
+      <ion-button slot="footer" [disabled]="isPriceLoading()" (click)="popup.close()">
+        @if (isPriceLoading()) {
           <ion-spinner />
         } @else {
-          {{ 'popups.recommended-products-popup.' + (taken() ? 'continue' : 'no-thanks') | translate }}
+          {{ 'popups.recommended-products-popup.' + (hasAdded() ? 'continue' : 'no-thanks') | translate }}
         }
       </ion-button>
     </app-popup-shell>
@@ -89,23 +89,28 @@ export class RecommendedProductsPopupComponent {
 
   private readonly audience = this.state.select(selectAudience);
   private readonly recommended = this.state.select(selectRecommended);
-  /** What was put into the cart stays in its place. */
-  private readonly shown = linkedSignal<Product[], Product[]>({
+  /** Products stay in the list after they were added to the cart. */
+  private readonly shownProducts = linkedSignal<Product[], Product[]>({
     source: this.recommended,
-    computation: (products, before) => uniqBy([...(before?.value ?? []), ...products], ({ product_id }) => product_id),
+    computation: (products, previous) =>
+      uniqBy([...(previous?.value ?? []), ...products], ({ product_id }) => product_id),
   });
-  protected readonly sections = computed(() => recommendedSections(this.catalog(), this.shown(), this.audience()));
+  protected readonly sections = computed(() =>
+    recommendedSections(this.catalog(), this.shownProducts(), this.audience()),
+  );
 
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly cart = computed(() => cartIndex(this.lines()));
-  protected readonly taken = computed(() => this.shown().some(({ product_id }) => this.cart().units.has(product_id)));
-  protected readonly pricing = this.state.select(selectIsPriceLoading);
+  protected readonly hasAdded = computed(() =>
+    this.shownProducts().some(({ product_id }) => this.cart().units.has(product_id)),
+  );
+  protected readonly isPriceLoading = this.state.select(selectIsPriceLoading);
 
   private readonly width = this.state.select(selectWindowWidth);
-  protected readonly narrow = computed(() => (this.width() ?? 0) < 850);
+  protected readonly isNarrow = computed(() => (this.width() ?? 0) < 850);
   protected readonly columns = computed(() => gridColumns('recommended', this.width() ?? 0));
 
-  /** With a single category, its title stands above the whole list. */
+  /** A single category replaces the popup's title. */
   protected readonly title = computed(() => {
     const [category, ...others] = this.sections();
     return (category && !others.length && this.titleOf(category)) || 'popups.recommended-products-popup.title';

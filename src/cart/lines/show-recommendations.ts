@@ -10,7 +10,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { recommendedProductsPopup } from '../popups';
 import { recommendedSections, selectAudience } from './recommended-sections';
 
-/** Opens on this page what the store recommends to go with what is in the cart, unless the customer is just ordering. */
+/** Opens the recommended products after a new price, unless the customer is sending the order. */
 export function showRecommendations(page: 'cart' | 'catalog') {
   const state = injectState();
   const dialogs = injectDialogs();
@@ -19,16 +19,16 @@ export function showRecommendations(page: 'cart' | 'catalog') {
 
   async function show() {
     const { store_id = '', quenvoShowRecommendedProductsOnPages: pages } = state.currentStore() ?? {};
-    const hasChosen = state.now(({ cart }) => cart.products?.length);
-    if (!hasChosen || !(pages ?? ['cart']).includes(page) || !state.now(selectRecommended).length) return;
-    // Without the menu there is nothing to show, and nothing is missing.
+    const hasLines = state.now(({ cart }) => cart.products?.length);
+    if (!hasLines || !(pages ?? ['cart']).includes(page) || !state.now(selectRecommended).length) return;
+    // Without the menu, no recommendations are shown. No error: the customer doesn't expect them.
     const catalog = await menu.load(store_id, state.language()).catch(() => []);
-    const unasked = () =>
-      // The order is about to be sent, or has changed and brings the next price.
+    const isRelevant = () =>
+      // A pending price means that the order is being sent, or has changed and will open the popup again.
       !price.pending() &&
       !!recommendedSections(catalog, state.now(selectRecommended), state.now(selectAudience)).length;
-    if ((await dialogs.open(recommendedProductsPopup, { catalog }, { whenIdle: unasked })) === null) return;
-    // Seen once, they don't come again with the next change of the cart.
+    if ((await dialogs.open(recommendedProductsPopup, { catalog }, { whenIdle: isRelevant })) === null) return;
+    // Prevents that the same products are shown again after the next change of the cart.
     const seen = state.now(({ recommendedProducts }) => recommendedProducts.recommended_products) || [];
     state.dispatch(new SetRecommendedProducts(seen.map(product => ({ ...product, recommendation_appeared: true }))));
   }

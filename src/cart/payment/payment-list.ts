@@ -6,7 +6,7 @@ import { type PaymentIcon, brandIconsOf } from '../../checkout/payment/payment-i
 import { bankIcon } from '../../core/pictures';
 import type { PaymentGatewayId } from '../../core/records/payment';
 
-/** One row for each way to pay. */
+/** List of payment methods. */
 @Component({
   selector: 'app-payment-list',
   imports: [TranslatePipe],
@@ -90,7 +90,7 @@ import type { PaymentGatewayId } from '../../core/records/payment';
       justify-content: end;
     }
 
-    /* A second row of them has its place before they come. */
+    /* Reserves the height, so that the list doesn't move when icons in a second row load. */
     .signs img {
       min-height: 23px;
       object-fit: contain;

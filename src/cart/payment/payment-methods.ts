@@ -12,14 +12,14 @@ import { InvoiceComponent } from '../customer/invoice';
 import { selectPaymentPopup } from '../popups';
 import { PaymentListComponent } from './payment-list';
 
-/** How the order will be paid. Where services are booked, one line says so and opens the list. */
+/** Payment methods for the order. Bookings show only the selected method, which opens the list. */
 @Component({
   selector: 'app-payment-methods',
   imports: [CheckboxPromotionsComponent, InvoiceComponent, IconComponent, PaymentListComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { id: 'payments-methods' },
   template: `
-    @if (bookings()) {
+    @if (isBookingApp()) {
       @let several = payment.options().length > 1;
       <button type="button" [disabled]="!several" (click)="choosePayment()">
         <app-icon src="assets/icons/card.svg" />
@@ -41,7 +41,7 @@ import { PaymentListComponent } from './payment-list';
       <app-checkbox-promotions online />
       <app-payment-list (picked)="payment.choose($event)" />
     }
-    @if (!bookings()) {
+    @if (!isBookingApp()) {
       <app-invoice />
     }
   `,
@@ -70,13 +70,13 @@ export class PaymentMethodsComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   protected readonly payment = inject(PaymentChoice);
-  protected readonly bookings = this.state.isBookingApp;
+  protected readonly isBookingApp = this.state.isBookingApp;
   protected readonly chosen = computed(() => {
     const id = this.payment.chosen();
     return id ? this.payment.label(id) : 'reservation-app.please-select';
   });
 
-  /** Tells apart ways to pay that have the same name. */
+  /** The logo distinguishes payment methods with the same name. */
   protected readonly bank = computed(() => gatewayOf(this.payment.chosen()).icon);
   protected readonly bankIcon = bankIcon;
 

@@ -13,7 +13,7 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { EuroPipe } from '../../ui/texts/euro';
 
-/** Rewards for points, to be taken without leaving the cart. */
+/** Rewards that the customer can exchange for points within the cart. */
 @Component({
   selector: 'app-cart-points-rewards-modal',
   imports: [CelebrationComponent, EuroPipe, PopupShellComponent, RewardCardComponent, TranslatePipe],
@@ -75,7 +75,7 @@ export class CartPointsRewardsModalComponent {
     void inject(CustomerLists).loadPoints();
   }
 
-  /** Some rewards are for another store. */
+  /** Returns false for rewards that need more points or belong to other stores. */
   protected isTakeable(reward: Reward): boolean {
     const store = this.state.currentStore();
     return !!store && isReached(reward, this.points()?.active) && storeGivesReward(reward, store, this.state.group());
@@ -86,13 +86,13 @@ export class CartPointsRewardsModalComponent {
     if (this.popup.held() || !(await this.dialogs.confirm(question, { header: 'points.rewards.pointsCapital' })))
       return;
     this.popup.lock(true);
-    const answer = await this.cashOut.take(reward, this.state.currentStore()?.store_id ?? '').catch(() => undefined);
+    const response = await this.cashOut.take(reward, this.state.currentStore()?.store_id ?? '').catch(() => undefined);
     this.popup.lock(false);
-    if (answer) {
-      // The answer with the next price brings the new coupon.
+    if (response) {
+      // The response contains the new coupon.
       this.state.dispatch(recalculatePrice());
       this.celebrating.set(true);
-      await congratulate(this.dialogs, answer);
+      await congratulate(this.dialogs, response);
       this.popup.close();
     }
   }

@@ -10,7 +10,7 @@ import { IconComponent } from '../../ui/icon';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 import { type PointsContext, noPointsReason, pointsReasons } from './points-words';
 
-/** What the order earns, or why it earns nothing. */
+/** Points that the customer gets for the order, or the reason why they get none. */
 @Component({
   selector: 'app-points-lines',
   imports: [IconComponent, PointsWordPipe, TranslatePipe],
@@ -36,7 +36,7 @@ import { type PointsContext, noPointsReason, pointsReasons } from './points-word
           </button>
         }
       </p>
-    } @else if (disabled(); as reason) {
+    } @else if (disabledReason(); as reason) {
       <p class="none">{{ reason }}</p>
     }
   `,
@@ -58,7 +58,7 @@ import { type PointsContext, noPointsReason, pointsReasons } from './points-word
       color: var(--accent-contrast);
       font-weight: 600;
 
-      /* Small to the eye, not to the finger. */
+      /* Extends the touch area beyond the visible text. */
       &::after {
         position: absolute;
         inset: -10px 0;
@@ -87,13 +87,13 @@ import { type PointsContext, noPointsReason, pointsReasons } from './points-word
   `,
 })
 export class PointsLinesComponent {
-  /** Beside the catalog, where letters are smaller. */
+  /** True for the side cart, which uses smaller text. */
   readonly catalogMode = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly translations = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   protected readonly keyPrefix = 'cart.cart-components.cart-prices';
 
   private readonly prices = this.state.select(({ cartPrices }) => cartPrices.cartPrices);
@@ -101,26 +101,26 @@ export class PointsLinesComponent {
   private readonly platform = this.state.select(state => (selectPlatform(state) === 'browser' ? 'web' : 'mobile'));
 
   private readonly context = computed((): PointsContext => {
-    this.translations.currentLang();
+    this.translateService.currentLang();
     const [store, orderType] = [this.state.currentStore(), this.state.orderType()];
     const base = baseLanguage(this.state.group()?.languages);
     const name = orderTypeName(orderType ?? 'delivery', store, this.state.language(), base);
-    const translate = (key: string): string => this.translations.instant(key);
+    const translate = (key: string): string => this.translateService.instant(key);
     return { store, orderType, platform: this.platform(), methodName: translate(name), translate };
   });
-  private readonly order = computed(() => ({ store: undefined, ...this.context(), group: this.state.group() }));
+  private readonly pointsOrder = computed(() => ({ store: undefined, ...this.context(), group: this.state.group() }));
 
-  /** Where services are booked no way leads to the points: it would end the booking. */
+  /** Bookings have no link to the page of points, since leaving the page would cancel the booking. */
   protected readonly hasPage = computed(() => !this.state.isBookingApp());
-  private readonly shows = computed(() => !!this.state.group()?.pointsSystem || !!this.state.user()?.admin);
-  protected readonly earned = computed(() => (this.shows() && this.prices()?.currentOrderPoints) || 0);
-  protected readonly disabled = computed(() =>
-    this.shows() && this.hasLines() && this.prices()
-      ? noPointsReason(placesWithoutPoints(this.order()), this.context())
+  private readonly hasPointsSystem = computed(() => !!this.state.group()?.pointsSystem || !!this.state.user()?.admin);
+  protected readonly earned = computed(() => (this.hasPointsSystem() && this.prices()?.currentOrderPoints) || 0);
+  protected readonly disabledReason = computed(() =>
+    this.hasPointsSystem() && this.hasLines() && this.prices()
+      ? noPointsReason(placesWithoutPoints(this.pointsOrder()), this.context())
       : undefined,
   );
   protected readonly reasons = computed(() => {
-    const factor = pointsFactor(this.order(), this.earned());
+    const factor = pointsFactor(this.pointsOrder(), this.earned());
     return pointsReasons({ deducted: this.prices()?.points_deducted_from_coupon, factor }, this.context());
   });
 
@@ -129,7 +129,7 @@ export class PointsLinesComponent {
   }
 
   protected async explain() {
-    const hasRules = this.hasPage() && !!pointsFactor(this.order(), this.earned());
+    const hasRules = this.hasPage() && !!pointsFactor(this.pointsOrder(), this.earned());
     const { role } = await this.dialogs.alert(this.reasons().join('\n\n'), {
       header: `${this.keyPrefix}.points-calculation-info`,
       buttons: hasRules

@@ -14,11 +14,11 @@ it.each<[PointsDisableRule['platform'], string | undefined]>([
   ['all', 'None on Delivery'],
   ['web', 'None on Delivery from website'],
   ['mobile', undefined],
-])('a store that gives no points on %s says: %s', (platform, reason) =>
+])('explains why the website earns no points if the store excludes the platform "%s": %s', (platform, reason) =>
   expect(noPointsReason([{ order_type: 'delivery', platform }], context)).toBe(reason),
 );
 
-it('tells of a factor, and of the place where another place has another', () => {
+it('explains a factor, and names the platform if another one has a different factor', () => {
   const factor = { factor: 1.25, order_type: 'delivery', platform: 'web' } as const;
   const at = (apps: number): Store => ({
     store_id: 's',

@@ -4,48 +4,52 @@ import type { PointsDisableRule, PointsFactorRule } from '../../loyalty/points/p
 
 export interface PointsContext {
   store?: Store;
-  /** Until one is chosen, it counts as delivery. */
+  /** `null`, before the customer has chosen, counts as delivery. */
   orderType: OrderType | null;
   platform: 'web' | 'mobile';
-  /** The method in the customer's words. */
+  /** Translated name of the order type. */
   methodName: string;
   translate: (key: string) => string;
 }
 
 const keyPrefix = 'cart.cart-components.cart-prices';
 
-const placeWords = ({ platform, translate }: PointsContext) =>
+const placeText = ({ platform, translate }: PointsContext) =>
   `${translate(`${keyPrefix}.from`)} ${translate(`${keyPrefix}.${platform === 'mobile' ? 'mobileApps' : 'webpage'}`)}`;
 
-/** Why the order earns nothing, where the store has said so for this kind of order here. */
+/** Returns why the order earns no points, if the store excludes this order type on this platform. */
 export function noPointsReason(rules: PointsDisableRule[], context: PointsContext): string | undefined {
   const { platform, methodName, translate } = context;
-  const rule = rules.find(one => one.platform === 'all' || one.platform === platform);
+  const rule = rules.find(candidate => candidate.platform === 'all' || candidate.platform === platform);
   if (!rule) return undefined;
-  // The Greek words for the place end with the comma of another sentence.
-  const place = rule.platform === 'all' ? '' : placeWords(context).replace(',', '');
+  // The Greek text ends with a comma, since it was written for another sentence.
+  const place = rule.platform === 'all' ? '' : placeText(context).replace(',', '');
   return [translate(`${keyPrefix}.points-earn-are-disabled-for`), methodName, place].filter(Boolean).join(' ');
 }
 
-/** How the points of the order have come about, beyond the usual; a paragraph each. */
+/** Returns explanations for deducted points and for a special factor, one per paragraph. */
 export function pointsReasons(
   { deducted, factor }: { deducted?: number; factor?: PointsFactorRule },
   context: PointsContext,
 ): string[] {
   const { store, methodName, translate } = context;
-  const part = (key: string) => translate(`${keyPrefix}.${key}`);
+  const translateKey = (key: string) => translate(`${keyPrefix}.${key}`);
   const reasons: string[] = [];
   if (deducted && store?.overridePromoItemsForPointsSystem)
-    reasons.push(`${part('based-on-your-cart-was-removed')} ${deducted} ${part('points-because-of-the-coupon')}`);
+    reasons.push(
+      `${translateKey('based-on-your-cart-was-removed')} ${deducted} ${translateKey('points-because-of-the-coupon')}`,
+    );
   if (factor) {
-    const place = isOnlyHere(factor, context) ? placeWords(context) : '';
+    const place = isOnlyHere(factor, context) ? placeText(context) : '';
     const percent = `${Math.round(factor.factor * 100)}%`;
-    reasons.push([part('for-order'), methodName, place, part('used-factor'), percent].filter(Boolean).join(' '));
+    reasons.push(
+      [translateKey('for-order'), methodName, place, translateKey('used-factor'), percent].filter(Boolean).join(' '),
+    );
   }
   return reasons;
 }
 
-/** Whether the factor differs between web site and apps, which is worth saying. */
+/** Returns whether website and apps have different factors, so that the text has to name the platform. */
 function isOnlyHere({ factor }: PointsFactorRule, { store, orderType, platform }: PointsContext): boolean {
   if (orderType === 'altdinein') return true;
   const elsewhere = platform === 'web' ? 'apps' : 'web';

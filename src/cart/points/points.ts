@@ -7,21 +7,21 @@ import { RewardBarComponent } from '../../loyalty/points/reward-bar';
 import { injectDialogs } from '../../ui/dialogs';
 import { cashOutPointsPopup } from '../popups';
 
-/** The customer's points, how far they reach, and the way to spend them. */
+/** The customer's points, their progress towards the highest reward, and a button to exchange them. */
 @Component({
   selector: 'app-cart-points',
   imports: [IonButton, RewardBarComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[hidden]': '!active()' },
+  host: { '[hidden]': '!activePoints()' },
   template: `
     <div>
       <h3>{{ 'cart.cart-components.cart-points.points' | translate }}</h3>
-      <span>{{ 'cart.cart-components.cart-points.your-points' | translate }}: {{ active() }}</span>
+      <span>{{ 'cart.cart-components.cart-points.your-points' | translate }}: {{ activePoints() }}</span>
     </div>
-    @if (highest(); as reward) {
+    @if (highestReward(); as reward) {
       <div>
-        <app-reward-bar [reward]="reward" [active]="active()" />
-        @if (reached()) {
+        <app-reward-bar [reward]="reward" [active]="activePoints()" />
+        @if (isRewardReached()) {
           <ion-button size="small" (click)="chooseReward()">
             {{ 'homepage.point-system.cash-out-points' | translate }}
           </ion-button>
@@ -61,10 +61,12 @@ export class CartPointsComponent {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
 
-  /** Nothing shows for a customer without points. */
-  protected readonly active = this.state.select(({ points }) => points.userPoints?.pointsSystem?.active ?? 0);
-  protected readonly highest = this.state.select(({ points }) => points.highestReward);
-  protected readonly reached = computed(() => !!this.highest() && isReached(this.highest()!, this.active()));
+  /** The section is hidden while this is 0. */
+  protected readonly activePoints = this.state.select(({ points }) => points.userPoints?.pointsSystem?.active ?? 0);
+  protected readonly highestReward = this.state.select(({ points }) => points.highestReward);
+  protected readonly isRewardReached = computed(
+    () => !!this.highestReward() && isReached(this.highestReward()!, this.activePoints()),
+  );
 
   protected chooseReward() {
     void this.dialogs.open(cashOutPointsPopup);

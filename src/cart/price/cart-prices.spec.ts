@@ -10,14 +10,14 @@ import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { CartPricesComponent } from './cart-prices';
 
-it('answers each pass of the checkout with what is missing to the minimum order', () => {
+it('returns the amount missing to the minimum order as an error of the checkout', () => {
   useSettings({});
   TestBed.configureTestingModule({
     providers: [provideStore(reducers), provideTranslateService(), provideIonicAngular()],
   });
   const state = TestBed.runInInjectionContext(injectState);
   TestBed.createComponent(CartPricesComponent);
-  const answer = (amountToMinimumOrder: string | null) => {
+  const validate = (amountToMinimumOrder: string | null) => {
     state.dispatch(new SetCartPrices({ amountToMinimumOrder } as CartPrices));
     return TestBed.inject(CheckoutValidators).verdicts();
   };
@@ -25,6 +25,6 @@ it('answers each pass of the checkout with what is missing to the minimum order'
   const [you, reach] = ['you-need', 'in-order-to-reach-the-min-order'].map(
     key => `cart.cart-components.cart-list.${key}`,
   );
-  expect(answer('3.50')).toEqual([{ id, valid: false, errorMessages: [`${you} 3.50€ ${reach}`] }]);
-  expect(answer(null)).toEqual([{ id, valid: true, errorMessages: [] }]);
+  expect(validate('3.50')).toEqual([{ id, valid: false, errorMessages: [`${you} 3.50€ ${reach}`] }]);
+  expect(validate(null)).toEqual([{ id, valid: true, errorMessages: [] }]);
 });

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject,
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { filter, map } from 'rxjs';
-import { couponShortfalls } from '../../checkout/coupons/coupon-amounts';
+import { unusedCouponAmounts } from '../../checkout/coupons/coupon-amounts';
 import { FinalPrice } from '../../checkout/price/final-price';
 import { selectValidStore } from '../../checkout/price/price-request';
 import { euro } from '../../core/euro';
@@ -18,17 +18,17 @@ import { PointsLinesComponent } from '../points/points-lines';
 import { deliveryCostInfoPopup, vatDetailsPopup } from '../popups';
 import { type PriceRow, priceRows } from './price-rows';
 
-/** What the order costs, row by row, as the server has priced it, and what it earns. */
+/** Prices of the order as calculated by the server, and the points and coupons that it earns. */
 @Component({
   selector: 'app-cart-prices',
   imports: [CartMessagesComponent, EuroPipe, IconComponent, PointsLinesComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[attr.aria-busy]': 'loading()', '[class.former]': 'price.pending()' },
+  host: { '[attr.aria-busy]': 'isLoading()', '[class.former]': 'price.pending()' },
   templateUrl: './cart-prices.html',
   styleUrl: './cart-prices.scss',
 })
 export class CartPricesComponent {
-  /** Beside the catalog, where it says less. */
+  /** True for the side cart, which shows fewer details. */
   readonly catalogMode = input(false, { transform: booleanAttribute });
 
   protected readonly price = inject(FinalPrice);
@@ -36,7 +36,7 @@ export class CartPricesComponent {
   private readonly dialogs = injectDialogs();
   private readonly translateService = inject(TranslateService);
   private readonly prices = this.state.select(({ cartPrices }) => cartPrices.cartPrices);
-  private readonly terms = this.state.select(selectValidStore);
+  private readonly deliveryTerms = this.state.select(selectValidStore);
   private readonly rules = this.state.select(({ orderCouponRules }) => orderCouponRules.orderCouponRules);
   private readonly hasLines = this.state.select(({ cart }) => !!cart.products?.length);
   private readonly environmentalFee = this.state.select(({ cartCustomOptionsSelections }) =>
@@ -44,14 +44,14 @@ export class CartPricesComponent {
       option => option.preNameId === 'plastic_wrapper_tax' && option.enviromental_fee_translations,
     ),
   );
-  protected readonly loading = this.state.select(selectIsPriceLoading);
+  protected readonly isLoading = this.state.select(selectIsPriceLoading);
 
   protected readonly rows = computed(() => {
     const prices = this.prices();
     if (!prices) return [];
     return priceRows(prices, {
       store: this.state.currentStore(),
-      terms: this.terms(),
+      terms: this.deliveryTerms(),
       collected: !!this.state.orderType() && this.state.orderType() !== 'delivery',
       hasLines: this.hasLines(),
       environmentalFee: !!this.environmentalFee(),
@@ -59,24 +59,28 @@ export class CartPricesComponent {
     });
   });
 
-  /** The delivery cost follows the way, which the customer can have explained. */
-  protected readonly byDistance = computed(
+  /** True if the delivery cost depends on the distance, which a popup explains. */
+  protected readonly isByDistance = computed(
     () =>
-      !!this.terms()?.delivery_cost_per_kilometer_active &&
+      !!this.deliveryTerms()?.delivery_cost_per_kilometer_active &&
       !this.prices()?.deliveryCostReplacedWithPrdMaxDeliveryCharge,
   );
-  /** Only for a signed-in customer the way is measured along the road. */
-  protected readonly estimated = computed(
-    () => this.byDistance() && !this.state.user() && !this.catalogMode() && this.terms()?.calculation_type !== 'radius',
+  /** The server measures the road distance for signed-in customers only. */
+  protected readonly isEstimated = computed(
+    () =>
+      this.isByDistance() &&
+      !this.state.user() &&
+      !this.catalogMode() &&
+      this.deliveryTerms()?.calculation_type !== 'radius',
   );
 
-  /** Looked at when a price has come: until then coupons and discount may belong to different orders. */
-  protected readonly shortfalls = toSignal(
+  /** Updated after each price only: until then, coupons and discount may belong to different orders. */
+  protected readonly unusedAmounts = toSignal(
     this.state.watch(selectIsPriceLoading).pipe(
       filter(loading => !loading),
       map(() =>
         this.state.now(({ cartActiveCoupons, cartPrices }) =>
-          couponShortfalls(cartActiveCoupons.activeCoupons, cartPrices.cartPrices?.discount_amount),
+          unusedCouponAmounts(cartActiveCoupons.activeCoupons, cartPrices.cartPrices?.discount_amount),
         ),
       ),
     ),
@@ -94,15 +98,15 @@ export class CartPricesComponent {
   }
 
   protected isExplained({ kind, amount }: PriceRow): boolean {
-    return kind === 'vat' || (kind === 'delivery' && !!amount && this.byDistance());
+    return kind === 'vat' || (kind === 'delivery' && !!amount && this.isByDistance());
   }
 
   protected explain({ kind, amount }: PriceRow) {
     if (kind === 'vat') void this.dialogs.open(vatDetailsPopup);
-    else void this.dialogs.open(deliveryCostInfoPopup, { validStore: this.terms(), deliveryCost: amount });
+    else void this.dialogs.open(deliveryCostInfoPopup, { validStore: this.deliveryTerms(), deliveryCost: amount });
   }
 
-  /** The order has to reach the store's minimum. */
+  /** Returns an error if the order is below the store's minimum. */
   private belowMinimum(): string[] {
     const missing = this.prices()?.amountToMinimumOrder;
     const translate = (key: string): string => this.translateService.instant(`cart.cart-components.cart-list.${key}`);

@@ -15,7 +15,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { EuroPipe } from '../../ui/texts/euro';
 import { toTenths } from '../../ui/to-tenths';
 
-/** Where a delivery cost comes from that depends on the way. */
+/** Explains how a delivery cost was calculated from the distance. */
 @Component({
   selector: 'app-delivery-cost-info-modal',
   imports: [AnimationComponent, EuroPipe, IonButton, PopupShellComponent, TranslatePipe],
@@ -51,7 +51,7 @@ export class DeliveryCostInfoModalComponent {
   protected readonly isRoad = computed(() => this.validStore()?.calculation_type !== 'radius');
   protected readonly isGuest = computed(() => this.state.visitor() === 'guest');
 
-  /** In kilometres, of the kind that the store charges by. */
+  /** Distance in kilometres, by road or as the crow flies, depending on the store. */
   private readonly kilometres = computed(() => {
     const { store_id = '' } = this.validStore() ?? {};
     const { distance_by_store_id: road, radius_distance_by_store_id: radius } = this.address() ?? {};
@@ -73,13 +73,15 @@ export class DeliveryCostInfoModalComponent {
   });
   protected readonly tariff = computed(() => {
     this.translateService.currentLang();
-    // The level that it comes to stands beside it.
+    // The template shows the charge level separately.
     const terms = { ...this.validStore(), distance_charge_type: undefined };
     return areaCostText(terms, key => this.translateService.instant(key), true);
   });
 
-  /** From the store to the customer, where both places are known and the way between them counts. */
-  protected readonly way = computed((): [LatLng, LatLng] | undefined => {
+  /**
+   * Positions of store and customer for the map; `undefined` if one is unknown or the distance isn't measured by road.
+   */
+  protected readonly route = computed((): [LatLng, LatLng] | undefined => {
     const store = this.stores()?.find(({ store_id }) => store_id === this.validStore()?.store_id);
     const [from, to] = [store && storeLatLng(store), addressLatLng(this.address() ?? {})];
     return from && to && this.isRoad() && settings().mapDirectionsUrl ? [from, to] : undefined;

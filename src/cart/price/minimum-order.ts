@@ -4,20 +4,23 @@ import { FinalPrice } from '../../checkout/price/final-price';
 import { injectState } from '../../core/store/state';
 import { EuroPipe } from '../../ui/texts/euro';
 
-/** What an order still lacks to be delivered, and how far it has come. What is given to it is the way to add more. */
+/**
+ * Shows the amount that is missing to the minimum order, with a progress bar. Projected content is a link to add more
+ * products.
+ */
 @Component({
   selector: 'app-minimum-order',
   imports: [EuroPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { role: 'status', '[class.former]': 'pending()' },
+  host: { role: 'status', '[class.former]': 'isPricePending()' },
   template: `
-    @if (missing(); as amount) {
+    @if (missingAmount(); as amount) {
       <div>
         <p>
           {{ 'cart.cart-components.cart-list.you-need' | translate }} {{ amount | euro }}
           {{ 'cart.cart-components.cart-list.in-order-to-reach-the-min-order' | translate }}
         </p>
-        @if (reached(); as share) {
+        @if (progress(); as share) {
           <span role="presentation"><i [style.width.%]="share"></i></span>
         }
       </div>
@@ -34,7 +37,7 @@ import { EuroPipe } from '../../ui/texts/euro';
       font-weight: 600;
     }
 
-    /* Takes no room, but has to be there before its words for them to be heard. */
+    /* Screen readers announce the text only if this element exists before. While empty, it takes no space. */
     :host:empty {
       position: absolute;
     }
@@ -46,7 +49,7 @@ import { EuroPipe } from '../../ui/texts/euro';
       transition: opacity var(--calm);
     }
 
-    /* Stays until the next price, or what is below would slip away from the finger that counts up a line. */
+    /* Stays visible until the next price: otherwise the buttons below would move while the customer taps them. */
     :host(.former) div {
       opacity: 0.4;
       transition-delay: 0.2s;
@@ -70,14 +73,14 @@ import { EuroPipe } from '../../ui/texts/euro';
 })
 export class MinimumOrderComponent {
   private readonly prices = injectState().select(({ cartPrices }) => cartPrices.cartPrices);
-  protected readonly pending = inject(FinalPrice).pending;
-  protected readonly missing = computed(() => {
+  protected readonly isPricePending = inject(FinalPrice).pending;
+  protected readonly missingAmount = computed(() => {
     const { grand_total, amountToMinimumOrder } = this.prices() ?? {};
-    // The price of an empty cart, which has no total, says nothing of the first product.
-    return (!this.pending() || grand_total) && amountToMinimumOrder;
+    // Without a total, these are the prices of an empty cart, which don't apply to the first product added.
+    return (!this.isPricePending() || grand_total) && amountToMinimumOrder;
   });
-  protected readonly reached = computed(() => {
-    const least = Number(this.prices()?.minOrder);
-    return least > 0 && 100 - (100 * Number(this.missing())) / least;
+  protected readonly progress = computed(() => {
+    const minimum = Number(this.prices()?.minOrder);
+    return minimum > 0 && 100 - (100 * Number(this.missingAmount())) / minimum;
   });
 }

@@ -20,13 +20,13 @@ const delivered = { ...collected, collected: false, terms: { store_id: 's' } };
 const taxed = { ...collected, store: { store_id: 's', catalogPricesWithoutVat: true } };
 
 it.each<[string, Partial<CartPrices>, SummaryContext, string]>([
-  ['goods alone', {}, collected, 'total 10.00'],
+  ['products only', {}, collected, 'total 10.00'],
   ['a discount', { discount_amount: '2.00' }, collected, 'subtotal 10.00, discount 2.00, total 10.00'],
   ['delivery', { deliveryCost: 2.5 }, delivered, 'subtotal 10.00, delivery 2.50, total 10.00'],
-  ['delivery for nothing', { deliveryCost: 0 }, delivered, 'delivery 0, total 10.00'],
-  ['an address out of reach', { deliveryCost: 0 }, { ...delivered, terms: undefined }, 'total 10.00'],
+  ['free delivery', { deliveryCost: 0 }, delivered, 'delivery 0, total 10.00'],
+  ['an address outside the delivery area', { deliveryCost: 0 }, { ...delivered, terms: undefined }, 'total 10.00'],
   [
-    'extras of the order',
+    'extras',
     {
       cartCustomOptionsTotalPrice: '1.60',
       deliveryTipsTotal: '1.00',
@@ -36,17 +36,17 @@ it.each<[string, Partial<CartPrices>, SummaryContext, string]>([
     collected,
     'subtotal 10.00, tips 1.00, extras 0.6, total 10.00',
   ],
-  ['tax on top', { vat_total: '1.30' }, taxed, 'subtotal 10.00, total 10.00'],
+  ['VAT not included in the prices', { vat_total: '1.30' }, taxed, 'subtotal 10.00, total 10.00'],
   [
-    'tax on top, by levels',
+    'VAT by rate, not included in the prices',
     { vat_total: '1.30' },
     { ...taxed, store: { ...taxed.store!, enable_catalog_vat_levels: true } },
     'subtotal 10.00, vat 1.30, total 10.00',
   ],
-  ['nothing to pay', { grand_total: '0.00' }, collected, 'total 0.00'],
-  ['nothing to pay, which is not said', { grand_total: '0.00' }, { ...collected, hideZeroPrices: true }, ''],
+  ['a total of zero', { grand_total: '0.00' }, collected, 'total 0.00'],
+  ['a total of zero that the group hides', { grand_total: '0.00' }, { ...collected, hideZeroPrices: true }, ''],
   ['an empty cart', { discount_amount: '2.00' }, { ...collected, hasLines: false }, ''],
-])('the summary of %s', (_, prices, context, rows) => {
+])('returns the price rows of %s', (_, prices, context, rows) => {
   const shown = priceRows({ ...nothing, ...prices }, context);
   expect(shown.map(({ kind, amount }) => `${kind satisfies PriceRowKind} ${amount}`).join(', ')).toBe(rows);
 });

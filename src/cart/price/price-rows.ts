@@ -5,12 +5,12 @@ import type { Store } from '../../core/records/store';
 
 export interface SummaryContext {
   store?: Store;
-  /** The store's terms for the address. */
+  /** The store's delivery terms for the address. */
   terms?: ValidStore;
-  /** By take-away or at a table: nothing is delivered. */
+  /** True for take-away and dine-in orders. */
   collected: boolean;
   hasLines: boolean;
-  /** The tax on wrappers is called "environmental fee". */
+  /** True if the wrapper tax is called "environmental fee". */
   environmentalFee: boolean;
   hideZeroPrices: boolean;
 }
@@ -19,33 +19,33 @@ export type PriceRowKind = 'subtotal' | 'discount' | 'delivery' | 'tips' | 'wrap
 
 export interface PriceRow {
   kind: PriceRowKind;
-  /** The last part of the label's key. */
+  /** Last part of the label's translation key. */
   label: string;
-  /** 0 is free. */
+  /** 0 is shown as "free". */
   amount: Amount;
 }
 
 const isPositive = (amount?: Amount) => Number(amount) > 0;
 
-/** The rows of an order's price summary: each has a condition of its own. */
+/** Returns the rows of the price summary that apply to the order. */
 export function priceRows(prices: CartPrices, context: SummaryContext): PriceRow[] {
   const { store, terms, collected, hasLines, environmentalFee, hideZeroPrices } = context;
   const { subtotal, discount_amount: discount, grand_total: total, vat_total: vat } = prices;
   const { deliveryTipsTotal: tips, wrapperTaxTotal: wrappers, cartCustomOptionsTotalPrice: options } = prices;
   const extras = prices.cartCustomOptionsTotalPriceWithoutTipsAndWrapperTax;
   const delivery = Number(prices.deliveryCost);
-  const vatApart = !!store?.catalogPricesWithoutVat && isPositive(vat);
-  // Without anything between them the subtotal would only repeat the total.
-  const differs = [discount, delivery, options].some(isPositive) || vatApart;
+  const hasSeparateVat = !!store?.catalogPricesWithoutVat && isPositive(vat);
+  // Without other rows, the subtotal would only repeat the total.
+  const hasOtherRows = [discount, delivery, options].some(isPositive) || hasSeparateVat;
 
   const rows: [shown: boolean, PriceRowKind, label: string, amount: Amount | undefined][] = [
-    [hasLines && differs, 'subtotal', 'subtotal', subtotal],
+    [hasLines && hasOtherRows, 'subtotal', 'subtotal', subtotal],
     [hasLines && isPositive(discount), 'discount', 'discount', discount],
     [hasLines && !collected && !!terms, 'delivery', 'delivery-cost', delivery && delivery.toFixed(2)],
     [isPositive(tips), 'tips', 'delivery-tips', tips],
     [isPositive(wrappers), 'wrappers', environmentalFee ? 'enviromental-fee-total' : 'wrapper-tax-total', wrappers],
     [isPositive(extras), 'extras', 'extra-options', extras],
-    [vatApart && !!store.enable_catalog_vat_levels, 'vat', 'vat_total', vat],
+    [hasSeparateVat && !!store.enable_catalog_vat_levels, 'vat', 'vat_total', vat],
     [hasLines && (isPositive(total) || !hideZeroPrices), 'total', 'total-price', total],
   ];
   return rows.flatMap(([shown, kind, label, amount]) => (shown && amount !== undefined ? { kind, label, amount } : []));

@@ -9,45 +9,48 @@ import { CartLineActions } from '../../products/cart-lines/cart-line-actions';
 import { ProductOpener } from '../../products/product-opener';
 import { injectDialogs } from '../../ui/dialogs';
 
-/** Where the cart is on show, customers hear of a coupon that was not taken, and complete what a coupon has brought. */
+/**
+ * Shows why the server refused a coupon, and opens free products that still need choices. For pages that contain the
+ * cart.
+ */
 export function tellPriceNews() {
   const state = injectState();
-  const { news } = inject(FinalPrice);
+  const { notices } = inject(FinalPrice);
   const alerts = inject(CartAlertsService);
   const opener = inject(ProductOpener);
   const cart = inject(CartLineActions);
   const dialogs = injectDialogs();
 
-  news
+  notices
     .pipe(
       map(({ problem }) => problem),
       filter(Boolean),
       takeUntilDestroyed(),
     )
     .subscribe(problem => {
-      news.next(omit(news.value, ['problem']));
+      notices.next(omit(notices.value, ['problem']));
       alerts.explainCoupon(problem, 6000);
     });
 
-  news
+  notices
     .pipe(
       map(({ gift }) => gift),
       distinctUntilChanged(),
       filter(Boolean),
       switchMap(async gift => {
-        // At once if nothing is in the way: no order may be sent before it.
+        // If no popup is open, continues without a delay, so that the checkout can't send the order first.
         if (!dialogs.isNothingOpen()) await dialogs.whenNothingOpen();
         return gift;
       }),
       takeUntilDestroyed(),
     )
     .subscribe(async gift => {
-      news.next(omit(news.value, ['gift']));
-      // Other popups came first: the line may be gone by now.
+      notices.next(omit(notices.value, ['gift']));
+      // The line may have been removed while other popups were open.
       const line = state.now(({ cart }) => cart.products)?.find(({ cart_id }) => cart_id === gift.cart_id);
       if (!line) return;
-      const taken = await opener.open(line, { giftFromCalculateFinalPrice: true });
-      // In a cart it can be completed later. A booking has no other place for that.
-      if (!taken && state.isBookingApp()) cart.remove(line.cart_id);
+      const isCompleted = await opener.open(line, { giftFromCalculateFinalPrice: true });
+      // In the cart, the customer can complete the product later. Bookings offer no other way to do so.
+      if (!isCompleted && state.isBookingApp()) cart.remove(line.cart_id);
     });
 }

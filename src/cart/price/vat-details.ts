@@ -4,7 +4,7 @@ import { injectState } from '../../core/store/state';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { EuroPipe } from '../../ui/texts/euro';
 
-/** The tax in an order, level by level. */
+/** Taxes of the order by VAT rate. */
 @Component({
   selector: 'app-vat-levels-details-modal',
   imports: [EuroPipe, PopupShellComponent, TranslatePipe],
@@ -56,9 +56,9 @@ export class VatLevelsDetailsModalComponent {
   private readonly totals = this.state.select(({ cartPrices }) => cartPrices.cartPrices?.vatLevelsTotals ?? {});
 
   protected readonly levels = computed(() => {
-    const known = this.state.currentStore()?.catalogVatLevels ?? [];
+    const vatLevels = this.state.currentStore()?.catalogVatLevels ?? [];
     return Object.entries(this.totals()).flatMap(([id, total]) => {
-      const level = known.find(({ vat_level_id }) => `${vat_level_id}` === id);
+      const level = vatLevels.find(({ vat_level_id }) => `${vat_level_id}` === id);
       return level && Number(total) ? { ...level, total: Number(total).toFixed(2) } : [];
     });
   });

@@ -3,10 +3,10 @@ import type { Coupon } from '../../core/records/loyalty';
 import type { Amount } from '../../core/records/scalars';
 import { takesOff } from '../../loyalty/coupons/coupon-kinds';
 
-/** What is left of each ticked coupon that is worth more than this order could use, with two decimals. */
-export const couponShortfalls = (coupons: Coupon[] | null, applied: Amount | undefined): string[] =>
+/** Returns the part of each ticked coupon that this order could not use, with two decimals. */
+export const unusedCouponAmounts = (coupons: Coupon[] | null, applied: Amount | undefined): string[] =>
   (coupons ?? [])
     .filter(({ couponCheckbox, discountType }) => couponCheckbox && discountType)
     .map(coupon => priceValue(takesOff(coupon)['€']) - priceValue(applied))
-    .filter(left => left >= 0.005)
-    .map(left => left.toFixed(2));
+    .filter(remaining => remaining >= 0.005)
+    .map(remaining => remaining.toFixed(2));

@@ -18,7 +18,7 @@ it.each<[Partial<Coupon>, Partial<CouponOrder>, string | undefined]>([
   [{}, {}, undefined],
   [{ use_type: 'instore' }, {}, 'coupon-is-not-valid-now'],
   [closed, {}, 'today-exceptionally-you-cant-use-the-coupon'],
-  [closed, { exception: 'Not on 14 February' }, 'Not on 14 February'],
+  [closed, { exceptionText: 'Not on 14 February' }, 'Not on 14 February'],
   [
     { ...later, activeFrom: Date.parse('2026-07-03T00:00+03:00') },
     {},
@@ -29,7 +29,7 @@ it.each<[Partial<Coupon>, Partial<CouponOrder>, string | undefined]>([
   [{ validMinOrder: false, delivery_only: true }, {}, 'coupon-requires-a-minimum-order'],
   [{ status: 'pending_confirmation' }, {}, 'coupon-is-pending-confirmation-contact-store'],
   [{ delivery_only: true }, {}, 'is-for-only-delivery'],
-  [{ delivery_only: true }, { dropped: true }, 'the-coupon-is-for-only-delivery'],
+  [{ delivery_only: true }, { wasTicked: true }, 'the-coupon-is-for-only-delivery'],
   [{ delivery_only: true }, { orderType: null }, undefined],
   [{ delivery_only: true, dinein_only: true }, {}, 'is-for-only-delivery-and-dine-in'],
   [{ dinein_only: true }, { orderType: 'altdinein' }, undefined],
@@ -41,19 +41,19 @@ it.each<[Partial<Coupon>, Partial<CouponOrder>, string | undefined]>([
   [{ online_payment_only: true }, { paidOnline: undefined }, undefined],
   [
     { online_payment_only: true },
-    { paidOnline: undefined, dropped: true },
+    { paidOnline: undefined, wasTicked: true },
     'coupon-is-online-payment-only-please-select-preorder-to-use-it',
   ],
   [{ only_mobile_apps: true }, {}, 'you-must-download-the-app-to-use-the-coupon'],
   [{ only_mobile_apps: true }, { inApp: true }, undefined],
   [{}, { onlyPromotions: true }, 'cart-products-cant-get-coupon'],
   [{ product_id: 'pie' }, { onlyPromotions: true }, undefined],
-])('a coupon %o for an order %o: %s', (coupon, facts, words) => {
-  const problem = couponProblem({ ...valid, ...coupon }, { ...order, ...facts });
-  expect(problem?.words.map(word => word.replace(/^cart\..*\./, '')).join(' ')).toBe(words);
+])('returns the problem of a coupon %o for an order %o: %s', (coupon, orderFields, expected) => {
+  const problem = couponProblem({ ...valid, ...coupon }, { ...order, ...orderFields });
+  expect(problem?.messages.map(word => word.replace(/^cart\..*\./, '')).join(' ')).toBe(expected);
 });
 
-it('opens a gift that has come with the answer, not one that was there before', () => {
+it('finds a new gift that needs choices, but no gift that the order already had', () => {
   const options = [{ option_id: 'size' }, { option_id: 'crust' }];
   const [old, plain] = [
     { cart_id: '1', product_id: 'pie', gift: true, options },

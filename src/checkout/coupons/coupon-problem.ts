@@ -10,85 +10,89 @@ import { kindsOf, onlyFor } from '../../loyalty/coupons/coupon-facts';
 import { textFor } from '../../ui/texts/text-for';
 import { isPaidOnline } from '../payment/gateways';
 
-/** The order that a coupon is to be used for. */
+/** Properties of an order that decide whether a coupon can be used. */
 export interface CouponOrder {
-  /** Until one is chosen, it counts as delivery. */
+  /** `null`, before the customer has chosen, counts as delivery. */
   orderType: OrderType | null;
-  /** For a chosen day and hour. */
+  /** True if the customer has chosen a day and an hour. */
   preorder: boolean;
-  /** Undefined until a way to pay is chosen. */
+  /** `undefined` until a payment method is chosen. */
   paidOnline?: boolean;
   inApp: boolean;
-  /** Of a service, which has no kinds of order, and whose coupons the store confirms itself. */
-  booking?: boolean;
-  /** All that is in the cart is on sale already. */
+  /** True for a booked service, which has no order type. The store confirms pending coupons itself. */
+  isBooking?: boolean;
+  /** True if every product in the cart already has a reduced price. */
   onlyPromotions: boolean;
-  /** The store explains that at length. */
-  longWords?: boolean;
-  /** Time zone of the store. */
+  /** The store shows a longer explanation for `onlyPromotions`. */
+  longMessage?: boolean;
   zone: string;
-  /** What the store says of days without coupons. */
-  exception?: string;
-  /** The coupon was ticked already. */
-  dropped?: boolean;
+  /** The store's own text for days on which coupons are not accepted. */
+  exceptionText?: string;
+  /** True if the coupon was ticked before, and the server has now refused it. */
+  wasTicked?: boolean;
 }
 
 export interface CouponProblem {
-  /** Keys or finished texts, to be read one after the other. */
-  words: string[];
-  /** The customer can do something about it, and has to acknowledge it. */
+  /** Translation keys or finished texts, shown as one sentence. */
+  messages: string[];
+  /** Shown as an alert instead of a toast, since the customer can solve the problem. */
   alert?: boolean;
 }
 
 type Rule = (coupon: Coupon, order: CouponOrder) => CouponProblem | false | undefined;
 
 const keyPrefix = 'cart.cart-components.cart-active-coupons.';
-const say = (...words: string[]): CouponProblem => ({ words: words.map(word => keyPrefix + word) });
-const insist = (word: string): CouponProblem => ({ ...say(word), alert: true });
+const toProblem = (...keys: string[]): CouponProblem => ({ messages: keys.map(key => keyPrefix + key) });
+const toAlert = (key: string): CouponProblem => ({ ...toProblem(key), alert: true });
 
-/** The first that applies is told. The server has judged date, combination and amount. */
+/**
+ * The first rule that returns a problem decides. The server has already checked date, combination and minimum order.
+ */
 const rules: Rule[] = [
-  coupon => !isForOrders(coupon) && say('coupon-is-not-valid-now'),
-  ({ product_id }, { onlyPromotions, longWords }) =>
-    onlyPromotions && !product_id && insist(`cart-products-cant-get-coupon${longWords ? '-2' : ''}`),
-  ({ validDate, validDateException }, { exception }) =>
+  coupon => !isForOrders(coupon) && toProblem('coupon-is-not-valid-now'),
+  ({ product_id }, { onlyPromotions, longMessage }) =>
+    onlyPromotions && !product_id && toAlert(`cart-products-cant-get-coupon${longMessage ? '-2' : ''}`),
+  ({ validDate, validDateException }, { exceptionText }) =>
     !validDate &&
     validDateException &&
-    (exception ? { words: [exception] } : say('today-exceptionally-you-cant-use-the-coupon')),
+    (exceptionText ? { messages: [exceptionText] } : toProblem('today-exceptionally-you-cant-use-the-coupon')),
   ({ validDate, preorderValidDateException, activeFrom }, { zone }) =>
     !validDate &&
     preorderValidDateException && {
-      words: [
+      messages: [
         `${keyPrefix}your-coupon-is-valid-from`,
         activeFrom ? `${format(storeTime(activeFrom, zone), 'dd/MM/yyyy')}.` : '',
         `${keyPrefix}your-can-select-preorder-to-use-it`,
       ].filter(Boolean),
     },
-  ({ validDate }) => !validDate && say('coupon-is-not-valid-now'),
+  ({ validDate }) => !validDate && toProblem('coupon-is-not-valid-now'),
   ({ preorder_only }, { preorder }) =>
-    preorder_only && !preorder && insist('coupon-is-preorder-only-please-select-preorder-to-use-it'),
-  // It may be ticked before a way to pay is chosen, but some servers take it only then.
-  ({ online_payment_only }, { paidOnline, dropped }) =>
+    preorder_only && !preorder && toAlert('coupon-is-preorder-only-please-select-preorder-to-use-it'),
+  // Can be ticked before a payment method is chosen. If the server then refuses the coupon, it requires the method
+  // first.
+  ({ online_payment_only }, { paidOnline, wasTicked }) =>
     online_payment_only &&
-    !(paidOnline ?? !dropped) &&
-    insist('coupon-is-online-payment-only-please-select-preorder-to-use-it'),
-  ({ validCombo }) => !validCombo && say('cannot-be-combined-with-your-other-choices'),
-  ({ validMinOrder }) => !validMinOrder && say('coupon-requires-a-minimum-order'),
-  ({ status }, { booking }) =>
-    status === 'pending_confirmation' && !booking && say('coupon-is-pending-confirmation-contact-store'),
-  ({ only_mobile_apps }, { inApp }) => only_mobile_apps && !inApp && say('you-must-download-the-app-to-use-the-coupon'),
-  (coupon, { orderType, booking, dropped }) => {
-    const kinds = booking ? [] : kindsOf(coupon);
-    if (!kinds.length || kinds.some(kind => kind === (mergeAltDineIn(orderType) ?? 'delivery'))) return undefined;
+    !(paidOnline ?? !wasTicked) &&
+    toAlert('coupon-is-online-payment-only-please-select-preorder-to-use-it'),
+  ({ validCombo }) => !validCombo && toProblem('cannot-be-combined-with-your-other-choices'),
+  ({ validMinOrder }) => !validMinOrder && toProblem('coupon-requires-a-minimum-order'),
+  ({ status }, { isBooking }) =>
+    status === 'pending_confirmation' && !isBooking && toProblem('coupon-is-pending-confirmation-contact-store'),
+  ({ only_mobile_apps }, { inApp }) =>
+    only_mobile_apps && !inApp && toProblem('you-must-download-the-app-to-use-the-coupon'),
+  (coupon, { orderType, isBooking, wasTicked }) => {
+    const orderTypes = isBooking ? [] : kindsOf(coupon);
+    if (!orderTypes.length || orderTypes.some(type => type === (mergeAltDineIn(orderType) ?? 'delivery')))
+      return undefined;
     const only = onlyFor(coupon) ?? '';
-    return { words: [dropped ? only.replace('.is-for', '.the-coupon-is-for') : only] };
+    return { messages: [wasTicked ? only.replace('.is-for', '.the-coupon-is-for') : only] };
   },
 ];
 
-/** Some are for the till, or for another firm's shop. */
+/** Excludes coupons for use in the store itself, and for other companies' shops. */
 export const isForOrders = ({ use_type }: Coupon) => !use_type || use_type === 'online';
 
-/** Why a coupon can't be used for the order as it stands; undefined when nothing speaks against it. */
+/** Returns why a coupon can't be used for this order, or `undefined` if it can. */
 export function couponProblem(coupon: Coupon, order: CouponOrder): CouponProblem | undefined {
   for (const rule of rules) {
     const problem = rule(coupon, order);
@@ -107,27 +111,32 @@ export function selectCouponOrder(state: AppState): CouponOrder {
     preorder: !!date && !!hour,
     paidOnline: payment ? isPaidOnline(payment) : undefined,
     inApp: selectPlatform(state) !== 'browser',
-    booking: state.groupApp.groupApp?.active_reservation_app,
+    isBooking: state.groupApp.groupApp?.active_reservation_app,
     onlyPromotions: !!lines.length && lines.every(line => line.promo),
-    longWords: store?.cant_use_coupons_already_discount_products_message,
+    longMessage: store?.cant_use_coupons_already_discount_products_message,
     zone: timeZoneOf(store),
-    exception: textFor(store?.couponsExceptionsDescription, selectLanguage(state)),
+    exceptionText: textFor(store?.couponsExceptionsDescription, selectLanguage(state)),
   };
 }
 
-/** As the last price has left them; a guest has none. */
+/** Returns the customer's coupons as of the last price response; empty for guests. */
 export const selectOwnCoupons = ({ auth, cartActiveCoupons }: AppState) =>
   (auth.user && cartActiveCoupons.activeCoupons) || [];
 
 export const selectTickedCoupon = ({ cartActiveCoupons }: AppState) =>
   cartActiveCoupons.activeCoupons?.find(coupon => coupon.couponCheckbox);
 
-/** Why the server has not taken the coupon that was ticked for this order; an order takes one. */
-export function droppedCoupon(order: AppState, { coupons, cart }: FinalPriceResponse): CouponProblem | undefined {
-  const ticked = order.auth.user && selectTickedCoupon(order);
+/** Returns why the server did not accept the ticked coupon, or `undefined` if it did. */
+export function rejectedCouponProblem(
+  state: AppState,
+  { coupons, cart }: FinalPriceResponse,
+): CouponProblem | undefined {
+  const ticked = state.auth.user && selectTickedCoupon(state);
   if (!ticked || !cart?.length || coupons?.some(coupon => coupon.couponCheckbox)) return undefined;
-  const now = coupons?.find(({ timestamp }) => `${timestamp}` === `${ticked.timestamp}`);
-  if (!now) return { words: ['coupon_does_not_exist'] };
-  // Without the coupon the total is higher, so the customer is always told why.
-  return couponProblem(now, { ...selectCouponOrder(order), dropped: true }) ?? say('coupon-is-not-valid-now');
+  const current = coupons?.find(({ timestamp }) => `${timestamp}` === `${ticked.timestamp}`);
+  if (!current) return { messages: ['coupon_does_not_exist'] };
+  // Without the coupon the total is higher, so the customer always gets a reason.
+  return (
+    couponProblem(current, { ...selectCouponOrder(state), wasTicked: true }) ?? toProblem('coupon-is-not-valid-now')
+  );
 }

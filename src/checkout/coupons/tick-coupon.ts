@@ -6,22 +6,22 @@ import type { AppState } from '../../core/store/root';
 import { selectOwnCoupons } from './coupon-problem';
 
 /**
- * Ticks a coupon, which takes the tick from any other one, or takes its own tick away. The booked service is free with a
- * coupon of its own.
+ * Ticks or unticks a coupon. An order takes one coupon, so any other is unticked. In a booking, the service is free if
+ * the coupon is for that service.
  */
 export const tickCoupon =
   ({ timestamp, product_id }: Coupon, ticked: boolean) =>
   (state: AppState): Action[] => {
-    // A price that has just come has brought the coupons anew.
-    const coupons = selectOwnCoupons(state).map(one => ({
-      ...one,
-      couponCheckbox: one.timestamp === timestamp && ticked,
+    // Reads the coupons from the state: a price response may have replaced them since this one was shown.
+    const coupons = selectOwnCoupons(state).map(coupon => ({
+      ...coupon,
+      couponCheckbox: coupon.timestamp === timestamp && ticked,
     }));
     const [service] = state.cart.products ?? [];
-    const free = ticked && !!product_id && product_id === service?.product_id;
+    const isFree = ticked && !!product_id && product_id === service?.product_id;
     const changes: Action[] = [new SetCustomerActiveCoupons(coupons)];
-    if (!state.groupApp.groupApp?.active_reservation_app || !service || free === !!service.gift) return changes;
-    const line = free
+    if (!state.groupApp.groupApp?.active_reservation_app || !service || isFree === !!service.gift) return changes;
+    const line = isFree
       ? { ...service, gift: true, includedInPromotion: true }
       : omit(service, ['gift', 'includedInPromotion']);
     return [...changes, new SetCartProducts([line])];

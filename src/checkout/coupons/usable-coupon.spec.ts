@@ -13,11 +13,11 @@ const order = { orderType: null, preorder: false, inApp: false, onlyPromotions: 
 const cart = [{ cart_id: '1', product_id: 'cut' }];
 
 it.each<[string, Coupon[], bookings: boolean, number | undefined]>([
-  ['the first that is valid', [coupon(1, '', { validMinOrder: false }), coupon(2), coupon(3)], false, 2],
-  ['none that the cart hides', [coupon(1, '', { use_type: 'instore' }), coupon(2)], false, 2],
-  ['none where none is', [coupon(1, '', { validDate: false })], false, undefined],
-  ['for bookings, that of a booked service', [coupon(1), coupon(2, 'cut')], true, 2],
-  ['for bookings, never that of another service', [coupon(1, 'dye'), coupon(2)], true, 2],
-])('customers are reminded of a coupon: %s', (_, coupons, bookings, expected) => {
+  ['the first valid one', [coupon(1, '', { validMinOrder: false }), coupon(2), coupon(3)], false, 2],
+  ['not one for use in the store', [coupon(1, '', { use_type: 'instore' }), coupon(2)], false, 2],
+  ['none if none is valid', [coupon(1, '', { validDate: false })], false, undefined],
+  ['in a booking, the coupon for the booked service', [coupon(1), coupon(2, 'cut')], true, 2],
+  ['in a booking, not a coupon for another service', [coupon(1, 'dye'), coupon(2)], true, 2],
+])('selects the coupon to offer: %s', (_, coupons, bookings, expected) => {
   expect(usableCoupon(coupons, order, cart, bookings)?.timestamp).toBe(expected);
 });

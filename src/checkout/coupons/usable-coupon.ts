@@ -2,15 +2,18 @@ import type { Coupon } from '../../core/records/loyalty';
 import type { CartProduct } from '../../core/records/product';
 import { type CouponOrder, couponProblem } from './coupon-problem';
 
-/** The coupon that a customer is reminded of. Where services are booked, one for something in the cart comes first. */
+/**
+ * Returns the coupon that the checkout offers to a customer who has ticked none. In a booking, a coupon for the booked
+ * service comes first.
+ */
 export function usableCoupon(
   coupons: readonly Coupon[],
   order: CouponOrder,
   cart: readonly CartProduct[],
-  bookings: boolean,
+  isBookingApp: boolean,
 ) {
   const usable = coupons.filter(coupon => !couponProblem(coupon, order));
-  if (!bookings) return usable[0];
+  if (!isBookingApp) return usable[0];
   const fits = ({ product_id }: Coupon) => cart.some(line => line.product_id === product_id);
   return usable.find(fits) ?? usable.find(({ product_id }) => !product_id);
 }

@@ -10,53 +10,61 @@ import { gatewayOf } from './gateways';
 import type { Payment } from './payment-page';
 import { entryFor, tokenOf } from './saved-cards';
 
-/** Many banks want to know where the holder of a card lives, each in a form of its own. */
+/** Collects the card holder's address, which many banks require, each in its own format. */
 @Injectable({ providedIn: 'root' })
 export class BillingAddress {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
 
-  /** Answers with the address as this payment's bank takes it; with nothing when the customer gave up. */
-  async ask({ gateway: { id, store_id }, card, order }: Payment): Promise<BillingInfo | undefined> {
+  /** Resolves with the address in the format of the payment's bank, or with `undefined` if the customer cancels. */
+  async collect({ gateway: { id, store_id }, card, order }: Payment): Promise<BillingInfo | undefined> {
     const entry = entryFor(card, store_id);
     const saved = entry?.billingInfo;
     const accepted = this.state.now(state => state.paymentGateWays.newCardBillingInfo);
     const address = order?.fixed_address_id ? undefined : order?.formatted_address;
-    if (!tokenOf(entry) || !isComplete(saved, id)) return this.fill(id, accepted ?? saved, address);
+    if (!tokenOf(entry) || !isComplete(saved, id)) return this.openForm(id, accepted ?? saved, address);
 
-    // A saved card brings its address along.
-    const checked = await this.verify(saved);
-    if (!checked || (checked.success && checked.banks?.[id])) return checked?.banks?.[id];
-    await this.dialogs.alertError(checked);
-    return this.fill(id, saved);
+    // The address saved with the card needs no form if the bank accepts it.
+    const verification = await this.verify(saved);
+    if (!verification || (verification.success && verification.banks?.[id])) return verification?.banks?.[id];
+    await this.dialogs.alertError(verification);
+    return this.openForm(id, saved);
   }
 
-  /** Until the bank knows the address and the customer agrees with how it reads. */
-  private async fill(id: PaymentGatewayId, draft?: BillingInfo, delivery?: string): Promise<BillingInfo | undefined> {
+  /** Shows the form until the bank accepts the address and the customer confirms the result. */
+  private async openForm(
+    id: PaymentGatewayId,
+    draft?: BillingInfo,
+    deliveryAddress?: string,
+  ): Promise<BillingInfo | undefined> {
     preloadPopup(billingInfoVerifyPopup);
-    const typed = await this.dialogs.open(billingInfoPopup, { gateway_id: id, billingInfo: draft, delivery });
-    const checked = typed && (await this.verify(typed));
-    if (!checked) return undefined;
-    const bank = checked.success && checked.banks?.[id];
-    if (!bank) {
-      // The form first: it is what the reason is about.
-      void delay(2000).then(() => this.dialogs.alertError(checked));
-      return this.fill(id, typed);
+    const typed = await this.dialogs.open(billingInfoPopup, {
+      gateway_id: id,
+      billingInfo: draft,
+      delivery: deliveryAddress,
+    });
+    const verification = typed && (await this.verify(typed));
+    if (!verification) return undefined;
+    const bankAddress = verification.success && verification.banks?.[id];
+    if (!bankAddress) {
+      // Shows the form again before the error, which refers to its fields.
+      void delay(2000).then(() => this.dialogs.alertError(verification));
+      return this.openForm(id, typed);
     }
     this.state.dispatch(new SetNewCardBillingInfo(typed));
-    const choice = await this.dialogs.open(billingInfoVerifyPopup, { gateway_id: id, verifyAddressRes: checked });
-    if (choice === 'fix') return this.fill(id, typed);
-    return choice ? bank : undefined;
+    const choice = await this.dialogs.open(billingInfoVerifyPopup, { gateway_id: id, verifyAddressRes: verification });
+    if (choice === 'fix') return this.openForm(id, typed);
+    return choice ? bankAddress : undefined;
   }
 
-  /** Nothing when there was no answer, of which the customer has heard. */
+  /** Resolves with `undefined` after a failed request, and shows that error. */
   private async verify(address: BillingInfo) {
-    const done = this.dialogs.loading();
-    const answer = await this.data.verifyBillingInfo(address).catch(() => undefined);
-    done();
-    if (!answer) void this.dialogs.alertUnreachable();
-    return answer;
+    const hideSpinner = this.dialogs.loading();
+    const response = await this.data.verifyBillingInfo(address).catch(() => undefined);
+    hideSpinner();
+    if (!response) void this.dialogs.alertUnreachable();
+    return response;
   }
 }
 

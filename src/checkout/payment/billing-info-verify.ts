@@ -6,7 +6,7 @@ import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { gatewayOf } from './gateways';
 
-/** Shows how the bank will read the card holder's address. */
+/** Shows the card holder's address in the bank's format, for the customer to confirm. */
 @Component({
   selector: 'app-billing-info-verify',
   imports: [IonButton, PopupShellComponent, TranslatePipe],

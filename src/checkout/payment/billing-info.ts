@@ -15,8 +15,8 @@ import { gatewayOf } from './gateways';
 
 type Field = 'CardHolderName' | 'billAddress' | 'billAddressNumber' | 'billZip';
 
-const text = 'popups.billing-info.';
-const address = ['billAddress', 'billAddressNumber', 'billZip'] as const;
+const keyPrefix = 'popups.billing-info.';
+const addressFields = ['billAddress', 'billAddressNumber', 'billZip'] as const;
 const fields: Record<Field, { label: string; missing: string; autocomplete: string }> = {
   CardHolderName: { label: 'card-holder-name', missing: 'CardHolderName', autocomplete: 'cc-name' },
   billAddress: { label: 'address', missing: 'billAddress', autocomplete: 'billing address-line1' },
@@ -24,7 +24,7 @@ const fields: Record<Field, { label: string; missing: string; autocomplete: stri
   billZip: { label: 'zip', missing: 'zip', autocomplete: 'billing postal-code' },
 };
 
-/** Asks for the card holder's address, which often is where the order goes. */
+/** Asks the customer for the card holder's address, or to use the delivery address. */
 @Component({
   selector: 'app-billing-info',
   imports: [InvalidDirective, IonButton, IonCheckbox, IonInput, PopupShellComponent, SelectComponent, TranslatePipe],
@@ -35,14 +35,14 @@ const fields: Record<Field, { label: string; missing: string; autocomplete: stri
 export class BillingInfoComponent {
   readonly gateway_id = input.required<PaymentGatewayId>();
   readonly billingInfo = input<BillingInfo>();
-  /** Where the order goes, if that may be the card holder's address. */
+  /** The delivery address, if the customer may use it as the card holder's. */
   readonly delivery = input<string>();
 
   readonly popup = injectPopup<BillingInfo>();
   private readonly dialogs = injectDialogs();
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
-  protected readonly same = linkedSignal(() => !!this.delivery());
+  protected readonly sameAsDelivery = linkedSignal(() => !!this.delivery());
   protected readonly draft = linkedSignal((): BillingInfo => ({ billCountry: 'Greece', ...this.billingInfo() }));
   protected readonly bank = computed(() => {
     const icon = gatewayOf(this.gateway_id()).icon;
@@ -52,10 +52,13 @@ export class BillingInfoComponent {
 
   protected readonly rows = computed(() => {
     const holder = gatewayOf(this.gateway_id()).wantsHolder || !!this.billingInfo()?.CardHolderName;
-    const names: Field[] = [...(holder ? (['CardHolderName'] as const) : []), ...(this.same() ? [] : address)];
-    return names.map(name => {
+    const fieldNames: Field[] = [
+      ...(holder ? (['CardHolderName'] as const) : []),
+      ...(this.sameAsDelivery() ? [] : addressFields),
+    ];
+    return fieldNames.map(name => {
       const { label, ...field } = fields[name];
-      return { ...field, name, label: text + label, problem: problemOf(name, this.draft()[name]) };
+      return { ...field, name, label: keyPrefix + label, problem: problemOf(name, this.draft()[name]) };
     });
   });
 
@@ -64,17 +67,19 @@ export class BillingInfoComponent {
   }
 
   protected onSubmit() {
-    const incomplete = this.rows().some(({ problem }) => problem) || (!this.same() && !this.draft().billCountry);
+    const incomplete =
+      this.rows().some(({ problem }) => problem) || (!this.sameAsDelivery() && !this.draft().billCountry);
     if (incomplete) showInvalid(this.host);
-    if (incomplete) return void this.dialogs.toast(`${text}please-fill-all-the-billing-info`, { duration: 20_000 });
-    const names = this.rows().map(({ name }) => name);
-    const typed = pick(this.draft(), this.same() ? names : [...names, 'billCountry']);
-    this.popup.close(this.same() ? { ...typed, order_formatted_address: this.delivery() } : typed);
+    if (incomplete)
+      return void this.dialogs.toast(`${keyPrefix}please-fill-all-the-billing-info`, { duration: 20_000 });
+    const fieldNames = this.rows().map(({ name }) => name);
+    const typed = pick(this.draft(), this.sameAsDelivery() ? fieldNames : [...fieldNames, 'billCountry']);
+    this.popup.close(this.sameAsDelivery() ? { ...typed, order_formatted_address: this.delivery() } : typed);
   }
 }
 
-/** Banks read names in Latin letters only. */
+/** Banks accept names in Latin letters only. */
 function problemOf(name: Field, value: string | undefined) {
-  if (!value) return `${text}${fields[name].missing}-field-required`;
-  return name === 'CardHolderName' && !/^[A-Za-z. ]+$/.test(value) ? `${text}only-latin` : undefined;
+  if (!value) return `${keyPrefix}${fields[name].missing}-field-required`;
+  return name === 'CardHolderName' && !/^[A-Za-z. ]+$/.test(value) ? `${keyPrefix}only-latin` : undefined;
 }

@@ -8,41 +8,41 @@ import type { BillingInfo } from '../../core/records/payment';
 import { SetCurrentPendingPaymentPiraeusOrder } from '../../core/store/orders';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
-import { PaymentNews, injectPaymentCheck } from './payment-check';
+import { PaymentStatus, injectPaymentCheck } from './payment-check';
 import type { Payment } from './payment-page';
 import { RecentCharges } from './recent-charges';
 import { entryFor, tokenOf } from './saved-cards';
 
-/**
- * Pays orders with saved cards, without a page of the bank or with one that only confirms. One window at a time does so,
- * and only for an order that nobody has paid yet.
- */
+/** Pays orders with saved cards. A lock across tabs and a check of the order prevent double payments. */
 @Injectable({ providedIn: 'root' })
 export class CardCharges {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly canPay = injectPaymentCheck();
-  private readonly news = inject(PaymentNews);
-  private readonly recent = inject(RecentCharges);
+  private readonly paymentStatus = inject(PaymentStatus);
+  private readonly recentCharges = inject(RecentCharges);
 
   async charge(payment: Payment) {
     const selectedPaymentMethodID = payment.gateway.id;
     const details = { ...this.detailsOf(payment), selectedPaymentMethodID, viva3ds: false } as const;
-    const answer = await this.ask(details, () => this.data.createCardRecurringTransaction(details));
-    if (answer) await this.report(answer);
+    const response = await this.send(details, () => this.data.createCardRecurringTransaction(details));
+    if (response) await this.showResult(response);
   }
 
-  /** The bank first wants the card holder to agree; where, it has yet to say. */
+  /**
+   * Starts a payment that the card holder has to confirm on a page of the bank. `CardConfirmation` fetches the URL of
+   * that page.
+   */
   async confirm(payment: Payment, billingInfo: BillingInfo) {
     const details = { ...this.detailsOf(payment), billingInfo, card_type: payment.card?.cardType?.Name ?? '' };
-    const answer = await this.ask(details, () => this.data.piraeusCheckoutRecurring3ds(details));
-    if (!answer) return;
-    const { do_not_show_response_popup: quiet, last_payment_timestamp } = answer;
-    if (!answer.success || !quiet) return this.report(answer);
+    const response = await this.send(details, () => this.data.piraeusCheckoutRecurring3ds(details));
+    if (!response) return;
+    const { do_not_show_response_popup: hidesResponse, last_payment_timestamp } = response;
+    if (!response.success || !hidesResponse) return this.showResult(response);
     const { order_id, store_id } = details;
-    // Nothing is charged before the card holder has agreed.
-    this.recent.remove({ order_id, store_id });
+    // The card is charged only after the card holder's confirmation.
+    this.recentCharges.remove({ order_id, store_id });
     if (!last_payment_timestamp) return;
     this.state.dispatch(new SetCurrentPendingPaymentPiraeusOrder({ order_id, store_id, last_payment_timestamp }));
   }
@@ -57,30 +57,30 @@ export class CardCharges {
     };
   }
 
-  private ask<T>(order: OrderKey, request: () => Promise<ApiResponse<T>>): Promise<ApiResponse<T> | undefined> {
+  private send<T>(order: OrderKey, request: () => Promise<ApiResponse<T>>): Promise<ApiResponse<T> | undefined> {
     return withLock('payment', async () => {
       if (!(await this.canPay({ type: 'order', ...order }))) return undefined;
-      const done = this.dialogs.loading();
-      // The page may be closed before the response arrives.
-      this.recent.add(order);
-      const answer = await request().catch(() => undefined);
-      done();
+      const hideSpinner = this.dialogs.loading();
+      // Stored before the request, since the page may be closed before the response arrives.
+      this.recentCharges.add(order);
+      const response = await request().catch(() => undefined);
+      hideSpinner();
       // Without a response, the card may have been charged, too.
-      if (answer?.success === false) this.recent.remove(order);
+      if (response?.success === false) this.recentCharges.remove(order);
       else {
-        this.recent.add(order);
-        this.news.leave();
+        this.recentCharges.add(order);
+        this.paymentStatus.markLeftForBank();
       }
-      if (answer) return answer;
+      if (response) return response;
       void this.dialogs.alertUnreachable();
       return undefined;
     });
   }
 
-  /** After a moment, in which the customer sees where they are. */
-  private async report(answer: ApiResponse<PiraeusCardPaymentResponse | object>) {
-    if (answer.success && !answer.comment_id && !answer.comments) return;
+  /** Shows the server's message after a delay, so that the customer sees the page behind it first. */
+  private async showResult(response: ApiResponse<PiraeusCardPaymentResponse | object>) {
+    if (response.success && !response.comment_id && !response.comments) return;
     await delay(1500);
-    await this.dialogs.alert(this.dialogs.errorText(answer));
+    await this.dialogs.alert(this.dialogs.errorText(response));
   }
 }

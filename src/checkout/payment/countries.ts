@@ -1,4 +1,4 @@
-/** As banks know them, in the order in which they are offered. */
+/** Names as the banks expect them, in the order of the list. */
 export const countries = `
 Afghanistan;Åland Islands;Albania;Algeria;American Samoa;Andorra;Angola;Anguilla;Antarctica;Antigua and Barbuda;
 Argentina;Armenia;Aruba;Australia;Austria;Azerbaijan;Bahamas;Bahrain;Bangladesh;Barbados;Belarus;Belgium;Belize;

@@ -7,6 +7,6 @@ it.each([
   ['anna@Example.com', undefined],
   ['anna@example', undefined],
   ['', undefined],
-])('finds in "%s" the e-mail address %s', (text, email) => {
+])('finds the email address in "%s": %s', (text, email) => {
   expect(findEmail(text)).toBe(email);
 });

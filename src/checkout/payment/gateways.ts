@@ -3,7 +3,7 @@ import type { PaymentGatewayConfig, PaymentGatewayId } from '../../core/records/
 import type { FrameFlag } from '../../core/store/orders';
 import type { PaymentIcon } from './payment-icons';
 
-/** What the address of a payment page may tell, under the names that the pages know. */
+/** Query parameters of the banks' payment pages. The pages expect exactly these names. */
 export type PageKey =
   | 'Authorization'
   | 'save_card'
@@ -29,58 +29,62 @@ export type PageKey =
   | 'formatted_mobile';
 
 /**
- * A page outside the app, or a frame within it. `frame` is the size of the popup in pixels: the page's height and 44 px for
- * the bar with the close button. Without `frame`, the popup is as large as the window allows.
+ * Window in which a payment page opens: outside the app or in a frame. `frame` is the size of the popup in pixels: the
+ * page's height plus 44 px for the bar with the close button. Without `frame`, the popup is as large as the window
+ * allows.
  */
-type Place =
+type PageTarget =
   | { opens: 'outside' }
   | { opens: 'outside-on-phones' | 'framed'; frame?: [width: number, height: number]; flag: FrameFlag };
 
-export type PaymentPage = Place & {
-  /** Under the group's domain. */
+export type PaymentPage = PageTarget & {
+  /** Path on the group's domain. */
   path: string;
-  /** In this order. */
+  /** Query parameters, in the order that the page expects. */
   keys: readonly PageKey[];
-  /** The greatest height of its content, and how much smaller than its frame the content is. */
+  /** Greatest height of the content in pixels, and the difference in size between the frame and the content. */
   height?: 650 | 850;
   margin?: [width: number, height: number];
-  /** The store's record may name another host. */
+  /** True if the store's configuration may name another host (`url`). */
   ownHost?: boolean;
 };
 
 export interface Gateway {
-  /** The animation on the tile that offers it. */
+  /** Animation on the payment method's tile. */
   film: 'cash-payment' | 'mobile-pos-payment' | 'card-payment' | null;
-  /** The sign of its bank. */
+  /** Logo of the bank. */
   icon: PaymentIcon | null;
-  /** What the terms of payment call it; those list only some banks. */
+  /** Name in the terms of payment; `null` if they don't list the gateway. */
   service: string | null;
-  /** Field of the store's record with the merchant account. Stores that share one take each other's saved cards. */
+  /**
+   * Field of the store's configuration that identifies the merchant account. Stores with the same account share saved
+   * cards.
+   */
   account?: 'publicKey' | 'PosId' | 'mid';
-  /** On saved cards. */
+  /** Name shown on saved cards. */
   label?: string;
-  /** Without one the order is paid at the door, the counter or the table. */
+  /** Payment page; missing for methods that are paid at the door, the counter or the table. */
   page?: PaymentPage;
-  /** What the bank wants to know of the customer before its page opens. */
+  /** Data that the bank requires before its page opens. */
   wantsEmail?: boolean;
   wantsAddress?: boolean;
   wantsHolder?: boolean;
-  /** A new card can be kept while it pays. */
+  /** True if the customer can save a new card while paying with it. */
   savesCards?: boolean;
-  /** No card pays through it a second time, whatever a store says. */
-  forgetsCards?: boolean;
-  /** Before a saved card pays, its holder has to agree on a page of the bank. */
+  /** True if saved cards can't be used again, whatever the store's configuration says. */
+  cannotSaveCards?: boolean;
+  /** True if the card holder has to confirm payments by saved card on a page of the bank. */
   wantsConsent?: boolean;
-  /** Its word comes too late for a promotion that wants an order to be paid online. */
+  /** True if the bank confirms payments too late for promotions that require online payment. */
   confirmsLate?: boolean;
 }
 
-const begin = ['Authorization', 'save_card', 'save_card_from_order'] as const;
-const size = ['frame_width', 'frame_height'] as const;
-const end = ['order_id', 'user_platform'] as const;
-const plain = [...begin, 'store_id', ...size, 'language_code', ...end] as const;
-const withHolder = [
-  ...begin,
+const firstKeys = ['Authorization', 'save_card', 'save_card_from_order'] as const;
+const sizeKeys = ['frame_width', 'frame_height'] as const;
+const lastKeys = ['order_id', 'user_platform'] as const;
+const cardPageKeys = [...firstKeys, 'store_id', ...sizeKeys, 'language_code', ...lastKeys] as const;
+const billingKeys = [
+  ...firstKeys,
   'store_id',
   'language_code',
   'billCity',
@@ -89,12 +93,12 @@ const withHolder = [
   'billCountry',
   'billAddress',
   'formatted_mobile',
-  ...end,
+  ...lastKeys,
   'token',
 ] as const;
-const withAmount = ['Authorization', 'grand_total', 'group', 'store_id', 'selectedLanguage'] as const;
+const amountKeys = ['Authorization', 'grand_total', 'group', 'store_id', 'selectedLanguage'] as const;
 
-/** Every way to pay, and how it differs from others; the terms of payment keep this order. */
+/** All payment methods and their differences. The terms of payment list them in this order. */
 export const gateways: Record<PaymentGatewayId, Gateway> = {
   cash: { film: 'cash-payment', icon: null, service: null },
   mobilePOS: { film: 'mobile-pos-payment', icon: null, service: null },
@@ -104,11 +108,11 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     service: null,
     account: 'publicKey',
     label: 'viva',
-    forgetsCards: true,
+    cannotSaveCards: true,
     page: {
       path: 'viva/frame_new.html',
       opens: 'outside',
-      keys: [...begin, 'store_id', 'language_code', ...end],
+      keys: [...firstKeys, 'store_id', 'language_code', ...lastKeys],
     },
   },
   piraeus: {
@@ -126,9 +130,9 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
       opens: 'outside',
       margin: [20, 40],
       keys: [
-        ...begin,
+        ...firstKeys,
         'store_id',
-        ...size,
+        ...sizeKeys,
         'CardHolderName',
         'billAddress',
         'billCity',
@@ -137,7 +141,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
         'billCountry',
         'formatted_mobile',
         'language_code',
-        ...end,
+        ...lastKeys,
         'type',
       ],
     },
@@ -152,7 +156,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     wantsAddress: true,
     wantsHolder: true,
     savesCards: true,
-    page: { path: 'nexi/frame_new.html', opens: 'outside', ownHost: true, keys: withHolder },
+    page: { path: 'nexi/frame_new.html', opens: 'outside', ownHost: true, keys: billingKeys },
   },
   sumup: {
     film: 'card-payment',
@@ -162,7 +166,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     label: 'sumup',
     wantsAddress: true,
     savesCards: true,
-    page: { path: 'sumup/result/result.html', opens: 'outside', ownHost: true, keys: withHolder },
+    page: { path: 'sumup/result/result.html', opens: 'outside', ownHost: true, keys: billingKeys },
   },
   alpha: {
     film: 'card-payment',
@@ -178,17 +182,17 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
       height: 850,
       margin: [20, 40],
       keys: [
-        ...begin,
+        ...firstKeys,
         'token',
         'store_id',
-        ...size,
+        ...sizeKeys,
         'language_code',
         'billAddress',
         'billCity',
         'billZip',
         'billCountry',
         'formatted_mobile',
-        ...end,
+        ...lastKeys,
       ],
     },
   },
@@ -200,7 +204,13 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     label: 'nbg',
     wantsEmail: true,
     savesCards: true,
-    page: { path: 'ethniki/frame.html', opens: 'framed', flag: 'ethnikiPopupOpen', margin: [20, 40], keys: plain },
+    page: {
+      path: 'ethniki/frame.html',
+      opens: 'framed',
+      flag: 'ethnikiPopupOpen',
+      margin: [20, 40],
+      keys: cardPageKeys,
+    },
   },
   nbg_simplify: {
     film: 'card-payment',
@@ -214,7 +224,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
       opens: 'framed',
       flag: 'nbgSimplifyPopupOpen',
       margin: [20, 40],
-      keys: plain,
+      keys: cardPageKeys,
     },
   },
   mypos: {
@@ -224,7 +234,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     account: 'mid',
     label: 'mypos',
     savesCards: true,
-    page: { path: 'mypos/frame.html', opens: 'outside', ownHost: true, margin: [0, 25], keys: plain },
+    page: { path: 'mypos/frame.html', opens: 'outside', ownHost: true, margin: [0, 25], keys: cardPageKeys },
   },
   eurobank: {
     film: 'card-payment',
@@ -240,10 +250,10 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
       opens: 'outside',
       margin: [20, 40],
       keys: [
-        ...begin,
+        ...firstKeys,
         'token',
         'store_id',
-        ...size,
+        ...sizeKeys,
         'language_code',
         'billAddress',
         'billCity',
@@ -251,7 +261,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
         'billState',
         'billCountry',
         'formatted_mobile',
-        ...end,
+        ...lastKeys,
       ],
     },
   },
@@ -266,7 +276,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
       opens: 'outside-on-phones',
       flag: 'paypalPopupOpen',
       frame: [340, 384],
-      keys: [...withAmount, 'branch_link', ...end],
+      keys: [...amountKeys, 'branch_link', ...lastKeys],
     },
   },
   klarna: {
@@ -279,7 +289,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
       opens: 'framed',
       flag: 'klarnaPopupOpen',
       frame: [340, 384],
-      keys: [...withAmount, 'branch_link', ...end],
+      keys: [...amountKeys, 'branch_link', ...lastKeys],
     },
   },
   braintree: {
@@ -291,21 +301,24 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
       opens: 'framed',
       flag: 'braintreePopupOpen',
       frame: [350, 644],
-      keys: [...withAmount, 'order_id'],
+      keys: [...amountKeys, 'order_id'],
     },
   },
 };
 
-/** Configurations may name methods that this app doesn't know; nothing can be done with them. */
-export const isKnown = (id: string | null | undefined): id is PaymentGatewayId => !!id && Object.hasOwn(gateways, id);
+/** Returns false for payment methods in a store's configuration that this app doesn't support. */
+export const isKnownGateway = (id: string | null | undefined): id is PaymentGatewayId =>
+  !!id && Object.hasOwn(gateways, id);
 
-export const gatewayOf = (id: string | null | undefined): Partial<Gateway> => (isKnown(id) ? gateways[id] : {});
+export const gatewayOf = (id: string | null | undefined): Partial<Gateway> => (isKnownGateway(id) ? gateways[id] : {});
 
-/** Whether an order is paid on a page of its bank; the server has names of its own for some that are not. */
+/**
+ * Returns whether an order is paid on a bank's page. The server uses ids beginning with `pre_` for payments in person.
+ */
 export const isPaidOnline = (id: Order['selectedPaymentMethodID'] | null): boolean =>
-  !!id && !id.startsWith('pre_') && (!isKnown(id) || !!gateways[id].page);
+  !!id && !id.startsWith('pre_') && (!isKnownGateway(id) || !!gateways[id].page);
 
-/** The store's merchant account with a gateway; all of PayPal is one. */
+/** Returns the id of the store's merchant account. All stores share one account for PayPal. */
 export function accountOf(id: PaymentGatewayId, config: PaymentGatewayConfig | undefined): string | undefined {
   const { account } = gatewayOf(id);
   if (!config) return undefined;

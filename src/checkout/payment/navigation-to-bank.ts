@@ -15,15 +15,15 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { type PaymentTarget, paymentProblem } from './payable';
-import { PaymentNews } from './payment-check';
+import { PaymentStatus } from './payment-check';
 
-/** From then on there is nothing left to pay. */
-const paid: Record<'order' | 'reservation', string[]> = {
+/** Statuses in which nothing remains to be paid. */
+const paidStatuses: Record<'order' | 'reservation', string[]> = {
   order: ['pending', 'accepted', 'processing', 'complete'],
   reservation: ['pending', 'accepted', 'complete'],
 };
 
-/** Waits in the app while the customer is on a bank's page outside it. */
+/** Stays open in the app while the customer pays on a bank's page in another window. */
 @Component({
   selector: 'app-navigation-to-bank-modal',
   imports: [AnimationComponent, IonButton, IconComponent, PopupShellComponent, TranslatePipe],
@@ -31,25 +31,25 @@ const paid: Record<'order' | 'reservation', string[]> = {
   template: `
     <app-popup-shell title="popups.navigation-to-bank-modal.title">
       <app-animation name="navigation-to-bank-lottie" [width]="150" />
-      @if (heldBack()) {
-        <h3>{{ text + 'ready' | translate }}</h3>
+      @if (isBlocked()) {
+        <h3>{{ keyPrefix + 'ready' | translate }}</h3>
       } @else {
         <h3 aria-live="polite">{{ status() | translate }}</h3>
-        @if (onPhone) {
-          <p>{{ text + 'if-you-have-a-problem-press-try-again' | translate }}</p>
+        @if (isNative) {
+          <p>{{ keyPrefix + 'if-you-have-a-problem-press-try-again' | translate }}</p>
         } @else {
-          <p>{{ text + 'please-check-this-if-you-have-a-problem' | translate }}</p>
+          <p>{{ keyPrefix + 'please-check-this-if-you-have-a-problem' | translate }}</p>
           <ul>
             @for (hint of hints; track hint) {
               <li>
                 <app-icon style="color: var(--ion-color-success)" src="assets/icons/check.svg" />
-                {{ text + hint | translate }}
+                {{ keyPrefix + hint | translate }}
               </li>
             }
           </ul>
         }
       }
-      <ion-button slot="footer" [disabled]="status() === underWay" (click)="openByTap()">{{
+      <ion-button slot="footer" [disabled]="status() === checkingText" (click)="openByTap()">{{
         button() | translate
       }}</ion-button>
     </app-popup-shell>
@@ -84,7 +84,7 @@ const paid: Record<'order' | 'reservation', string[]> = {
   `,
 })
 export class NavigationToBankModalComponent implements OnInit {
-  /** Of the order, or of the reservation that is paid for; none while a card is saved. */
+  /** Id of the order or reservation (`res_id`); `undefined` while a card is saved. */
   readonly order_id = input<string>();
   readonly store_id = input.required<string>();
   readonly bank_link = input.required<string>();
@@ -94,41 +94,41 @@ export class NavigationToBankModalComponent implements OnInit {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly news = inject(PaymentNews);
-  protected readonly onPhone = !!nativePlatform();
-  protected readonly text = 'popups.navigation-to-bank-modal.';
-  private readonly atBank = `${this.text}navigating-to-safe-bank-enviroment`;
-  protected readonly underWay = 'payments.under-way';
-  protected readonly status = signal(this.atBank);
+  private readonly paymentStatus = inject(PaymentStatus);
+  protected readonly isNative = !!nativePlatform();
+  protected readonly keyPrefix = 'popups.navigation-to-bank-modal.';
+  private readonly navigatingText = `${this.keyPrefix}navigating-to-safe-bank-enviroment`;
+  protected readonly checkingText = 'payments.under-way';
+  protected readonly status = signal(this.navigatingText);
   protected readonly hints = [
     'disable-extensions-like-adblock',
     'you-have-enable-popups-and-redirects-in-your-browser',
   ];
 
-  /** The browser lets only a tap open the page. */
-  protected readonly heldBack = signal(false);
+  /** True if the browser has blocked the page: it opens only after a tap. */
+  protected readonly isBlocked = signal(false);
   protected readonly button = computed(() => {
-    if (!this.heldBack()) return `${this.text}try-again`;
+    if (!this.isBlocked()) return `${this.keyPrefix}try-again`;
     return this.order_id() ? 'popups.send-order-and-pay-popup.send-order-button' : 'payment-cards.add-card';
   });
 
   constructor() {
     merge(fromEvent(window, 'focus'), resumed, closedInApp)
       .pipe(
-        // From a page that has not opened nobody returns.
-        filter(() => !!this.order_id() && !this.heldBack()),
+        // Without an opened page, the focus doesn't mean that the customer has returned from the bank.
+        filter(() => !!this.order_id() && !this.isBlocked()),
         switchMap(() => {
-          this.status.set(this.underWay);
-          this.news.leave();
-          return this.news.ask(this.due());
+          this.status.set(this.checkingText);
+          this.paymentStatus.markLeftForBank();
+          return this.paymentStatus.poll(this.paymentTarget());
         }),
         takeUntilDestroyed(),
       )
-      .subscribe(problem => this.status.set(problem ?? `${this.text}nothing-paid-yet`));
+      .subscribe(problem => this.status.set(problem ?? `${this.keyPrefix}nothing-paid-yet`));
   }
 
   ngOnInit() {
-    // Opened any earlier, it would hold up what is still closing here.
+    // Opening the page earlier would interrupt other popups that are still closing.
     this.host.closest('ion-modal')?.addEventListener('ionModalDidPresent', () => void this.openPage(), { once: true });
     this.state
       .watch(state => this.isPaid(state))
@@ -136,40 +136,40 @@ export class NavigationToBankModalComponent implements OnInit {
       .subscribe(() => this.popup.close());
   }
 
-  private due(): PaymentTarget {
+  private paymentTarget(): PaymentTarget {
     return { type: this.type(), order_id: this.order_id(), store_id: this.store_id() };
   }
 
   private async openPage() {
-    if (await openInApp(this.bank_link())) this.news.leave();
-    else this.heldBack.set(true);
+    if (await openInApp(this.bank_link())) this.paymentStatus.markLeftForBank();
+    else this.isBlocked.set(true);
   }
 
-  /** Straight from the tap, so that no browser holds the page back. */
+  /** Opens the page without any `await` after the tap, or browsers would block it. */
   protected openByTap() {
-    const problem = this.state.now(state => paymentProblem(this.due(), state, serverTime()));
+    const problem = this.state.now(state => paymentProblem(this.paymentTarget(), state, serverTime()));
     if (problem) {
       this.popup.close();
       return void this.dialogs.alert(problem);
     }
-    // A customer who still sees no page needs the advice.
-    this.heldBack.set(false);
-    this.status.set(this.atBank);
-    this.news.leave();
+    // Shows the hints again, for customers who still see no page.
+    this.isBlocked.set(false);
+    this.status.set(this.navigatingText);
+    this.paymentStatus.markLeftForBank();
     void openInApp(this.bank_link());
   }
 
   private isPaid(state: AppState): boolean {
     const [order_id, store_id] = [this.order_id(), this.store_id()];
     if (this.type() === 'reservation') {
-      const booking = state.reservations.reservations?.find(
-        one => one.res_id === order_id && one.store_id === store_id,
+      const reservation = state.reservations.reservations?.find(
+        reservation => reservation.res_id === order_id && reservation.store_id === store_id,
       );
-      return paid.reservation.includes(booking?.res_status ?? '');
+      return paidStatuses.reservation.includes(reservation?.res_status ?? '');
     }
     const order = selectOrder({ order_id, store_id })(state);
-    // Some payments are promised first and confirmed later: another one would be paid twice.
-    const promised = order?.status === 'processingPayment' && !!order.payment_id;
-    return promised || paid.order.includes(order?.status ?? '');
+    // The bank has promised the payment and confirms it later. Paying again would charge the customer twice.
+    const isPromised = order?.status === 'processingPayment' && !!order.payment_id;
+    return isPromised || paidStatuses.order.includes(order?.status ?? '');
   }
 }

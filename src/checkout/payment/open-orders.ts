@@ -3,21 +3,22 @@ import { serverTime } from '../../core/server-time';
 import type { AppState } from '../../core/store/root';
 import { canBePaid } from './payable';
 
-const underWay: OrderStatus[] = ['processingPayment', 'pending', 'processing'];
+const activeStatuses: OrderStatus[] = ['processingPayment', 'pending', 'processing'];
 
-/** Under way, or still to be paid. */
-export const isLive = (order: Order, now: number): boolean => underWay.includes(order.status) || canBePaid(order, now);
+/** Returns whether the store is working on the order, or the customer can still pay for it. */
+export const isLive = (order: Order, now: number): boolean =>
+  activeStatuses.includes(order.status) || canBePaid(order, now);
 
 /**
- * The order that a customer should know of before they make another. A guest at a table orders as they like, and
- * services can be booked side by side.
+ * Returns the customer's open order, of which the cart reminds them. `undefined` for guests of a table and for
+ * bookings, where several orders at a time are normal.
  */
-export const openOrder = ({ auth, groupApp, pendingOrders }: AppState, now = serverTime()): Order | undefined =>
+export const selectOpenOrder = ({ auth, groupApp, pendingOrders }: AppState, now = serverTime()): Order | undefined =>
   !auth.user || auth.user.only_dinein || groupApp.groupApp?.active_reservation_app
     ? undefined
     : pendingOrders.pendingOrders.find(order => isLive(order, now));
 
-/** What the customer is told of it. */
+/** Translation keys of the reminders. */
 export const reminders: Partial<Record<OrderStatus, string>> = {
   pending: 'cart.there-is-a-pending-order',
   processing: 'cart.there-is-a-processing-order',

@@ -21,33 +21,27 @@ const table = (endsIn: number, rest: Partial<Reservation> = {}): Reservation => 
 });
 
 it.each<[string, Reservation, boolean]>([
-  ['a table that has begun', table(1), true],
-  ['a table that is over', table(0), false],
-  ['a table without an end, once it has begun', table(1, { dateEnd: undefined }), false],
-  ['a table that was given up', table(1, { res_status: 'canceled' }), false],
-  ['an appointment whose order is fresh', table(1, { order_timestamp: now - 35 * minute }), true],
-  ['an appointment whose order was given up', table(1, { order_timestamp: now - 36 * minute }), false],
+  ['a table whose time has begun', table(1), true],
+  ['a table whose time has ended', table(0), false],
+  ['a table without an end, after its beginning', table(1, { dateEnd: undefined }), false],
+  ['a canceled table', table(1, { res_status: 'canceled' }), false],
+  ['an appointment whose order can be paid', table(1, { order_timestamp: now - 35 * minute }), true],
+  ['an appointment whose order is too old', table(1, { order_timestamp: now - 36 * minute }), false],
   ['an appointment whose order is paid', table(1, { order_status: 'pending', order_timestamp: now }), false],
-  ['an appointment that is over', table(-1, { order_timestamp: now - minute }), false],
-])('whether %s can be paid ahead', (_, reservation, expected) => {
+  ['an appointment that has ended', table(-1, { order_timestamp: now - minute }), false],
+])('returns whether %s can be paid', (_, reservation, expected) => {
   expect(canBePaidAhead(reservation, now)).toBe(expected);
 });
 
 it.each<[string, PaymentTarget['type'], Order | undefined, Reservation | undefined, string | undefined]>([
   ['an unpaid order', 'order', order(35), table(-1), undefined],
-  ['an order that has waited too long', 'order', order(36), undefined, tooLate],
-  ['an order that has been paid', 'order', order(1, 'pending'), undefined, 'payments.nothing-left'],
-  ['a table of the same number', 'reservation', order(1, 'pending'), table(1), undefined],
-  ['a table that is over', 'reservation', undefined, table(-1), tooLate],
-  [
-    'a table that has been paid',
-    'reservation',
-    undefined,
-    table(1, { res_status: 'pending' }),
-    'payments.nothing-left',
-  ],
-  ['what the list does not have yet', 'order', undefined, undefined, undefined],
-])('what speaks against the payment of %s', (_, type, known, reserved, expected) => {
+  ['an order that is too old', 'order', order(36), undefined, tooLate],
+  ['a paid order', 'order', order(1, 'pending'), undefined, 'payments.nothing-left'],
+  ['an unpaid table whose id equals that of a paid order', 'reservation', order(1, 'pending'), table(1), undefined],
+  ['a table whose time has ended', 'reservation', undefined, table(-1), tooLate],
+  ['a paid table', 'reservation', undefined, table(1, { res_status: 'pending' }), 'payments.nothing-left'],
+  ['an order that is not in the list yet', 'order', undefined, undefined, undefined],
+])('returns why %s can’t be paid, or undefined', (_, type, known, reserved, expected) => {
   const state = {
     orders: { ordersArray: known && [known] },
     pendingOrders: { pendingOrders: [] },
@@ -56,7 +50,7 @@ it.each<[string, PaymentTarget['type'], Order | undefined, Reservation | undefin
   expect(paymentProblem({ type, order_id: '1', store_id: 's' }, state, now)).toBe(expected);
 });
 
-it('only a price that is known can be nothing', () => {
+it('takes only zero for free, not missing or invalid prices', () => {
   expect(['0.00', 0, '0', ' ', '', null, undefined, '0.01', 'free'].map(isFree)).toEqual([
     true,
     true,

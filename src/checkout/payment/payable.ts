@@ -6,14 +6,11 @@ import { selectOrder } from '../../core/store/selectors';
 
 const minute = 60_000;
 
-/** An unpaid order can be paid for a little more than half an hour; then the store gives it up. */
+/** Unpaid orders can be paid for 36 minutes; then the store cancels them. */
 export const canBePaid = ({ status, timestamp }: Pick<Order, 'status' | 'timestamp'>, now: number): boolean =>
   status === 'pendingPayment' && now - Number(timestamp) < 36 * minute;
 
-/**
- * A table, or an appointment, that is over need not be paid any more. The latter is paid with the order that carries
- * it.
- */
+/** Returns whether a reservation can be paid now. An appointment is paid with its order, which must be payable, too. */
 export const canBePaidAhead = (
   { res_status, date, dateEnd = date, order_status = 'pendingPayment', order_timestamp }: Reservation,
   now: number,
@@ -22,7 +19,7 @@ export const canBePaidAhead = (
   Number(dateEnd) > now &&
   canBePaid({ status: order_status, timestamp: order_timestamp ?? now }, now);
 
-/** What is paid for. A table goes by its `res_id`. */
+/** An order or reservation to be paid. For a reservation, `order_id` holds its `res_id`. */
 export interface PaymentTarget {
   type: 'order' | 'reservation';
   order_id?: string;
@@ -37,18 +34,21 @@ export const paymentTargetOf = ({ res_id, store_id }: Reservation): PaymentTarge
 
 export const tooLate = 'payments.too-late';
 
-/** Why something can't be paid, or not any more. Nothing speaks against what isn't known yet. */
-export function paymentProblem(due: PaymentTarget, state: AppState, now: number): string | undefined {
-  const order = due.type === 'order' ? selectOrder(due)(state) : undefined;
-  const table = due.type === 'reservation' ? selectTable(due)(state) : undefined;
-  if ((!order && !table) || (order && canBePaid(order, now)) || (table && canBePaidAhead(table, now))) return undefined;
-  return (order?.status ?? table?.res_status) === 'pendingPayment' ? tooLate : 'payments.nothing-left';
+/** Returns why `target` can't be paid, or `undefined` if it can or is not in the state yet. */
+export function paymentProblem(target: PaymentTarget, state: AppState, now: number): string | undefined {
+  const order = target.type === 'order' ? selectOrder(target)(state) : undefined;
+  const reservation = target.type === 'reservation' ? selectReservation(target)(state) : undefined;
+  if ((!order && !reservation) || (order && canBePaid(order, now)) || (reservation && canBePaidAhead(reservation, now)))
+    return undefined;
+  return (order?.status ?? reservation?.res_status) === 'pendingPayment' ? tooLate : 'payments.nothing-left';
 }
 
-const selectTable =
+const selectReservation =
   ({ order_id, store_id }: PaymentTarget) =>
   ({ reservations }: AppState) =>
-    reservations.reservations?.find(one => one.res_id === order_id && one.store_id === store_id);
+    reservations.reservations?.find(
+      reservation => reservation.res_id === order_id && reservation.store_id === store_id,
+    );
 
-/** No bank takes a payment of nothing. */
+/** Returns whether the total is known and zero. Banks reject payments of zero. */
 export const isFree = (total: Amount | null | undefined): boolean => !!total?.toString().trim() && Number(total) === 0;

@@ -19,12 +19,12 @@ import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
 import { storeName } from '../../ui/texts/store-name';
 import { cardGatewayPopup, navigationToBankPopup } from '../popups';
-import { keepingAccounts, storesKeepingCards } from './card-accounts';
+import { accountsSavingCards, storesSavingCards } from './card-accounts';
 import { PaymentGatewaysService } from './payment-gateways';
 
-const identity = (card: SavedCard) => pick(card, ['timestamp', 'number', 'expiry']);
+const cardKey = (card: SavedCard) => pick(card, ['timestamp', 'number', 'expiry']);
 
-/** The cards that the customer has saved to pay with, and the way to save another one. */
+/** Page of the customer's saved cards, where they can also save a new one. */
 @Component({
   selector: 'app-payment-cards',
   imports: [DatePipe, EmptyComponent, IonButton, IconComponent, ListWaitComponent, PageComponent, TranslatePipe],
@@ -35,21 +35,21 @@ const identity = (card: SavedCard) => pick(card, ['timestamp', 'number', 'expiry
 export class PaymentCardsPage {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly record = inject(CustomerRecord);
+  private readonly customerRecord = inject(CustomerRecord);
   private readonly gateways = inject(PaymentGatewaysService);
   private readonly storeSwitch = inject(StoreSwitch);
 
-  protected readonly voucher = mealVoucherIcon();
+  protected readonly voucherIcon = mealVoucherIcon();
   private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
-  /** Elsewhere the way to a new card stands in the bar. */
-  protected readonly roomBelow = this.state.select(selectHasBottomButtonRoom);
+  /** On other screens, the button to add a card is in the header. */
+  protected readonly hasBottomButton = this.state.select(selectHasBottomButtonRoom);
   protected readonly cards = computed(() =>
-    this.gateways.cards().map(card => ({ ...card, savedFor: card.invalid ? '' : this.namesOf(card) })),
+    this.gateways.cards().map(card => ({ ...card, savedFor: card.invalid ? '' : this.storeNamesOf(card) })),
   );
 
   constructor() {
     injectCustomersOnly('payment-cards.you-must-be-logged-in-to-see-payment-cards');
-    // The bank's page is done with once the new card has arrived.
+    // Closes the bank's page once the new card has been saved.
     this.state
       .watch(({ auth }) => auth.user?.cards?.length ?? 0)
       .pipe(pairwise())
@@ -61,20 +61,20 @@ export class PaymentCardsPage {
   }
 
   protected async remove(card: SavedCard) {
-    const look = { header: 'payment-cards.attention!', yes: 'OK', no: 'payment-cards.cancel' };
-    if (!(await this.dialogs.confirm('payment-cards.do-you-want-to-delete-your-card', look))) return;
-    // The others stay as the server has them, whatever this page makes of them.
-    await this.record.save(({ cards = [] }) => ({
-      cards: removeFirst(cards, one => isEqual(identity(one), identity(card))),
+    const options = { header: 'payment-cards.attention!', yes: 'OK', no: 'payment-cards.cancel' };
+    if (!(await this.dialogs.confirm('payment-cards.do-you-want-to-delete-your-card', options))) return;
+    // Changes the server's list, since `matchCards()` has modified the cards of this page.
+    await this.customerRecord.save(({ cards = [] }) => ({
+      cards: removeFirst(cards, other => isEqual(cardKey(other), cardKey(card))),
     }));
   }
 
   protected async saveCard() {
-    const offers = this.gateways.offers();
-    const able = storesKeepingCards(offers);
-    const store_id = able.length ? await this.chooseStore(able) : undefined;
-    if (able.length && !store_id) return;
-    const paymentGateways = keepingAccounts(store_id ? { [store_id]: offers[store_id] } : offers);
+    const gatewaysByStore = this.gateways.gatewaysByStore();
+    const storeIds = storesSavingCards(gatewaysByStore);
+    const store_id = storeIds.length ? await this.chooseStore(storeIds) : undefined;
+    if (storeIds.length && !store_id) return;
+    const paymentGateways = accountsSavingCards(store_id ? { [store_id]: gatewaysByStore[store_id] } : gatewaysByStore);
     if (!paymentGateways.length)
       return void this.dialogs.alert('payment-cards.there-is-not-a-payment-gateway-support-card-save');
     const [only, ...others] = paymentGateways;
@@ -82,13 +82,13 @@ export class PaymentCardsPage {
     if (gateway) void this.gateways.pay({ gateway, purpose: 'saveCard', amount: 1 });
   }
 
-  private chooseStore(able: string[]) {
-    const storesForSelection = this.stores().map(store => ({ ...store, supported: able.includes(store.store_id) }));
+  private chooseStore(storeIds: string[]) {
+    const storesForSelection = this.stores().map(store => ({ ...store, supported: storeIds.includes(store.store_id) }));
     return this.storeSwitch.choose({ storesForSelection, forSaveCard: true });
   }
 
-  private namesOf({ stores = [] }: SavedCard) {
-    const named = this.stores().filter(({ store_id }) => stores.some(entry => entry.store_id === store_id));
-    return named.map(store => storeName(store, this.state.language())).join(', ');
+  private storeNamesOf({ stores = [] }: SavedCard) {
+    const cardStores = this.stores().filter(({ store_id }) => stores.some(entry => entry.store_id === store_id));
+    return cardStores.map(store => storeName(store, this.state.language())).join(', ');
   }
 }

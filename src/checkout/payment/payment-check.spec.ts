@@ -4,59 +4,62 @@ import { ClearUser, SetUser } from '../../core/store/auth';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../customer/lists/customer-lists';
-import { PaymentNews } from './payment-check';
+import { PaymentStatus } from './payment-check';
 import { RecentCharges } from './recent-charges';
 
-describe('after a bank’s page, the server', () => {
+describe('PaymentStatus after the return from a bank’s page', () => {
   beforeEach(() => {
     localStorage.clear();
     vi.useFakeTimers();
   });
   afterEach(() => vi.useRealTimers());
 
-  /** In seconds from the return: when it can answer, when something ends the questions, when it is asked, and the news. */
+  /**
+   * Times in seconds after the return: `respondsAt` is when requests begin to succeed, `expectedRequests` when the list
+   * is requested, and `expectedEnd` when the result is emitted.
+   */
   it.each<
     [
       string,
-      { works?: number; closed?: number; signedOut?: number; charged?: boolean },
-      questions: number[],
-      news?: number,
+      { respondsAt?: number; closedAt?: number; signedOutAt?: number; charged?: boolean },
+      expectedRequests: number[],
+      expectedEnd?: number,
     ]
   >([
-    ['is asked again 4 s after the return, however slow its answers are', {}, [0, 4], 5],
-    ['is asked until it answers', { works: 7 }, [0, 4, 9], 10],
-    ['is asked no more once nobody listens', { works: Infinity, closed: 6 }, [0, 4]],
-    ['is asked no more once the customer has signed out', { works: Infinity, signedOut: 6 }, [0, 4], 9],
+    ['requests the list again 4 s after the return, even if responses are slow', {}, [0, 4], 5],
+    ['repeats failed requests', { respondsAt: 7 }, [0, 4, 9], 10],
+    ['stops when nobody is subscribed', { respondsAt: Infinity, closedAt: 6 }, [0, 4]],
+    ['stops when the customer signs out', { respondsAt: Infinity, signedOutAt: 6 }, [0, 4], 9],
     [
-      'is asked for a minute after a saved card was charged',
+      'continues for a minute after a saved card was charged',
       { charged: true },
       [0, 4, 9, 14, 19, 24, 29, 34, 39, 44, 49, 54, 59, 64],
       65,
     ],
-  ])('%s', async (_, { works = 0, closed = 90, signedOut = 90, charged }, questions, news) => {
+  ])('%s', async (_, { respondsAt = 0, closedAt = 90, signedOutAt = 90, charged }, expectedRequests, expectedEnd) => {
     const start = Date.now();
     const second = () => Math.round((Date.now() - start) / 1000);
-    const asked: number[] = [];
+    const requestTimes: number[] = [];
     const loadOrders = async () => {
-      asked.push(second());
-      const answer = second() >= works ? { success: true } : null;
+      requestTimes.push(second());
+      const response = second() >= respondsAt ? { success: true } : null;
       await new Promise(done => setTimeout(done, 1000));
-      return answer;
+      return response;
     };
     TestBed.configureTestingModule({
       providers: [provideStore(reducers), { provide: CustomerLists, useValue: { loadOrders } }],
     });
     const state = TestBed.runInInjectionContext(injectState);
     state.dispatch(new SetUser({ customer_id: 'anna', mobile: '' }));
-    let told: number | undefined;
-    const payments = TestBed.inject(PaymentNews);
-    payments.leave();
+    let resolvedAt: number | undefined;
+    const paymentStatus = TestBed.inject(PaymentStatus);
+    paymentStatus.markLeftForBank();
     const order = { order_id: '1', store_id: 'harbour' };
     if (charged) TestBed.inject(RecentCharges).add(order);
-    const listening = payments.ask({ type: 'order', ...order }).subscribe(() => (told = second()));
-    setTimeout(() => listening.unsubscribe(), closed * 1000);
-    setTimeout(() => state.dispatch(new ClearUser()), signedOut * 1000);
+    const listening = paymentStatus.poll({ type: 'order', ...order }).subscribe(() => (resolvedAt = second()));
+    setTimeout(() => listening.unsubscribe(), closedAt * 1000);
+    setTimeout(() => state.dispatch(new ClearUser()), signedOutAt * 1000);
     await vi.advanceTimersByTimeAsync(80_000);
-    expect([asked, told]).toEqual([questions, news]);
+    expect([requestTimes, resolvedAt]).toEqual([expectedRequests, expectedEnd]);
   });
 });

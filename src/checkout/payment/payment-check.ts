@@ -9,86 +9,90 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { type PaymentTarget, paymentProblem, tooLate } from './payable';
 import { RecentCharges } from './recent-charges';
 
-const loadDues = (lists: CustomerLists, type: PaymentTarget['type']) =>
+const reloadList = (lists: CustomerLists, type: PaymentTarget['type']) =>
   type === 'order' ? lists.loadOrders() : lists.loadReservations();
 
 /**
- * Asks the server how something stands, before money is taken for it: another window, or a bank's page whose word has not
- * arrived, may have been quicker. If it can't be paid, the customer knows why.
+ * Returns a function that reloads the order or reservation and resolves with whether it can be paid. Prevents double
+ * payments from another window, or while a bank's confirmation is still on its way. Shows the reason if it can't be
+ * paid.
  */
 export function injectPaymentCheck() {
   const state = injectState();
   const dialogs = injectDialogs();
   const lists = inject(CustomerLists);
-  const recent = inject(RecentCharges);
+  const recentCharges = inject(RecentCharges);
 
-  return async (due: PaymentTarget): Promise<boolean> => {
-    const done = dialogs.loading();
-    const answer = await loadDues(lists, due.type);
-    done();
+  return async (target: PaymentTarget): Promise<boolean> => {
+    const hideSpinner = dialogs.loading();
+    const response = await reloadList(lists, target.type);
+    hideSpinner();
     // The customer has signed out meanwhile.
-    if (answer === undefined) return false;
-    if (!answer?.success) {
-      void (answer ? dialogs.alertError(answer) : dialogs.alertUnreachable());
+    if (response === undefined) return false;
+    if (!response?.success) {
+      void (response ? dialogs.alertError(response) : dialogs.alertUnreachable());
       return false;
     }
-    const problem = state.now(all => paymentProblem(due, all, serverTime()));
-    const isCharged = recent.isPending(due);
+    const problem = state.now(all => paymentProblem(target, all, serverTime()));
+    const isCharged = recentCharges.isPending(target);
     if (problem || isCharged) void dialogs.alert(problem ?? 'payments.under-way');
     return !problem && !isCharged;
   };
 }
 
-/** Tells how a payment has ended: a bank may take some seconds to let the server know that it has been made. */
+/** Finds out whether a payment was made. Banks may take some seconds to confirm it to the server. */
 @Injectable({ providedIn: 'root' })
-export class PaymentNews {
+export class PaymentStatus {
   private readonly state = injectState();
   private readonly lists = inject(CustomerLists);
-  private readonly recent = inject(RecentCharges);
-  /** When the customer has last come back from a bank. */
-  private back = 0;
+  private readonly recentCharges = inject(RecentCharges);
+  /** Time of the last return from a bank's page; `Infinity` while the customer may still be there. */
+  private returnedAt = 0;
 
-  /** From now on they may be paying. */
-  leave() {
-    this.back = Infinity;
+  /** Call before opening a bank's page. */
+  markLeftForBank() {
+    this.returnedAt = Infinity;
   }
 
   /**
-   * Emits why nothing can be paid any more, or null once the server surely has no payment: 4 s after the customer's return,
-   * and a minute after a saved card was charged. As long as somebody listens, requests the list at once, 4 s after the
-   * return, and again 4 s after each response that leaves it open.
+   * Emits why `target` can't be paid any more, or `null` once it is certain that no payment was made: 4 seconds after
+   * the customer's return, and a minute after a saved card was charged. While subscribed, requests the list
+   * immediately, 4 seconds after the return, and again 4 seconds after each response without a result.
    */
-  ask(due: PaymentTarget): Observable<string | null> {
-    const back = (this.back = Math.min(this.back, Date.now()));
-    return defer(() => this.look(due, Math.max(back + 4000, this.recent.pendingUntil(due)))).pipe(
-      repeat({ delay: times => timer(times > 1 ? 4000 : back + 4000 - Date.now()) }),
-      first(news => news !== undefined),
+  poll(target: PaymentTarget): Observable<string | null> {
+    const returnedAt = (this.returnedAt = Math.min(this.returnedAt, Date.now()));
+    return defer(() => this.check(target, Math.max(returnedAt + 4000, this.recentCharges.pendingUntil(target)))).pipe(
+      repeat({ delay: times => timer(times > 1 ? 4000 : returnedAt + 4000 - Date.now()) }),
+      first(result => result !== undefined),
     );
   }
 
-  private async look(due: PaymentTarget, surely: number) {
-    const late = Date.now() >= surely;
-    const answer = this.state.user() ? await loadDues(this.lists, due.type) : undefined;
-    const problem = this.state.now(all => paymentProblem(due, all, serverTime()));
-    // Without an answer the customer has gone.
-    return problem ?? (answer === undefined || (late && answer?.success) ? null : undefined);
+  private async check(target: PaymentTarget, certainAt: number) {
+    const isCertain = Date.now() >= certainAt;
+    const response = this.state.user() ? await reloadList(this.lists, target.type) : undefined;
+    const problem = this.state.now(all => paymentProblem(target, all, serverTime()));
+    // Without a response, the customer has signed out.
+    return problem ?? (response === undefined || (isCertain && response?.success) ? null : undefined);
   }
 }
 
-/** Has a popup close once that which it is about can't be paid any more. That time has run out the customer is told. */
+/**
+ * Returns a function that closes the popup once `target` can't be paid any more, and tells the customer if the time for
+ * paying has run out.
+ */
 export function injectPaymentEnd() {
   const state = injectState();
   const dialogs = injectDialogs();
   const popup = injectPopup();
-  const owner = inject(DestroyRef);
+  const destroyRef = inject(DestroyRef);
 
-  return (due: PaymentTarget) =>
+  return (target: PaymentTarget) =>
     clock
       .pipe(
-        switchMap(now => state.watch(all => paymentProblem(due, all, now))),
+        switchMap(now => state.watch(all => paymentProblem(target, all, now))),
         filter(Boolean),
         take(1),
-        takeUntilDestroyed(owner),
+        takeUntilDestroyed(destroyRef),
       )
       .subscribe(problem => {
         popup.close();

@@ -9,21 +9,21 @@ import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { PaymentChoice } from './payment-choice';
 
-const on = { active: true };
+const active = { active: true };
 const stores: Store[] = [
   {
     store_id: 'harbour',
-    paymentGateways: { alpha: on, cash: on, viva: on, mobilePOS: { ...on, only_takeaway: true } },
+    paymentGateways: { alpha: active, cash: active, viva: active, mobilePOS: { ...active, only_takeaway: true } },
   },
-  { store_id: 'station', paymentGateways: { viva: on, cash: on } },
+  { store_id: 'station', paymentGateways: { viva: active, cash: active } },
 ];
 const settled = () => new Promise(resolve => setTimeout(resolve));
 
-describe('the payment method', () => {
+describe('PaymentChoice', () => {
   let state: ReturnType<typeof injectState>;
   let payment: PaymentChoice;
 
-  /** The app starts at the harbour, with this on the device. */
+  /** Starts the app with the store "harbour" and these values in localStorage. */
   async function open(selectedPaymentMethodID?: string, store_id = 'harbour') {
     localStorage.setItem('store_id', store_id);
     if (selectedPaymentMethodID) localStorage.setItem('selectedPaymentMethodID', selectedPaymentMethodID);
@@ -40,18 +40,23 @@ describe('the payment method', () => {
   });
 
   it.each([
-    ['that of the last visit', '"viva"', 'harbour', 'viva'],
-    ['that of the last visit, which may depend on how the order is received', '"mobilePOS"', 'harbour', 'mobilePOS'],
-    ['cash, when that visit was at another store', '"viva"', 'station', 'cash'],
-    ['cash, when what was saved is damaged', '{broken', 'harbour', 'cash'],
-    ['cash, when nothing was saved', undefined, 'harbour', 'cash'],
-  ])('is at the start %s', async (_, saved, store_id, expected) => {
+    ['the method of the last visit', '"viva"', 'harbour', 'viva'],
+    [
+      'the method of the last visit, even if it is for take-away only and no order type is chosen',
+      '"mobilePOS"',
+      'harbour',
+      'mobilePOS',
+    ],
+    ['cash, if the last visit was at another store', '"viva"', 'station', 'cash'],
+    ['cash, if the saved value is invalid', '{broken', 'harbour', 'cash'],
+    ['cash, if nothing was saved', undefined, 'harbour', 'cash'],
+  ])('selects at the start: %s', async (_, saved, store_id, expected) => {
     await open(saved, store_id);
     expect(payment.chosen()).toBe(expected);
     expect(localStorage.getItem('selectedPaymentMethodID')).toBe(`"${expected}"`);
   });
 
-  it('gives way when the order can’t be paid with it', async () => {
+  it('selects another method if the order can’t be paid with the current one', async () => {
     await open('"mobilePOS"');
     state.dispatch(new SetOrderPickup(false), new SetDineIn(false));
     await settled();
@@ -62,9 +67,9 @@ describe('the payment method', () => {
     ['alpha', 'alpha'],
     ['pre_cash', 'viva'],
     ['klarna', 'viva'],
-  ])('follows an order that the server has made with %s only where the store offers it', async (made, expected) => {
+  ])('takes over %s from a new order only if the store offers it: %s', async (method, expected) => {
     await open('"viva"');
-    payment.chooseIfOffered(made);
+    payment.chooseIfOffered(method);
     expect(payment.chosen()).toBe(expected);
   });
 });

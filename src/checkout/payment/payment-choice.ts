@@ -14,16 +14,16 @@ import { type PaymentContext, defaultMethod, paymentOptions } from './payment-op
 const keyPrefix = 'cart.cart-components.payment-methods';
 
 /**
- * How the customer wants to pay: the only writer of it, in the state and in the copy that the device keeps. A choice
- * that this order can't be paid with gives way to one that it can.
+ * The selected payment method: the only service that writes it, to the state and to localStorage. If the order can't be
+ * paid with the selected method, selects another one.
  */
 @Injectable({ providedIn: 'root' })
 export class PaymentChoice {
   private readonly state = injectState();
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
 
   readonly chosen = this.state.select(({ selectedPaymentMethodID }) => selectedPaymentMethodID.selectedPaymentMethodID);
-  private readonly kind = computed(() => mergeAltDineIn(this.state.orderType()));
+  private readonly orderType = computed(() => mergeAltDineIn(this.state.orderType()));
   private readonly context = this.state.select(contextOf);
   readonly options = computed(() => paymentOptions(this.state.currentStore()?.paymentGateways ?? {}, this.context()));
 
@@ -31,44 +31,44 @@ export class PaymentChoice {
 
   startListening() {
     this.state
-      .watch(situation)
-      .pipe(filter(now => !!now))
+      .watch(selectPaymentInputs)
+      .pipe(filter(inputs => !!inputs))
       .subscribe(({ store_id, gateways, context }) => {
-        // An earlier change may have led to another choice already.
+        // Read again, since the previous change may have selected another method.
         const chosen = this.chosen();
-        const before = store_id === this.store_id ? chosen : this.savedFor(store_id);
+        const previous = store_id === this.store_id ? chosen : this.savedFor(store_id);
         this.store_id = store_id;
-        const method = defaultMethod(before, gateways, context);
-        if (method !== chosen || !this.device.read('selectedPaymentMethodID')) this.choose(method);
+        const method = defaultMethod(previous, gateways, context);
+        if (method !== chosen || !this.localStorage.read('selectedPaymentMethodID')) this.choose(method);
       });
   }
 
   choose(id: PaymentGatewayId | null) {
     this.state.dispatch(new SetSelectedPaymentMethodID(id));
-    if (id) this.device.write('selectedPaymentMethodID', id);
+    if (id) this.localStorage.write('selectedPaymentMethodID', id);
   }
 
-  /** Takes what the server has written on an order, if the store offers that. */
+  /** Selects the method that the server has written into an order, if the store offers it. */
   chooseIfOffered(method: Order['selectedPaymentMethodID']) {
     const offered = this.options().find(({ id, disabled }) => id === method && !disabled);
     if (offered && offered.id !== this.chosen()) this.choose(offered.id);
   }
 
   /**
-   * Where the card reader is depends on how the order is received, and cash is paid on delivery only where there is
-   * one. A booked service is paid on arrival.
+   * Returns the translation key of a payment method. The texts for card reader and cash depend on the order type; a
+   * booked service is paid on arrival.
    */
   label(id: PaymentGatewayId): string {
     if (this.state.isBookingApp() && !isPaidOnline(id)) return `reservation-app.${id}`;
-    const kind = this.kind();
-    if (id === 'cash' && kind && kind !== 'delivery') return 'popups.select-payment-method.cash';
-    return `${keyPrefix}.${id}${id === 'mobilePOS' && kind ? `-${kind}` : ''}`;
+    const orderType = this.orderType();
+    if (id === 'cash' && orderType && orderType !== 'delivery') return 'popups.select-payment-method.cash';
+    return `${keyPrefix}.${id}${id === 'mobilePOS' && orderType ? `-${orderType}` : ''}`;
   }
 
-  /** What the last visit has left. What was chosen at one store says nothing about the next. */
+  /** Returns the method saved by the last visit, but only for the same store. */
   private savedFor(store_id: string) {
-    if (this.store_id || this.device.read('store_id') !== store_id) return null;
-    return this.device.read('selectedPaymentMethodID');
+    if (this.store_id || this.localStorage.read('store_id') !== store_id) return null;
+    return this.localStorage.read('selectedPaymentMethodID');
   }
 }
 
@@ -77,11 +77,13 @@ const contextOf = (state: AppState): PaymentContext => ({
   dinein: !!state.deliveryMethodAddress.dineIn,
   customer: state.auth.user,
   connected: !!state.auth.storeNetworkConnected,
-  onlyOnline: !!state.checkboxPromotions.checkboxPromotions?.some(one => one.onlinePaymentOnly && one.promoCheckbox),
+  onlyOnline: !!state.checkboxPromotions.checkboxPromotions?.some(
+    promotion => promotion.onlinePaymentOnly && promotion.promoCheckbox,
+  ),
 });
 
-/** Until the sign-in has settled it isn't known what the customer may use. */
-function situation(state: AppState) {
+/** `undefined` until the login state is known, since some methods are for selected customers only. */
+function selectPaymentInputs(state: AppState) {
   const { store_id, paymentGateways: gateways } = selectCurrentStore(state) ?? {};
   if (!store_id || !gateways || !selectIsVisitorKnown(state)) return undefined;
   return { store_id, gateways, context: { ...contextOf(state), undecided: !selectOrderType(state) } };

@@ -5,7 +5,7 @@ import { injectState } from '../../core/store/state';
 import { injectPopup } from '../../ui/dialogs';
 import { FramedPageComponent } from '../../ui/framed-page';
 
-/** A payment page within the app. */
+/** Shows a payment page in a frame within the app. */
 @Component({
   selector: 'app-payment-frame',
   imports: [FramedPageComponent],
@@ -13,13 +13,15 @@ import { FramedPageComponent } from '../../ui/framed-page';
   template: `<app-framed-page name="popups.send-order-and-pay-popup.title" [address]="address()" />`,
 })
 export class PaymentFrameComponent implements OnInit {
-  /** Says in the state that the page is open, and falls when the payment has come in. */
+  /**
+   * Field of the state that is true while the page is open. The page closes when the flag is reset after the payment.
+   */
   readonly flag = input.required<FrameFlag>();
   readonly address = input.required<string>();
 
   readonly popup = injectPopup();
   private readonly state = injectState();
-  private readonly owner = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
 
   ngOnInit() {
     const flag = this.flag();
@@ -27,8 +29,8 @@ export class PaymentFrameComponent implements OnInit {
     this.state.dispatch(new SetFlag(true));
     this.state
       .watch(({ orders }) => orders[flag])
-      .pipe(filter(up => !up))
+      .pipe(filter(isOpen => !isOpen))
       .subscribe(() => this.popup.close());
-    this.owner.onDestroy(() => this.state.dispatch(new SetFlag(false)));
+    this.destroyRef.onDestroy(() => this.state.dispatch(new SetFlag(false)));
   }
 }

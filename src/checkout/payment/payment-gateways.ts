@@ -13,52 +13,54 @@ import { nativePlatform } from '../../platform/native-platform';
 import { injectDialogs } from '../../ui/dialogs';
 import { billingInfoPopup, navigationToBankPopup, paymentFramePopup } from '../popups';
 import { BillingAddress } from './billing-address';
-import { cardGateways, cardsShown } from './card-accounts';
+import { cardGateways, cardPageVisibility } from './card-accounts';
 import { CardCharges } from './card-charges';
 import { emailProblem, findEmail } from './find-email';
 import { gatewayOf } from './gateways';
 import type { PaymentTarget } from './payable';
-import { PaymentNews, injectPaymentCheck } from './payment-check';
-import { type CardChoice, type Payment, frameSize, paymentPage } from './payment-page';
+import { PaymentStatus, injectPaymentCheck } from './payment-check';
+import { type CardChoice, type Payment, frameSize, paymentPageUrl } from './payment-page';
 import { RecentCharges } from './recent-charges';
 import { entryFor, matchCards, tokenOf } from './saved-cards';
 
-/** Pages whose payments end when the customer leaves them. */
+/** Pages on which payments start. Leaving them closes the payment popups. */
 const payingPages =
   /^\/(orders|catalog|payment-cards|reservations|reservationSystem\/reservation-(catalog|my-dates))\b/;
 
-/** Payments through a bank: who takes the customer's saved cards, and the way to each bank's page. */
+/**
+ * Starts payments by bank or saved card. Also provides the customer's saved cards and the gateways that accept them.
+ */
 @Injectable({ providedIn: 'root' })
 export class PaymentGatewaysService {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly customer = inject(CustomerRecord);
-  private readonly billing = inject(BillingAddress);
-  private readonly charges = inject(CardCharges);
+  private readonly customerRecord = inject(CustomerRecord);
+  private readonly billingAddress = inject(BillingAddress);
+  private readonly cardCharges = inject(CardCharges);
   private readonly cardConfirmation = inject(CardConfirmation);
   private readonly canPay = injectPaymentCheck();
-  private readonly news = inject(PaymentNews);
+  private readonly paymentStatus = inject(PaymentStatus);
   private readonly recentCharges = inject(RecentCharges);
 
   private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
-  /** By store. */
-  readonly offers = computed(() => cardGateways(this.stores(), this.state.user()));
+  /** Gateways for saved cards, by store. */
+  readonly gatewaysByStore = computed(() => cardGateways(this.stores(), this.state.user()));
   /** The customer's saved cards, each with the stores in which it can pay. */
-  readonly cards = computed(() => matchCards(this.state.user()?.cards ?? [], this.stores(), this.offers()));
-  private readonly underWay = inject(PaymentPopups).underWay;
+  readonly cards = computed(() => matchCards(this.state.user()?.cards ?? [], this.stores(), this.gatewaysByStore()));
+  private readonly currentPayment = inject(PaymentPopups).underWay;
 
-  /** Whether the customer is paying for it, or may have done so without the server knowing yet. */
-  isPaying(due: PaymentTarget): boolean {
-    const { type, order_id, store_id } = due;
-    const { purpose, order } = this.underWay() ?? {};
+  /** Returns whether the customer is paying for `target`, or may have paid without the server knowing yet. */
+  isPaying(target: PaymentTarget): boolean {
+    const { type, order_id, store_id } = target;
+    const { purpose, order } = this.currentPayment() ?? {};
     const isOpen = purpose === type && order?.order_id === order_id && order?.store_id === store_id;
-    return isOpen || this.recentCharges.isPending(due);
+    return isOpen || this.recentCharges.isPending(target);
   }
 
   startListening() {
     this.state
-      // Until the sign-in has settled nobody knows what the customer may use.
+      // The page of saved cards depends on the customer: wait until the login state is known.
       .watch(state => {
         const { stores } = state.stores;
         return selectIsVisitorKnown(state) && !!stores && [stores, state.auth.user];
@@ -71,7 +73,7 @@ export class PaymentGatewaysService {
   }
 
   private showCardPages() {
-    const shown = cardsShown(this.offers(), this.state.user());
+    const shown = cardPageVisibility(this.gatewaysByStore(), this.state.user());
     this.state.dispatch(
       new checkout.SetShowPaymentCards(shown.everybody),
       new checkout.SetShowPaymentCardsAdminOnly(shown.admins),
@@ -79,7 +81,7 @@ export class PaymentGatewaysService {
     );
   }
 
-  /** An order that its store has taken, but nobody has paid. */
+  /** Pays an order that the server has created but that is not paid yet. */
   async payOrder(order: Order, id: PaymentGatewayId, choice: CardChoice & Pick<Payment, 'again'>) {
     const { store_id, grand_total: amount = 0 } = order;
     const config = this.stores().find(store => store.store_id === store_id)?.paymentGateways?.[id];
@@ -93,66 +95,67 @@ export class PaymentGatewaysService {
     });
   }
 
-  /** Ends when it is known what has come of it. */
+  /** Resolves once the result of the payment is known. */
   async pay(payment: Payment) {
-    this.underWay.set(payment);
+    this.currentPayment.set(payment);
     try {
-      await this.leadToBank(payment);
+      await this.startPayment(payment);
       await this.cardConfirmation.closed();
       const { purpose: type, order } = payment;
-      const isOver = order && type !== 'saveCard' && (await firstValueFrom(this.news.ask({ type, ...order })));
-      // A lost line has kept nobody from paying.
-      if (isOver) this.dialogs.close('errorMessages.problem_reaching_server');
+      const endReason =
+        order && type !== 'saveCard' && (await firstValueFrom(this.paymentStatus.poll({ type, ...order })));
+      // Nothing remains to be paid, so a connection error that is still open doesn't matter.
+      if (endReason) this.dialogs.close('errorMessages.problem_reaching_server');
     } finally {
-      if (this.underWay() === payment) this.underWay.set(undefined);
+      if (this.currentPayment() === payment) this.currentPayment.set(undefined);
     }
   }
 
-  /** Asks the customer for whatever the bank wants to know, then opens its page. */
-  private async leadToBank(payment: Payment) {
+  /** Asks for the data that the bank requires, then charges the saved card or opens the bank's page. */
+  private async startPayment(payment: Payment) {
     const { gateway, card } = payment;
     const { page, wantsEmail, wantsAddress, wantsConsent } = gatewayOf(gateway.id);
     const token = tokenOf(entryFor(card, gateway.store_id));
-    if (token && !wantsAddress) return this.charges.charge(payment);
-    if (!page || (wantsEmail && !(await this.knowsEmail()))) return;
-    const address = wantsAddress ? await this.billing.ask(payment) : {};
+    if (token && !wantsAddress) return this.cardCharges.charge(payment);
+    if (!page || (wantsEmail && !(await this.ensureEmail()))) return;
+    const address = wantsAddress ? await this.billingAddress.collect(payment) : {};
     if (!address) return;
-    if (token && wantsConsent) return this.charges.confirm(payment, address);
+    if (token && wantsConsent) return this.cardCharges.confirm(payment, address);
     const { purpose, order, again } = payment;
-    // While the customer answered the questions, the order may have been paid elsewhere.
+    // The order may have been paid elsewhere, either before or while the customer filled in the forms.
     const mayBePaid = again || wantsEmail || wantsAddress;
     if (mayBePaid && order && purpose !== 'saveCard' && !(await this.canPay({ type: purpose, ...order }))) return;
     await this.openPage(payment, address, token);
   }
 
-  /** Payments that the customer has not finished; their orders can be paid later. */
+  /** Closes unfinished payments. Their orders can still be paid later. */
   closePopups() {
     this.dialogs.close(billingInfoPopup.id);
     if (!this.state.now(({ orders }) => orders.nbgSimplifyPopupOpen)) this.dialogs.close(paymentFramePopup.id);
   }
 
-  private async knowsEmail(): Promise<boolean> {
-    const { email: known, only_dinein } = this.state.user() ?? {};
-    // The guests of a table share its account: the bank must not write to the one who has paid before.
-    if (known && !only_dinein) return true;
+  private async ensureEmail(): Promise<boolean> {
+    const { email: savedEmail, only_dinein } = this.state.user() ?? {};
+    // Guests of a table share an account: the saved email may belong to an earlier guest.
+    if (savedEmail && !only_dinein) return true;
     const { role, values } = await this.dialogs.alert('please-add-email-to-complete-payment', {
       header: 'Email',
       backdropDismiss: false,
       inputs: [{ name: 'email', type: 'email', placeholder: 'write-email-here' }],
       buttons: [
         { text: 'popups.magic-login-confirmation.cancel', role: 'cancel' },
-        { text: 'OK', role: 'confirm', handler: ({ email }: { email: string }) => this.accepts(email) },
+        { text: 'OK', role: 'confirm', handler: ({ email }: { email: string }) => this.validateEmail(email) },
       ],
     });
     const email = findEmail(values?.['email']);
     if (role !== 'confirm' || !email) return false;
-    const done = this.dialogs.loading();
-    const saved = await this.customer.save(() => ({ email }));
-    done();
-    return saved || this.knowsEmail();
+    const hideSpinner = this.dialogs.loading();
+    const saved = await this.customerRecord.save(() => ({ email }));
+    hideSpinner();
+    return saved || this.ensureEmail();
   }
 
-  private accepts(text: string): boolean {
+  private validateEmail(text: string): boolean {
     const problem = emailProblem(text);
     if (problem) void this.dialogs.toast(problem);
     return !problem;
@@ -161,10 +164,10 @@ export class PaymentGatewaysService {
   private async openPage(payment: Payment, address: BillingInfo, token?: string) {
     const { gateway, purpose, order } = payment;
     const { page } = gatewayOf(gateway.id);
-    const bank_link = this.state.now(state => paymentPage(payment, state, address, token));
+    const bank_link = this.state.now(state => paymentPageUrl(payment, state, address, token));
     if (page?.opens === 'framed' || (page?.opens === 'outside-on-phones' && !nativePlatform())) {
       const size = page.frame ?? frameSize(page);
-      this.news.leave();
+      this.paymentStatus.markLeftForBank();
       await this.dialogs.open(paymentFramePopup, { flag: page.flag, address: bank_link }, { size });
       return;
     }

@@ -1,13 +1,16 @@
 import type { CardBrand } from '../../core/records/payment';
 
 export interface PaymentIcon {
-  /** Among the bank icons of the static data. */
+  /** File name among the bank icons of the static data host. */
   file: string;
-  /** Read aloud where only the picture tells methods apart. */
+  /** Alternative text, where the icon alone distinguishes two methods. */
   name?: string;
-  /** In pixels: in a list; on a tile, where there is less room; and where it is the whole name, if it is not just 30 high. */
+  /**
+   * Widths in pixels: in a list, on a tile, and where the icon stands instead of a name. Without `alone`, the icon is
+   * 30 px high there.
+   */
   width: [list: number, tile: number, alone?: number];
-  /** Dark lines, which have to turn light on a dark page. */
+  /** True for dark icons, which are inverted in dark mode. */
   inverted?: boolean;
 }
 
@@ -24,6 +27,6 @@ export const brandIcons: Record<CardBrand, PaymentIcon> = {
   applePayTransparent: { file: 'apple-pay.png', width: [42, 42], inverted: true },
 };
 
-/** In the order in which they stand beside a method. */
+/** Returns the icons of the accepted card brands, in the order of `brandIcons`. */
 export const brandIconsOf = (cards: Partial<Record<CardBrand, boolean>> = {}): PaymentIcon[] =>
   (Object.keys(brandIcons) as CardBrand[]).filter(brand => cards[brand]).map(brand => brandIcons[brand]);

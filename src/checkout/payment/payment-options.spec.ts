@@ -14,35 +14,35 @@ const gateways: PaymentGateways = {
   alpha: { active: true, customerOnly: true },
   sumup: { active: false },
 };
-const shown = (context: PaymentContext, store = gateways) =>
+const describeOptions = (context: PaymentContext, store = gateways) =>
   paymentOptions(store, context).map(({ id, disabled, notes }) =>
     [disabled ? `(${id})` : id, ...notes.map(({ text }) => text.slice(text.lastIndexOf('.') + 1))].join(' '),
   );
 
 it.each<[string, PaymentContext, string[]]>([
-  ['a guest', delivery, ['cash', '(klarna) temporary-disabled', 'mobilePOS', 'viva']],
+  ['to a guest', delivery, ['cash', '(klarna) temporary-disabled', 'mobilePOS', 'viva']],
   [
-    'who collects the order',
+    'for take-away',
     takeaway,
     ['cash', '(klarna) temporary-disabled', '(mobilePOS) only-for-delivery-and-dine-in', 'viva'],
   ],
   [
-    'who may more than others',
+    'to a customer with an additional method',
     { ...delivery, customer: { customerPaymentMethods: { alpha: true } } },
     ['alpha', 'cash', '(klarna) temporary-disabled', 'mobilePOS', 'viva'],
   ],
   [
-    'an administrator',
+    'to an administrator',
     { ...delivery, customer: { admin: true } },
     ['cash', '(klarna) temporary-disabled', 'mobilePOS', 'nexi', 'viva'],
   ],
   [
-    'who wants a promotion for paying online',
+    'with a promotion for online payment',
     { ...delivery, onlyOnline: true },
     ['(cash) not-with-discount', '(klarna) temporary-disabled', '(mobilePOS) not-with-discount', 'viva'],
   ],
-])('%s sees these methods', (_, context, expected) => {
-  expect(shown(context)).toEqual(expected);
+])('shows the payment methods %s', (_, context, expected) => {
+  expect(describeOptions(context)).toEqual(expected);
 });
 
 const visitor = { only_dinein: true };
@@ -54,22 +54,36 @@ it.each<[object, Partial<PaymentContext>, string]>([
   [{}, {}, 'viva not-available-for-logged-in-users'],
   [{ dinein_users: { all_users: true } }, { customer: visitor }, 'viva not-available-for-visitors'],
   [{ dinein_visitors: { all_visitors: true } }, { customer: visitor }, 'viva'],
-])('at a table a method with %o and %o reads as %s', (rules, context, expected) => {
-  expect(shown({ ...table, ...context }, { viva: { active: true, only_dinein: true, ...rules } })).toEqual([expected]);
+])('shows a method for dine-in with the rules %o, for %o, as: %s', (rules, context, expected) => {
+  expect(describeOptions({ ...table, ...context }, { viva: { active: true, only_dinein: true, ...rules } })).toEqual([
+    expected,
+  ]);
 });
 
-const on = { active: true };
+const active = { active: true };
 
 it.each<[string, PaymentGatewayId | null, PaymentGateways, Partial<PaymentContext & { undecided: boolean }>, string]>([
-  ['nobody has chosen yet', null, { viva: on, cash: on }, {}, 'cash'],
-  ['nobody has chosen and there is no cash', null, { viva: on }, {}, 'viva'],
-  ['the choice holds', 'viva', { cash: on, viva: on }, {}, 'viva'],
-  ['the store lacks the method', 'klarna', { viva: on, cash: on }, {}, 'viva'],
-  ['the method rests', 'klarna', { klarna: { ...on, disable_payment_gateway: true }, cash: on }, {}, 'cash'],
-  ['the store has nothing', 'klarna', {}, {}, 'klarna'],
-  ['the method serves other orders', 'mobilePOS', gateways, takeaway, 'viva'],
-  ['that is not known yet', 'mobilePOS', gateways, { ...takeaway, undecided: true }, 'mobilePOS'],
-  ['the order has to be paid online', 'cash', { alpha: on, cash: on, viva: on }, { onlyOnline: true }, 'viva'],
-])('takes a method that can be used: when %s', (_, before, store, context, expected) => {
-  expect(defaultMethod(before, store, { ...delivery, ...context })).toBe(expected);
+  ['no method was selected', null, { viva: active, cash: active }, {}, 'cash'],
+  ['no method was selected and the store takes no cash', null, { viva: active }, {}, 'viva'],
+  ['the previous method can be used', 'viva', { cash: active, viva: active }, {}, 'viva'],
+  ['the store doesn’t have the previous method', 'klarna', { viva: active, cash: active }, {}, 'viva'],
+  [
+    'the previous method is disabled',
+    'klarna',
+    { klarna: { ...active, disable_payment_gateway: true }, cash: active },
+    {},
+    'cash',
+  ],
+  ['the store has no methods', 'klarna', {}, {}, 'klarna'],
+  ['the previous method is for another order type', 'mobilePOS', gateways, takeaway, 'viva'],
+  ['the order type is not chosen yet', 'mobilePOS', gateways, { ...takeaway, undecided: true }, 'mobilePOS'],
+  [
+    'a promotion requires online payment',
+    'cash',
+    { alpha: active, cash: active, viva: active },
+    { onlyOnline: true },
+    'viva',
+  ],
+])('selects a usable payment method if %s', (_, previous, store, context, expected) => {
+  expect(defaultMethod(previous, store, { ...delivery, ...context })).toBe(expected);
 });

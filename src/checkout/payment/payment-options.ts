@@ -2,14 +2,14 @@ import type { Customer } from '../../core/records/customer';
 import type { PaymentGatewayConfig, PaymentGatewayId, PaymentGateways } from '../../core/records/payment';
 import { fitsOrderKind, isOpenTo, isPaidAtOnce, mayUseGateway } from './payment-rules';
 
-/** What bears on how an order can be paid. */
+/** Properties of the order and the customer that decide which payment methods can be used. */
 export interface PaymentContext {
   pickup: boolean;
   dinein: boolean;
   customer: Pick<Customer, 'admin' | 'customerPaymentMethods' | 'only_dinein'> | null;
-  /** In the store's own network. */
+  /** True if the device is in the store's own network. */
   connected: boolean;
-  /** A promotion was ticked that wants the order to be paid online. */
+  /** True if the customer has ticked a promotion that requires online payment. */
   onlyOnline: boolean;
 }
 
@@ -25,7 +25,7 @@ const isPaused = (id: PaymentGatewayId, { onlyOnline }: PaymentContext) => onlyO
 
 const entriesOf = (gateways: PaymentGateways) => Object.entries(gateways) as [PaymentGatewayId, PaymentGatewayConfig][];
 
-/** The store's payment methods as the customer sees them. */
+/** Returns the payment methods that the customer sees, with the reasons why some are disabled. */
 export const paymentOptions = (gateways: PaymentGateways, context: PaymentContext): PaymentOption[] =>
   entriesOf(gateways)
     .filter(([id, gateway]) => isOpenTo(id, gateway, context.customer))
@@ -36,16 +36,19 @@ export const paymentOptions = (gateways: PaymentGateways, context: PaymentContex
       const fits = fitsOrderKind(gateway, context);
       const notes = [
         (off || paused) && { text: off ? `${keyPrefix}.temporary-disabled` : 'payments.not-with-discount' },
-        fits ? atTable(gateway, context) : { text: `${keyPrefix}.only-for-${keptFor(gateway)}` },
+        fits ? tableNote(gateway, context) : { text: `${keyPrefix}.only-for-${orderTypesOf(gateway)}` },
       ];
       return { id, gateway, disabled: !!off || paused || !fits, notes: notes.filter(note => !!note) };
     });
 
-const keptFor = ({ only_delivery, only_takeaway, only_dinein }: PaymentGatewayConfig) =>
+const orderTypesOf = ({ only_delivery, only_takeaway, only_dinein }: PaymentGatewayConfig) =>
   [only_delivery && 'delivery', only_takeaway && 'take-away', only_dinein && 'dine-in'].filter(Boolean).join('-and-');
 
-/** At a table some methods ask for the store's own network. Whether the order is taken is up to the server. */
-function atTable(gateway: PaymentGatewayConfig, { dinein, customer, connected }: PaymentContext) {
+/**
+ * Some methods require the store's own network for orders at a table. Returns only a note: the server decides whether
+ * it accepts the order.
+ */
+function tableNote(gateway: PaymentGatewayConfig, { dinein, customer, connected }: PaymentContext) {
   if (!gateway.only_dinein || !dinein) return undefined;
   const { dinein_visitors: visitors, dinein_users: users } = gateway;
   const guest = !!customer?.only_dinein;
@@ -59,11 +62,11 @@ function atTable(gateway: PaymentGatewayConfig, { dinein, customer, connected }:
 }
 
 /**
- * With what the customer pays: as before, in cash, or with whatever this order can be paid with. Until it is known how
- * the order is received, no method is ruled out for that.
+ * Returns the previous method, or cash if there is none. If that method can't be used, returns a usable one. While the
+ * order type is `undecided`, methods for certain order types stay usable.
  */
 export function defaultMethod(
-  before: PaymentGatewayId | null,
+  previous: PaymentGatewayId | null,
   gateways: PaymentGateways,
   context: PaymentContext & { undecided?: boolean },
 ): PaymentGatewayId | null {
@@ -71,7 +74,7 @@ export function defaultMethod(
     .filter(([id, gateway]) => mayUseGateway(id, gateway, context.customer))
     .filter(([id, gateway]) => (context.undecided || fitsOrderKind(gateway, context)) && !isPaused(id, context))
     .map(([id]) => id);
-  const wanted = before ?? 'cash';
-  if (usable.includes(wanted)) return wanted;
-  return (context.onlyOnline ? usable.at(-1) : usable[0]) ?? before;
+  const preferred = previous ?? 'cash';
+  if (usable.includes(preferred)) return preferred;
+  return (context.onlyOnline ? usable.at(-1) : usable[0]) ?? previous;
 }

@@ -1,7 +1,7 @@
 import type { BillingInfo, PaymentGatewayId } from '../../core/records/payment';
 import { useSettings } from '../../core/settings';
 import type { AppState } from '../../core/store/root';
-import { type Payment, paymentPage } from './payment-page';
+import { type Payment, paymentPageUrl } from './payment-page';
 
 const state = {
   auth: { qv_token: 'T' },
@@ -9,7 +9,7 @@ const state = {
   platformInfo: {},
 } as unknown as AppState;
 
-const bank: BillingInfo = {
+const billingInfo: BillingInfo = {
   CardHolderName: 'ANNA',
   billAddress: 'Α & Β #3',
   billCity: 'C',
@@ -18,7 +18,7 @@ const bank: BillingInfo = {
   billCountry: 'GR',
   formatted_mobile: '30-69',
 };
-const greek = encodeURIComponent('Α & Β #3');
+const encodedAddress = encodeURIComponent('Α & Β #3');
 
 const payment = (id: PaymentGatewayId, rest: Partial<Payment> = {}): Payment => ({
   gateway: { id, store_id: 's' },
@@ -43,40 +43,44 @@ it.each<[PaymentGatewayId, string]>([
   ['viva', `viva/frame_new.html?${start}&store_id=s&language_code=en&${end}`],
   [
     'piraeus',
-    `piraeus/frame.html?${start}&store_id=s&frame_width=680&frame_height=610&CardHolderName=ANNA&billAddress=${greek}&billCity=C&billZip=1&billState=S&billCountry=GR&formatted_mobile=30-69&language_code=en&${end}`,
+    `piraeus/frame.html?${start}&store_id=s&frame_width=680&frame_height=610&CardHolderName=ANNA&billAddress=${encodedAddress}&billCity=C&billZip=1&billState=S&billCountry=GR&formatted_mobile=30-69&language_code=en&${end}`,
   ],
   [
     'nexi',
-    `nexi/frame_new.html?${start}&store_id=s&language_code=en&billCity=C&CardHolderName=ANNA&billZip=1&billCountry=GR&billAddress=${greek}&formatted_mobile=30-69&${end}&token=kept`,
+    `nexi/frame_new.html?${start}&store_id=s&language_code=en&billCity=C&CardHolderName=ANNA&billZip=1&billCountry=GR&billAddress=${encodedAddress}&formatted_mobile=30-69&${end}&token=kept`,
   ],
   [
     'eurobank',
-    `eurobank/frame.html?${start}&token=kept&store_id=s&frame_width=680&frame_height=610&language_code=en&billAddress=${greek}&billCity=C&billZip=1&billState=S&billCountry=GR&formatted_mobile=30-69&${end}`,
+    `eurobank/frame.html?${start}&token=kept&store_id=s&frame_width=680&frame_height=610&language_code=en&billAddress=${encodedAddress}&billCity=C&billZip=1&billState=S&billCountry=GR&formatted_mobile=30-69&${end}`,
   ],
   [
     'alpha',
-    `alpha/frame.html?${start}&token=kept&store_id=s&frame_width=680&frame_height=628&language_code=en&billAddress=${greek}&billCity=C&billZip=1&billCountry=GR&formatted_mobile=30-69&${end}`,
+    `alpha/frame.html?${start}&token=kept&store_id=s&frame_width=680&frame_height=628&language_code=en&billAddress=${encodedAddress}&billCity=C&billZip=1&billCountry=GR&formatted_mobile=30-69&${end}`,
   ],
   ['mypos', `mypos/frame.html?${start}&store_id=s&frame_width=700&frame_height=625&language_code=en&${end}`],
   ['ethniki', `ethniki/frame.html?${start}&store_id=s&frame_width=680&frame_height=610&language_code=en&${end}`],
   ['paypal', `paypal/frame.html?${amount}&branch_link=get.g.example&${end}`],
   ['braintree', `braintree/frame.html?${amount}&order_id=7`],
-])('%s knows its page by this address', (id, address) => {
-  expect(paymentPage(payment(id), state, bank, 'kept')).toBe(`https://g.example/${address}`);
+])('returns the URL of the payment page of %s', (id, address) => {
+  expect(paymentPageUrl(payment(id), state, billingInfo, 'kept')).toBe(`https://g.example/${address}`);
 });
 
 it.each<[string, Partial<Payment>, string]>([
-  ['a card is only kept', { purpose: 'saveCard', order: undefined }, 'save_card=true&save_card_from_order=null'],
-  ['the card that pays is kept', { keepCard: true }, 'save_card=null&save_card_from_order=scfo'],
-  ['nothing has been ordered', { order: undefined }, 'order_id=null'],
+  [
+    'a card is saved without a payment',
+    { purpose: 'saveCard', order: undefined },
+    'save_card=true&save_card_from_order=null',
+  ],
+  ['the card is saved with the payment', { keepCard: true }, 'save_card=null&save_card_from_order=scfo'],
+  ['there is no order', { order: undefined }, 'order_id=null'],
   ['a reservation is paid', { purpose: 'reservation' }, 'user_platform=browser&type=reservation'],
-])('the page is told when %s', (_, rest, told) => {
-  expect(paymentPage(payment('piraeus', rest), state, bank)).toContain(told);
+])('adds a parameter to the URL if %s', (_, rest, parameter) => {
+  expect(paymentPageUrl(payment('piraeus', rest), state, billingInfo)).toContain(parameter);
 });
 
-it('some gateways have a host of their own', () => {
+it('uses the gateway’s own host, unless the settings name another one', () => {
   const gateway = { id: 'nexi', store_id: 's', url: 'pay.example' } as const;
-  expect(paymentPage(payment('nexi', { gateway }), state)).toMatch('https://pay.example/nexi/');
+  expect(paymentPageUrl(payment('nexi', { gateway }), state)).toMatch('https://pay.example/nexi/');
   useSettings({ paymentPagesUrl: 'http://localhost/bank' });
-  expect(paymentPage(payment('nexi', { gateway }), state)).toMatch('http://localhost/bank/nexi/');
+  expect(paymentPageUrl(payment('nexi', { gateway }), state)).toMatch('http://localhost/bank/nexi/');
 });

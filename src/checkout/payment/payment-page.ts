@@ -7,42 +7,44 @@ import type { AppState } from '../../core/store/root';
 import { selectLanguage, selectPlatform } from '../../core/store/selectors';
 import { type PageKey, type PaymentPage, gatewayOf } from './gateways';
 
-/** Which card pays. */
+/** The card for a payment. */
 export interface CardChoice {
-  /** A saved one. */
+  /** A saved card; `undefined` for a new one. */
   card?: SavedCard;
-  /** A new one is to be saved while it pays. */
+  /** True if a new card is to be saved with the payment. */
   keepCard?: boolean;
 }
 
-/** Something to be paid, or a card to be kept. */
+/** A payment, or a new card to be saved (`saveCard`). */
 export interface Payment extends CardChoice {
   gateway: StorePaymentGateway;
   purpose: 'order' | 'saveCard' | 'reservation';
-  /** What is paid for; a reservation goes by its `res_id`. */
+  /** The order to be paid; for a reservation, `order_id` holds its `res_id`. */
   order?: Pick<Order, 'order_id' | 'store_id' | 'formatted_address' | 'fixed_address_id'>;
   amount: Amount;
-  /** The order has waited for its payment: another window, or the bank, may have been quicker. */
+  /** True if the order was created earlier, so that it may have been paid meanwhile. */
   again?: boolean;
 }
 
-type Facts = Partial<Record<PageKey, unknown>>;
+type PageParams = Partial<Record<PageKey, unknown>>;
 
-/** How large a bank's page may be in this window. */
+/** Returns the size of a bank's page in this window, in pixels. */
 export function frameSize({ height = 650 }: Pick<PaymentPage, 'height'> = {}): [width: number, height: number] {
   return [Math.min(innerWidth, 700) || 400, (innerHeight > height + 50 ? height : innerHeight - 100) || 585];
 }
 
-/** Where the customer pays. The page takes plain texts: what is missing is told as "null" or "undefined". */
-export function paymentPage(payment: Payment, state: AppState, billing: BillingInfo = {}, token?: string): string {
+/**
+ * Returns the URL of the payment page. Missing values are sent as the text "null" or "undefined", as the pages expect.
+ */
+export function paymentPageUrl(payment: Payment, state: AppState, billing: BillingInfo = {}, token?: string): string {
   const { gateway, purpose, order, amount, keepCard } = payment;
   const { page } = gatewayOf(gateway.id);
   if (!page) return '';
   const group: Partial<GroupApp> = state.groupApp.groupApp ?? {};
   const language = selectLanguage(state);
   const [width, height] = frameSize(page);
-  const [left, above] = page.margin ?? [0, 0];
-  const facts: Facts = {
+  const [left, top] = page.margin ?? [0, 0];
+  const params: PageParams = {
     ...billing,
     Authorization: state.auth.qv_token,
     save_card: purpose === 'saveCard' || null,
@@ -50,7 +52,7 @@ export function paymentPage(payment: Payment, state: AppState, billing: BillingI
     token: token ?? null,
     store_id: gateway.store_id,
     frame_width: width - left,
-    frame_height: height - above,
+    frame_height: height - top,
     language_code: language,
     selectedLanguage: language,
     order_id: order?.order_id ?? null,
@@ -62,8 +64,11 @@ export function paymentPage(payment: Payment, state: AppState, billing: BillingI
   };
   const keys = page.keys.filter(key => key !== 'type' || purpose === 'reservation');
   const host = settings().paymentPagesUrl || `https://${(page.ownHost && gateway.url) || group.domain}`;
-  return `${host}/${page.path}?${keys.map(key => `${key}=${escaped(facts[key])}`).join('&')}`;
+  return `${host}/${page.path}?${keys.map(key => `${key}=${encode(params[key])}`).join('&')}`;
 }
 
-/** A street such as "Α & Β #3" is one value; all else stays as the pages have always read it. */
-const escaped = (value: unknown) => encodeURI(`${value}`).replace(/[&#]/g, encodeURIComponent);
+/**
+ * Encodes `&` and `#` as well, which occur in addresses. The pages expect all other characters as `encodeURI` leaves
+ * them.
+ */
+const encode = (value: unknown) => encodeURI(`${value}`).replace(/[&#]/g, encodeURIComponent);

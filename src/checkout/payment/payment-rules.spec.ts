@@ -4,13 +4,13 @@ import { fitsOrderKind, losesDiscount, mayUseGateway } from './payment-rules';
 const granted = { customerPaymentMethods: { viva: true } };
 
 it.each<[string, PaymentGatewayConfig, guest: boolean, admin: boolean, granted: boolean]>([
-  ['open to all', {}, true, true, true],
-  ['switched off', { active: false }, false, false, false],
-  ['switched off for now', { disable_payment_gateway: true }, false, false, false],
-  ['kept for administrators', { adminOnly: true }, false, true, false],
-  ['kept for chosen customers', { customerOnly: true }, false, false, true],
-  ['kept for both', { adminOnly: true, customerOnly: true }, false, true, false],
-])('a payment method %s', (_, rules, ...expected) => {
+  ['for everybody', {}, true, true, true],
+  ['that is not active', { active: false }, false, false, false],
+  ['that is temporarily disabled', { disable_payment_gateway: true }, false, false, false],
+  ['for administrators', { adminOnly: true }, false, true, false],
+  ['for selected customers', { customerOnly: true }, false, false, true],
+  ['for administrators and selected customers', { adminOnly: true, customerOnly: true }, false, true, false],
+])('returns who can use a payment method %s', (_, rules, ...expected) => {
   const gateway = { active: true, ...rules };
   const customers = [null, { admin: true }, granted];
   expect(customers.map(customer => mayUseGateway('viva', gateway, customer))).toEqual(expected);
@@ -20,7 +20,7 @@ it.each<[PaymentGatewayConfig, delivery: boolean, takeaway: boolean, dinein: boo
   [{}, true, true, true],
   [{ only_delivery: true, only_takeaway: true }, true, true, false],
   [{ only_dinein: true }, false, false, true],
-])('a payment method with %o', (gateway, ...expected) => {
+])('returns for which order types a payment method with %o can be used', (gateway, ...expected) => {
   const orders = [{}, { pickup: true, dinein: false }, { pickup: true, dinein: true }];
   expect(orders.map(order => fitsOrderKind(gateway, order))).toEqual(expected);
 });
@@ -29,20 +29,20 @@ const online = { onlinePaymentOnly: true, promoCheckbox: true };
 
 it.each<[string, Parameters<typeof losesDiscount>[1], cash: boolean, paypal: boolean]>([
   ['no discount', {}, false, false],
-  ['a coupon for everybody', { coupons: [{ timestamp: 1 }] }, false, false],
-  ['a coupon for paying online', { coupons: [{ timestamp: 1, online_payment_only: true }] }, true, false],
-  ['a promotion for paying at once', { checkboxPromotions: [{ promo_id: 'a', ...online }] }, true, true],
+  ['a coupon without conditions', { coupons: [{ timestamp: 1 }] }, false, false],
+  ['a coupon for online payment', { coupons: [{ timestamp: 1, online_payment_only: true }] }, true, false],
+  ['a promotion for online payment', { checkboxPromotions: [{ promo_id: 'a', ...online }] }, true, true],
   [
-    'one that was not taken',
+    'a promotion that was not selected',
     { checkboxPromotions: [{ promo_id: 'a', ...online, promoCheckbox: false }] },
     false,
     false,
   ],
-])('an order with %s', (_, order, ...expected) => {
+])('returns whether cash or PayPal would cost an order its discount, with %s', (_, order, ...expected) => {
   expect([losesDiscount('cash', order), losesDiscount('paypal', order)]).toEqual(expected);
   expect(losesDiscount('viva', order)).toBe(false);
 });
 
-it('nobody is offered a method that the app does not know', () => {
+it('hides payment methods that the app does not support', () => {
   expect(mayUseGateway('newbank' as PaymentGatewayId, { active: true }, { admin: true })).toBe(false);
 });

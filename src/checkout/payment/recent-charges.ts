@@ -4,41 +4,42 @@ import { LocalStorage } from '../../core/data/local-storage';
 import type { OrderKey } from '../../core/data/requests';
 import type { PaymentTarget } from './payable';
 
-/** How long the server may list an order as unpaid after its card was charged, in milliseconds. */
+/** Time in milliseconds during which the server may list an order as unpaid although its card was charged. */
 const delay = 60_000;
 
 const keyOf = ({ store_id, order_id }: Pick<PaymentTarget, 'store_id' | 'order_id'>) => `${store_id}/${order_id}`;
 
 /**
- * Orders for which a saved card was charged, or may have been, in the last minute. Nothing else tells that they must not
- * be paid again, so all windows share the list, and it survives a reload.
+ * Orders whose saved card was charged, or may have been, in the last minute. They must not be paid again, but the
+ * server may still list them as unpaid. Kept in localStorage, so that all windows share the list and it survives a
+ * reload.
  */
 @Injectable({ providedIn: 'root' })
 export class RecentCharges {
-  private readonly device = inject(LocalStorage);
-  /** When each order was charged. */
-  private readonly charges = signal(this.device.read('recentCharges') ?? {});
+  private readonly localStorage = inject(LocalStorage);
+  /** Time of the charge, by store and order. */
+  private readonly charges = signal(this.localStorage.read('recentCharges') ?? {});
 
   constructor() {
-    this.device.changes('recentCharges').subscribe(({ now }) => this.charges.set(now ?? {}));
+    this.localStorage.changes('recentCharges').subscribe(({ now }) => this.charges.set(now ?? {}));
   }
 
   /** Returns until when the order may be listed as unpaid although it is paid; 0 without a charge. */
-  pendingUntil(due: PaymentTarget): number {
-    const charged_at = due.type === 'order' && this.charges()[keyOf(due)];
+  pendingUntil(target: PaymentTarget): number {
+    const charged_at = target.type === 'order' && this.charges()[keyOf(target)];
     return charged_at ? charged_at + delay : 0;
   }
 
-  isPending(due: PaymentTarget): boolean {
-    return this.pendingUntil(due) > Date.now();
+  isPending(target: PaymentTarget): boolean {
+    return this.pendingUntil(target) > Date.now();
   }
 
-  /** Begins the minute, or begins it anew. */
+  /** Adds the order, or restarts its minute. */
   add(order: OrderKey) {
     this.save({ ...this.charges(), [keyOf(order)]: Date.now() });
   }
 
-  /** The card was not charged after all. */
+  /** Removes an order whose card was not charged after all. */
   remove(order: OrderKey) {
     this.save(omit(this.charges(), [keyOf(order)]));
   }
@@ -47,6 +48,6 @@ export class RecentCharges {
     const isRecent = ([, charged_at]: [string, number]) => charged_at + delay > Date.now();
     const recent = Object.fromEntries(Object.entries(charges).filter(isRecent));
     this.charges.set(recent);
-    this.device.write('recentCharges', recent);
+    this.localStorage.write('recentCharges', recent);
   }
 }

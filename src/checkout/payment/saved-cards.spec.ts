@@ -1,6 +1,12 @@
 import type { PaymentGatewayConfig, SavedCard } from '../../core/records/payment';
 import type { Store } from '../../core/records/store';
-import { accounts, cardsShown, cardGateways, keepingAccounts, storesKeepingCards } from './card-accounts';
+import {
+  merchantAccounts,
+  cardPageVisibility,
+  cardGateways,
+  accountsSavingCards,
+  storesSavingCards,
+} from './card-accounts';
 import { cardsFor, matchCards } from './saved-cards';
 
 const bank = (mid: string, rest: PaymentGatewayConfig = {}) => ({ active: true, tokenization: true, mid, ...rest });
@@ -21,7 +27,7 @@ const saved = (rest: Partial<SavedCard> = {}, publicKey = 'one'): SavedCard => (
 });
 const match = (card: SavedCard, customer = {}) => matchCards([card], stores, cardGateways(stores, customer));
 
-it('a saved card pays in every store with the same merchant account', () => {
+it('adds all stores with the same merchant account to a saved card', () => {
   const [card] = match(saved());
   expect(card).toMatchObject({
     invalid: false,
@@ -34,29 +40,29 @@ it('a saved card pays in every store with the same merchant account', () => {
   expect(cardsFor([card], 'viva', stores[0])).toEqual([]);
 });
 
-it('a card that was marked while its gateway was off is good again once it is back', () => {
+it('ignores a saved `invalid` mark if the gateway can be used again', () => {
   expect(match(saved({ invalid: true }))).toMatchObject([{ invalid: false }]);
 });
 
 it.each<[string, SavedCard, object]>([
-  ['of an account that no store has any more', saved({}, 'old'), {}],
-  ['of a gateway that is kept for others', saved({ paymentGateway: 'alpha' }, 'x'), {}],
-  ['of a gateway that keeps none', saved({ paymentGateway: 'viva' }, 'v'), {}],
-])('a card %s has to be saved again', (_, card, customer) => {
+  ['of a merchant account that no store uses any more', saved({}, 'old'), {}],
+  ['of a gateway for administrators', saved({ paymentGateway: 'alpha' }, 'x'), {}],
+  ['of a gateway that can’t save cards', saved({ paymentGateway: 'viva' }, 'v'), {}],
+])('marks a card %s as invalid', (_, card, customer) => {
   expect(match(card, customer)).toMatchObject([{ invalid: true }]);
 });
 
-it('lists each merchant account once, and shows saved cards to whom they can be of use', () => {
+it('lists each merchant account once, and returns who sees the page of saved cards', () => {
   const offers = cardGateways(stores, { admin: true });
-  expect(accounts(offers).map(({ id, store_id }) => `${id} ${store_id}`)).toEqual([
+  expect(merchantAccounts(offers).map(({ id, store_id }) => `${id} ${store_id}`)).toEqual([
     'eurobank a',
     'viva a',
     'eurobank c',
     'alpha c',
   ]);
-  expect(cardsShown(offers, { admin: true })).toEqual({ everybody: true, admins: true, chosen: false });
+  expect(cardPageVisibility(offers, { admin: true })).toEqual({ everybody: true, admins: true, chosen: false });
   const cashOnly = cardGateways([{ store_id: 'd', paymentGateways: { cash: { active: true } } }], null);
-  expect(cardsShown(cashOnly, null)).toEqual({ everybody: false, admins: false, chosen: false });
+  expect(cardPageVisibility(cashOnly, null)).toEqual({ everybody: false, admins: false, chosen: false });
 });
 
 const shop = (store_id: string, paymentGateways: Store['paymentGateways'] = {}): Store => ({
@@ -67,31 +73,36 @@ const viva = { active: true, tokenization: true, publicKey: 'v' };
 
 it.each<[string, Store[], stores: string, gateways: string]>([
   ['one store', [shop('a', { eurobank: bank('1'), alpha: bank('2') })], '', 'eurobank a, alpha a'],
-  ['one account for all', [shop('a', { eurobank: bank('1') }), shop('b', { eurobank: bank('1') })], '', 'eurobank a'],
-  ['only one that keeps cards', [shop('a'), shop('b', { eurobank: bank('1') })], '', 'eurobank b'],
   [
-    'an account for each',
+    'the same account in all stores',
+    [shop('a', { eurobank: bank('1') }), shop('b', { eurobank: bank('1') })],
+    '',
+    'eurobank a',
+  ],
+  ['only one store that saves cards', [shop('a'), shop('b', { eurobank: bank('1') })], '', 'eurobank b'],
+  [
+    'different accounts',
     [shop('a', { eurobank: bank('1') }), shop('b', { eurobank: bank('2') })],
     'a b',
     'eurobank a, eurobank b',
   ],
   [
-    'a gateway that keeps none in spite of what it says',
+    'a gateway that can’t save cards in spite of its configuration',
     [shop('a', { eurobank: bank('1'), viva }), shop('b', { eurobank: bank('1') })],
     '',
     'eurobank a',
   ],
   [
-    'an account that is off in the first store',
+    'an account that is disabled in the first store',
     [shop('a', { eurobank: bank('1', { disable_payment_gateway: true }) }), shop('b', { eurobank: bank('1') })],
     '',
     'eurobank b',
   ],
-])('with %s, a new card asks for a store only where it matters', (_, group, wanted, gateways) => {
+])('returns the stores and accounts to choose from for a new card, with %s', (_, group, expectedStores, gateways) => {
   const offers = cardGateways(group, null);
-  expect(storesKeepingCards(offers).join(' ')).toBe(wanted);
+  expect(storesSavingCards(offers).join(' ')).toBe(expectedStores);
   expect(
-    keepingAccounts(offers)
+    accountsSavingCards(offers)
       .map(({ id, store_id }) => `${id} ${store_id}`)
       .join(', '),
   ).toBe(gateways);

@@ -2,7 +2,7 @@ import type { PaymentGateways, SavedCard, SavedCardStore } from '../../core/reco
 import type { Store } from '../../core/records/store';
 import { accountOf, gatewayOf } from './gateways';
 
-/** The token stands under one of three names, depending on the gateway. */
+/** The name of the token's field depends on the gateway. */
 export const tokenOf = (entry: SavedCardStore | undefined): string | undefined =>
   entry?.token || entry?.transaction_id || entry?.TransactionId;
 
@@ -10,36 +10,37 @@ export const entryFor = (card: SavedCard | undefined, store_id: string): SavedCa
   card?.stores?.find(entry => entry.store_id === store_id);
 
 /**
- * The customer's cards with all stores in which they pay today: a token serves every store with the same merchant
- * account. Worked out anew each time, since a store may take a gateway off for a while, which must not cost the card.
+ * Returns the customer's cards with all stores in which they can pay now: a token works in every store with the same
+ * merchant account. Calculated for each use instead of saved, so that a card is not lost while a store has disabled its
+ * gateway.
  */
 export const matchCards = (
   cards: readonly SavedCard[],
   stores: readonly Pick<Store, 'store_id' | 'store_name'>[],
-  offered: Partial<Record<string, PaymentGateways>>,
+  gatewaysByStore: Partial<Record<string, PaymentGateways>>,
 ): SavedCard[] =>
   cards.map(card => {
-    const { paymentGateway = 'viva', paymentGatewayLabel = paymentGateway, stores: saved = [] } = card;
+    const { paymentGateway = 'viva', paymentGatewayLabel = paymentGateway, stores: savedEntries = [] } = card;
     const entries = stores.flatMap(({ store_id, store_name }) => {
-      const account = accountOf(paymentGateway, offered[store_id]?.[paymentGateway]);
-      const same = saved.filter(({ publicKey }) => account && publicKey === account);
-      const known = same.find(entry => entry.store_id === store_id) ?? same[0];
-      const token = tokenOf(known) ?? same.map(tokenOf).find(Boolean);
-      return known ? { ...known, store_id, store_name, token } : [];
+      const account = accountOf(paymentGateway, gatewaysByStore[store_id]?.[paymentGateway]);
+      const sameAccount = savedEntries.filter(({ publicKey }) => account && publicKey === account);
+      const saved = sameAccount.find(entry => entry.store_id === store_id) ?? sameAccount[0];
+      const token = tokenOf(saved) ?? sameAccount.map(tokenOf).find(Boolean);
+      return saved ? { ...saved, store_id, store_name, token } : [];
     });
     return {
       ...card,
       paymentGateway,
       paymentGatewayLabel,
       stores: entries,
-      // Former versions have saved marks of their own, which say nothing of today.
-      invalid: !!gatewayOf(paymentGateway).forgetsCards || !entries.length,
+      // Ignores `invalid` as saved by former versions, which may be outdated.
+      invalid: !!gatewayOf(paymentGateway).cannotSaveCards || !entries.length,
     };
   });
 
-/** Those that can pay in a store through this method; one that has to be saved again is among them, and says so. */
+/** Returns the cards that can pay in a store by this method. */
 export function cardsFor(cards: readonly SavedCard[], id: string, { store_id, paymentGateways }: Store): SavedCard[] {
-  if (gatewayOf(id).forgetsCards || !paymentGateways?.[id as keyof PaymentGateways]?.tokenization) return [];
+  if (gatewayOf(id).cannotSaveCards || !paymentGateways?.[id as keyof PaymentGateways]?.tokenization) return [];
   const gateway = id.replace('-masterpass', '');
   return cards.filter(card => card.paymentGateway === gateway && !!entryFor(card, store_id));
 }

@@ -7,7 +7,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { gatewayOf } from './gateways';
 import { brandIconsOf } from './payment-icons';
 
-/** The customer chooses the bank that keeps a new card. */
+/** Lets the customer choose the bank that saves a new card. */
 @Component({
   selector: 'app-select-payment-gateway-tokenization',
   imports: [ChoiceComponent, PopupShellComponent],

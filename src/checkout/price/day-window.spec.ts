@@ -6,7 +6,7 @@ const hours = (start: string, stop: string): CartCustomOptionChoice => ({
   timestamp: 'soup',
   selected: true,
   enableShowPeriod: true,
-  // Written down in summer, an hour apart from the winter's.
+  // Saved in summer, when the time zone differs by an hour.
   start_timestamp: Date.parse(`2024-07-01T${start}+03:00`),
   stop_timestamp: `${Date.parse(`2024-07-02T${stop}+03:00`)}`,
 });
@@ -29,11 +29,12 @@ it.each([
   ['22:00', '02:00', '23:30', true],
   ['22:00', '02:00', '01:30', true],
   ['22:00', '02:00', '02:01', false],
-])('from %s to %s, at %s by the store’s clock: %s', (start, stop, time, chosen) =>
-  expect(chosenAt(athens(time), option(hours(start, stop)))).toBe(chosen),
+])(
+  'returns whether a choice for %s to %s is available at %s in the store’s time zone: %s',
+  (start, stop, time, chosen) => expect(chosenAt(athens(time), option(hours(start, stop)))).toBe(chosen),
 );
 
-it('hours hold neither for quantities nor while another choice lifts them', () => {
+it('ignores the hours of quantities, and while an exempting choice is selected', () => {
   const over = hours('08:00', '12:00');
   const [late, party] = [athens('20:00'), { timestamp: 'party', selected: true }];
   const lifted = { ...over, ignoreShowPeriodWhenOptionObject: { option_timestamp: 'p', choices: [party] } };

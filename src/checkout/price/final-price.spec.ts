@@ -21,50 +21,50 @@ import { answerDialogs } from '../../test-dialogs';
 import { FinalPrice } from './final-price';
 import { extrasToSend } from './order-extras';
 
-interface Asked {
+interface PendingRequest {
   request: FinalPriceRequest;
   signal: AbortSignal;
-  answer: (fields?: Partial<FinalPriceResponse>) => Promise<unknown>;
+  respond: (fields?: Partial<FinalPriceResponse>) => Promise<unknown>;
   fail: (error: Error) => Promise<unknown>;
 }
 
 const line = (cart_id: string) => ({ cart_id, product_id: cart_id, quantity: 1 }) as CartProduct;
 const ids = (lines: CartProduct[] | null) => lines?.map(({ cart_id }) => cart_id).join();
 
-describe('the price of the order', () => {
+describe('FinalPrice', () => {
   let state: ReturnType<typeof injectState>;
   let price: FinalPrice;
-  let asked: Asked[];
+  let requests: PendingRequest[];
   let alerts: string[];
-  const quiet = () => vi.advanceTimersByTimeAsync(600);
-  const soon = () => vi.advanceTimersByTimeAsync(0);
+  const waitForDebounce = () => vi.advanceTimersByTimeAsync(600);
+  const flush = () => vi.advanceTimersByTimeAsync(0);
   const lines = () => ids(state.now(({ cart }) => cart.products));
-  const busy = () => state.now(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
+  const isLoading = () => state.now(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
   const prices = () => state.now(({ cartPrices }) => cartPrices.cartPrices);
   const change = async (...actions: Action[]) => {
     state.dispatch(...actions);
-    await quiet();
-    return asked.at(-1)!;
+    await waitForDebounce();
+    return requests.at(-1)!;
   };
 
   beforeEach(async () => {
     vi.useFakeTimers();
     useSettings({});
     const dialogs = answerDialogs();
-    [asked, alerts] = [[], dialogs.shown];
+    [requests, alerts] = [[], dialogs.shown];
     const calculateFinalPrice: Partial<DataStorageService>['calculateFinalPrice'] = (request, signal) =>
       new Promise((resolve, reject) => {
         signal!.addEventListener('abort', () => reject(signal!.reason));
-        asked.push({
+        requests.push({
           request,
           signal: signal!,
-          answer: fields => {
+          respond: fields => {
             resolve({ success: true, cart: request.cart, coupons: request.coupons ?? [], ...fields } as never);
-            return soon();
+            return flush();
           },
           fail: error => {
             reject(error);
-            return soon();
+            return flush();
           },
         });
       });
@@ -86,78 +86,78 @@ describe('the price of the order', () => {
       new SetOrderPickup(false),
       new SetDineIn(false),
     );
-    await quiet();
-    expect(asked, 'before it is known who is signed in').toHaveLength(0);
-    await (await change(new SetLoginState('no_login'))).answer();
+    await waitForDebounce();
+    expect(requests, 'before the login state is known').toHaveLength(0);
+    await (await change(new SetLoginState('no_login'))).respond();
   });
   afterEach(() => vi.useRealTimers());
 
-  it('is asked for once a burst of changes has ended', async () => {
+  it('sends one request after several quick changes', async () => {
     for (const quantity of [1, 2, 3, 4, 5]) {
       state.dispatch(new cart.SetCartProducts([{ ...line('a'), quantity }]));
       await vi.advanceTimersByTimeAsync(100);
     }
-    expect(asked).toHaveLength(1);
+    expect(requests).toHaveLength(1);
     await vi.advanceTimersByTimeAsync(500);
-    expect(asked).toHaveLength(2);
-    expect(asked[1].request.cart[0].quantity).toBe(5);
-    expect(busy()).toBe(true);
+    expect(requests).toHaveLength(2);
+    expect(requests[1].request.cart[0].quantity).toBe(5);
+    expect(isLoading()).toBe(true);
 
-    await asked[1].answer({ cart: [{ ...line('a'), name: 'Pie' }], grand_total: '4.50' });
-    await quiet();
+    await requests[1].respond({ cart: [{ ...line('a'), name: 'Pie' }], grand_total: '4.50' });
+    await waitForDebounce();
     expect(state.now(({ cart }) => cart.products)).toEqual([{ ...line('a'), name: 'Pie' }]);
     expect(prices()?.grand_total).toBe('4.50');
-    expect([asked.length, busy()], 'what the answer writes asks for nothing').toEqual([2, false]);
+    expect([requests.length, isLoading()], 'the response itself causes no request').toEqual([2, false]);
   });
 
   it.each([
-    ['just before the answer', 0],
-    ['long before it', 700],
-  ])('keeps a line that was added %s, and prices it', async (_, earlier) => {
+    ['just before the response', 0],
+    ['long before the response', 700],
+  ])('keeps a line that was added %s, and requests a new price', async (_, earlier) => {
     const first = await change(new cart.SetCartProducts([line('a')]));
     state.dispatch(new cart.SetCartProducts([line('a'), line('b')]));
     await vi.advanceTimersByTimeAsync(earlier);
-    await first.answer({ grand_total: '1.00' });
-    expect([lines(), prices()?.grand_total, busy()]).toEqual(['a,b', undefined, true]);
+    await first.respond({ grand_total: '1.00' });
+    expect([lines(), prices()?.grand_total, isLoading()]).toEqual(['a,b', undefined, true]);
 
-    await quiet();
-    expect(asked).toHaveLength(3);
-    expect(ids(asked[2].request.cart)).toBe('a,b');
-    await asked[2].answer({ grand_total: '2.00' });
-    expect([lines(), prices()?.grand_total, busy()]).toEqual(['a,b', '2.00', false]);
+    await waitForDebounce();
+    expect(requests).toHaveLength(3);
+    expect(ids(requests[2].request.cart)).toBe('a,b');
+    await requests[2].respond({ grand_total: '2.00' });
+    expect([lines(), prices()?.grand_total, isLoading()]).toEqual(['a,b', '2.00', false]);
   });
 
-  it('does not take what an empty cart costs for the price of the first product', async () => {
-    await (await change(new SetValidStores([]))).answer({ subtotal: '0.00', grand_total: '2.50' });
+  it('does not show the price of the empty cart for the first product', async () => {
+    await (await change(new SetValidStores([]))).respond({ subtotal: '0.00', grand_total: '2.50' });
     state.dispatch(new cart.SetCartProducts([line('a')]));
     expect([state.now(selectCartTotal), prices()?.subtotal]).toEqual(['', undefined]);
-    await quiet();
-    await asked.at(-1)!.answer({ grand_total: '13.00' });
+    await waitForDebounce();
+    await requests.at(-1)!.respond({ grand_total: '13.00' });
     expect(state.now(selectCartTotal)).toBe('13.00€');
   });
 
-  it('does not bring back an order that was sent meanwhile', async () => {
+  it('does not restore lines from a late response after the order was sent', async () => {
     const first = await change(new cart.SetCartProducts([line('a')]));
     state.dispatch(new cart.ClearCart());
-    await first.answer();
+    await first.respond();
     expect(lines()).toBeUndefined();
   });
 
-  it('follows what costs something, and whoever asks', async () => {
+  it('requests a price for paid extras and after `recalculatePrice()`, but not for free extras', async () => {
     const tip = (qty: number, price: number) =>
       new cart.SetCartCustomerOptions([
         { timestamp: 't', type: 'checkbox', choices: [{ timestamp: 'c', qty, price }] },
       ]);
     await change(tip(1, 0));
-    expect(asked).toHaveLength(1);
-    await (await change(tip(1, 0.5))).answer();
-    await (await change(tip(2, 0.5))).answer();
-    expect(asked).toHaveLength(3);
+    expect(requests).toHaveLength(1);
+    await (await change(tip(1, 0.5))).respond();
+    await (await change(tip(2, 0.5))).respond();
+    expect(requests).toHaveLength(3);
     await change(new cart.DisableFinalPriceSetTriggerFinalPriceTimestamp('1'));
-    expect(asked).toHaveLength(4);
+    expect(requests).toHaveLength(4);
   });
 
-  it('carries one coupon, and those of a customer only', async () => {
+  it('sends one ticked coupon for customers, and none for guests', async () => {
     const coupon = (timestamp: string) => ({ timestamp, couponCheckbox: true }) as Coupon;
     const coupons = new cart.SetCustomerActiveCoupons([coupon('1'), coupon('2')]);
     expect((await change(coupons)).request).toMatchObject({ coupons: [], customer_id: null });
@@ -165,7 +165,7 @@ describe('the price of the order', () => {
     expect(request.coupons?.map(({ couponCheckbox }) => couponCheckbox)).toEqual([true, false]);
   });
 
-  it('is settled with the delivery cost that its totals ask for', async () => {
+  it('requests the price again if its totals change the delivery cost', async () => {
     const terms = { store_id: 'grill', deliveryCost: '2,45', free_delivery_over_amount: 20 };
     const totals = {
       subtotal: '20.01',
@@ -175,17 +175,17 @@ describe('the price of the order', () => {
     };
     const first = await change(new SetValidStores([terms]), new cart.SetCartProducts([line('a')]));
     expect(first.request).toMatchObject({ deliveryCost: '2.50', freeDeliveryCostOverAmount: false });
-    await first.answer({ ...totals, grand_total: '22.51' });
-    expect([prices()?.grand_total, busy()]).toEqual([undefined, true]);
+    await first.respond({ ...totals, grand_total: '22.51' });
+    expect([prices()?.grand_total, isLoading()]).toEqual([undefined, true]);
 
-    expect(asked[2].request).toMatchObject({ deliveryCost: '0', freeDeliveryCostOverAmount: true });
-    await asked[2].answer({ ...totals, grand_total: '20.01', freeDeliveryCostOverAmount: true });
+    expect(requests[2].request).toMatchObject({ deliveryCost: '0', freeDeliveryCostOverAmount: true });
+    await requests[2].respond({ ...totals, grand_total: '20.01', freeDeliveryCostOverAmount: true });
     expect(prices()).toMatchObject({ grand_total: '20.01', deliveryCost: 0 });
-    await quiet();
-    expect([asked.length, busy()]).toEqual([3, false]);
+    await waitForDebounce();
+    expect([requests.length, isLoading()]).toEqual([3, false]);
   });
 
-  it('is settled with the bags that its totals ask for', async () => {
+  it('requests the price again if its totals change the number of bags', async () => {
     const bags: CartCustomOption = {
       timestamp: 'bags',
       type: 'plastic_bag_with_limit',
@@ -197,97 +197,97 @@ describe('the price of the order', () => {
     state.dispatch(new SetStores([store]));
     const first = await change(new cart.SetCartProducts([line('a')]));
     expect(first.request.cartCustomOptions).toEqual([]);
-    await first.answer({ grand_total: '39.95' });
-    expect(asked.at(-1)?.request.cartCustomOptions).toMatchObject([{ choices: [{ qty: 1, totalPrice: 0.1 }] }]);
-    await asked.at(-1)?.answer({ grand_total: '40.05', subtotalOfOmittedCartCustomOptionsFromMinOrder: '0.10' });
+    await first.respond({ grand_total: '39.95' });
+    expect(requests.at(-1)?.request.cartCustomOptions).toMatchObject([{ choices: [{ qty: 1, totalPrice: 0.1 }] }]);
+    await requests.at(-1)?.respond({ grand_total: '40.05', subtotalOfOmittedCartCustomOptionsFromMinOrder: '0.10' });
     expect(prices()).toMatchObject({ grand_total: '40.05', bagsByAmount: 1 });
-    const asks = asked.length;
-    await quiet();
-    expect([asked.length, busy()]).toEqual([asks, false]);
+    const requestCount = requests.length;
+    await waitForDebounce();
+    expect([requests.length, isLoading()]).toEqual([requestCount, false]);
     expect(extrasToSend(state.now(all => all))).toMatchObject([{ choices: [{ qty: 1 }] }]);
   });
 
-  it.each<[string, (asked: Asked) => Promise<unknown>, string[]]>([
-    ['a refusal', asked => asked.answer({ success: false, comments: 'Sold out' }), ['Sold out']],
-    ['no answer', asked => asked.fail(new RequestError(0, '')), ['errorMessages.problem_reaching_server']],
-    ['a token that has run out', asked => asked.fail(new RequestError(401, '')), []],
-  ])('leaves the order as it is after %s', async (_, end, said) => {
+  it.each<[string, (request: PendingRequest) => Promise<unknown>, string[]]>([
+    ['a refusal', request => request.respond({ success: false, comments: 'Sold out' }), ['Sold out']],
+    ['a connection error', request => request.fail(new RequestError(0, '')), ['errorMessages.problem_reaching_server']],
+    ['an expired token', request => request.fail(new RequestError(401, '')), []],
+  ])('keeps the cart after %s', async (_, end, messages) => {
     await end(await change(new cart.SetCartProducts([line('a')])));
-    await quiet();
-    expect([lines(), busy(), alerts, asked.length]).toEqual(['a', false, said, 2]);
+    await waitForDebounce();
+    expect([lines(), isLoading(), alerts, requests.length]).toEqual(['a', false, messages, 2]);
   });
 
-  it('alarms nobody whose cart has just been ordered', async () => {
-    await (await change(new cart.SetCartProducts([line('a')]))).answer();
+  it('shows no error if a request fails after the order was sent', async () => {
+    await (await change(new cart.SetCartProducts([line('a')]))).respond();
     await (await change(new cart.ClearCart())).fail(new RequestError(0, ''));
-    expect([busy(), alerts, asked.length]).toEqual([false, [], 3]);
+    expect([isLoading(), alerts, requests.length]).toEqual([false, [], 3]);
   });
 
-  it('is asked for anew when the customer has signed out meanwhile', async () => {
+  it('sends a new request if the customer signs out during the first one', async () => {
     const first = await change(new cart.SetCartProducts([line('a')]));
     await first.fail(new SessionEnded());
-    expect([asked.length, alerts, busy()]).toEqual([3, [], true]);
+    expect([requests.length, alerts, isLoading()]).toEqual([3, [], true]);
   });
 
-  it('is pending from the first change until the order has its own price', async () => {
+  it('is pending from a change until the price of the changed order arrives', async () => {
     expect(price.pending()).toBe(false);
     state.dispatch(new cart.SetCartProducts([line('a')]));
-    expect([price.pending(), busy()], 'before it is asked for').toEqual([true, false]);
-    await quiet();
+    expect([price.pending(), isLoading()], 'before the request').toEqual([true, false]);
+    await waitForDebounce();
     state.dispatch(new cart.SetCartProducts([line('a'), line('b')]));
-    await asked[1].answer();
-    expect(price.pending(), 'an answer for the former order').toBe(true);
-    await quiet();
-    await asked[2].answer();
+    await requests[1].respond();
+    expect(price.pending(), 'a response for the former order').toBe(true);
+    await waitForDebounce();
+    await requests[2].respond();
     expect(price.pending()).toBe(false);
 
-    await (await change(new cart.ClearCart())).answer({ success: false });
+    await (await change(new cart.ClearCart())).respond({ success: false });
     expect(price.pending(), 'after a refusal').toBe(true);
   });
 
-  describe('renewed', () => {
+  describe('renew()', () => {
     let renewed: boolean | undefined;
     const renew = () => {
       renewed = undefined;
       void price.renew().then(success => (renewed = success));
-      return soon();
+      return flush();
     };
 
-    it('comes at once, also in the middle of another request', async () => {
+    it('aborts a request in progress and sends a new one immediately', async () => {
       const slow = await change(new cart.SetCartProducts([line('a')]));
       await renew();
-      expect([asked.length, slow.signal.aborted, renewed]).toEqual([3, true, undefined]);
-      await asked[2].answer();
+      expect([requests.length, slow.signal.aborted, renewed]).toEqual([3, true, undefined]);
+      await requests[2].respond();
       expect(renewed).toBe(true);
     });
 
-    it.each<[string, (asked: Asked) => Promise<unknown>]>([
-      ['a refusal', asked => asked.answer({ success: false })],
-      ['a failure', asked => asked.fail(new RequestError(0, ''))],
-      ['an answer that cannot be shown', asked => asked.answer({ recommended_products: {} as never })],
-    ])('tells of %s', async (_, end) => {
+    it.each<[string, (request: PendingRequest) => Promise<unknown>]>([
+      ['a refusal', request => request.respond({ success: false })],
+      ['a failure', request => request.fail(new RequestError(0, ''))],
+      ['a response that cannot be shown', request => request.respond({ recommended_products: {} as never })],
+    ])('resolves with false and shows an error after %s', async (_, end) => {
       await renew();
-      await end(asked[1]);
-      expect([renewed, alerts.length, busy()]).toEqual([false, 1, false]);
+      await end(requests[1]);
+      expect([renewed, alerts.length, isLoading()]).toEqual([false, 1, false]);
     });
 
-    it('holds for the order as it stands', async () => {
+    it('waits for the price of lines that are added meanwhile', async () => {
       await renew();
       state.dispatch(new cart.SetCartProducts([line('late')]));
-      await asked[1].answer();
+      await requests[1].respond();
       expect(renewed).toBeUndefined();
-      await quiet();
-      await asked[2].answer();
+      await waitForDebounce();
+      await requests[2].respond();
       expect([lines(), renewed, price.pending()]).toEqual(['late', true, false]);
     });
 
-    it('waits until it is known who is here', async () => {
+    it('waits until the login state is known', async () => {
       state.dispatch(new SetLoginState('login_loading'));
       await renew();
-      expect(asked).toHaveLength(1);
+      expect(requests).toHaveLength(1);
       state.dispatch(new SetLoginState('no_login'));
-      await soon();
-      expect(asked).toHaveLength(2);
+      await flush();
+      expect(requests).toHaveLength(2);
     });
   });
 });

@@ -18,13 +18,16 @@ import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
 import { injectDialogs } from '../../ui/dialogs';
-import { cartPricesOf, changesOf } from './price-answer';
-import { type PriceNews, newsOf } from './price-news';
+import { cartPricesOf, actionsFor } from './price-answer';
+import { type PriceNotices, noticesOf } from './price-news';
 import { type Fees, buildPriceRequest, feesOf, priceInputs, selectDelivery } from './price-request';
 
-/** What became of a request: a price, a refusal, a failure, or nothing while there is no store to ask for. */
-interface Outcome {
-  answer?: FinalPriceResponse;
+/**
+ * Result of a price request: `prices` after a success, only `response` after a refusal, `error` after a failure. Empty
+ * if there is no store.
+ */
+interface PriceOutcome {
+  response?: FinalPriceResponse;
   prices?: CartPrices;
   error?: unknown;
 }
@@ -32,8 +35,8 @@ interface Outcome {
 type Order = ReturnType<typeof priceInputs>;
 
 /**
- * Has the server price the order whenever something has changed that bears on it. One request at a time, always for the
- * newest order: the answer to an older one would undo the change.
+ * Requests a new price from the server whenever the order changes. Only the request for the newest order counts: an
+ * older response would undo the customer's last change.
  */
 @Injectable({ providedIn: 'root' })
 export class FinalPrice {
@@ -43,126 +46,128 @@ export class FinalPrice {
   private readonly analytics = inject(AnalyticsService);
 
   private readonly order = this.state.select(priceInputs);
-  /** The order whose price is on show. */
-  private readonly priced = signal<Order | undefined>(undefined);
-  /** The price on show is not that of the order as it stands: the customer must not be charged by it. */
-  readonly pending = computed(() => !isEqual(this.order(), this.priced()));
+  /** The order to which the shown price belongs. */
+  private readonly pricedOrder = signal<Order | undefined>(undefined);
+  /** True while the shown price does not belong to the current order. The order can't be sent until then. */
+  readonly pending = computed(() => !isEqual(this.order(), this.pricedOrder()));
 
-  /** In milliseconds. */
+  /** Time of the last price, in milliseconds. */
   private pricedAt = 0;
-  /** The order that was last asked about. */
-  private asked?: Order;
-  private request = new AbortController();
-  /** Whether the order has got its price, each time that is settled. */
+  /** The order of the last request. */
+  private requestedOrder?: Order;
+  private abortController = new AbortController();
+  /** Emits after each request whether the order has a price. */
   private readonly settled = new Subject<boolean>();
-  /** Nothing can be ordered any more at the price that was on show. */
+  /** Emits when a price request has failed or was refused. */
   readonly failed = this.settled.pipe(filter(success => !success));
-  private renewing = false;
-  /** The order has a new price, and is not about to be sent. */
-  readonly changed = this.settled.pipe(filter(success => success && !this.renewing));
-  /** What the customer has to hear of an answer; it waits for a page that shows the cart. */
-  readonly news = new BehaviorSubject<PriceNews>({});
-  private following?: Subscription;
+  private isRenewing = false;
+  /** Emits after a new price, except for the one requested just before sending the order. */
+  readonly changed = this.settled.pipe(filter(success => success && !this.isRenewing));
+  /** Messages from the last responses, kept until a page that contains the cart shows them. */
+  readonly notices = new BehaviorSubject<PriceNotices>({});
+  private subscription?: Subscription;
 
   startListening() {
-    this.following ??= from(this.state.visitorReady())
+    this.subscription ??= from(this.state.visitorReady())
       .pipe(
         switchMap(() => this.state.watch(priceInputs)),
         debounceTime(600),
       )
       .subscribe(order => {
-        if (!isEqual(order, this.asked)) void this.ask();
+        if (!isEqual(order, this.requestedOrder)) void this.requestPrice();
       });
   }
 
-  /** A fresh price at once. True when it has come, for the order as it then stands; a failure has been told. */
+  /**
+   * Requests a new price immediately. Resolves with true once the current order has its price, and with false after an
+   * error, which has been shown.
+   */
   async renew(): Promise<boolean> {
-    // Whatever changes meanwhile has to be priced, too.
+    // Changes during the request need a price, too.
     this.startListening();
     await this.state.visitorReady();
     const settled = firstValueFrom(this.settled);
-    this.renewing = true;
-    void this.ask();
-    return settled.finally(() => (this.renewing = false));
+    this.isRenewing = true;
+    void this.requestPrice();
+    return settled.finally(() => (this.isRenewing = false));
   }
 
-  /** Prices go by the hour, and coupons end. */
+  /** Prices depend on the time of day, and coupons expire. */
   isOld(): boolean {
     return Date.now() - this.pricedAt > 5 * 60_000;
   }
 
-  private async ask(): Promise<void> {
-    this.request.abort();
-    const { signal } = (this.request = new AbortController());
+  private async requestPrice(): Promise<void> {
+    this.abortController.abort();
+    const { signal } = (this.abortController = new AbortController());
     const state = this.state.now(all => all);
-    this.asked = priceInputs(state);
-    this.priced.set(undefined);
+    this.requestedOrder = priceInputs(state);
+    this.pricedOrder.set(undefined);
     this.state.dispatch(new SetDisableFinalPrice(true));
 
-    const outcome = await this.price(state, signal).catch((error: unknown): Outcome => ({ error }));
+    const outcome = await this.fetchPrice(state, signal).catch((error: unknown): PriceOutcome => ({ error }));
     if (signal.aborted) return;
-    // The customer has changed during the request: the price is asked for anew.
-    if (outcome.error instanceof SessionEnded) return this.ask();
-    if (!isEqual(this.state.now(priceInputs), this.asked)) {
-      // The change has yet to come to rest, and brings the next request.
-      this.asked = undefined;
+    // The customer has signed in or out during the request.
+    if (outcome.error instanceof SessionEnded) return this.requestPrice();
+    if (!isEqual(this.state.now(priceInputs), this.requestedOrder)) {
+      // The order has changed. The next request follows after the debounce time.
+      this.requestedOrder = undefined;
       return;
     }
-    const success = this.showOutcome(outcome);
+    const success = this.handleOutcome(outcome);
     this.state.dispatch(new SetDisableFinalPrice(false));
     this.settled.next(success);
   }
 
   /**
-   * What delivery costs and how many bags an order takes depend on its totals, which only the answer brings. Where they
-   * come out different from what was sent, the order is priced once more, so that the total fits.
+   * Requests the price, and a second time if the totals of the response change the delivery cost or the number of bags.
+   * Both depend on the totals and are part of them.
    */
-  private async price(state: AppState, signal: AbortSignal): Promise<Outcome> {
+  private async fetchPrice(state: AppState, signal: AbortSignal): Promise<PriceOutcome> {
     const delivery = selectDelivery(state);
-    const ask = async (dues: Fees): Promise<Outcome> => {
-      const request = buildPriceRequest(state, dues);
-      if (!request) return {};
-      const answer = await this.data.calculateFinalPrice(request, signal);
-      return { answer, prices: answer.success ? cartPricesOf(answer, dues, delivery) : undefined };
+    const fetchWith = async (fees: Fees): Promise<PriceOutcome> => {
+      const priceRequest = buildPriceRequest(state, fees);
+      if (!priceRequest) return {};
+      const response = await this.data.calculateFinalPrice(priceRequest, signal);
+      return { response, prices: response.success ? cartPricesOf(response, fees, delivery) : undefined };
     };
 
-    const first = await ask(feesOf(state, state.cartPrices.cartPrices, state.cart.products));
+    const first = await fetchWith(feesOf(state, state.cartPrices.cartPrices, state.cart.products));
     if (!first.prices) return first;
     const { deliveryCost, bagsByAmount } = first.prices;
-    const fitting = feesOf(state, first.prices, first.answer?.cart);
-    return Number(fitting.cost) === Number(deliveryCost) && fitting.bags === bagsByAmount ? first : ask(fitting);
+    const newFees = feesOf(state, first.prices, first.response?.cart);
+    return Number(newFees.cost) === Number(deliveryCost) && newFees.bags === bagsByAmount ? first : fetchWith(newFees);
   }
 
-  /** True when the order has its price. */
-  private showOutcome({ answer, prices, error }: Outcome): boolean {
-    if (answer && prices) {
+  /** Returns whether the order has a price. Shows the error if not. */
+  private handleOutcome({ response, prices, error }: PriceOutcome): boolean {
+    if (response && prices) {
       try {
-        this.show(answer, prices);
+        this.apply(response, prices);
         return true;
       } catch (fault) {
-        // An answer that can't be shown counts as a failure.
+        // A response that can't be shown counts as a failed request.
         console.error(fault);
-        return this.showOutcome({ error: fault });
+        return this.handleOutcome({ error: fault });
       }
     }
-    if (answer) {
-      void this.dialogs.alert(this.dialogs.errorText(answer), { backdropDismiss: false });
+    if (response) {
+      void this.dialogs.alert(this.dialogs.errorText(response), { backdropDismiss: false });
     } else if (error && !(error instanceof RequestError && error.unauthorized)) {
-      // The customer doesn't wait for what an empty cart costs: right after an order, it would sound as if that had
-      // failed.
-      if (this.renewing || this.order().cart?.length) void this.dialogs.alertUnreachable();
+      // No error for an empty cart: right after an order, it would sound as if that order had failed.
+      if (this.isRenewing || this.order().cart?.length) void this.dialogs.alertUnreachable();
     }
     return false;
   }
 
-  private show(answer: FinalPriceResponse, prices: CartPrices) {
-    const order = this.state.now(state => state);
-    const news = newsOf(order, answer);
-    this.state.dispatch(...changesOf(answer, prices, order));
-    this.asked = this.state.now(priceInputs);
-    this.priced.set(this.asked);
+  private apply(response: FinalPriceResponse, prices: CartPrices) {
+    const state = this.state.now(state => state);
+    const notices = noticesOf(state, response);
+    this.state.dispatch(...actionsFor(response, prices, state));
+    this.requestedOrder = this.state.now(priceInputs);
+    this.pricedOrder.set(this.requestedOrder);
     this.pricedAt = Date.now();
     this.analytics.report('cart_calculation');
-    if (news.problem || news.gift) this.news.next({ ...this.news.value, ...news });
+    if (notices.problem || notices.gift) this.notices.next({ ...this.notices.value, ...notices });
   }
 }

@@ -9,14 +9,17 @@ import { bagCount, wrapperCount } from '../../products/prices/packaging';
 import { isPaidOnline } from '../payment/gateways';
 import type { Delivery, Totals } from './delivery-cost';
 
-interface OrderKind {
+interface OrderMethods {
   pickup: boolean | null;
   dinein: boolean | null;
   payment?: PaymentGatewayId | null;
 }
 
-/** Whether an extra of the order is offered for it. Until a payment method is chosen, it may be one that is paid online. */
-export function isApplicable(option: CartCustomOption, { pickup, dinein, payment }: OrderKind): boolean {
+/**
+ * Returns whether an extra is available for the order. Extras for online payment are available until another payment
+ * method is chosen.
+ */
+export function isApplicable(option: CartCustomOption, { pickup, dinein, payment }: OrderMethods): boolean {
   const { active, only_kiosk, showInDinein, onlinePaymentOnly, pickupOnly, deliveryOnly } = option;
   if (!active || only_kiosk || (dinein && !showInDinein)) return false;
   if (onlinePaymentOnly && payment && !isPaidOnline(payment)) return false;
@@ -25,15 +28,18 @@ export function isApplicable(option: CartCustomOption, { pickup, dinein, payment
 
 type Lines = readonly CartProduct[];
 
-/** The customer doesn't choose these: they follow from the goods, or from what the order costs. */
-const counted: Partial<Record<string, (lines: Lines) => number>> = {
+/**
+ * Quantities that the app calculates from the products. Bags by amount are missing here: their number depends on the
+ * total.
+ */
+const automaticCounts: Partial<Record<string, (lines: Lines) => number>> = {
   plastic_bag_tax: bagCount,
   plastic_wrapper_tax: lines => sumBy(lines, wrapperCount),
 };
-export const isCounted = ({ type }: Pick<CartCustomOption, 'type'>): boolean =>
+export const isAutomatic = ({ type }: Pick<CartCustomOption, 'type'>): boolean =>
   type === 'plasticTax' || type === 'plastic_bag_with_limit';
 
-/** What the customer has chosen of an option. */
+/** Returns the choices that the customer has selected in an option. */
 export function selectedExtraChoices({ type, qtyEnabled, choices = [] }: CartCustomOption): CartCustomOptionChoice[] {
   const chosen = choices.filter(({ qty, text, selected, outOfPeriod }) => {
     if (qtyEnabled) return Number(qty) > 0;
@@ -42,24 +48,24 @@ export function selectedExtraChoices({ type, qtyEnabled, choices = [] }: CartCus
   return type === 'radio' ? chosen.slice(-1) : chosen;
 }
 
-/** The extras that an order takes, as the server gets them. The bags that its amount asks for are known with its price. */
+/** Returns the extras of an order in the format of the server, without bags that depend on the order's total. */
 export const takenExtras = (
   options: readonly CartCustomOption[],
-  order: OrderKind & { lines: Lines },
+  order: OrderMethods & { lines: Lines },
 ): CartCustomerOption[] =>
   options
     .filter(option => isApplicable(option, order))
     .flatMap(option =>
-      isCounted(option)
-        ? countedExtra(option, counted[option.preNameId ?? '']?.(order.lines))
+      isAutomatic(option)
+        ? countedExtra(option, automaticCounts[option.preNameId ?? '']?.(order.lines))
         : toExtra(option, selectedExtraChoices(option), { selected: true }),
     );
 
-/** An option that the app counts, for the server; none of nothing. */
+/** Returns an extra with a calculated quantity in the format of the server; empty for 0. */
 export const countedExtra = (option: CartCustomOption, qty = 0): CartCustomerOption[] =>
   qty > 0 ? toExtra(option, option.choices ?? [], { qty, selected: false }) : [];
 
-const ofOption = [
+const optionFields = [
   'title',
   'preNameId',
   'onlinePaymentOnly',
@@ -81,10 +87,10 @@ function toExtra(
     const totalPrice = round((Number(qty) || 0) * priceValue(price), 2);
     return { title, timestamp, ...omitBy({ price, qty, totalPrice, selected, text, minOrder }, value => !value) };
   });
-  return reduced.length ? [{ ...pick(option, ofOption), choices: reduced }] : [];
+  return reduced.length ? [{ ...pick(option, optionFields), choices: reduced }] : [];
 }
 
-/** How many bags an order of these totals takes. What the bags themselves cost, and delivery, asks for no more of them. */
+/** Returns the number of bags for an order with these totals. Delivery, bags and tips don't count for it. */
 export function bagsByAmount(
   { step_price_total }: Pick<CartCustomOption, 'step_price_total'>,
   totals: Totals,
@@ -92,29 +98,35 @@ export function bagsByAmount(
 ): number {
   const step = priceValue(step_price_total);
   if (!step || orderPickup === null || dineIn !== false) return 0;
-  const { grand_total, deliveryCost, subtotalOfOmittedCartCustomOptionsFromMinOrder: uncounted } = totals;
-  const amount = priceValue(grand_total) - priceValue(deliveryCost) - priceValue(uncounted);
+  const { grand_total, deliveryCost, subtotalOfOmittedCartCustomOptionsFromMinOrder: omitted } = totals;
+  const amount = priceValue(grand_total) - priceValue(deliveryCost) - priceValue(omitted);
   return Math.max(0, Math.floor(round(amount / step, 6)));
 }
 
-/** How the order is received and paid, for which extras are offered. */
-export const selectOrderKind = ({ deliveryMethodAddress: method, selectedPaymentMethodID }: AppState): OrderKind => ({
-  pickup: method.orderPickup,
-  dinein: method.dineIn,
+/** Returns how the order is received and paid, which decides about its extras. */
+export const selectOrderMethods = ({
+  deliveryMethodAddress: deliveryMethod,
+  selectedPaymentMethodID,
+}: AppState): OrderMethods => ({
+  pickup: deliveryMethod.orderPickup,
+  dinein: deliveryMethod.dineIn,
   payment: selectedPaymentMethodID.selectedPaymentMethodID,
 });
 
-/** The bags that this order pays for by its amount, where the store has such. */
+/** Returns the option for bags that depend on the order's total; `undefined` if the store has none. */
 export function selectBagsByAmount(state: AppState): CartCustomOption | undefined {
   const { cartCustomOptionsActive, cartCustomOptions } = selectCurrentStore(state) ?? {};
-  const kind = selectOrderKind(state);
+  const order = selectOrderMethods(state);
   return cartCustomOptionsActive
-    ? cartCustomOptions?.find(option => option.type === 'plastic_bag_with_limit' && isApplicable(option, kind))
+    ? cartCustomOptions?.find(option => option.type === 'plastic_bag_with_limit' && isApplicable(option, order))
     : undefined;
 }
 
-/** All extras of the order for the server, with so many bags by its amount: those that its present price holds. */
+/** Returns all extras of the order in the format of the server. `bags` is the number contained in the current price. */
 export function extrasToSend(state: AppState, bags = state.cartPrices.cartPrices?.bagsByAmount): CartCustomerOption[] {
-  const byAmount = selectBagsByAmount(state);
-  return [...(state.cartCustomerOptions.cartCustomerOptions ?? []), ...(byAmount ? countedExtra(byAmount, bags) : [])];
+  const bagOption = selectBagsByAmount(state);
+  return [
+    ...(state.cartCustomerOptions.cartCustomerOptions ?? []),
+    ...(bagOption ? countedExtra(bagOption, bags) : []),
+  ];
 }

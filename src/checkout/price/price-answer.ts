@@ -10,7 +10,7 @@ import { SetOrderCouponRules } from '../../core/store/loyalty';
 import type { AppState } from '../../core/store/root';
 import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from './delivery-cost';
 import type { Fees } from './price-request';
-import { markKnown } from './recommendations';
+import { markAppeared } from './recommendations';
 
 const totals = [
   'subtotal',
@@ -29,49 +29,53 @@ const totals = [
   'vat_total',
 ] as const satisfies (keyof CartPrices)[];
 
-/** What the cart shows of an answer to a request that carried these dues. */
-export function cartPricesOf(answer: FinalPriceResponse, sent: Fees, delivery: Delivery): CartPrices {
-  const inTotal = answer.freeDeliveryCostOverAmount ? 0 : Number(sent.cost);
-  const prices = { ...pick(answer, totals), deliveryCost: isDelivered(delivery) ? inTotal : ('' as const) };
+/** Returns the prices that the cart shows. `fees` are those sent with the request. */
+export function cartPricesOf(response: FinalPriceResponse, fees: Fees, delivery: Delivery): CartPrices {
+  const includedCost = response.freeDeliveryCostOverAmount ? 0 : Number(fees.cost);
+  const prices = { ...pick(response, totals), deliveryCost: isDelivered(delivery) ? includedCost : ('' as const) };
   return {
     ...prices,
     minOrder: delivery.terms?.minOrder,
-    amountToMinimumOrder: answer.ignoreMinOrder ? null : missingToMinimum(delivery, prices),
-    currentOrderPoints: answer.points,
-    deliveryCostReplacedWithPrdMaxDeliveryCharge: deliveryCharge(delivery, prices, answer.cart).ofProducts,
-    bagsByAmount: sent.bags,
+    amountToMinimumOrder: response.ignoreMinOrder ? null : missingToMinimum(delivery, prices),
+    currentOrderPoints: response.points,
+    deliveryCostReplacedWithPrdMaxDeliveryCharge: deliveryCharge(delivery, prices, response.cart).isProductCharge,
+    bagsByAmount: fees.bags,
   };
 }
 
-/** All that an answer changes in the state. What it doesn't speak of stays, but for coupons and customer promotions. */
-export const changesOf = (answer: FinalPriceResponse, prices: CartPrices, state: AppState): Action[] =>
+/**
+ * Returns the actions that apply a response to the state. Missing fields change nothing, except for coupons and
+ * customer promotions.
+ */
+export const actionsFor = (response: FinalPriceResponse, prices: CartPrices, state: AppState): Action[] =>
   [
-    answer.customerPromotions?.length
-      ? new cart.SetCustomerPromotions(answer.customerPromotions)
+    response.customerPromotions?.length
+      ? new cart.SetCustomerPromotions(response.customerPromotions)
       : new cart.ClearCustomerPromotions(),
-    answer.checkboxPromotions && new cart.SetCheckboxPromotions(answer.checkboxPromotions),
-    answer.subTotalNoPromos !== undefined && new cart.SetSubtotalNoPromos(answer.subTotalNoPromos),
-    new SetOrderCouponRules(answer.orderCouponRules ?? null),
-    new SetStoreNetworkConnected(answer.storeNetworkConnected ?? null),
-    new cart.SetCustomerActiveCoupons((!state.auth.user?.only_dinein && answer.coupons) || []),
-    answer.cart && (answer.cart.length ? new cart.SetCartProducts(answer.cart) : new cart.ClearCart()),
+    response.checkboxPromotions && new cart.SetCheckboxPromotions(response.checkboxPromotions),
+    response.subTotalNoPromos !== undefined && new cart.SetSubtotalNoPromos(response.subTotalNoPromos),
+    new SetOrderCouponRules(response.orderCouponRules ?? null),
+    new SetStoreNetworkConnected(response.storeNetworkConnected ?? null),
+    new cart.SetCustomerActiveCoupons((!state.auth.user?.only_dinein && response.coupons) || []),
+    response.cart && (response.cart.length ? new cart.SetCartProducts(response.cart) : new cart.ClearCart()),
     new SetRecommendedProducts(
-      markKnown(
-        answer.recommended_products ?? [],
-        answer.cart ?? state.cart.products ?? [],
+      markAppeared(
+        response.recommended_products ?? [],
+        response.cart ?? state.cart.products ?? [],
         state.recommendedProducts.recommended_products || [],
       ),
     ),
     new cart.SetCartPrices(
-      // The first product would stand beside what delivery costs alone, or beside nothing, as if that were its price.
-      (answer.cart ?? state.cart.products)?.length ? prices : omit(prices, ['grand_total', 'subtotal']),
+      // The totals of an empty cart contain at most the delivery cost. Left out, since they would show as the price of
+      // the first product added.
+      (response.cart ?? state.cart.products)?.length ? prices : omit(prices, ['grand_total', 'subtotal']),
     ),
-    ...newConfiguration(answer, state),
+    ...configurationActions(response, state),
   ].filter(action => !!action);
 
-/** Groups and stores may change while the app is open. */
-function newConfiguration(answer: FinalPriceResponse, { groupApp, stores, currentStore }: AppState): Action[] {
-  const { groupAppUpdatedAttributes: group = {}, storeUpdatedAttributes: store = {} } = answer;
+/** Updates the group's and the store's settings, which may change while the app is open. */
+function configurationActions(response: FinalPriceResponse, { groupApp, stores, currentStore }: AppState): Action[] {
+  const { groupAppUpdatedAttributes: group = {}, storeUpdatedAttributes: store = {} } = response;
   const actions: Action[] = [];
   if (groupApp.groupApp && !isEmptyObject(group))
     actions.push(new SetGroupApp(usableGroup({ ...groupApp.groupApp, ...group })));

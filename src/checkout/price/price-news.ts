@@ -2,19 +2,19 @@ import { omitBy } from 'es-toolkit';
 import type { FinalPriceResponse } from '../../core/records/cart';
 import type { CartProduct } from '../../core/records/product';
 import type { AppState } from '../../core/store/root';
-import { type CouponProblem, droppedCoupon } from '../coupons/coupon-problem';
+import { type CouponProblem, rejectedCouponProblem } from '../coupons/coupon-problem';
 
-/** What has come with a price that the customer did not ask for. */
-export interface PriceNews {
-  /** The ticked coupon was not taken. */
+/** Results of a price request that the customer has to see. */
+export interface PriceNotices {
+  /** Reason why the ticked coupon was not accepted. */
   problem?: CouponProblem;
-  /** A product for nothing, which still needs choices. */
+  /** A free product that still needs choices. */
   gift?: CartProduct;
 }
 
 const isGift = ({ gift, product_coupon_timestamp }: CartProduct) => !!(gift || product_coupon_timestamp);
 
-/** New is what the order did not have when it was sent. */
+/** Returns the first gift that needs choices and was not in the order when it was sent. */
 export function newGift(sent: readonly CartProduct[], lines: readonly CartProduct[]): CartProduct | undefined {
   return lines.find(
     line =>
@@ -24,8 +24,8 @@ export function newGift(sent: readonly CartProduct[], lines: readonly CartProduc
   );
 }
 
-export const newsOf = (order: AppState, answer: FinalPriceResponse): PriceNews =>
+export const noticesOf = (state: AppState, response: FinalPriceResponse): PriceNotices =>
   omitBy(
-    { problem: droppedCoupon(order, answer), gift: newGift(order.cart.products ?? [], answer.cart ?? []) },
+    { problem: rejectedCouponProblem(state, response), gift: newGift(state.cart.products ?? [], response.cart ?? []) },
     value => !value,
   );

@@ -9,29 +9,29 @@ import { selectCurrentStore, selectLanguage, selectPlatform } from '../../core/s
 import { type Delivery, type DeliveryCharge, deliveryCharge } from './delivery-cost';
 import { bagsByAmount, extrasToSend, selectBagsByAmount } from './order-extras';
 
-/** All that bears on the price: whenever any of it changes, the order needs a new one. */
+/** Returns everything that affects the price. A new price is requested whenever any of these values changes. */
 export const priceInputs = (state: AppState) => ({
   store_id: selectCurrentStore(state)?.store_id,
   group: state.groupApp.groupApp?.group,
-  customer: state.auth.user && pick(state.auth.user, ofCustomer),
+  customer: state.auth.user && pick(state.auth.user, customerFields),
   migration_customer_id: state.auth.migration_customer_id,
   cart: state.cart.products,
   options: pricedChoices(state),
   coupons: state.cartActiveCoupons.activeCoupons,
   promotions: state.checkboxPromotions.checkboxPromotions,
   payment: state.selectedPaymentMethodID.selectedPaymentMethodID,
-  ...pick(state.deliveryMethodAddress, ofMethod),
-  address: pick(state.deliveryMethodAddress.selectedAddress ?? {}, ofAddress),
-  /** Set by `recalculatePrice()`. */
-  asked: state.disableFinalPrice.triggerFinalPriceTimestamp,
+  ...pick(state.deliveryMethodAddress, methodFields),
+  address: pick(state.deliveryMethodAddress.selectedAddress ?? {}, addressFields),
+  /** Changed by `recalculatePrice()`. */
+  requestedAt: state.disableFinalPrice.triggerFinalPriceTimestamp,
 });
 
-const ofCustomer = ['customer_id', 'only_dinein', 'catalogZeroPricesMode', 'skipCatalogZeroPricesMode'] as const;
-const ofMethod = ['orderPickup', 'dineIn', 'selectedDineInTable', 'selectedPreorderDate', 'validStores'] as const;
-/** Only what bears on the distance: a new floor or doorbell needs no new price. */
-const ofAddress = ['address_id', 'distance_by_store_id', 'radius_distance_by_store_id'] as const;
+const customerFields = ['customer_id', 'only_dinein', 'catalogZeroPricesMode', 'skipCatalogZeroPricesMode'] as const;
+const methodFields = ['orderPickup', 'dineIn', 'selectedDineInTable', 'selectedPreorderDate', 'validStores'] as const;
+/** Fields that affect the distance. Others, such as the floor, need no new price. */
+const addressFields = ['address_id', 'distance_by_store_id', 'radius_distance_by_store_id'] as const;
 
-/** Comments and free extras of the order cost nothing. */
+/** Leaves out comments and free extras, which don't change the price. */
 const pricedChoices = ({ cartCustomerOptions }: AppState) =>
   (cartCustomerOptions.cartCustomerOptions ?? []).flatMap(({ timestamp, choices }) =>
     choices
@@ -49,21 +49,21 @@ export const selectDelivery = (state: AppState): Delivery => ({
   byGrandTotal: selectCurrentStore(state)?.minorderGrandTotal,
 });
 
-/** What the order has to pay beside its goods; it depends on the totals, and is part of them. */
+/** Costs beside the products. They depend on the totals, and are part of them. */
 export interface Fees extends DeliveryCharge {
-  /** How many the order takes at a store that counts them by its amount. */
+  /** Number of bags, for stores that calculate it from the total. */
   bags: number;
 }
 
 export function feesOf(state: AppState, totals?: CartPrices | null, lines?: CartProduct[] | null): Fees {
   const delivery = selectDelivery(state);
-  const counted = selectBagsByAmount(state);
-  const bags = counted && totals ? bagsByAmount(counted, totals, delivery) : 0;
+  const bagOption = selectBagsByAmount(state);
+  const bags = bagOption && totals ? bagsByAmount(bagOption, totals, delivery) : 0;
   return { ...deliveryCharge(delivery, totals, lines), bags };
 }
 
-/** The order as it stands, for the server to price; none without a store and its group. */
-export function buildPriceRequest(state: AppState, dues: Fees): FinalPriceRequest | undefined {
+/** Returns the request for the price of the current order; `undefined` without a store or group. */
+export function buildPriceRequest(state: AppState, fees: Fees): FinalPriceRequest | undefined {
   const store = selectCurrentStore(state);
   const group = state.groupApp.groupApp;
   if (!store?.group || !group) return undefined;
@@ -78,10 +78,10 @@ export function buildPriceRequest(state: AppState, dues: Fees): FinalPriceReques
     pickup: orderPickup,
     dinein: dineIn,
     dinein_table_id: selectedDineInTable?.table_id ?? null,
-    deliveryCost: dues.cost,
+    deliveryCost: fees.cost,
     checkboxPromotions: state.checkboxPromotions.checkboxPromotions ?? [],
-    cartCustomOptions: extrasToSend(state, dues.bags),
-    coupons: user ? withOneTick(state.cartActiveCoupons.activeCoupons) : [],
+    cartCustomOptions: extrasToSend(state, fees.bags),
+    coupons: user ? withOneTicked(state.cartActiveCoupons.activeCoupons) : [],
     cart: state.cart.products ?? [],
     preorder: !!slot,
     preorder_day: slot?.date ?? '',
@@ -89,7 +89,7 @@ export function buildPriceRequest(state: AppState, dues: Fees): FinalPriceReques
     migration_customer_id: (user && store.vatBasedCustomerProductsActive && migration_customer_id) || null,
     selectedPaymentMethodID: state.selectedPaymentMethodID.selectedPaymentMethodID ?? undefined,
     selectedAddress: state.deliveryMethodAddress.selectedAddress,
-    freeDeliveryCostOverAmount: dues.free,
+    freeDeliveryCostOverAmount: fees.free,
     recommended_products: state.recommendedProducts.recommended_products || [],
     platform: selectPlatform(state) === 'browser' ? 'web' : 'mobile',
     catalogZeroPricesMode: (!user?.skipCatalogZeroPricesMode && user?.catalogZeroPricesMode) || null,
@@ -99,8 +99,8 @@ export function buildPriceRequest(state: AppState, dues: Fees): FinalPriceReques
   };
 }
 
-/** An order takes one coupon: the first that is ticked. */
-export const withOneTick = (coupons: Coupon[] | null) => {
+/** An order takes only one coupon: unticks all but the first. */
+export const withOneTicked = (coupons: Coupon[] | null) => {
   const ticked = coupons?.find(coupon => coupon.couponCheckbox);
   return (
     coupons?.map(coupon =>

@@ -9,25 +9,25 @@ const withBundled = (product: Product): Product[] => [
 ];
 
 /**
- * Marks the recommendations that need no more mention: the cart has them, or something else of their category, or the
- * customer has seen them, maybe while the list was on its way.
+ * Marks recommendations as seen if the customer has seen them, or if the cart contains the product or another one of
+ * its category.
  */
-export function markKnown(
+export function markAppeared(
   recommended: Product[],
   lines: readonly CartProduct[],
-  before: readonly Product[],
+  previous: readonly Product[],
 ): Product[] {
   const ordered = lines.flatMap(withBundled);
-  const seen = before.filter(({ recommendation_appeared }) => recommendation_appeared);
+  const seen = previous.filter(({ recommendation_appeared }) => recommendation_appeared);
   return recommended.map(product => {
     const { product_id, category_id } = product;
-    const known =
-      seen.some(one => one.product_id === product_id) ||
-      ordered.some(one => one.product_id === product_id || (!!category_id && one.category_id === category_id));
-    return known ? { ...product, recommendation_appeared: true } : product;
+    const appeared =
+      seen.some(other => other.product_id === product_id) ||
+      ordered.some(other => other.product_id === product_id || (!!category_id && other.category_id === category_id));
+    return appeared ? { ...product, recommendation_appeared: true } : product;
   });
 }
 
-/** What is still worth recommending. */
+/** Returns the recommendations that the customer has not seen yet. */
 export const selectRecommended = ({ recommendedProducts }: AppState): Product[] =>
   (recommendedProducts.recommended_products || []).filter(({ recommendation_appeared }) => !recommendation_appeared);

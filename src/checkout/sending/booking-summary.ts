@@ -5,28 +5,28 @@ import { timeZoneOf } from '../../core/time-zone';
 import { timestampToString } from '../../ui/dates/dates';
 import { textFor } from '../../ui/texts/text-for';
 
-/** When, with whom and for how long a service is booked. */
+/** Shows the date, the staff member and the duration of a booked service. */
 @Component({
   selector: 'app-booking-summary',
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (booked().when; as when) {
+    @if (booking().when; as when) {
       <p>
         <b>{{ keyPrefix + 'date' | translate }}</b>:
         {{ timestampToString(when.date.day, state.language(), timeZoneOf(state.currentStore())) }}, {{ when.hour }}
       </p>
     }
-    @if (booked().table) {
+    @if (booking().table) {
       <p>
         <b>{{ keyPrefix + 'table' | translate }}</b>: {{ staff() }}
       </p>
-      @if (booked().service?.service_duration_min; as minutes) {
+      @if (booking().service?.service_duration_min; as minutes) {
         <p>
           <b>{{ 'reservation-app.duration' | translate }}</b> {{ minutes }} {{ 'minutes' | translate }}
         </p>
       }
-      @if (booked().service?.name; as name) {
+      @if (booking().service?.name; as name) {
         <p>
           <b>{{ 'reservation-app.service' | translate }}</b> {{ name }}
         </p>
@@ -46,13 +46,13 @@ export class BookingSummaryComponent {
   protected readonly timestampToString = timestampToString;
   protected readonly timeZoneOf = timeZoneOf;
 
-  protected readonly booked = this.state.select(({ cart, deliveryMethodAddress, reservations }) => ({
+  protected readonly booking = this.state.select(({ cart, deliveryMethodAddress, reservations }) => ({
     when: reservations.reservationSelectedDate,
     table: deliveryMethodAddress.selectedDineInTable,
     service: cart.products?.[0],
   }));
   protected readonly staff = computed(() => {
-    const { table } = this.booked();
+    const { table } = this.booking();
     return (
       (this.state.group()?.appointmentsActive && textFor(table?.user_name, this.state.language(), 'el')) || table?.name
     );

@@ -10,32 +10,32 @@ import { injectDialogs, preloadPopup } from '../../ui/dialogs';
 import { type CouponProblem, selectCouponOrder } from '../coupons/coupon-problem';
 import { tickCoupon } from '../coupons/tick-coupon';
 import { usableCoupon } from '../coupons/usable-coupon';
-import { openOrder, reminders } from '../payment/open-orders';
+import { selectOpenOrder, reminders } from '../payment/open-orders';
 import { sendOrderPopup, sendOrderAndPayInfoPopup, sendOrderPayPopup } from '../popups';
 import { isBooking } from './order-or-booking';
 import { selectWantsBank } from './order-request';
 import { type EarlierOrder, OrderSender } from './order-sender';
 
 const coupons = 'cart-active-coupons';
-const unusable = 'unusable-coupon';
+const unusableCoupon = 'unusable-coupon';
 const couponOffer = 'coupon-offer';
 const openOrderWarning = 'open-order-warning';
 
-/** What the customer is asked between a valid cart and an order that is sent. */
+/** Popups between the validation of the cart and the sending of the order. */
 @Injectable({ providedIn: 'root' })
 export class CartAlertsService {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly translateService = inject(TranslateService);
   private readonly analytics = inject(AnalyticsService);
-  private readonly exchange = inject(OrderSender);
+  private readonly orderSender = inject(OrderSender);
 
-  /** When the newest order was made that the customer was warned of. One warning is enough, but a newer order is news. */
-  private warnedOf = 0;
-  /** Counts the carts that were left. */
-  private left = 0;
+  /** Timestamp of the newest order that the customer was warned about. Only a newer order causes another warning. */
+  private warnedAbout = 0;
+  /** Increased whenever the customer leaves the cart, which cancels a delayed warning. */
+  private closeCount = 0;
 
-  /** There is a coupon that the order could use. */
+  /** Offers a coupon that the customer has not ticked. */
   async offerCoupon() {
     const bookings = !!this.state.group()?.active_reservation_app;
     const message = `${coupons}.you-have-an-active-coupon-do-you-want-to-use-it`;
@@ -51,37 +51,37 @@ export class CartAlertsService {
     });
     if (role === 'yes') this.useCoupon(bookings);
     if (role !== 'no') return;
-    // The second question comes a moment after the first.
-    if (this.state.now(openOrder)) void this.warnOfOpenOrder(800);
+    // The next question opens after a short delay.
+    if (this.state.now(selectOpenOrder)) void this.warnOfOpenOrder(800);
     else this.confirmOrder();
   }
 
-  /** There is an order already. */
-  async warnOfOpenOrder(wait = 0) {
+  /** Asks for confirmation if the customer has an open order already. */
+  async warnOfOpenOrder(milliseconds = 0) {
     this.analytics.report('pending_order_cart_alert_opened');
-    const { left } = this;
-    await delay(wait);
-    if (left !== this.left) return;
-    const order = this.state.now(openOrder);
-    if (!order || Number(order.timestamp) <= this.warnedOf) return this.confirmOrder();
-    if (!(await this.confirmAnother([reminders[order.status] ?? '']))) return;
-    this.exchange.setApart(order);
+    const { closeCount } = this;
+    await delay(milliseconds);
+    if (closeCount !== this.closeCount) return;
+    const order = this.state.now(selectOpenOrder);
+    if (!order || Number(order.timestamp) <= this.warnedAbout) return this.confirmOrder();
+    if (!(await this.confirmAnotherOrder([reminders[order.status] ?? '']))) return;
+    this.orderSender.acknowledge(order);
     this.confirmOrder();
   }
 
-  /** Sending has turned up an earlier order: one that was made, if it has a status, else one that has failed. */
+  /** Asks for confirmation after an earlier order was found while sending. Without `status`, that order has failed. */
   async confirmDespite({ status, grand_total, request }: EarlierOrder): Promise<boolean> {
-    if (request && isBooking(request)) return this.confirmSecond(request);
+    if (request && isBooking(request)) return this.confirmSecondBooking(request);
     const total = `(${euro(grand_total)})`;
-    // Its store may be done with it by now.
-    if (status) return this.confirmAnother([reminders[status] ?? 'order-success', total]);
+    // `reminders` has no text for orders that are completed already.
+    if (status) return this.confirmAnotherOrder([reminders[status] ?? 'order-success', total]);
     const failed = this.translateService.instant('errorMessages.sending-you-order-failed-please-try-again');
     await this.dialogs.alert(`${failed} ${total}`);
     return true;
   }
 
-  /** The appointment that was given up for lost is booked. */
-  private confirmSecond({ reservation_day = '', reservation_hour, timezone }: OrderRequest): Promise<boolean> {
+  /** Tells the customer that an earlier booking has succeeded after all, and asks whether to book another one. */
+  private confirmSecondBooking({ reservation_day = '', reservation_hour, timezone }: OrderRequest): Promise<boolean> {
     const day = timestampToString(reservation_day, this.state.language(), timezone);
     const question = this.translateService.instant('reservation-app.moreDate');
     return this.dialogs.confirm(`${day}, ${reservation_hour}. ${question}`, {
@@ -91,8 +91,8 @@ export class CartAlertsService {
     });
   }
 
-  private confirmAnother(reminder: string[]): Promise<boolean> {
-    this.warnedOf = Number(this.state.now(openOrder)?.timestamp ?? 0);
+  private confirmAnotherOrder(reminder: string[]): Promise<boolean> {
+    this.warnedAbout = Number(this.state.now(selectOpenOrder)?.timestamp ?? 0);
     const message = [...reminder, 'cart.are-you-sure-that-you-want-to-create-a-new-order'];
     return this.dialogs.confirm(message.map(text => this.translateService.instant(text)).join(' '), {
       id: openOrderWarning,
@@ -100,7 +100,7 @@ export class CartAlertsService {
     });
   }
 
-  /** The last look at the order, and the payment where that comes with it. */
+  /** Opens the summary of the order, followed by the payment if the order is paid online. */
   confirmOrder() {
     const { selectedPaymentMethodID } = this.state.now(state => state.selectedPaymentMethodID);
     if (!selectedPaymentMethodID) return;
@@ -114,31 +114,37 @@ export class CartAlertsService {
     if (next === 'continue') void this.dialogs.open(sendOrderPayPopup);
   }
 
-  /** Why a coupon can't be used, for as long as it takes to read that. */
-  explainCoupon({ words, alert }: CouponProblem, duration = 4000) {
-    const message = words.map(word => this.translateService.instant(word)).join(' ');
-    this.dialogs.close(unusable);
-    if (alert) void this.dialogs.alert(message, { id: unusable, backdropDismiss: false });
-    else void this.dialogs.toast(message, { id: unusable, duration });
+  /** Shows why a coupon can't be used. `duration` in milliseconds applies to toasts only. */
+  explainCoupon({ messages, alert }: CouponProblem, duration = 4000) {
+    const message = messages.map(text => this.translateService.instant(text)).join(' ');
+    this.dialogs.close(unusableCoupon);
+    if (alert) void this.dialogs.alert(message, { id: unusableCoupon, backdropDismiss: false });
+    else void this.dialogs.toast(message, { id: unusableCoupon, duration });
   }
 
   orderMade() {
-    this.warnedOf = 0;
+    this.warnedAbout = 0;
   }
 
-  /** The customer leaves the cart. */
+  /** Closes all popups of the checkout, as when the customer leaves the cart. */
   close() {
-    this.left++;
-    const kinds = [couponOffer, openOrderWarning, sendOrderPopup.id, sendOrderAndPayInfoPopup.id, sendOrderPayPopup.id];
-    kinds.forEach(this.dialogs.close);
+    this.closeCount++;
+    const popupIds = [
+      couponOffer,
+      openOrderWarning,
+      sendOrderPopup.id,
+      sendOrderAndPayInfoPopup.id,
+      sendOrderPayPopup.id,
+    ];
+    popupIds.forEach(this.dialogs.close);
   }
 
-  /** Its price has yet to come: the customer looks at the cart again and orders then. */
+  /** Ticks the coupon. The order is not sent yet, so that the customer can check the new price first. */
   private useCoupon(bookings: boolean) {
     const state = this.state.now(all => all);
     const all = state.cartActiveCoupons.activeCoupons ?? [];
-    const chosen = usableCoupon(all, selectCouponOrder(state), state.cart.products ?? [], bookings);
-    if (!chosen) return;
-    this.state.dispatch(...this.state.now(tickCoupon(chosen, true)));
+    const coupon = usableCoupon(all, selectCouponOrder(state), state.cart.products ?? [], bookings);
+    if (!coupon) return;
+    this.state.dispatch(...this.state.now(tickCoupon(coupon, true)));
   }
 }

@@ -1,9 +1,9 @@
 import { filter } from 'rxjs';
 import { injectState } from '../../core/store/state';
 
-/** Another window may have ordered what is in the cart. */
-export const injectCartGone = (run: () => void) =>
+/** Calls `callback` when the cart becomes empty, as after an order in another window. */
+export const injectCartGone = (callback: () => void) =>
   injectState()
     .watch(({ cart }) => !cart.products?.length)
     .pipe(filter(Boolean))
-    .subscribe(run);
+    .subscribe(callback);

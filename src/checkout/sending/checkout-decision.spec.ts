@@ -1,47 +1,57 @@
 import type { CompleteOrderValidationEntry } from '../../core/records/cart';
-import { type Situation, decide } from './checkout-decision';
+import { type CheckoutContext, decide } from './checkout-decision';
 
-type Verdict = Partial<CompleteOrderValidationEntry> & Pick<CompleteOrderValidationEntry, 'id'>;
+type Result = Partial<CompleteOrderValidationEntry> & Pick<CompleteOrderValidationEntry, 'id'>;
 
-const ready: Situation = {
+const ready: CheckoutContext = {
   positionUnknown: false,
   couponOffered: false,
   onlyPromotions: false,
   hasOpenOrder: false,
 };
-const fails = (id: Verdict['id'], rest: Partial<Verdict> = {}): Verdict => ({ id, errorMessages: [id], ...rest });
-const emptyCart = fails('cart');
-const guest = fails('customer-info', { modal: 'loginModal' });
-const noMethod = fails('delivery-method-address', { modal: 'selectDeliveryMethodModal' });
-const noInvoice = fails('invoice', { isRequired: true });
-const coupon: Verdict = { id: 'active-coupons', openActiveCouponAlert: true };
+const invalid = (id: Result['id'], rest: Partial<Result> = {}): Result => ({ id, errorMessages: [id], ...rest });
+const emptyCart = invalid('cart');
+const guest = invalid('customer-info', { modal: 'loginModal' });
+const noMethod = invalid('delivery-method-address', { modal: 'selectDeliveryMethodModal' });
+const noInvoice = invalid('invoice', { isRequired: true });
+const coupon: Result = { id: 'active-coupons', openActiveCouponAlert: true };
 
-/** What the customer hears of: the section that stops the order, or the next step. */
-function outcome(verdicts: Verdict[], situation: Partial<Situation> = {}) {
-  const entries = verdicts.map(one => ({ errorMessages: [], valid: !one.errorMessages?.length, ...one }));
-  const decision = decide(entries, { ...ready, ...situation });
+/** Returns the section that stops the order, or the next step. */
+function nextStep(results: Result[], context: Partial<CheckoutContext> = {}) {
+  const entries = results.map(result => ({ errorMessages: [], valid: !result.errorMessages?.length, ...result }));
+  const decision = decide(entries, { ...ready, ...context });
   return decision.next === 'stop' ? decision.problem.id : decision.next;
 }
 
-it.each<[string, Verdict[], Partial<Situation>, string]>([
-  ['an empty cart before all else', [guest, noMethod, emptyCart], {}, 'cart'],
-  ['a guest before the delivery method', [noMethod, guest], {}, 'customer-info'],
-  ['the delivery method before the position', [noMethod], { positionUnknown: true }, 'delivery-method-address'],
-  ['the position before an invoice', [noInvoice], { positionUnknown: true }, 'check-position'],
-  ['a required invoice before extras', [fails('cart-custom-options'), noInvoice], {}, 'invoice'],
-  ['extras before the rest', [fails('delivery-info'), fails('cart-custom-options')], {}, 'cart-custom-options'],
+it.each<[string, Result[], Partial<CheckoutContext>, string]>([
+  ['an empty cart first', [guest, noMethod, emptyCart], {}, 'cart'],
+  ['a missing login before the delivery method', [noMethod, guest], {}, 'customer-info'],
+  ['a missing delivery method before the position', [noMethod], { positionUnknown: true }, 'delivery-method-address'],
+  ['the check of the position before a missing invoice', [noInvoice], { positionUnknown: true }, 'check-position'],
+  ['a required invoice before missing extras', [invalid('cart-custom-options'), noInvoice], {}, 'invoice'],
   [
-    'the rest from the top of the page',
-    [{ id: 'cart' }, fails('payments-methods'), fails('delivery-info')],
+    'missing extras before other sections',
+    [invalid('delivery-info'), invalid('cart-custom-options')],
+    {},
+    'cart-custom-options',
+  ],
+  [
+    'other sections in the order of the page',
+    [{ id: 'cart' }, invalid('payments-methods'), invalid('delivery-info')],
     {},
     'delivery-info',
   ],
-  ['an invoice that was only asked for in its turn', [fails('invoice'), fails('delivery-info')], {}, 'delivery-info'],
-  ['a coupon that was forgotten', [coupon], { hasOpenOrder: true }, 'offer-coupon'],
-  ['no coupon twice', [coupon], { couponOffered: true, hasOpenOrder: true }, 'ask-about-open-order'],
-  ['no coupon for what is on sale already', [coupon], { onlyPromotions: true }, 'send'],
-  ['the order, where all is well', [{ id: 'cart' }], {}, 'send'],
-  ['the order, where nobody answers', [], {}, 'send'],
-])('the checkout comes to %s', (_, verdicts, situation, expected) => {
-  expect(outcome(verdicts, situation)).toBe(expected);
+  ['an optional invoice in the order of the page', [invalid('invoice'), invalid('delivery-info')], {}, 'delivery-info'],
+  ['the offer of an unused coupon', [coupon], { hasOpenOrder: true }, 'offer-coupon'],
+  [
+    'the warning about an open order, if the coupon was offered before',
+    [coupon],
+    { couponOffered: true, hasOpenOrder: true },
+    'ask-about-open-order',
+  ],
+  ['no coupon if all products have reduced prices', [coupon], { onlyPromotions: true }, 'send'],
+  ['the order, if there is no problem', [{ id: 'cart' }], {}, 'send'],
+  ['the order, if there are no validators', [], {}, 'send'],
+])('decides on the next step of the checkout: %s', (_, verdicts, situation, expected) => {
+  expect(nextStep(verdicts, situation)).toBe(expected);
 });

@@ -1,11 +1,11 @@
 import { sortBy } from 'es-toolkit';
 import type { CheckoutSection, CompleteOrderValidationEntry } from '../../core/records/cart';
 
-/** What bears on an order beside the verdicts of the sections. */
-export interface Situation {
-  /** The store wants customers at a table to be there, which has yet to be checked. */
+/** Conditions for the checkout beside the results of the sections' validators. */
+export interface CheckoutContext {
+  /** True if guests have to be at the store's table, and their position is not checked yet. */
   positionUnknown: boolean;
-  /** Asked once a visit. */
+  /** True once the coupon was offered, which happens once per visit of the cart. */
   couponOffered: boolean;
   onlyPromotions: boolean;
   hasOpenOrder: boolean;
@@ -17,45 +17,45 @@ export type Decision =
 
 type Rule = [concerns: (verdict: CompleteOrderValidationEntry) => unknown, comment?: string];
 
-/** Without these there is no order. */
-const first: Rule[] = [
+/** Problems that come before the check of the guest's position. */
+const essentialRules: Rule[] = [
   [({ id }) => id === 'cart', 'no_cart_products'],
   [({ modal }) => modal === 'loginModal', 'no_logged_in_user'],
   [({ modal }) => modal === 'selectDeliveryMethodModal', 'no_delivery_method_selected'],
 ];
-const then: Rule[] = [
+const otherRules: Rule[] = [
   [({ id, isRequired }) => id === 'invoice' && isRequired, 'no_invoice_selected'],
   [({ id }) => id === 'cart-custom-options'],
   [() => true],
 ];
 
-/** What comes of a press on the checkout button. The customer hears of one thing at a time, from the top of the page. */
-export function decide(verdicts: readonly CompleteOrderValidationEntry[], situation: Situation): Decision {
+/** Decides what follows after a tap on the checkout button. Shows one problem at a time, from the top of the page. */
+export function decide(results: readonly CompleteOrderValidationEntry[], context: CheckoutContext): Decision {
   const failed = sortBy(
-    verdicts.filter(({ valid, errorMessages }) => !valid && errorMessages.length),
-    [({ id }) => places.indexOf(id)],
+    results.filter(({ valid, errorMessages }) => !valid && errorMessages.length),
+    [({ id }) => sectionOrder.indexOf(id)],
   );
-  const blockedBy = (rules: Rule[]): Decision | undefined => {
-    for (const [concerns, comment] of rules) {
-      const problem = failed.find(concerns);
+  const findProblem = (rules: Rule[]): Decision | undefined => {
+    for (const [matches, comment] of rules) {
+      const problem = failed.find(matches);
       if (problem) return { next: 'stop', problem, comment: comment ?? problem.errorMessages[0] };
     }
     return undefined;
   };
   return (
-    blockedBy(first) ??
-    (situation.positionUnknown ? { next: 'check-position' } : undefined) ??
-    blockedBy(then) ?? { next: lastStep(verdicts, situation) }
+    findProblem(essentialRules) ??
+    (context.positionUnknown ? { next: 'check-position' } : undefined) ??
+    findProblem(otherRules) ?? { next: lastStep(results, context) }
   );
 }
 
-function lastStep(verdicts: readonly CompleteOrderValidationEntry[], situation: Situation) {
-  const usableCoupon = verdicts.some(({ openActiveCouponAlert }) => openActiveCouponAlert);
-  if (usableCoupon && !situation.couponOffered && !situation.onlyPromotions) return 'offer-coupon';
-  return situation.hasOpenOrder ? 'ask-about-open-order' : 'send';
+function lastStep(results: readonly CompleteOrderValidationEntry[], context: CheckoutContext) {
+  const usableCoupon = results.some(({ openActiveCouponAlert }) => openActiveCouponAlert);
+  if (usableCoupon && !context.couponOffered && !context.onlyPromotions) return 'offer-coupon';
+  return context.hasOpenOrder ? 'ask-about-open-order' : 'send';
 }
 
-/** The element of the page that a section's problem leads to. */
+/** Id of the element to scroll to for a problem in each section. Sorted as on the page. */
 export const anchors: Record<CheckoutSection, string> = {
   'customer-info': 'customer-info',
   'delivery-method-address': 'delivery-method-address',
@@ -68,4 +68,4 @@ export const anchors: Record<CheckoutSection, string> = {
   'cart-prices': '',
   cart: '',
 };
-const places = Object.keys(anchors);
+const sectionOrder = Object.keys(anchors);

@@ -19,139 +19,143 @@ import { AutosaveForms } from '../../ui/autosave-form';
 import { injectDialogs, preloadPopup } from '../../ui/dialogs';
 import { showInvalid } from '../../ui/invalid';
 import { textFor } from '../../ui/texts/text-for';
-import { openOrder } from '../payment/open-orders';
+import { selectOpenOrder } from '../payment/open-orders';
 import { sendOrderPopup } from '../popups';
 import { FinalPrice } from '../price/final-price';
 import { CartAlertsService } from './cart-alerts';
 import { type Decision, anchors, decide } from './checkout-decision';
-import { earlierOrders } from './order-under-way';
+import { selectEarlierOrders } from './order-under-way';
 
-/** Where something is to be chosen or edited; of several questions the one that is not answered. */
-const firstOpenField = [
+/**
+ * Fields that receive the focus in a section with a problem: choices of a required option, radio buttons, or the button
+ * of an invalid line.
+ */
+const focusableFields = [
   'fieldset[aria-invalid=true] input:enabled',
   'input[type=radio]:enabled:not(fieldset *)',
   '#faulty-line button',
 ].join();
 
 /**
- * What happens behind the checkout button: what is still being typed is saved, the order gets a fresh price and the
- * address a fresh check, every section on the page says whether it is content, and one decision follows. Each cart
- * provides a pass of its own, which ends with it.
+ * Runs the checkout after a tap on its button: saves open forms, requests a new price, checks the address and validates
+ * every section of the page. Then shows the first problem or opens the next popup. Each cart page provides its own
+ * instance.
  */
 @Injectable()
 export class CheckoutPass {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly owner = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly translateService = inject(TranslateService);
   private readonly analytics = inject(AnalyticsService);
-  private readonly forms = inject(AutosaveForms);
-  private readonly sections = inject(CheckoutValidators);
-  private readonly price = inject(FinalPrice);
-  private readonly addresses = inject(AddressService);
+  private readonly autosaveForms = inject(AutosaveForms);
+  private readonly validators = inject(CheckoutValidators);
+  private readonly finalPrice = inject(FinalPrice);
+  private readonly addressService = inject(AddressService);
   private readonly preorders = inject(PreorderCalendar);
-  private readonly logins = inject(LoginPopupsService);
+  private readonly loginPopups = inject(LoginPopupsService);
   private readonly session = inject(Session);
-  private readonly methods = inject(OfferedMethods);
-  private readonly position = inject(DineInPosition);
+  private readonly offeredMethods = inject(OfferedMethods);
+  private readonly dineInPosition = inject(DineInPosition);
   private readonly alerts = inject(CartAlertsService);
   private readonly lists = inject(CustomerLists);
 
-  private readonly running = signal(false);
+  private readonly isRunning = signal(false);
   private readonly addressLoading = this.state.select(
     ({ deliveryMethodAddress }) => !!deliveryMethodAddress.selectedAddressLoading,
   );
-  /** Whether the button is disabled. A pending price doesn't disable it, since each attempt requests a new one. */
-  readonly busy = computed(() => this.running() || this.addressLoading());
+  /** True while the button is disabled. A pending price doesn't disable it, since each attempt requests a new one. */
+  readonly busy = computed(() => this.isRunning() || this.addressLoading());
   private couponOffered = false;
 
   constructor() {
-    // Without a price no order is sent; the next press asks for it again.
-    this.price.failed.pipe(takeUntilDestroyed()).subscribe(() => this.alerts.close());
-    // What was agreed to holds for one customer and one way to pay.
+    // An order can't be sent without a price. The next tap requests it again.
+    this.finalPrice.failed.pipe(takeUntilDestroyed()).subscribe(() => this.alerts.close());
+    // Customer or payment method have changed: the open summary is no longer valid.
     this.state
       .watch(({ auth, selectedPaymentMethodID }) => [auth.user?.customer_id, selectedPaymentMethodID])
       .pipe(skip(1))
       .subscribe(() => this.alerts.close());
-    this.owner.onDestroy(() => {
+    this.destroyRef.onDestroy(() => {
       this.alerts.close();
       this.state.dispatch(new checkout.ClearCompleteOrderValidation());
     });
   }
 
-  /** One press is one attempt, and only one at a time. */
+  /** Ignores further taps during an attempt. */
   async start() {
-    if (this.running()) return;
-    this.running.set(true);
-    await this.attempt().finally(() => this.running.set(false));
+    if (this.isRunning()) return;
+    this.isRunning.set(true);
+    await this.attempt().finally(() => this.isRunning.set(false));
   }
 
-  /** Each wait may outlast the cart. What changes in the order meanwhile is priced and judged with it. */
+  /** Checks after each `await` whether the cart is still open. */
   private async attempt() {
     this.analytics.report('complete_order_button');
-    // What the last attempt lacked may have been mended.
+    // Closes the message of the last attempt.
     this.dialogs.close('toast');
     const visitor = await this.session.retryVisitor();
-    if (this.owner.destroyed) return;
+    if (this.destroyRef.destroyed) return;
     if (visitor === 'no-record') return void this.dialogs.alertUnreachable();
-    if (!(await this.forms.save()) || this.owner.destroyed) return;
-    let told = false;
-    const news = this.price.news.subscribe(({ problem, gift }) => (told ||= !!(problem || gift)));
-    const ready = await this.refresh().finally(() => news.unsubscribe());
-    // The customer is just reading why the order costs more, or completing what a coupon has brought, now or just before.
-    if (!ready || this.owner.destroyed || told || !this.dialogs.isNothingOpen()) return;
+    if (!(await this.autosaveForms.save()) || this.destroyRef.destroyed) return;
+    let hasNotice = false;
+    const subscription = this.finalPrice.notices.subscribe(({ problem, gift }) => (hasNotice ||= !!(problem || gift)));
+    const ready = await this.refresh().finally(() => subscription.unsubscribe());
+    // Stops if a message or popup is open, such as the reason for a higher price, or a free product that needs choices.
+    if (!ready || this.destroyRef.destroyed || hasNotice || !this.dialogs.isNothingOpen()) return;
     let decision = this.decide();
     if (decision.next === 'check-position') {
-      if (!(await this.isAtTable()) || this.owner.destroyed) return;
+      if (!(await this.isAtTable()) || this.destroyRef.destroyed) return;
       decision = this.decide({ positionKnown: true });
     }
     this.carryOut(decision);
   }
 
   /**
-   * The check of the address may bring other terms, and with them another price; the chosen hour may have passed while the
-   * cart was open. Where that can't be learned, the store still judges the order itself.
+   * Requests a new price, and checks address and preorder time again. A changed address may change the price once more.
+   * If the preorder time can't be checked, the server still validates it with the order.
    */
   private async refresh(): Promise<boolean> {
-    // The last look comes meanwhile, so that the first order on a slow line doesn't wait for it afterwards.
+    // Loads the summary at the same time, so that it opens without delay on slow connections.
     preloadPopup(sendOrderPopup);
-    const [priced, served] = await Promise.all([
-      this.price.renew(),
-      this.addresses.recheck({ ordering: true }),
+    const [isPriced, isAddressServed] = await Promise.all([
+      this.finalPrice.renew(),
+      this.addressService.recheck({ ordering: true }),
       this.preorders.recheckSlot({ quietly: true }),
-      this.knowOrders(),
+      this.loadEarlierOrders(),
     ]);
-    return priced && served && (!this.price.pending() || this.price.renew());
+    return isPriced && isAddressServed && (!this.finalPrice.pending() || this.finalPrice.renew());
   }
 
   /**
-   * The customer may have an order already. And should the answer to this one get lost, it is known by not having been
-   * there before.
+   * Loads the customer's orders if they are unknown. They are needed for the warning about open orders, and to
+   * recognise the new order in the list if its response is lost.
    */
-  private async knowOrders() {
-    if (this.state.user() && !this.state.now(earlierOrders)) await Promise.race([this.lists.loadOrders(), delay(5000)]);
+  private async loadEarlierOrders() {
+    if (this.state.user() && !this.state.now(selectEarlierOrders))
+      await Promise.race([this.lists.loadOrders(), delay(5000)]);
   }
 
-  /** Asks every section on the page, and decides once. */
+  /** Validates every section of the page and decides about the next step. */
   private decide({ positionKnown = false } = {}): Decision {
     this.state.dispatch(
       new checkout.ClearCompleteOrderValidation(),
       new checkout.SetCompleteOrderValidation({ lastValidTimestamp: Date.now(), completeOrderValidations: [] }),
-      ...this.sections.verdicts().map(verdict => new checkout.AddUpdateCompleteOrderValidation(verdict)),
+      ...this.validators.verdicts().map(result => new checkout.AddUpdateCompleteOrderValidation(result)),
     );
     const state = this.state.now(all => all);
     return decide(state.completeOrderValidation.completeOrderValidations, {
-      positionUnknown: !positionKnown && this.position.isAsked(),
+      positionUnknown: !positionKnown && this.dineInPosition.isAsked(),
       couponOffered: this.couponOffered,
       onlyPromotions: !!state.cart.products?.every(line => line.promo),
-      hasOpenOrder: !!openOrder(state),
+      hasOpenOrder: !!selectOpenOrder(state),
     });
   }
 
   private carryOut(decision: Decision) {
     switch (decision.next) {
       case 'stop':
-        return this.explain(decision.problem, decision.comment);
+        return this.showProblem(decision.problem, decision.comment);
       case 'offer-coupon':
         this.couponOffered = true;
         return void this.alerts.offerCoupon();
@@ -162,33 +166,33 @@ export class CheckoutPass {
     }
   }
 
-  /** Says what is missing, leads there, and opens what can help. */
-  private explain(problem: CompleteOrderValidationEntry, comment: string) {
+  /** Shows the problem, scrolls to its section and opens the popup that can solve it. */
+  private showProblem(problem: CompleteOrderValidationEntry, comment: string) {
     const { id, modal, isRequired, isRequiredOptions = [], minOrderOptions = [], errorMessages } = problem;
     this.analytics.report('complete_order_invalid_data', { comment });
     const section = document.getElementById(anchors[id]);
     section?.scrollIntoView();
-    // A prompt that opens takes the focus itself.
+    // If a popup opens, it receives the focus.
     if (section && !modal) {
-      section.querySelector<HTMLElement>(firstOpenField)?.focus({ preventScroll: true });
+      section.querySelector<HTMLElement>(focusableFields)?.focus({ preventScroll: true });
       showInvalid(section);
     }
-    if (modal === 'loginModal' && this.state.group()?.firebaseVerificationEnabled) this.logins.askLogin();
-    if (modal === 'selectDeliveryMethodModal') this.methods.start();
+    if (modal === 'loginModal' && this.state.group()?.firebaseVerificationEnabled) this.loginPopups.askLogin();
+    if (modal === 'selectDeliveryMethodModal') this.offeredMethods.start();
     if (isRequired) {
-      const Ask = checkout.SetInvoiceRequiredOpenModal;
-      this.state.dispatch(new Ask(false), new Ask(true));
+      const OpenInvoice = checkout.SetInvoiceRequiredOpenModal;
+      this.state.dispatch(new OpenInvoice(false), new OpenInvoice(true));
     }
     const [option] = [...isRequiredOptions, ...minOrderOptions];
     const title = option && (textFor(option.translations?.title, this.state.language()) || option.title);
     const message: string = this.translateService.instant(errorMessages[0]);
-    // At the top, where it doesn't cover the prompt that has just opened.
+    // At the top, so that the message doesn't cover the popup.
     void this.dialogs.toast(title ? `*${title}: ${message}` : message, modal || isRequired ? { position: 'top' } : {});
   }
 
   private async isAtTable(): Promise<boolean> {
-    const problem = await this.position.problem(100);
-    if (!problem || this.owner.destroyed) return !problem;
-    return (await this.position.explain(problem, { completeOrder: true })) === 'success_complete_order';
+    const problem = await this.dineInPosition.problem(100);
+    if (!problem || this.destroyRef.destroyed) return !problem;
+    return (await this.dineInPosition.explain(problem, { completeOrder: true })) === 'success_complete_order';
   }
 }

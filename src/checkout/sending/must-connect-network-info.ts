@@ -7,7 +7,7 @@ import { CopyButtonComponent } from '../../ui/copy-button';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
-/** Names the store's network and hands over its password. */
+/** Shows the name and password of the store's network. */
 @Component({
   selector: 'app-must-connect-network-info-modal',
   imports: [AnimationComponent, CopyButtonComponent, IonButton, PopupShellComponent, TranslatePipe],

@@ -3,7 +3,7 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { mustConnectNetworkInfoPopup } from '../popups';
 
-/** Tells the customer how to join the store's network, without which a payment method does not work. */
+/** Opens the popup that explains how to join the store's network, which a payment method requires. */
 export function injectNetworkInfo() {
   const state = injectState();
   const dialogs = injectDialogs();

@@ -51,36 +51,36 @@ it.each<[string, Partial<OrderRequest>, rest?: Partial<InFlightOrder>]>([
   ['quantity', withCart({ quantity: 1 })],
   ['choice within a bundle', withCart({ options: [{ option_id: 'halves', choices: [half('ham')] }] })],
   ['number of lines', { cart: [pizza] }],
-  ['way to get it', { pickup: true }],
+  ['order type', { pickup: true }],
   ['table', { dinein_table_id: '7' }],
   ['car', { carTakeAwayPlateNumber: 'ABC 123' }],
   ['address', { address_id: 'work' }],
   ['floor', { floor: '2' }],
-  ['hour', { preorder_time: '20:00' }],
+  ['preorder time', { preorder_time: '20:00' }],
   ['appointment', { reservation_hour: '10:30' }],
-  ['way to pay', { selectedPaymentMethodID: 'viva' }],
-  ['wish', { generalComments: 'No onions' }],
+  ['payment method', { selectedPaymentMethodID: 'viva' }],
+  ['comment', { generalComments: 'No onions' }],
   ['tip', { cartCustomOptions: [{ timestamp: 1, type: 'checkbox', choices: [{ timestamp: 2, qty: 2 }] }] }],
   ['coupon', { coupons: [] }],
   ['promotion', { checkboxPromotions: [{ promo_id: 'p', promoCheckbox: false }] }],
   ['company on the invoice', { customerInvoice: { vatNumber: '801234567' } }],
-])('another %s makes another order', (_, changes, rest = {}) => {
+])('returns another fingerprint for another %s', (_, changes, rest = {}) => {
   expect(orderFingerprint({ ...order, ...rest, request: { ...request, ...changes } })).not.toBe(
     orderFingerprint(order),
   );
 });
 
 it.each<[string, Partial<OrderRequest>, rest?: Partial<InFlightOrder>]>([
-  ['the language', { selectedLanguage: 'el', versionNumber: '2', platform: 'facebook' }],
-  ['a fresh look at the address', { formatted_address: 'Ηλία 12', address_unverified: false, userLat: 37.1 }],
+  ['another language or app version', { selectedLanguage: 'el', versionNumber: '2', platform: 'facebook' }],
+  ['a new check of the same address', { formatted_address: 'Ηλία 12', address_unverified: false, userLat: 37.1 }],
   [
-    'a fresh price',
+    'a new response with the same price',
     { ...withCart({ productTotal: '21.00', options: [{ ...pizza.options![0], title: 'Halves' }] }), deliveryCost: '1' },
     { grand_total: 21 },
   ],
-  ['another sequence', { cart: [...request.cart].reverse() }],
-  ['what is empty in another way', { generalComments: '', preorder_time: undefined, dinein: null }],
-  ['an earlier attempt', {}, { posts: 2, sent_at: 9, earlier: ['7'], lost: true }],
-])('%s makes no other order', (_, changes, rest = {}) => {
+  ['another order of the lines', { cart: [...request.cart].reverse() }],
+  ['missing instead of empty values', { generalComments: '', preorder_time: undefined, dinein: null }],
+  ['data of an earlier attempt', {}, { posts: 2, sent_at: 9, earlier: ['7'], lost: true }],
+])('returns the same fingerprint for %s', (_, changes, rest = {}) => {
   expect(orderFingerprint({ ...order, ...rest, request: { ...request, ...changes } })).toBe(orderFingerprint(order));
 });

@@ -2,83 +2,86 @@ import { sortBy } from 'es-toolkit';
 import { lineFingerprint } from '../../core/line-fingerprint';
 import type { OrderRequest, InFlightOrder } from '../../core/records/order';
 
-type Reading<T> = (value: Exclude<T, null | undefined>) => unknown;
+type ReadValue<T> = (value: Exclude<T, null | undefined>) => unknown;
 
-const asSaid = (value: unknown) => value;
-/** The app or a server adds it, and may write it anew: that makes no other order. */
-const beside = () => null;
+const compared = (value: unknown) => value;
+/** For fields that the app or a server fills in. A different value does not make another order. */
+const ignored = () => null;
 
-/** What the customer says of an order with each of its fields. */
-const readings: { [Field in keyof OrderRequest]-?: Reading<OrderRequest[Field]> } = {
-  store_id: asSaid,
-  firstName: asSaid,
-  lastName: asSaid,
-  generalComments: asSaid,
-  selectedPaymentMethodID: asSaid,
-  migration_customer_id: asSaid,
+/** Functions that return the part of each field that the customer has chosen. */
+const comparedValues: { [Field in keyof OrderRequest]-?: ReadValue<OrderRequest[Field]> } = {
+  store_id: compared,
+  firstName: compared,
+  lastName: compared,
+  generalComments: compared,
+  selectedPaymentMethodID: compared,
+  migration_customer_id: compared,
   customerInvoice: ({ vatNumber }) => vatNumber,
 
   cart: lines => sortBy(lines, ['cart_id']).map(lineFingerprint),
   coupons: coupons => coupons.map(({ timestamp }) => timestamp),
-  checkboxPromotions: all => all.filter(one => one.promoCheckbox).map(({ promo_id }) => promo_id),
+  checkboxPromotions: all => all.filter(promotion => promotion.promoCheckbox).map(({ promo_id }) => promo_id),
   cartCustomOptions: options =>
     options.map(({ timestamp, choices }) => [
       timestamp,
       choices.map(choice => [choice.timestamp, choice.qty, choice.text]),
     ]),
 
-  pickup: asSaid,
-  dinein: asSaid,
-  dinein_table_id: asSaid,
-  dinein_table_name: beside,
-  carTakeAwayPlateNumber: asSaid,
-  carTakeAwayComments: asSaid,
-  preorder: beside,
-  preorder_day: asSaid,
-  preorder_time: asSaid,
-  preorderAcceptDisableDeliveryTime: beside,
-  preorderAcceptDisablePickupTime: beside,
-  reservation_day: asSaid,
-  reservation_hour: asSaid,
-  reservation_table_id: asSaid,
+  pickup: compared,
+  dinein: compared,
+  dinein_table_id: compared,
+  dinein_table_name: ignored,
+  carTakeAwayPlateNumber: compared,
+  carTakeAwayComments: compared,
+  preorder: ignored,
+  preorder_day: compared,
+  preorder_time: compared,
+  preorderAcceptDisableDeliveryTime: ignored,
+  preorderAcceptDisablePickupTime: ignored,
+  reservation_day: compared,
+  reservation_hour: compared,
+  reservation_table_id: compared,
 
-  address_id: asSaid,
-  floor: asSaid,
-  company: asSaid,
-  company_manager: asSaid,
-  comments: asSaid,
-  doorbellname: asSaid,
-  altPhone: asSaid,
-  // A fresh check may write the address anew.
-  address_unverified: beside,
-  formatted_address: beside,
-  postCode: beside,
-  userLat: beside,
-  userLng: beside,
+  address_id: compared,
+  floor: compared,
+  company: compared,
+  company_manager: compared,
+  comments: compared,
+  doorbellname: compared,
+  altPhone: compared,
+  // A new check of the address may change its text and position.
+  address_unverified: ignored,
+  formatted_address: ignored,
+  postCode: ignored,
+  userLat: ignored,
+  userLng: ignored,
 
-  group: beside,
-  selectedLanguage: beside,
-  baseLanguage: beside,
-  deliveryCost: beside,
-  paymentTimestamp: beside,
-  versionNumber: beside,
-  platform: beside,
-  timezone: beside,
-  channel: beside,
+  group: ignored,
+  selectedLanguage: ignored,
+  baseLanguage: ignored,
+  deliveryCost: ignored,
+  paymentTimestamp: ignored,
+  versionNumber: ignored,
+  platform: ignored,
+  timezone: ignored,
+  channel: ignored,
 };
 
-/** What is missing, empty or off means the same. */
-function said(value: unknown, read: Reading<unknown>) {
-  const words = value ? read(value) : null;
-  return Array.isArray(words) && !words.length ? null : words || null;
+/** Treats missing, empty and false values as equal. */
+function normalize(value: unknown, read: ReadValue<unknown>) {
+  const result = value ? read(value) : null;
+  return Array.isArray(result) && !result.length ? null : result || null;
 }
 
-/** All that the customer has agreed to: two presses on "Send" mean one order if, and only if, these texts are equal. */
+/**
+ * Returns a text of everything that the customer has agreed to. Two requests are for the same order exactly if their
+ * texts are equal.
+ */
 export const orderFingerprint = ({ customer_id, grand_total, request }: InFlightOrder): string =>
   JSON.stringify([
     customer_id,
     Number(grand_total),
-    Object.entries(readings).map(([field, read]) =>
-      said(request[field as keyof OrderRequest], read as Reading<unknown>),
+    Object.entries(comparedValues).map(([field, read]) =>
+      normalize(request[field as keyof OrderRequest], read as ReadValue<unknown>),
     ),
   ]);

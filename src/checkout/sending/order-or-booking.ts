@@ -1,33 +1,33 @@
 import type { OrderRequest } from '../../core/records/order';
 
-/** Orders and bookings go to the server in the same way. This is all in which they end differently. */
-interface Ending {
-  /** Where the customer finds it. */
+/** Differences between orders and bookings, which are otherwise sent in the same way. */
+interface SubmissionInfo {
+  /** Route of the page that lists the orders or bookings. */
   page: string;
-  /** Section of the dictionaries with the reasons against it. */
-  reasons?: string;
-  /** Section of the dictionaries with the words while it is on its way. */
-  sending: string;
-  /** What the customer reads when it isn't known whether it has arrived. */
-  lost: string;
-  /** The customer's record and the way to get an order are those of before. */
-  leavesCustomer?: boolean;
+  /** Beginning of the translation keys for refusals. */
+  errorPrefix?: string;
+  /** Beginning of the translation keys shown while sending. */
+  sendingPrefix: string;
+  /** Translation key for an unknown result: the server may have received the request or not. */
+  lostText: string;
+  /** True if neither the customer's record nor the delivery method change afterwards. */
+  keepsCustomer?: boolean;
 }
 
-const order: Ending = {
+const orderInfo: SubmissionInfo = {
   page: '/orders',
-  sending: 'popups.sending-order.',
-  lost: 'errorMessages.sending-you-order-failed-please-try-again',
+  sendingPrefix: 'popups.sending-order.',
+  lostText: 'errorMessages.sending-you-order-failed-please-try-again',
 };
 
-const booking: Ending = {
+const bookingInfo: SubmissionInfo = {
   page: '/reservationSystem/reservation-my-dates',
-  reasons: 'reservation-app',
-  sending: 'popups.sending-reservation.',
-  lost: 'errorMessages.sending-you-reservation-failed-please-try-again',
-  leavesCustomer: true,
+  errorPrefix: 'reservation-app',
+  sendingPrefix: 'popups.sending-reservation.',
+  lostText: 'errorMessages.sending-you-reservation-failed-please-try-again',
+  keepsCustomer: true,
 };
 
 export const isBooking = ({ reservation_hour }: OrderRequest) => reservation_hour !== undefined;
 
-export const endingOf = (request: OrderRequest): Ending => (isBooking(request) ? booking : order);
+export const submissionInfo = (request: OrderRequest): SubmissionInfo => (isBooking(request) ? bookingInfo : orderInfo);

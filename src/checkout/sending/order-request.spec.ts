@@ -27,50 +27,50 @@ const state = (method: object, store: object = {}, rest: object = {}): AppState 
 
 it.each<[string, AppState, object]>([
   [
-    'a delivery names the address',
+    'contains the address for delivery',
     state({}),
     { address_id: 'home', address_unverified: true, floor: '2', postCode: null, pickup: false },
   ],
   [
-    'a take-away order names none',
+    'contains no address for take-away',
     state({ orderPickup: true }),
     { address_id: '', address_unverified: false, floor: '', postCode: '', userLat: '' },
   ],
   [
-    'one that is brought to a car names the car',
+    'contains the plate number for take-away by car',
     state({ orderPickup: true, carTakeAwayPlateNumber: 'ABC 123', carTakeAwayComments: null }),
     { pickup: true, carTakeAwayPlateNumber: 'ABC 123', carTakeAwayComments: undefined },
   ],
   [
-    'an order at a table names the table',
+    'contains the table for dine-in',
     state({ dineIn: true, selectedDineInTable: { table_id: 't', name: '7' } }),
     { address_id: '', dinein_table_id: 't', dinein_table_name: '7' },
   ],
   [
-    'an order for later names day and hour',
+    'contains day and hour of a preorder',
     state({ selectedPreorderDate: slot }),
     { preorder: true, preorder_day: slot.date, preorder_time: slot.hour, preorderAcceptDisableDeliveryTime: true },
   ],
   [
-    'a plain store gets neither invoice nor company',
+    'contains no invoice or company if the store doesn’t use them',
     state({}),
     { customerInvoice: {}, migration_customer_id: null, timezone: 'Europe/Athens', baseLanguage: 'el' },
   ],
   [
-    'a store for companies gets both',
+    'contains invoice and company if the store uses them',
     state({}, { customerInvoice: true, vatBasedCustomerProductsActive: true, timezone: 'Europe/Berlin' }),
     { customerInvoice: invoice, migration_customer_id: 'M', timezone: 'Europe/Berlin' },
   ],
   [
-    'only ticked coupons go with it',
+    'contains only ticked coupons',
     state({}, {}, { developerMode: { developerMode: true } }),
     { coupons: [{ timestamp: 2, couponCheckbox: true }], channel: 'mastertravov7', platform: 'browser' },
   ],
-])('%s', (_, order, expected) => {
+])('the request %s', (_, order, expected) => {
   expect(buildOrderRequest(order)).toMatchObject(expected);
 });
 
-it('a booking adds the hour and who serves, and is never for later', () => {
+it('adds hour and staff member to the request for a booking, but no preorder time', () => {
   const chosen = { selectedPreorderDate: slot, selectedDineInTable: { table_id: 't', reservation_table_id: 'r' } };
   const reservations = { reservationSelectedDate: { hour: '11:00', date: { day: 5 } } };
   expect(buildOrderRequest(state(chosen, {}, { reservations }), 'reservation')).toMatchObject({
@@ -82,18 +82,18 @@ it('a booking adds the hour and who serves, and is never for later', () => {
   });
 });
 
-it('nothing is sent while nobody is signed in', () => {
+it('returns no request without a signed-in customer', () => {
   expect(buildOrderRequest(state({}, {}, { auth: {} }))).toBeUndefined();
 });
 
 const only = { timestamp: 2, couponCheckbox: true, online_payment_only: true };
 
 it.each<[string, total: string, coupon: object | null, chosen: string, sent: string]>([
-  ['costs something', '0.10', null, 'viva', 'viva'],
-  ['costs nothing', '0.00', null, 'viva', 'cash'],
-  ['costs nothing and is paid at the counter', '0.00', null, 'mobilePOS', 'mobilePOS'],
-  ['costs nothing as long as it is paid online', '0.00', only, 'viva', 'viva'],
-])('an order that %s', (_, grand_total, coupon, chosen, sent) => {
+  ['that is not free', '0.10', null, 'viva', 'viva'],
+  ['that is free', '0.00', null, 'viva', 'cash'],
+  ['that is free and paid by card reader', '0.00', null, 'mobilePOS', 'mobilePOS'],
+  ['that is free only if paid online', '0.00', only, 'viva', 'viva'],
+])('selects the payment method of an order %s', (_, grand_total, coupon, chosen, sent) => {
   const rest = {
     cartPrices: { cartPrices: { grand_total } },
     selectedPaymentMethodID: { selectedPaymentMethodID: chosen },

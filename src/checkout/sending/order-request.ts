@@ -11,24 +11,24 @@ import { isFree } from '../payment/payable';
 import { losesDiscount } from '../payment/payment-rules';
 import { extrasToSend } from '../price/order-extras';
 
-/** Whether the order in the cart is paid on a page of its bank. */
+/** Returns whether the order in the cart is paid on a bank's page. */
 export const selectWantsBank = ({ selectedPaymentMethodID, cartPrices }: AppState): boolean =>
   isPaidOnline(selectedPaymentMethodID.selectedPaymentMethodID) && !isFree(cartPrices.cartPrices?.grand_total);
 
-/** The order as the state has it now; nothing without a customer, a store or a way to pay. */
-export function buildOrderRequest(state: AppState, kind: 'order' | 'reservation' = 'order'): OrderRequest | undefined {
+/** Returns the request for the current order; `undefined` without a customer, a store or a payment method. */
+export function buildOrderRequest(state: AppState, type: 'order' | 'reservation' = 'order'): OrderRequest | undefined {
   const { user, migration_customer_id } = state.auth;
   const { selectedPaymentMethodID } = state.selectedPaymentMethodID;
   const { selectedInvoice } = state.selectedInvoice;
   const store = selectCurrentStore(state);
   if (!user || !store || !selectedPaymentMethodID) return undefined;
-  const method = state.deliveryMethodAddress;
-  const { orderPickup, dineIn, selectedDineInTable: table, selectedAddress } = method;
-  const slot = kind === 'order' ? method.selectedPreorderDate : null;
+  const deliveryMethod = state.deliveryMethodAddress;
+  const { orderPickup, dineIn, selectedDineInTable: table, selectedAddress } = deliveryMethod;
+  const slot = type === 'order' ? deliveryMethod.selectedPreorderDate : null;
   const coupons = state.cartActiveCoupons.activeCoupons?.filter(coupon => coupon.couponCheckbox) ?? [];
   const checkboxPromotions = state.checkboxPromotions.checkboxPromotions ?? undefined;
-  // What costs nothing goes to its store at once, like all that is paid there, unless a discount hangs on the other way.
-  const atStore =
+  // Free orders are sent as if paid in the store, unless this would cost them a discount for online payment.
+  const isPaidAtStore =
     isFree(state.cartPrices.cartPrices?.grand_total) && !losesDiscount('cash', { coupons, checkboxPromotions });
 
   return {
@@ -43,7 +43,7 @@ export function buildOrderRequest(state: AppState, kind: 'order' | 'reservation'
     dinein: dineIn,
     dinein_table_id: table?.table_id || null,
     dinein_table_name: table?.name || null,
-    ...(orderPickup && carOf(method)),
+    ...(orderPickup && carOf(deliveryMethod)),
     deliveryCost: state.cartPrices.cartPrices?.deliveryCost ?? '',
     versionNumber: version,
     checkboxPromotions,
@@ -51,9 +51,9 @@ export function buildOrderRequest(state: AppState, kind: 'order' | 'reservation'
     coupons,
     cart: state.cart.products ?? [],
     customerInvoice: (store.customerInvoice && selectedInvoice) || {},
-    selectedPaymentMethodID: atStore && isPaidOnline(selectedPaymentMethodID) ? 'cash' : selectedPaymentMethodID,
+    selectedPaymentMethodID: isPaidAtStore && isPaidOnline(selectedPaymentMethodID) ? 'cash' : selectedPaymentMethodID,
     paymentTimestamp: '',
-    ...(orderPickup || dineIn ? nowhere : destination(selectedAddress ?? {})),
+    ...(orderPickup || dineIn ? noAddress : addressFields(selectedAddress ?? {})),
     platform: selectPlatform(state) === 'browser' && isFramed() ? 'facebook' : selectPlatform(state),
     timezone: timeZoneOf(store),
     preorder: !!slot,
@@ -62,12 +62,12 @@ export function buildOrderRequest(state: AppState, kind: 'order' | 'reservation'
     preorderAcceptDisableDeliveryTime: !!slot?.preorderAcceptDisableDeliveryTime,
     preorderAcceptDisablePickupTime: !!slot?.preorderAcceptDisablePickupTime,
     migration_customer_id: (store.vatBasedCustomerProductsActive && migration_customer_id) || null,
-    ...(kind === 'reservation' && bookingOf(state)),
+    ...(type === 'reservation' && bookingOf(state)),
     channel: state.developerMode.developerMode ? developmentChannel : productionChannel,
   };
 }
 
-type Place = Pick<
+type AddressFields = Pick<
   OrderRequest,
   | 'address_id'
   | 'address_unverified'
@@ -83,7 +83,7 @@ type Place = Pick<
   | 'altPhone'
 >;
 
-const destination = (address: Address): Place => ({
+const addressFields = (address: Address): AddressFields => ({
   address_id: address.address_id,
   address_unverified: address.unverified,
   floor: address.floor,
@@ -98,8 +98,8 @@ const destination = (address: Address): Place => ({
   altPhone: address.altPhone,
 });
 
-/** Where nothing is delivered the server still wants the fields. */
-const nowhere: Place = {
+/** The server requires these fields also without delivery. */
+const noAddress: AddressFields = {
   address_id: '',
   address_unverified: false,
   floor: '',
@@ -114,13 +114,13 @@ const nowhere: Place = {
   altPhone: '',
 };
 
-/** Else the store could not know to which car it brings the order. */
+/** Returns the car to which the store brings the order. */
 function carOf({ carTakeAwayPlateNumber, carTakeAwayComments }: AppState['deliveryMethodAddress']) {
   if (!carTakeAwayPlateNumber) return undefined;
   return { carTakeAwayPlateNumber, carTakeAwayComments: carTakeAwayComments ?? undefined };
 }
 
-/** A booked service has a member of the staff in place of a table. */
+/** For bookings, `selectedDineInTable` holds a staff member. */
 function bookingOf({ reservations, deliveryMethodAddress }: AppState) {
   const { date, hour } = reservations.reservationSelectedDate ?? {};
   return {
@@ -130,7 +130,7 @@ function bookingOf({ reservations, deliveryMethodAddress }: AppState) {
   };
 }
 
-/** Another page may show the app within it. */
+/** Returns whether the app runs in a frame of another page. Reading `window.top` may be forbidden there. */
 function isFramed() {
   try {
     return window.top !== window;

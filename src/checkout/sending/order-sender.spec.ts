@@ -25,7 +25,7 @@ import { orderToSend } from './order-under-way';
 const second = 1000;
 const pizza = { cart_id: '1', product_id: 'pizza', quantity: 2 } as CartProduct;
 const made: CreateOrderResponse = { success: true, orderItem: { order_id: '2' } as Order };
-const heard = (order_id: string, rest: Partial<Order> = {}) =>
+const orderEvent = (order_id: string, rest: Partial<Order> = {}) =>
   new UpdatePendingOrders({
     order_id,
     store_id: 's',
@@ -36,18 +36,18 @@ const heard = (order_id: string, rest: Partial<Order> = {}) =>
     ...rest,
   });
 
-describe('an order on its way', () => {
+describe('OrderSender', () => {
   let state: ReturnType<typeof injectState>;
-  let device: LocalStorage;
-  /** What the server says to each request; a failure where it says nothing. */
-  let answers: (CreateOrderResponse | Promise<CreateOrderResponse> | undefined | 'silence')[];
+  let storage: LocalStorage;
+  /** Responses to the next requests: `undefined` fails, and `silence` never responds. */
+  let responses: (CreateOrderResponse | Promise<CreateOrderResponse> | undefined | 'silence')[];
   let sent: OrderRequest[];
-  /** Orders that the customer's list holds; no connection where there are none. */
+  /** Orders in the customer's list; `undefined` without a connection. */
   let listed: Order[] | undefined;
-  /** What the server says is in any of them. */
+  /** Products of every order in that list. */
   let ordered: Partial<CartProduct>[];
 
-  /** The app as it is after a start; the device remembers. */
+  /** Restarts the app; localStorage stays. */
   const start = () => {
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({
@@ -58,9 +58,9 @@ describe('an order on its way', () => {
           useValue: {
             createOrder: (request: OrderRequest) => {
               sent.push(request);
-              const answer = answers.shift();
-              if (answer === 'silence') return new Promise(() => undefined);
-              return answer ? Promise.resolve(answer) : Promise.reject(new Error('no connection'));
+              const response = responses.shift();
+              if (response === 'silence') return new Promise(() => undefined);
+              return response ? Promise.resolve(response) : Promise.reject(new Error('no connection'));
             },
             getUserOrderDetails: async () => ({ success: true, data: { products: ordered } }),
           },
@@ -76,7 +76,7 @@ describe('an order on its way', () => {
       ],
     });
     state = TestBed.runInInjectionContext(injectState);
-    device = TestBed.inject(LocalStorage);
+    storage = TestBed.inject(LocalStorage);
     state.dispatch(
       new SetStores([{ store_id: 's' }, { store_id: 'café' }]),
       new SetCurrentStoreId('s'),
@@ -88,253 +88,255 @@ describe('an order on its way', () => {
     return TestBed.inject(OrderSender);
   };
   const ignore = () => undefined;
-  const press = (exchange: OrderSender, conclude: () => unknown = ignore) =>
-    exchange.run(state.now(orderToSend)!, conclude);
+  const send = (sender: OrderSender, conclude: () => unknown = ignore) => sender.run(state.now(orderToSend)!, conclude);
 
   beforeEach(() => {
     vi.useFakeTimers();
     localStorage.clear();
-    [answers, sent, listed, ordered] = [[], [], undefined, [pizza]];
+    [responses, sent, listed, ordered] = [[], [], undefined, [pizza]];
   });
   afterEach(() => vi.useRealTimers());
 
-  it('is remembered until its end is known, and not a moment longer', async () => {
-    const exchange = start();
-    answers = [undefined, made];
-    const end = press(exchange);
+  it('stores the order until its result is known', async () => {
+    const sender = start();
+    responses = [undefined, made];
+    const result = send(sender);
     await vi.advanceTimersByTimeAsync(second);
-    expect(exchange.unfinished()).toMatchObject({ customer_id: 'anna', posts: 1 });
-    expect(JSON.stringify(device.read('orderUnderWay'))).not.toContain('token');
+    expect(sender.unfinishedOrder()).toMatchObject({ customer_id: 'anna', posts: 1 });
+    expect(JSON.stringify(storage.read('orderUnderWay'))).not.toContain('token');
     await vi.advanceTimersByTimeAsync(5 * second);
-    expect(await end).toMatchObject({ answer: made });
+    expect(await result).toMatchObject({ response: made });
     expect(sent[1]).toEqual(sent[0]);
-    expect(exchange.unfinished()).toBeUndefined();
+    expect(sender.unfinishedOrder()).toBeUndefined();
   });
 
   it.each([
-    ['at once', 0],
-    ['after it was given up for lost', 2],
-  ])(
-    'made %s, it is shown by the next page, and not sent again, when its own ends before it could',
-    async (_, lost) => {
-      answers = [...Array<undefined>(lost), made];
-      const first = start();
-      if (lost) void press(first);
-      await vi.advanceTimersByTimeAsync(60 * second);
-      void press(first, () => new Promise(() => undefined));
-      await vi.advanceTimersByTimeAsync(second);
+    ['the first request succeeds', 0],
+    ['a request succeeds after two failures', 2],
+  ])('shows the order on the next page without sending it again, if %s and the page closes', async (_, lost) => {
+    responses = [...Array<undefined>(lost), made];
+    const first = start();
+    if (lost) void send(first);
+    await vi.advanceTimersByTimeAsync(60 * second);
+    void send(first, () => new Promise(() => undefined));
+    await vi.advanceTimersByTimeAsync(second);
 
-      const exchange = start();
-      const shown = vi.fn();
-      await exchange.run(exchange.unfinished()!, shown);
-      expect(shown).toHaveBeenCalledWith(expect.objectContaining({ answer: made }));
-      expect(sent).toHaveLength(lost + 1);
-      expect(exchange.unfinished()).toBeUndefined();
-    },
-  );
+    const sender = start();
+    const shown = vi.fn();
+    await sender.run(sender.unfinishedOrder()!, shown);
+    expect(shown).toHaveBeenCalledWith(expect.objectContaining({ response: made }));
+    expect(sent).toHaveLength(lost + 1);
+    expect(sender.unfinishedOrder()).toBeUndefined();
+  });
 
   it.each<[string, () => void, requests: number, order_id: string | undefined]>([
-    ['is told of it', () => state.dispatch(heard('7')), 1, '7'],
-    ['hears of none but another', () => state.dispatch(heard('7', { grand_total: 5 })), 2, '2'],
-    ['hears nothing', () => undefined, 2, '2'],
-    ['finds another customer', () => state.dispatch(new SetUser({ customer_id: 'ben' } as Customer)), 1, undefined],
-  ])(
-    'left behind by a page that is gone, it is sent once more unless the next page %s',
-    async (_, then, requests, id) => {
-      answers = ['silence', made];
-      void press(start());
-      await vi.advanceTimersByTimeAsync(second);
+    ['receives it by WebSocket', () => state.dispatch(orderEvent('7')), 1, '7'],
+    ['receives only an order with another total', () => state.dispatch(orderEvent('7', { grand_total: 5 })), 2, '2'],
+    ['receives nothing', () => undefined, 2, '2'],
+    [
+      'belongs to another customer',
+      () => state.dispatch(new SetUser({ customer_id: 'ben' } as Customer)),
+      1,
+      undefined,
+    ],
+  ])('decides whether to repeat the request of a closed page, if the next page %s', async (_, then, requests, id) => {
+    responses = ['silence', made];
+    void send(start());
+    await vi.advanceTimersByTimeAsync(second);
 
-      const next = start();
-      const end = next.run(next.unfinished()!, ignore);
-      await vi.advanceTimersByTimeAsync(10 * second);
-      // The first request may still be at work.
-      expect(sent).toHaveLength(1);
-      then();
-      await vi.advanceTimersByTimeAsync(20 * second);
-      expect(await end).toMatchObject({ ...(id && { answer: { orderItem: { order_id: id } } }) });
-      expect(sent).toHaveLength(requests);
-    },
-  );
-
-  it('is found in the list where neither its answer nor the channel comes through', async () => {
-    const exchange = start();
-    listed = [heard('7').payload];
-    const end = press(exchange);
+    const next = start();
+    const result = next.run(next.unfinishedOrder()!, ignore);
     await vi.advanceTimersByTimeAsync(10 * second);
-    expect(await end).toMatchObject({ answer: { success: true, orderItem: { order_id: '7' } } });
+    // The server may still be processing the first request.
+    expect(sent).toHaveLength(1);
+    then();
+    await vi.advanceTimersByTimeAsync(20 * second);
+    expect(await result).toMatchObject({ ...(id && { response: { orderItem: { order_id: id } } }) });
+    expect(sent).toHaveLength(requests);
+  });
+
+  it('finds the order in the list if response and WebSocket event are lost', async () => {
+    const sender = start();
+    listed = [orderEvent('7').payload];
+    const result = send(sender);
+    await vi.advanceTimersByTimeAsync(10 * second);
+    expect(await result).toMatchObject({ response: { success: true, orderItem: { order_id: '7' } } });
     expect(sent).toHaveLength(1);
   });
 
-  it('is not made anew by who tries again after a failure that was none', async () => {
-    const exchange = start();
-    const end = press(exchange);
+  it('finds the order instead of sending it again, if the reported failure was wrong', async () => {
+    const sender = start();
+    const result = send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
-    expect(await end).toMatchObject({ answer: undefined });
+    expect(await result).toMatchObject({ response: undefined });
     expect(sent).toHaveLength(2);
 
-    listed = [heard('7').payload];
-    expect(await press(exchange)).toMatchObject({ answer: { orderItem: { order_id: '7' } } });
+    listed = [orderEvent('7').payload];
+    expect(await send(sender)).toMatchObject({ response: { orderItem: { order_id: '7' } } });
     expect(sent).toHaveLength(2);
-    // The next one is another order, however alike.
-    answers = [made];
-    expect(await press(exchange)).toMatchObject({ answer: made });
+    // Another order, although it has the same content.
+    responses = [made];
+    expect(await send(sender)).toMatchObject({ response: made });
   });
 
-  it('does not set the servers’ clock back when it was made long before its answer came through', async () => {
-    const exchange = start();
-    const [then, end] = [Date.now(), press(exchange)];
+  it('does not set the server time from the response to a repeated request', async () => {
+    const sender = start();
+    const [then, result] = [Date.now(), send(sender)];
     await vi.advanceTimersByTimeAsync(3000 * second);
-    expect(await end).toMatchObject({ answer: undefined });
-    answers = [{ success: true, orderItem: { order_id: '7', timestamp: then } as Order }];
-    expect(await press(exchange)).toMatchObject({ answer: { orderItem: { order_id: '7' } } });
+    expect(await result).toMatchObject({ response: undefined });
+    responses = [{ success: true, orderItem: { order_id: '7', timestamp: then } as Order }];
+    expect(await send(sender)).toMatchObject({ response: { orderItem: { order_id: '7' } } });
     expect(serverTime()).toBe(Date.now());
   });
 
-  const book = (exchange: OrderSender, reservation_hour: string) => {
+  const book = (sender: OrderSender, reservation_hour: string) => {
     const order = state.now(orderToSend)!;
-    return exchange.run({ ...order, request: { ...order.request, reservation_hour } }, ignore);
+    return sender.run({ ...order, request: { ...order.request, reservation_hour } }, ignore);
   };
 
   it.each([
-    ['once the customer knows that the first one is theirs', [heard('7').payload]],
-    ['at once where nothing came of the first', []],
-  ])('is a new one for another hour, %s', async (_, reality) => {
-    const exchange = start();
-    const end = book(exchange, '10:30');
+    ['after telling the customer that the first booking has succeeded', [orderEvent('7').payload]],
+    ['immediately if the first booking has failed', []],
+  ])('sends a booking for another hour %s', async (_, listedOrders) => {
+    const sender = start();
+    const result = book(sender, '10:30');
     await vi.advanceTimersByTimeAsync(10 * second);
-    expect(await end).toMatchObject({ answer: undefined });
+    expect(await result).toMatchObject({ response: undefined });
 
-    listed = reality;
-    answers = [made];
+    listed = listedOrders;
+    responses = [made];
     const earlier = { end: 'held-back', earlier: { request: { reservation_hour: '10:30' } } };
-    if (reality.length) expect(await book(exchange, '12:00')).toMatchObject(earlier);
-    expect(await book(exchange, '12:00')).toMatchObject({ answer: made });
+    if (listedOrders.length) expect(await book(sender, '12:00')).toMatchObject(earlier);
+    expect(await book(sender, '12:00')).toMatchObject({ response: made });
     expect(sent.map(({ reservation_hour }) => reservation_hour)).toEqual(['10:30', '10:30', '12:00']);
   });
 
-  it('is not taken for the booking that another page has left behind, which still comes to its end', async () => {
-    answers = ['silence', made, { success: true, orderItem: { order_id: '3' } as Order }];
+  it('sends a new booking, and still finishes the booking of a closed page', async () => {
+    responses = ['silence', made, { success: true, orderItem: { order_id: '3' } as Order }];
     void book(start(), '10:30');
     await vi.advanceTimersByTimeAsync(second);
 
     const next = start();
-    expect(await book(next, '12:00')).toMatchObject({ answer: made });
-    listed = [heard('2').payload];
-    const end = next.run(next.unfinished()!, ignore);
+    expect(await book(next, '12:00')).toMatchObject({ response: made });
+    listed = [orderEvent('2').payload];
+    const result = next.run(next.unfinishedOrder()!, ignore);
     await vi.advanceTimersByTimeAsync(60 * second);
-    expect(await end).toMatchObject({ answer: { orderItem: { order_id: '3' } } });
+    expect(await result).toMatchObject({ response: { orderItem: { order_id: '3' } } });
     expect(sent.map(({ reservation_hour }) => reservation_hour)).toEqual(['10:30', '12:00', '10:30']);
   });
 
-  it('is found when the second request is refused for what the first one has taken', async () => {
-    const exchange = start();
-    answers = [undefined, delay(6 * second).then(() => ({ success: false, comment_id: 'slot_not_available' }))];
-    const end = press(exchange);
+  it('finds the order if the repeated request is refused because the first one has taken the time slot', async () => {
+    const sender = start();
+    responses = [undefined, delay(6 * second).then(() => ({ success: false, comment_id: 'slot_not_available' }))];
+    const result = send(sender);
     await vi.advanceTimersByTimeAsync(5 * second);
     expect(sent).toHaveLength(2);
-    listed = [heard('7').payload];
+    listed = [orderEvent('7').payload];
     await vi.advanceTimersByTimeAsync(second);
-    expect(await end).toMatchObject({ answer: { success: true, orderItem: { order_id: '7' } } });
+    expect(await result).toMatchObject({ response: { success: true, orderItem: { order_id: '7' } } });
   });
 
   it.each([
-    ['found', ['7']],
-    ['known to have failed', []],
-  ])('is %s, but not sent again, by a page that comes after some minutes', async (_, ids) => {
-    answers = ['silence'];
-    void press(start());
+    ['finds the order', ['7']],
+    ['reports a failure', []],
+  ])('%s without sending it again, if the next page opens after some minutes', async (_, ids) => {
+    responses = ['silence'];
+    void send(start());
     await vi.advanceTimersByTimeAsync(180 * second);
     const next = start();
-    listed = ids.map(order_id => heard(order_id).payload);
-    const end = next.run(next.unfinished()!, ignore);
+    listed = ids.map(order_id => orderEvent(order_id).payload);
+    const result = next.run(next.unfinishedOrder()!, ignore);
     await vi.advanceTimersByTimeAsync(10 * second);
-    expect(await end).toMatchObject({ answer: ids[0] ? { orderItem: { order_id: ids[0] } } : undefined });
+    expect(await result).toMatchObject({ response: ids[0] ? { orderItem: { order_id: ids[0] } } : undefined });
     expect(sent).toHaveLength(1);
-    expect(next.unfinished()).toBeUndefined();
+    expect(next.unfinishedOrder()).toBeUndefined();
   });
 
-  it('is found though its store has accepted it at once', async () => {
-    const exchange = start();
-    listed = [heard('7', { status: 'complete', timestamp: Date.now() }).payload];
-    const end = press(exchange);
+  it('finds an order that its store has already completed', async () => {
+    const sender = start();
+    listed = [orderEvent('7', { status: 'complete', timestamp: Date.now() }).payload];
+    const result = send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
-    expect(await end).toMatchObject({ answer: { orderItem: { order_id: '7' } } });
+    expect(await result).toMatchObject({ response: { orderItem: { order_id: '7' } } });
     expect(sent).toHaveLength(1);
   });
 
   it.each([
-    ['found', ['7']],
-    ['known to have failed', []],
-  ])('is %s, but not sent again, by a phone that has slept over it', async (_, ids) => {
-    const exchange = start();
-    const asleep = delay(3600 * second).then((): CreateOrderResponse => {
+    ['finds the order', ['7']],
+    ['reports a failure', []],
+  ])('%s without sending it again, if the phone was asleep for an hour', async (_, ids) => {
+    const sender = start();
+    const delayedFailure = delay(3600 * second).then((): CreateOrderResponse => {
       throw new Error('no connection');
     });
-    answers = [asleep, made];
-    listed = ids.map(order_id => heard(order_id, { status: 'complete', timestamp: Date.now() }).payload);
-    const end = press(exchange);
+    responses = [delayedFailure, made];
+    listed = ids.map(order_id => orderEvent(order_id, { status: 'complete', timestamp: Date.now() }).payload);
+    const result = send(sender);
     await vi.advanceTimersByTimeAsync(3620 * second);
-    expect(await end).toMatchObject({ answer: ids[0] ? { orderItem: { order_id: ids[0] } } : undefined });
+    expect(await result).toMatchObject({ response: ids[0] ? { orderItem: { order_id: ids[0] } } : undefined });
     expect(sent).toHaveLength(1);
   });
 
   it.each([
-    ['is not made twice from a cart that another window has just ordered', 2, { end: 'elsewhere', made: true }],
-    ['waits where that window has ordered something else', 3, { end: 'held-back', earlier: { grand_total: '21.00' } }],
+    ['does not send a cart that another window has just ordered', 2, { end: 'elsewhere', made: true }],
+    [
+      'asks for confirmation if another window has ordered other products',
+      3,
+      { end: 'held-back', earlier: { grand_total: '21.00' } },
+    ],
   ])('%s', async (_, quantity, outcome) => {
-    const exchange = start();
+    const sender = start();
     const order = { ...state.now(orderToSend)!, grand_total: '21.00' };
     const elsewhere = { ...order, request: { ...order.request, cart: [{ ...pizza, quantity }] } };
-    // The turn comes only when that window has finished.
+    // The lock is granted only after the other window has finished.
     vi.stubGlobal('navigator', {
       cookieEnabled: true,
       locks: {
         request: async (_: string, __: unknown, work: (turn: unknown) => unknown) => {
           const agreed = orderFingerprint(elsewhere);
-          device.write('lastOrder', { store_id: 's', made_at: Date.now(), agreed, grand_total: '21.00' });
+          storage.write('lastOrder', { store_id: 's', made_at: Date.now(), agreed, grand_total: '21.00' });
           return work({});
         },
       },
     });
-    expect(await exchange.run(order, ignore)).toMatchObject(outcome);
+    expect(await sender.run(order, ignore)).toMatchObject(outcome);
     expect(sent).toEqual([]);
     vi.unstubAllGlobals();
   });
 
-  /** Two pizzas were sent, and the answer got lost; then the customer presses again. */
+  /** Two pizzas were sent, but the response was lost. Then the customer orders again. */
   describe.each([
-    ['told that it has failed', [undefined, undefined]],
-    ['and its page was closed', ['silence' as const]],
+    ['after a reported failure', [undefined, undefined]],
+    ['after the page was closed', ['silence' as const]],
   ])('%s', (_, lost) => {
-    const one = () => new SetCartProducts([{ ...pizza, quantity: 1 }]);
+    const smallerCart = () => new SetCartProducts([{ ...pizza, quantity: 1 }]);
     const elsewhere = () => new SetCurrentStoreId('café');
-    const same = () => new SetCartProducts([pizza]);
-    const first = { end: 'sent', answer: { orderItem: { order_id: '7' } } };
-    const another = { end: 'sent', answer: made };
+    const sameCart = () => new SetCartProducts([pizza]);
+    const firstOrder = { end: 'sent', response: { orderItem: { order_id: '7' } } };
+    const another = { end: 'sent', response: made };
     const heldBack = { end: 'held-back', earlier: { status: 'pending', grand_total: 21 } };
 
     it.each<[string, then: () => Action, exists: boolean, outcome: object, quantities: number[]]>([
-      ['is what a press for the very same finds', same, true, first, []],
-      ['holds back one for fewer, which the customer may still want', one, true, heldBack, [1]],
-      ['is no more when one for fewer is sent', one, false, another, [1]],
-      ['is no answer to a press at another store', elsewhere, true, heldBack, [2]],
+      ['finds the first order for the same cart', sameCart, true, firstOrder, []],
+      ['asks for confirmation before an order with a smaller quantity', smallerCart, true, heldBack, [1]],
+      ['sends the order with a smaller quantity if the first one has failed', smallerCart, false, another, [1]],
+      ['asks for confirmation before an order at another store', elsewhere, true, heldBack, [2]],
     ])('%s', async (_, then, exists, outcome, quantities) => {
-      answers = [...lost];
-      const exchange = start();
+      responses = [...lost];
+      const sender = start();
       state.dispatch(new SetCartPrices({ grand_total: 21 } as CartPrices));
-      void press(exchange);
+      void send(sender);
       await vi.advanceTimersByTimeAsync(12 * second);
       const before = sent.length;
 
-      const next = lost[0] ? start() : exchange;
+      const next = lost[0] ? start() : sender;
       state.dispatch(new SetCartPrices({ grand_total: 21 } as CartPrices), then());
-      if (exists) listed = [heard('7', { grand_total: 21 }).payload];
-      answers = [made];
+      if (exists) listed = [orderEvent('7', { grand_total: 21 }).payload];
+      responses = [made];
       const pressAgain = async () => {
-        const end = press(next);
+        const result = send(next);
         await vi.advanceTimersByTimeAsync(40 * second);
-        return end;
+        return result;
       };
       expect(await pressAgain()).toMatchObject(outcome);
       if (outcome === heldBack) expect(await pressAgain()).toMatchObject(another);
@@ -342,96 +344,96 @@ describe('an order on its way', () => {
     });
   });
 
-  it('is looked for as long as a server may work on it, though the clock has been set back by an hour since', async () => {
-    answers = ['silence', made];
-    void press(start());
+  it('waits no longer than usual for the order of a closed page after the clock was set back', async () => {
+    responses = ['silence', made];
+    void send(start());
     await vi.advanceTimersByTimeAsync(second);
     vi.setSystemTime(Date.now() - 3600 * second);
     const next = start();
-    const end = next.run(next.unfinished()!, ignore);
+    const result = next.run(next.unfinishedOrder()!, ignore);
     await vi.advanceTimersByTimeAsync(30 * second);
-    expect(await end).toMatchObject({ answer: made });
+    expect(await result).toMatchObject({ response: made });
   });
 
   it.each<[string, Partial<Order>, found: boolean]>([
-    ['waits for its payment', { status: 'pendingPayment', timestamp: Date.now() }, true],
+    ['still waits for its payment', { status: 'pendingPayment', timestamp: Date.now() }, true],
     ['can’t be paid any more', { status: 'pendingPayment' }, false],
-    ['was refused by its store', { status: 'canceled' }, false],
-  ])('that %s since its answer got lost: the next press finds it: %o %s', async (_, rest, found) => {
-    const exchange = start();
-    void press(exchange);
+    ['was canceled by its store', { status: 'canceled' }, false],
+  ])('finds an order whose response was lost, or sends it again, if it %s: %o, found: %s', async (_, rest, found) => {
+    const sender = start();
+    void send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
-    listed = [heard('7', rest).payload];
-    answers = [made];
-    expect(await press(exchange)).toMatchObject({ answer: { orderItem: { order_id: found ? '7' : '2' } } });
+    listed = [orderEvent('7', rest).payload];
+    responses = [made];
+    expect(await send(sender)).toMatchObject({ response: { orderItem: { order_id: found ? '7' : '2' } } });
   });
 
-  it('is no older one that only the full list knows of', async () => {
-    const exchange = start();
+  it('does not take an older order for the result if the earlier list was incomplete', async () => {
+    const sender = start();
     state.dispatch(new SetOrdersArray(null), new SetCustomerOrdersRenewToken([]));
-    listed = [heard('last week', { status: 'complete' }).payload];
-    answers = [undefined, made];
-    const end = press(exchange);
+    listed = [orderEvent('last week', { status: 'complete' }).payload];
+    responses = [undefined, made];
+    const result = send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
-    expect(await end).toMatchObject({ answer: made });
+    expect(await result).toMatchObject({ response: made });
   });
 
-  it('is told of later where the list could not be had when something else was ordered', async () => {
-    const exchange = start();
-    void press(exchange);
+  it('reports an earlier order later, if the list could not be loaded at first', async () => {
+    const sender = start();
+    void send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
-    answers = [made];
+    responses = [made];
     state.dispatch(new SetCartProducts([{ ...pizza, quantity: 1 }]));
-    expect(await press(exchange)).toMatchObject({ answer: made });
-    listed = [heard('7').payload, heard('2').payload];
-    expect(await press(exchange)).toMatchObject({ end: 'held-back', earlier: { order_id: '7' } });
+    expect(await send(sender)).toMatchObject({ response: made });
+    listed = [orderEvent('7').payload, orderEvent('2').payload];
+    expect(await send(sender)).toMatchObject({ end: 'held-back', earlier: { order_id: '7' } });
   });
 
-  it('is sent once more when the customer knows of the first one and wants another', async () => {
-    const exchange = start();
-    void press(exchange);
+  it('sends the same order again if the customer knows of the first one', async () => {
+    const sender = start();
+    void send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
-    const first = heard('7');
+    const first = orderEvent('7');
     state.dispatch(first);
-    exchange.setApart(first.payload);
-    // The server takes the same request for the one whose answer got lost.
-    answers = [{ success: true, orderItem: first.payload }, made];
-    expect(await press(exchange)).toMatchObject({ answer: made });
+    sender.acknowledge(first.payload);
+    // The server takes the identical request for a repetition of the first one.
+    responses = [{ success: true, orderItem: first.payload }, made];
+    expect(await send(sender)).toMatchObject({ response: made });
   });
 
   it.each([
-    ['holds something else', [{ product_id: 'cola', quantity: 2 }], {}],
-    ['is that of a table, whose guests share it', [pizza], { only_dinein: true }],
-  ])('is not taken for one of the same amount where the list %s', async (_, products, rest) => {
-    const exchange = start();
+    ['contains other products', [{ product_id: 'cola', quantity: 2 }], {}],
+    ['belongs to the shared account of a table', [pizza], { only_dinein: true }],
+  ])('does not take an order with the same total for the result if the list %s', async (_, products, rest) => {
+    const sender = start();
     state.dispatch(new SetUser({ customer_id: 'anna', ...rest } as Customer));
-    void press(exchange);
+    void send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
-    listed = [heard('7').payload];
+    listed = [orderEvent('7').payload];
     ordered = products;
-    answers = [made];
-    expect(await press(exchange)).toMatchObject({ answer: made });
+    responses = [made];
+    expect(await send(sender)).toMatchObject({ response: made });
     expect(sent[2]).toEqual(sent[0]);
   });
 
-  it('may be that of another guest at the table: who then orders less is asked, and orders', async () => {
-    const exchange = start();
+  it('asks a guest of a table for confirmation if the order found may belong to another guest', async () => {
+    const sender = start();
     state.dispatch(new SetUser({ customer_id: 'anna', only_dinein: true } as Customer));
-    void press(exchange);
+    void send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
-    listed = [heard('7').payload];
-    answers = [made];
+    listed = [orderEvent('7').payload];
+    responses = [made];
     state.dispatch(new SetCartProducts([{ ...pizza, quantity: 1 }]));
-    expect(await press(exchange)).toMatchObject({ end: 'held-back', earlier: { order_id: '7' } });
-    expect(await press(exchange)).toMatchObject({ answer: made });
+    expect(await send(sender)).toMatchObject({ end: 'held-back', earlier: { order_id: '7' } });
+    expect(await send(sender)).toMatchObject({ response: made });
   });
 
-  it('is sent after another one, even if the device has set its clock back in between', async () => {
-    const exchange = start();
-    answers = [made, made];
-    await press(exchange);
+  it('sends a second order even if the clock was set back since the first one', async () => {
+    const sender = start();
+    responses = [made, made];
+    await send(sender);
     vi.setSystemTime(Date.now() - 60 * second);
-    expect(await press(exchange)).toMatchObject({ answer: made });
+    expect(await send(sender)).toMatchObject({ response: made });
     expect(sent).toHaveLength(2);
   });
 });

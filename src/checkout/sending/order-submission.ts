@@ -15,7 +15,7 @@ import { SavedCart } from '../../ordering/saved-cart/saved-cart';
 import { injectDialogs } from '../../ui/dialogs';
 import { selectTickedCoupon } from '../coupons/coupon-problem';
 import { tickCoupon } from '../coupons/tick-coupon';
-import { gatewayOf, isKnown, isPaidOnline } from '../payment/gateways';
+import { gatewayOf, isKnownGateway, isPaidOnline } from '../payment/gateways';
 import { isFree } from '../payment/payable';
 import { PaymentChoice } from '../payment/payment-choice';
 import { PaymentGatewaysService } from '../payment/payment-gateways';
@@ -25,65 +25,67 @@ import { FinalPrice } from '../price/final-price';
 import { CartAlertsService } from './cart-alerts';
 import { injectNetworkInfo } from './network-info';
 import { orderFingerprint } from './order-fingerprint';
-import { endingOf, isBooking } from './order-or-booking';
-import { OrderSender, type Outcome, type Sent } from './order-sender';
+import { submissionInfo, isBooking } from './order-or-booking';
+import { OrderSender, type Outcome, type SentOrder } from './order-sender';
 import { orderToSend } from './order-under-way';
 
 /**
- * Sends what is in the cart. The exchange belongs to no popup and no page: whatever closes meanwhile, one tap makes one
- * order, and only an order that exists empties the cart.
+ * Sends the order in the cart. Not bound to a popup or page: whatever closes meanwhile, one tap makes one order, and
+ * the cart is emptied only after the order was made.
  */
 @Injectable({ providedIn: 'root' })
 export class OrderSubmission {
   private readonly state = injectState();
-  private readonly device = inject(LocalStorage);
-  private readonly window = inject(SessionStorage);
+  private readonly localStorage = inject(LocalStorage);
+  private readonly sessionStorage = inject(SessionStorage);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly analytics = inject(AnalyticsService);
-  private readonly method = inject(DeliveryMethod);
+  private readonly deliveryMethod = inject(DeliveryMethod);
   private readonly alerts = inject(CartAlertsService);
   private readonly gateways = inject(PaymentGatewaysService);
-  private readonly payment = inject(PaymentChoice);
-  private readonly price = inject(FinalPrice);
+  private readonly paymentChoice = inject(PaymentChoice);
+  private readonly finalPrice = inject(FinalPrice);
   private readonly showNetwork = injectNetworkInfo();
-  private readonly exchange = inject(OrderSender);
+  private readonly orderSender = inject(OrderSender);
   private readonly savedCart = inject(SavedCart);
-  /** Meanwhile the channel may tell of the order before its request is answered. */
+  /** True while an order is being sent. It may arrive by WebSocket before the response. */
   readonly sending = signal(false);
 
-  /** A page that was reloaded or closed in the middle of an order leaves it to the next one. */
+  /** Continues orders of pages that were reloaded or closed while sending. */
   startListening() {
     this.state
       .watch(state => state.auth.user?.customer_id)
       .pipe(startWith(undefined), pairwise())
       .subscribe(([before]) => {
-        // The device keeps no order of a customer who has signed out.
-        if (before) this.exchange.forget();
-        const order = this.exchange.unfinished();
+        // After signing out, no order of the customer may stay in localStorage.
+        if (before) this.orderSender.forget();
+        const order = this.orderSender.unfinishedOrder();
         if (order) void this.send(order);
       });
-    // Windows at one store share the cart, and so what goes with it; each books for itself.
-    this.device
+    // Another window of this store has ordered the shared cart. Bookings don't share it.
+    this.localStorage
       .changes('lastOrder')
       .pipe(filter(({ now }) => now?.store_id === this.state.currentStore()?.store_id && !this.state.isBookingApp()))
-      .subscribe(() => this.dropChoices());
+      .subscribe(() => this.resetOrderChoices());
   }
 
-  /** Sends what was priced. Ends where the customer finds the order, or with the reason why there is none. */
+  /** Sends the order if its price is current. Resolves after the order is shown, or the reason why it failed. */
   async submit(choice: CardChoice = {}) {
     const order = this.state.now(orderToSend);
-    if (order && !this.price.pending() && (await this.stillHolds(order))) await this.send(order, choice);
+    if (order && !this.finalPrice.pending() && (await this.isUnchanged(order))) await this.send(order, choice);
   }
 
-  /** A customer who comes back to the summary after long, or after midnight, first sees what the order costs by now. */
-  private async stillHolds(order: InFlightOrder): Promise<boolean> {
-    if (!this.price.isOld()) return true;
-    const done = this.dialogs.loading();
-    const priced = await this.price.renew().finally(done);
-    const now = this.state.now(orderToSend);
-    if (!priced || !now) return false;
-    const same = orderFingerprint(now) === orderFingerprint(order);
+  /**
+   * Returns whether the order is still the one that the customer sees. After five minutes, requests a new price first.
+   */
+  private async isUnchanged(order: InFlightOrder): Promise<boolean> {
+    if (!this.finalPrice.isOld()) return true;
+    const hideSpinner = this.dialogs.loading();
+    const priced = await this.finalPrice.renew().finally(hideSpinner);
+    const current = this.state.now(orderToSend);
+    if (!priced || !current) return false;
+    const same = orderFingerprint(current) === orderFingerprint(order);
     if (!same) void this.dialogs.toast('popups.send-order-popup.changed', { position: 'top', duration: 6000 });
     return same;
   }
@@ -91,22 +93,23 @@ export class OrderSubmission {
   private async send(order: InFlightOrder, choice?: CardChoice) {
     if (this.sending()) return;
     this.sending.set(true);
-    void this.dialogs.open(sendingOrderPopup, { texts: endingOf(order.request).sending });
-    const outcome = await this.bringToEnd(order, choice).finally(() => {
+    void this.dialogs.open(sendingOrderPopup, { texts: submissionInfo(order.request).sendingPrefix });
+    const outcome = await this.runSender(order, choice).finally(() => {
       this.sending.set(false);
       this.dialogs.close(sendingOrderPopup.id);
     });
     if (outcome.end !== 'held-back') return;
     if (!(await this.alerts.confirmDespite(outcome.earlier))) return this.alerts.close();
-    // While the question was open, another window may have changed the cart: the summary below it says so first.
-    const left = this.state.now(orderToSend);
-    if (left && orderFingerprint(left) === orderFingerprint(order)) await this.submit(choice);
-    // The other window has ordered the whole cart.
-    else if (!left && this.state.user()) await this.showOrders(order.request);
+    // Another window may have changed the cart while the question was open. The summary then shows the new content
+    // first.
+    const current = this.state.now(orderToSend);
+    if (current && orderFingerprint(current) === orderFingerprint(order)) await this.submit(choice);
+    // Another window has ordered the whole cart.
+    else if (!current && this.state.user()) await this.showOrders(order.request);
   }
 
-  private async bringToEnd(order: InFlightOrder, choice?: CardChoice): Promise<Outcome> {
-    const outcome = await this.exchange.run(order, sent => this.conclude(sent, choice));
+  private async runSender(order: InFlightOrder, choice?: CardChoice): Promise<Outcome> {
+    const outcome = await this.orderSender.run(order, sent => this.handleResult(sent, choice));
     if (outcome.end === 'elsewhere' && outcome.made) {
       this.emptyCart(order.request);
       await this.showOrders(order.request);
@@ -114,16 +117,16 @@ export class OrderSubmission {
     return outcome;
   }
 
-  private async conclude({ sent, answer }: Sent, choice?: CardChoice) {
-    if (!answer?.success) return void this.explain(sent.request, answer);
-    if (this.state.user()?.customer_id === sent.customer_id) return this.complete(answer, sent, choice);
-    // A customer who has been signed out can't pay it, so the store won't make it: what they want stays in the cart.
-    if (isPaidOnline(sent.request.selectedPaymentMethodID)) return;
-    this.emptyCart(sent.request);
-    this.confirmSent(sent.request);
+  private async handleResult({ order, response }: SentOrder, choice?: CardChoice) {
+    if (!response?.success) return void this.showError(order.request, response);
+    if (this.state.user()?.customer_id === order.customer_id) return this.finishOrder(response, order, choice);
+    // After signing out, the customer can't pay the order, so the store won't prepare it: the cart stays.
+    if (isPaidOnline(order.request.selectedPaymentMethodID)) return;
+    this.emptyCart(order.request);
+    this.confirmSent(order.request);
   }
 
-  private async complete(
+  private async finishOrder(
     { orderItem }: CreateOrderResponse,
     { request, grand_total, made }: InFlightOrder,
     choice?: CardChoice,
@@ -131,74 +134,81 @@ export class OrderSubmission {
     const { state } = this;
     this.emptyCart(request);
     const order_id = orderItem?.order_id ?? '';
-    // Otherwise the page that made it has told of it, and ended before it could show it.
+    // If `made` is set, the page that sent the order has reported it already, but was closed before it could show it.
     if (!made) {
       this.analytics.purchase(order_id, request.cart, grand_total);
       this.analytics.report('complete_order_success', { order_id });
     }
     this.alerts.orderMade();
 
-    const wished = request.selectedPaymentMethodID;
-    const method = orderItem?.selectedPaymentMethodID ?? wished;
-    const online = isPaidOnline(method) && !isFree(orderItem?.grand_total);
-    if (isPaidOnline(wished)) this.payment.chooseIfOffered(method);
+    const requestedMethod = request.selectedPaymentMethodID;
+    const method = orderItem?.selectedPaymentMethodID ?? requestedMethod;
+    const isOnline = isPaidOnline(method) && !isFree(orderItem?.grand_total);
+    if (isPaidOnline(requestedMethod)) this.paymentChoice.chooseIfOffered(method);
     const user = state.user();
-    const charged = choice?.card && !gatewayOf(method).wantsAddress;
+    const isCharged = choice?.card && !gatewayOf(method).wantsAddress;
     const keepsMethod =
-      charged || user?.fennicQvUser || endingOf(request).leavesCustomer || !this.isHere(request.store_id);
-    if (orderItem) this.list(orderItem);
+      isCharged ||
+      user?.fennicQvUser ||
+      submissionInfo(request).keepsCustomer ||
+      !this.isCurrentStore(request.store_id);
+    if (orderItem) this.addToOrders(orderItem);
 
-    // Which card was to pay is not remembered: the customer says it once more.
-    await this.showOrders(request, orderItem, online && !choice);
-    // Until then, a reload finds the account of a table's guest by the table.
-    if (!keepsMethod && state.now(isBoundToPlace)) this.method.clear();
-    if (online && choice && orderItem && isKnown(method)) {
+    // After a reload, the selected card is unknown: the page of the order asks for it again.
+    await this.showOrders(request, orderItem, isOnline && !choice);
+    // Clears the table only now: until the order is shown, a reload needs it to find the account of the table's guests.
+    if (!keepsMethod && state.now(isTableOrMeetingPoint)) this.deliveryMethod.clear();
+    if (isOnline && choice && orderItem && isKnownGateway(method)) {
       const { formatted_address } = request;
-      void this.gateways.payOrder({ formatted_address, ...orderItem }, method, method === wished ? choice : {});
-    } else if (!online && !user?.only_dinein) this.confirmSent(request);
+      void this.gateways.payOrder(
+        { formatted_address, ...orderItem },
+        method,
+        method === requestedMethod ? choice : {},
+      );
+    } else if (!isOnline && !user?.only_dinein) this.confirmSent(request);
   }
 
   private confirmSent(request: OrderRequest) {
     if (isBooking(request)) void this.dialogs.open(extendBookingPopup, { submit: true });
     else {
-      const kind = 'orderCompletedAlert';
-      void this.dialogs.alert('', { id: kind, cssClass: kind, header: 'order-success' });
+      const alertId = 'orderCompletedAlert';
+      void this.dialogs.alert('', { id: alertId, cssClass: alertId, header: 'order-success' });
     }
   }
 
-  /** With the payment of the order, if it still waits for it. */
-  private async showOrders(request: OrderRequest, made?: Order, unpaid = false) {
-    const { page } = endingOf(request);
-    const path = made && unpaid && !isBooking(request) ? [page, made.store_id, made.order_id] : [page];
+  /** Opens the page of orders; `unpaid` opens the payment of `order` as well. */
+  private async showOrders(request: OrderRequest, order?: Order, unpaid = false) {
+    const { page } = submissionInfo(request);
+    const path = order && unpaid && !isBooking(request) ? [page, order.store_id, order.order_id] : [page];
     const tableOnly = this.state.user()?.only_dinein;
-    if (tableOnly) this.window.patch('tableAccount', { order_id: made?.order_id });
+    if (tableOnly) this.sessionStorage.patch('tableAccount', { order_id: order?.order_id });
     const queryParams = tableOnly ? { createOrder: true } : {};
-    // A page that can't be loaded must not keep the order from being paid.
+    // The payment continues even if the page can't be loaded.
     await this.router.navigate(path, { queryParams, replaceUrl: true }).catch(() => false);
-    [sendingOrderPopup, sendOrderPopup, sendOrderPayPopup].forEach(({ id: kind }) => this.dialogs.close(kind));
+    [sendingOrderPopup, sendOrderPopup, sendOrderPayPopup].forEach(({ id }) => this.dialogs.close(id));
   }
 
-  /** What another window has added meanwhile stays. */
+  /** Removes the ordered lines. Lines that another window has added meanwhile stay. */
   private emptyCart({ cart: ordered, store_id }: OrderRequest) {
-    // After a reload the order may be known before its cart has been taken up again.
+    // After a reload, the result may arrive before the saved cart is restored.
     this.savedCart.restore();
     const lines = this.state.now(state => state.cart.products) ?? [];
-    const left = lines.filter(line => !ordered.some(({ cart_id }) => cart_id === line.cart_id));
-    this.state.dispatch(left.length ? new cart.SetCartProducts(left) : new cart.ClearCart());
-    if (this.isHere(store_id)) this.dropChoices();
+    const remaining = lines.filter(line => !ordered.some(({ cart_id }) => cart_id === line.cart_id));
+    this.state.dispatch(remaining.length ? new cart.SetCartProducts(remaining) : new cart.ClearCart());
+    if (this.isCurrentStore(store_id)) this.resetOrderChoices();
   }
 
-  /** Another store's order may have been left behind by a page that was closed: it takes nothing from what is chosen here. */
-  private isHere(store_id: string): boolean {
+  /** An order continued after a reload may belong to another store. It must not reset the choices made for this one. */
+  private isCurrentStore(store_id: string): boolean {
     return (this.state.currentStore()?.store_id ?? store_id) === store_id;
   }
 
-  /** Nothing that went with this order goes into the next one. */
-  private dropChoices() {
+  /** Resets everything that applied to this order only. */
+  private resetOrderChoices() {
     const { cartCustomOptionsActive, cartCustomOptions = [] } = this.state.currentStore() ?? {};
     const options = cartCustomOptionsActive ? cartCustomOptions : [];
-    this.device.forget('oneOrder');
-    this.method.change({ selectedPreorderDate: null });
+    this.localStorage.forget('oneOrder');
+    this.deliveryMethod.change({ selectedPreorderDate: null });
     this.state.dispatch(
       new EndOrder(),
       new ClearSelectedInvoice(),
@@ -206,41 +216,43 @@ export class OrderSubmission {
     );
   }
 
-  /** The customer sees the order at once, whatever the channel does. */
-  private list(order: Order) {
-    const listed = this.state.now(({ pendingOrders }) =>
-      pendingOrders.pendingOrders.some(one => one.order_id === order.order_id && one.store_id === order.store_id),
+  /** Adds the order to the list, in case the WebSocket doesn't report it. */
+  private addToOrders(order: Order) {
+    const isListed = this.state.now(({ pendingOrders }) =>
+      pendingOrders.pendingOrders.some(
+        pending => pending.order_id === order.order_id && pending.store_id === order.store_id,
+      ),
     );
-    if (order.status && !listed)
+    if (order.status && !isListed)
       this.state.dispatch(new AddUpdateOrdersFromSocket(order), new UpdatePendingOrders(order));
   }
 
-  private async explain(request: OrderRequest, answer: CreateOrderResponse | undefined) {
+  private async showError(request: OrderRequest, response: CreateOrderResponse | undefined) {
     const { dialogs } = this;
-    const { lost, reasons } = endingOf(request);
-    const comment = answer ? answer.comment_id : 'create_order_failed_after_retry';
+    const { lostText, errorPrefix } = submissionInfo(request);
+    const comment = response ? response.comment_id : 'create_order_failed_after_retry';
     this.analytics.report('complete_order_failed', { comment });
-    const look = { header: 'errorMessages.alert' };
-    if (!answer) return void dialogs.alert(lost, look);
+    const options = { header: 'errorMessages.alert' };
+    if (!response) return void dialogs.alert(lostText, options);
 
-    // Its new price would tell of the same coupon once more.
-    const refused = answer.comment_id === 'coupon_does_not_exist' && this.state.now(selectTickedCoupon);
-    if (refused) this.state.dispatch(...this.state.now(tickCoupon(refused, false)));
-    // The cart may have become something that can't be had, or not at this price.
+    // Unticks the coupon, or the next price response would report it again.
+    const refusedCoupon = response.comment_id === 'coupon_does_not_exist' && this.state.now(selectTickedCoupon);
+    if (refusedCoupon) this.state.dispatch(...this.state.now(tickCoupon(refusedCoupon, false)));
+    // Products or prices may have changed.
     this.state.dispatch(cart.recalculatePrice());
-    const wantsNetwork = answer.comment_id === 'the-selected-payment-method-is-must-connect-to-network';
-    if (wantsNetwork && !isBooking(request)) return this.showNetwork();
-    if (answer.comment_id === 'prompt_for_preorder') {
-      [sendOrderPopup, sendOrderPayPopup].forEach(({ id: kind }) => dialogs.close(kind));
+    const needsNetwork = response.comment_id === 'the-selected-payment-method-is-must-connect-to-network';
+    if (needsNetwork && !isBooking(request)) return this.showNetwork();
+    if (response.comment_id === 'prompt_for_preorder') {
+      [sendOrderPopup, sendOrderPayPopup].forEach(({ id }) => dialogs.close(id));
       return void dialogs.open(failedOrderPopup);
     }
-    await dialogs.alert(dialogs.errorText(answer, reasons), look);
-    // The form then offers the hours that are left.
-    if (answer.comment_id === 'slot_not_available')
+    await dialogs.alert(dialogs.errorText(response, errorPrefix), options);
+    // Reloads the free time slots.
+    if (response.comment_id === 'slot_not_available')
       this.state.dispatch(new SetFetchReservationsTimestamp(`${Date.now()}`));
   }
 }
 
-/** A table, or a meeting point, is chosen anew for each order. */
-const isBoundToPlace = ({ deliveryMethodAddress: { orderPickup, dineIn, selectedAddress } }: AppState) =>
+/** Tables and meeting points are selected anew for each order. */
+const isTableOrMeetingPoint = ({ deliveryMethodAddress: { orderPickup, dineIn, selectedAddress } }: AppState) =>
   !orderPickup && (!!dineIn || !!selectedAddress?.fixed_address_id);

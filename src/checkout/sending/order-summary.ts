@@ -12,12 +12,12 @@ import { injectGroupText } from '../../ui/texts/group-text';
 import { MarkupPipe } from '../../ui/texts/markup';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
-import { couponShortfalls } from '../coupons/coupon-amounts';
+import { unusedCouponAmounts } from '../coupons/coupon-amounts';
 import { BookingSummaryComponent } from './booking-summary';
 
 const labels = { delivery: 'delivery', takeaway: 'store-pickup-take-away', dinein: 'dine-in' };
 
-/** What is about to be ordered: how it is received, when, and what it costs. */
+/** Shows the order type, the time and the cost of the order before it is sent. */
 @Component({
   selector: 'app-order-summary',
   imports: [BookingSummaryComponent, EuroPipe, MarkupPipe, OrderTimeComponent, PointsWordPipe, TranslatePipe],
@@ -26,55 +26,55 @@ const labels = { delivery: 'delivery', takeaway: 'store-pickup-take-away', dinei
   styleUrl: './order-summary.scss',
 })
 export class OrderSummaryComponent {
-  /** Groups may hide totals of nothing. */
+  /** Allows groups with `hideZeroPrices` to hide a total of zero. */
   readonly hideZeroTotal = input(false);
 
   protected readonly state = injectState();
   protected readonly groupText = injectGroupText();
-  protected readonly text = computed(() =>
+  protected readonly keyPrefix = computed(() =>
     this.state.isBookingApp() ? 'reservation-app.reservation-send-order-popup.' : 'popups.send-order-popup.',
   );
 
-  protected readonly choice = this.state.select(state => state.deliveryMethodAddress);
+  protected readonly deliveryMethod = this.state.select(state => state.deliveryMethodAddress);
   private readonly prices = this.state.select(({ cartPrices }) => cartPrices.cartPrices);
   private readonly activeCoupons = this.state.select(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons ?? []);
 
-  protected readonly method = computed(() => mergeAltDineIn(this.state.orderType()));
-  protected readonly label = computed(() => labels[this.method() ?? 'delivery']);
+  protected readonly orderType = computed(() => mergeAltDineIn(this.state.orderType()));
+  protected readonly label = computed(() => labels[this.orderType() ?? 'delivery']);
   protected readonly store = computed(() => {
     const store = this.state.currentStore();
-    const shown = store && this.method() === 'takeaway' && !store.doNotShowStoreNameOrderPickup;
-    return shown
+    const isShown = store && this.orderType() === 'takeaway' && !store.doNotShowStoreNameOrderPickup;
+    return isShown
       ? { name: storeName(store, this.state.language()), address: storeAddress(store, this.state.language()) }
       : undefined;
   });
-  protected readonly meetingPoint = computed(() => isMeetingPoint(this.choice().selectedAddress));
-  protected readonly timed = computed(() => {
-    const ordersAhead = !!this.choice().selectedPreorderDate || !!this.state.currentStore()?.preorderActive;
-    return this.method() !== 'dinein' && ordersAhead;
+  protected readonly meetingPoint = computed(() => isMeetingPoint(this.deliveryMethod().selectedAddress));
+  protected readonly showsTime = computed(() => {
+    const ordersAhead = !!this.deliveryMethod().selectedPreorderDate || !!this.state.currentStore()?.preorderActive;
+    return this.orderType() !== 'dinein' && ordersAhead;
   });
 
   protected readonly coupons = computed(() => {
-    const used = this.prices()?.discount_amount;
+    const usedAmount = this.prices()?.discount_amount;
     return this.activeCoupons()
       .filter(coupon => coupon.couponCheckbox)
       .map(coupon => ({
         name: coupon.description,
         amount: couponAmount(coupon),
-        wasted: !!used && couponShortfalls([coupon], used).length > 0,
+        isPartlyUnused: !!usedAmount && unusedCouponAmounts([coupon], usedAmount).length > 0,
       }));
   });
   protected readonly total = computed(() => {
     const total = this.prices()?.grand_total;
-    const hidden = this.hideZeroTotal() && !!this.state.group()?.design_settings?.hideZeroPrices && !Number(total);
-    return hidden ? undefined : total;
+    const isHidden = this.hideZeroTotal() && !!this.state.group()?.design_settings?.hideZeroPrices && !Number(total);
+    return isHidden ? undefined : total;
   });
   protected readonly points = computed(() => {
-    const counts = !!this.state.group()?.pointsSystem || !!this.state.user()?.admin;
-    return counts ? this.prices()?.currentOrderPoints : undefined;
+    const hasPoints = !!this.state.group()?.pointsSystem || !!this.state.user()?.admin;
+    return hasPoints ? this.prices()?.currentOrderPoints : undefined;
   });
 
-  /** What the group wants to say with an order. */
+  /** Message that the group shows before an order is sent. */
   protected readonly message = computed(() => {
     const group = this.state.group();
     const [message] = inForce(group?.quenvo_info_messages, 'completeOrderModal', this.state.currentStore());

@@ -6,33 +6,34 @@ import { cartIndex } from '../../products/cart-lines/cart-lines';
 import { isLive } from '../payment/open-orders';
 import { buildOrderRequest } from './order-request';
 
-/** What the customer has ordered before; nothing while that isn't known. */
-export const earlierOrders = ({ orders, auth }: AppState): Order[] | null => orders.ordersArray ?? auth.customerOrders;
+/** Returns the customer's earlier orders; `null` while they are unknown. */
+export const selectEarlierOrders = ({ orders, auth }: AppState): Order[] | null =>
+  orders.ordersArray ?? auth.customerOrders;
 
-/** The order as it stands now, with all that is needed to see it to its end; nothing while it can't be sent. */
+/** Returns the current order with the data needed to find it again; `undefined` if it can't be sent. */
 export function orderToSend(state: AppState): InFlightOrder | undefined {
   const request = buildOrderRequest(state, state.groupApp.groupApp?.active_reservation_app ? 'reservation' : 'order');
   if (!request?.cart.length || !state.auth.user) return undefined;
-  const known = earlierOrders(state);
-  const there = known && [...known, ...state.pendingOrders.pendingOrders];
+  const earlierOrders = selectEarlierOrders(state);
+  const existing = earlierOrders && [...earlierOrders, ...state.pendingOrders.pendingOrders];
   return {
     request,
     customer_id: state.auth.user.customer_id,
     grand_total: state.cartPrices.cartPrices?.grand_total ?? '',
-    earlier: there?.filter(({ store_id }) => store_id === request.store_id).map(({ order_id }) => order_id) ?? null,
+    earlier: existing?.filter(({ store_id }) => store_id === request.store_id).map(({ order_id }) => order_id) ?? null,
     posts: 0,
     sent_at: Date.now(),
   };
 }
 
-/** A store may have accepted an order, which is all it takes to complete it, before the app hears that it was made. */
+/** A store that accepts orders automatically may have completed the order before the app learns of it. */
 const isMadeSince = ({ status, timestamp }: Order, sent_at: number) =>
   status !== 'canceled' && Number(timestamp) > sent_at - 2 * 60_000;
 
 /**
- * Orders of the customer's list that may have come of a request: those that weren't there before, and are open or newer
- * than it, since not every list tells of older ones. Without a list from before, it can't be told which are new. The
- * server may have written down another way to pay.
+ * Returns the customer's orders that may be the result of a request: same store and total, not listed before, and
+ * either open or newer than the request. Empty without an earlier list, since new orders can't be recognised then. The
+ * payment method may differ, because the server may change it.
  */
 export function candidatesFor(
   { request, customer_id, grand_total, earlier, sent_at }: InFlightOrder,
@@ -48,8 +49,8 @@ export function candidatesFor(
   );
 }
 
-/** Whether everything that was asked for is in an order, in whatever lines. */
-export function holdsAll(ordered: CartProduct[], { cart }: OrderRequest): boolean {
+/** Returns whether an order contains all requested products, even if its lines are split differently. */
+export function containsAll(ordered: CartProduct[], { cart }: OrderRequest): boolean {
   const { units } = cartIndex(ordered);
   return [...cartIndex(cart).units].every(([product_id, count]) => units.get(product_id) === count);
 }

@@ -34,7 +34,7 @@ import { FinalPrice } from '../price/final-price';
 import { injectCartGone } from './cart-gone';
 import { OrderSubmission } from './order-submission';
 
-/** With which card an order is paid online: that of the cart, or one that has been made and still waits for its payment. */
+/** Selects the card for the order in the cart, or for an existing unpaid order. */
 @Component({
   selector: 'app-send-order-pay-popup',
   imports: [DatePipe, EuroPipe, IonButton, IonCheckbox, PopupShellComponent, Spinner, TranslatePipe],
@@ -44,9 +44,9 @@ import { OrderSubmission } from './order-submission';
 })
 export class SendOrderPayPopupComponent implements OnInit {
   readonly existedOrderItem = input<Order>();
-  /** How that order is to be paid. */
+  /** Payment method for `existedOrderItem`. */
   readonly existingOrderSelectedPaymentMethodID = input<PaymentGatewayId>();
-  /** Where that order was made; the cart belongs to the store that is open. */
+  /** Store of `existedOrderItem`. The cart belongs to the current store. */
   readonly store = input<Store>();
 
   readonly popup = injectPopup();
@@ -54,47 +54,47 @@ export class SendOrderPayPopupComponent implements OnInit {
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
   private readonly gateways = inject(PaymentGatewaysService);
-  private readonly orders = inject(OrderSubmission);
+  private readonly submission = inject(OrderSubmission);
   private readonly price = inject(FinalPrice);
-  protected readonly text = 'popups.send-order-and-pay-popup.';
-  protected readonly voucher = mealVoucherIcon();
+  protected readonly keyPrefix = 'popups.send-order-and-pay-popup.';
+  protected readonly voucherIcon = mealVoucherIcon();
 
-  private readonly ofCart = this.state.select(state => ({
+  private readonly cartPayment = this.state.select(state => ({
     method: state.selectedPaymentMethodID.selectedPaymentMethodID,
     total: state.cartPrices.cartPrices?.grand_total,
   }));
   private readonly method = computed(
-    () => this.existingOrderSelectedPaymentMethodID() ?? this.ofCart().method ?? 'cash',
+    () => this.existingOrderSelectedPaymentMethodID() ?? this.cartPayment().method ?? 'cash',
   );
   protected readonly total = computed(
-    () => (this.existedOrderItem() ?? { grand_total: this.ofCart().total }).grand_total,
+    () => (this.existedOrderItem() ?? { grand_total: this.cartPayment().total }).grand_total,
   );
-  /** An order that exists has its price; that of the cart may have changed since the last one came. */
-  protected readonly pricing = computed(() => !this.existedOrderItem() && this.price.pending());
+  /** Existing orders have a fixed price; only the cart's may be pending. */
+  protected readonly isPricePending = computed(() => !this.existedOrderItem() && this.price.pending());
 
-  private readonly payee = computed(() => this.store() ?? this.state.currentStore());
+  private readonly payeeStore = computed(() => this.store() ?? this.state.currentStore());
   protected readonly cards = computed(() => {
-    const store = this.payee();
+    const store = this.payeeStore();
     return store ? cardsFor(this.gateways.cards(), this.method(), store) : [];
   });
-  /** None is a new one. The choice outlives a change of the customer's cards. */
+  /** `undefined` for a new card. The selection stays when the customer's list of cards changes. */
   protected readonly card = linkedSignal<SavedCard[], SavedCard | undefined>({
     source: this.cards,
-    computation: (cards, before) =>
-      before ? cards.find(({ timestamp }) => timestamp === before.value?.timestamp) : cards[0],
+    computation: (cards, previous) =>
+      previous ? cards.find(({ timestamp }) => timestamp === previous.value?.timestamp) : cards[0],
   });
-  protected readonly keeps = computed(() => {
-    const config = this.payee()?.paymentGateways?.[this.method()];
+  protected readonly canSaveCard = computed(() => {
+    const config = this.payeeStore()?.paymentGateways?.[this.method()];
     return !!config?.tokenization && !!gatewayOf(this.method()).savesCards && !this.state.user()?.only_dinein;
   });
   protected readonly keepCard = signal(false);
-  protected readonly accepted = signal(false);
+  protected readonly termsAccepted = signal(false);
   private readonly terms = viewChild('terms', { read: ElementRef<HTMLElement> });
   private readonly closeWithPayment = injectPaymentEnd();
-  private left = false;
+  private isSubmitted = false;
 
   constructor() {
-    // It may appear below a long list of cards.
+    // The terms may appear below a long list of cards.
     afterRenderEffect(() => this.terms()?.nativeElement.scrollIntoView({ behavior: 'smooth', block: 'nearest' }));
     injectCartGone(() => {
       if (!this.existedOrderItem()) this.popup.close();
@@ -110,15 +110,16 @@ export class SendOrderPayPopupComponent implements OnInit {
 
   protected pay() {
     const card = this.card();
-    if (card?.invalid) return void this.dialogs.alert(`${this.text}the-selected-card-should-be-saved-again`);
-    if (!card && !this.accepted()) return void this.dialogs.alert(`${this.text}please-accept-the-payment-terms`);
-    const choice = { card, keepCard: !card && this.keeps() && this.keepCard() };
+    if (card?.invalid) return void this.dialogs.alert(`${this.keyPrefix}the-selected-card-should-be-saved-again`);
+    if (!card && !this.termsAccepted())
+      return void this.dialogs.alert(`${this.keyPrefix}please-accept-the-payment-terms`);
+    const choice = { card, keepCard: !card && this.canSaveCard() && this.keepCard() };
     preloadPopup(navigationToBankPopup);
     const order = this.existedOrderItem();
-    if (!order) return void this.orders.submit(choice);
-    // A second tap may come before the popup is gone.
-    if (this.left) return;
-    this.left = true;
+    if (!order) return void this.submission.submit(choice);
+    // Ignores a second tap while the popup closes.
+    if (this.isSubmitted) return;
+    this.isSubmitted = true;
     this.popup.close();
     void this.gateways.payOrder(order, this.method(), { ...choice, again: true });
   }

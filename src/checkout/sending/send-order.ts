@@ -12,19 +12,24 @@ import { selectWantsBank } from './order-request';
 import { OrderSubmission } from './order-submission';
 import { OrderSummaryComponent } from './order-summary';
 
-/** The last look at an order: one button sends it, or leads on to the payment. */
+/** Summary of the order, with a button that sends the order or continues to the payment. */
 @Component({
   selector: 'app-send-order-popup',
   imports: [IonButton, OrderSummaryComponent, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell [title]="texts() + (online() ? 'order-info' : 'send-order')">
+    <app-popup-shell [title]="keyPrefix() + (online() ? 'order-info' : 'send-order')">
       <app-order-summary [hideZeroTotal]="!online()" />
-      <ion-button slot="footer" [shape]="bookings() ? 'round' : undefined" [disabled]="pricing()" (click)="goOn()">
-        @if (pricing()) {
+      <ion-button
+        slot="footer"
+        [shape]="isBookingApp() ? 'round' : undefined"
+        [disabled]="isPricePending()"
+        (click)="proceed()"
+      >
+        @if (isPricePending()) {
           <ion-spinner />
         } @else {
-          {{ texts() + (online() ? 'continue-to-payment' : 'send-order-button') | translate }}
+          {{ keyPrefix() + (online() ? 'continue-to-payment' : 'send-order-button') | translate }}
         }
       </ion-button>
     </app-popup-shell>
@@ -42,31 +47,33 @@ import { OrderSummaryComponent } from './order-summary';
   `,
 })
 export class SendOrderPopupComponent {
-  /** The payment comes after it. */
+  /** True if the order is paid online after this summary. */
   readonly online = input(false);
 
   readonly popup = injectPopup<'continue'>();
   private readonly state = injectState();
-  protected readonly bookings = this.state.isBookingApp;
-  protected readonly texts = computed(() =>
-    this.bookings() && !this.online() ? 'reservation-app.reservation-send-order-popup.' : 'popups.send-order-popup.',
+  protected readonly isBookingApp = this.state.isBookingApp;
+  protected readonly keyPrefix = computed(() =>
+    this.isBookingApp() && !this.online()
+      ? 'reservation-app.reservation-send-order-popup.'
+      : 'popups.send-order-popup.',
   );
   private readonly alerts = inject(CartAlertsService);
-  private readonly orders = inject(OrderSubmission);
-  /** The total on show is no longer, or not yet, that of the order. */
-  protected readonly pricing = inject(FinalPrice).pending;
+  private readonly submission = inject(OrderSubmission);
+  /** True while the shown total does not belong to the current order. */
+  protected readonly isPricePending = inject(FinalPrice).pending;
 
   constructor() {
     injectCartGone(() => this.popup.close());
   }
 
-  protected goOn() {
-    // A new price may have made it free, or no longer so.
+  protected proceed() {
+    // A new price may have changed whether the order is free, and so whether it needs a payment.
     if (this.state.now(selectWantsBank) !== this.online()) {
       this.popup.close();
       return this.alerts.confirmOrder();
     }
     if (this.online()) this.popup.close('continue');
-    else void this.orders.submit();
+    else void this.submission.submit();
   }
 }

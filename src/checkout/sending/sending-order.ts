@@ -5,14 +5,14 @@ import { timer } from 'rxjs';
 import { LoaderComponent } from '../../ui/loader';
 import { setPopupLabel } from '../../ui/popup-shell';
 
-/** Lies over everything until it is known what has become of an order, or of a reservation. */
+/** Blocks the app until the result of an order or reservation is known. */
 @Component({
   selector: 'app-sending-order',
   imports: [LoaderComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-loader />
-    <p role="status">{{ texts() + (slow() ? 'still-sending' : 'sending') | translate }}</p>
+    <p role="status">{{ texts() + (isSlow() ? 'still-sending' : 'sending') | translate }}</p>
   `,
   styles: `
     :host {
@@ -30,14 +30,14 @@ import { setPopupLabel } from '../../ui/popup-shell';
   `,
 })
 export class SendingOrderComponent {
-  /** Section of the dictionaries. */
+  /** Beginning of the translation keys. */
   readonly texts = input('popups.sending-order.');
-  protected readonly slow = signal(false);
+  protected readonly isSlow = signal(false);
 
   constructor() {
     setPopupLabel(() => `${this.texts()}sending`);
     timer(8000)
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.slow.set(true));
+      .subscribe(() => this.isSlow.set(true));
   }
 }

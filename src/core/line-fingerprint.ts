@@ -8,7 +8,7 @@ export const lineFingerprint = ({ cart_id, quantity, options = [] }: Product): u
     .map(({ option_id, text, choices = [] }) => ({
       option_id,
       text,
-      chosen: choices
+      selected: choices
         .filter(choice => choice.is_preselected)
         .map(choice => [
           choice.choice_id,
@@ -17,5 +17,5 @@ export const lineFingerprint = ({ cart_id, quantity, options = [] }: Product): u
         ]),
     }))
     // Servers also name the options of which nothing was chosen.
-    .filter(({ text, chosen }) => text || chosen.length),
+    .filter(({ text, selected: chosen }) => text || chosen.length),
 ];

@@ -30,7 +30,7 @@ it.each([
     () => productPicture(image, '4x3', { webp: true, group: { group: 'pies', disableCatalogPhoto: true } }),
     undefined,
   ],
-])('finds %s', (_, address, path) => {
+])('finds %s', (_, pictureUrl, path) => {
   useSettings({ rootDir: 'https://images.example/' });
-  expect(address()).toBe(path && `https://images.example/${path}`);
+  expect(pictureUrl()).toBe(path && `https://images.example/${path}`);
 });

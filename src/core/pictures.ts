@@ -12,48 +12,48 @@ import { settings } from './settings';
 type Maybe<T> = T | null | undefined;
 
 /** Where a file lies on the image host; nothing without a file. */
-const onImageHost = (owner: Maybe<string>, folder: string, file: Maybe<string>) =>
+const imageUrl = (owner: Maybe<string>, folder: string, file: Maybe<string>) =>
   owner && file ? `${settings().rootDir}${owner}/${folder}/${file}` : undefined;
 
 /** Wide logo of a group. The one made for the dark falls back to the usual one. */
 export const headerLogo = (group: Maybe<GroupApp>, dark: boolean) =>
-  onImageHost(group?.group, 'header', (dark && group?.headerLogoDark) || group?.headerLogo);
+  imageUrl(group?.group, 'header', (dark && group?.headerLogoDark) || group?.headerLogo);
 
 /** The logo that some groups keep for the bar over their catalog. */
 export const catalogLogo = (group: Maybe<GroupApp>, dark: boolean) =>
   group?.olvaneMenuHeaderLogo &&
-  onImageHost(group.group, 'header', (dark && group.olvaneMenuHeaderLogoDark) || group.olvaneMenuHeaderLogo);
+  imageUrl(group.group, 'header', (dark && group.olvaneMenuHeaderLogoDark) || group.olvaneMenuHeaderLogo);
 
 /** The group's chosen logo as it was uploaded, or cut to 512 × 512 pixels. */
-export function groupLogo(group: Maybe<GroupApp>, cut?: 'webp' | 'png') {
+export function groupLogo(group: Maybe<GroupApp>, resizedTo?: 'webp' | 'png') {
   const file = group?.logosImages?.find(({ selected }) => selected)?.fileName;
-  return onImageHost(group?.group, 'logos', cut ? file?.replace('.png', `512x512.${cut}`) : file);
+  return imageUrl(group?.group, 'logos', resizedTo ? file?.replace('.png', `512x512.${resizedTo}`) : file);
 }
 
-export const appIcon = (group: Maybe<GroupApp>) => onImageHost(group?.group, 'appicon', group?.iconImage);
+export const appIcon = (group: Maybe<GroupApp>) => imageUrl(group?.group, 'appicon', group?.iconImage);
 
 export const splashScreen = ({ group, splashScreenImage }: GroupApp) =>
-  onImageHost(group, 'splashscreen', splashScreenImage);
+  imageUrl(group, 'splashscreen', splashScreenImage);
 
 /** A picture behind the home page. */
 export const homePicture = (group: string, file: string) => `${settings().rootDir}${group}/home/${file}`;
 
 export const offerPicture = (group: Maybe<GroupApp>, { fileName }: HomeUpperSliderImage) =>
-  onImageHost(group?.group, 'homeUpperSliderImages', fileName);
+  imageUrl(group?.group, 'homeUpperSliderImages', fileName);
 
 /** The group's own picture for a way to order. */
 export const orderButtonPicture = (group: Maybe<GroupApp>, button: keyof GroupApp & `qv_custom_${string}`) =>
-  onImageHost(group?.group, 'quenvoButtonsImages', group?.[button]);
+  imageUrl(group?.group, 'quenvoButtonsImages', group?.[button]);
 
 export const storePicture = ({ store_id, select_store_quenvo_image }: Store) =>
-  onImageHost(store_id, 'storeChangeCatalogButtonsIcons', select_store_quenvo_image);
+  imageUrl(store_id, 'storeChangeCatalogButtonsIcons', select_store_quenvo_image);
 
 export const storeIcon = ({ store_id, store_change_catalog_buttons_icon }: Store) =>
-  onImageHost(store_id, 'storeChangeCatalogButtonsIcons', store_change_catalog_buttons_icon);
+  imageUrl(store_id, 'storeChangeCatalogButtonsIcons', store_change_catalog_buttons_icon);
 
 /** On the home page of groups that take bookings. */
 export const storeHomePicture = ({ store_id, reservation_assets }: Store) =>
-  onImageHost(
+  imageUrl(
     store_id,
     'reservation_assets/reservationHomeImages',
     reservation_assets?.reservationHomeImages?.[0]?.fileName,
@@ -65,7 +65,7 @@ export const categoryPicture = (
   category: Maybe<Category>,
   position: CategoryAnimationImage['position'],
 ) =>
-  onImageHost(
+  imageUrl(
     store?.store_id,
     'categories/catalogCategoryAnimationImages',
     category?.catalogCategoryAnimationImages?.find(image => image.position === position)?.fileName,
@@ -73,11 +73,7 @@ export const categoryPicture = (
 
 /** Lies behind the whole catalog. */
 export const catalogBackground = ({ store_id }: Store, owner: 'category' | 'store', file: Maybe<string>) =>
-  onImageHost(
-    store_id,
-    owner === 'category' ? 'categories/catalogBackgroundImg' : 'design_settings/catalogbgImg',
-    file,
-  );
+  imageUrl(store_id, owner === 'category' ? 'categories/catalogBackgroundImg' : 'design_settings/catalogbgImg', file);
 
 /** Nothing for a product without a picture, or for a group that shows none. */
 export function productPicture(
@@ -110,7 +106,7 @@ export const staffPicture = (store_id: Maybe<string>, { img }: ArtistTable) =>
 
 /** The service that was booked. */
 export const bookedPicture = ({ store_id, product_image }: Reservation) =>
-  onImageHost(store_id, 'products/16x9', product_image);
+  imageUrl(store_id, 'products/16x9', product_image);
 
 /** Of a stamp card. */
 export const campaignPicture = (group: Maybe<GroupApp>, { image }: LoyaltyProductRule) =>

@@ -9,7 +9,7 @@ import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
 
 /** What ends the sentence with the shop's name. */
-const marks: Record<AppLanguage, string> = { el: '!', en: '?', de: '?' };
+const punctuation: Record<AppLanguage, string> = { el: '!', en: '?', de: '?' };
 
 /** Invites the customer to rate the app where the phone has it from; answers "yes" when they would. */
 @Component({
@@ -20,7 +20,7 @@ const marks: Record<AppLanguage, string> = { el: '!', en: '?', de: '?' };
     <app-popup-shell
       [title]="noStoreReviewMode() ? keyPrefix + '.rate' : 'customerPreferencesModal.review_sent_successfully'"
     >
-      <p>{{ keyPrefix + '.please-rate-our-app-in' | translate }} {{ shop() }}</p>
+      <p>{{ keyPrefix + '.please-rate-our-app-in' | translate }} {{ appStoreName() }}</p>
       <app-animation name="review-app" [width]="200" />
       <ion-button slot="footer" (click)="popup.close('yes')">{{ keyPrefix + '.rate' | translate }}</ion-button>
     </app-popup-shell>
@@ -43,8 +43,8 @@ export class AppRatingModalComponent {
   readonly noStoreReviewMode = input(false);
 
   private readonly language = injectState().language;
-  protected readonly shop = computed(() => {
-    const mark = marks[this.language() as AppLanguage];
+  protected readonly appStoreName = computed(() => {
+    const mark = punctuation[this.language() as AppLanguage];
     return mark ? (nativePlatform() === 'ios' ? 'App Store' : 'Google Play') + mark : '';
   });
   protected readonly keyPrefix = 'orders.order-rating-modal';

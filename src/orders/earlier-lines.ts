@@ -5,7 +5,7 @@ import { type PreorderContext, withPreorder } from '../products/availability/pre
 import { markNeedsEdit } from '../products/cart-lines/needs-edit';
 
 /** A line of an earlier order as the store would take it at the chosen hour. */
-export function asOfNow(line: CartProduct, context: PreorderContext): CartProduct {
+export function withCurrentAvailability(line: CartProduct, context: PreorderContext): CartProduct {
   const offered = withPreorder(line, context);
   return { ...offered, needsEdit: line.needsEdit || markNeedsEdit(offered).needsEdit };
 }
@@ -20,13 +20,17 @@ export const canBeRepeated = (line: CartProduct): boolean => !line.gift && isOnM
 /** Only a preorder brings it; its details lead to one. */
 export function needsPreorder(line: CartProduct): boolean {
   const { tags, hideAvailableForPreorderTag: hidden } = line;
-  const ahead = (tags?.availableForPreorder && !hidden) || tags?.initializationActivePreorder;
+  const isPreorderable = (tags?.availableForPreorder && !hidden) || tags?.initializationActivePreorder;
   return (
-    !!ahead && !line.gift && !line.availableTotal && isOnMenu(line) && !!line.product_categories_availability_check
+    !!isPreorderable &&
+    !line.gift &&
+    !line.availableTotal &&
+    isOnMenu(line) &&
+    !!line.product_categories_availability_check
   );
 }
 
-const offer = [
+const availabilityFields = [
   'available',
   'availableTotal',
   'tags',
@@ -42,11 +46,11 @@ const offer = [
  * Another hour or delivery method brings new lines. Those that the customer has changed or taken out since they last
  * came stay so, but for what can be had.
  */
-export function renewed(fresh: CartProduct[], shown: CartProduct[], before: CartProduct[]): CartProduct[] {
-  return fresh.flatMap(line => {
+export function mergeFetchedLines(fetched: CartProduct[], shown: CartProduct[], before: CartProduct[]): CartProduct[] {
+  return fetched.flatMap(line => {
     const isSame = ({ cart_id }: CartProduct) => cart_id === line.cart_id;
-    const [own, old] = [shown.find(isSame), before.find(isSame)];
-    if (!old || isEqual(own, old)) return line;
-    return own ? { ...own, ...pick(line, offer) } : [];
+    const [shownLine, previousLine] = [shown.find(isSame), before.find(isSame)];
+    if (!previousLine || isEqual(shownLine, previousLine)) return line;
+    return shownLine ? { ...shownLine, ...pick(line, availabilityFields) } : [];
   });
 }

@@ -3,9 +3,9 @@ import { canBePaid } from '../checkout/payment/payable';
 import type { Order } from '../core/records/order';
 import {
   canBeRated,
-  cardReader,
-  courierOf,
-  customerOf,
+  cardReaderText,
+  courierStatusOf,
+  customerContactOf,
   estimateOf,
   milestones,
   preparation,
@@ -13,12 +13,12 @@ import {
 } from './order-facts';
 
 const minute = 60_000;
-const order = (facts: Partial<Order>): Order => ({
+const order = (fields: Partial<Order>): Order => ({
   order_id: '1',
   store_id: 'grill',
   timestamp: `${minute}`,
   status: 'processing',
-  ...facts,
+  ...fields,
 });
 
 it.each<[string, Partial<Order>, string | undefined]>([
@@ -43,8 +43,8 @@ it.each<[string, Partial<Order>, string | undefined]>([
     { preorder: true, preorder_day: '24-12-2026', preorder_time: '13:30', preorderAcceptDisableDeliveryTime: true },
     '24-12-2026',
   ],
-])('estimates the delivery as %s', (_, facts, expected) => {
-  expect(estimateOf(order(facts))).toBe(expected);
+])('estimates the delivery as %s', (_, fields, expected) => {
+  expect(estimateOf(order(fields))).toBe(expected);
 });
 
 it('knows when an order should be there', () => {
@@ -55,10 +55,10 @@ it('knows when an order should be there', () => {
 
 it('offers payment for 35 whole minutes', () => {
   const unpaid = order({ status: 'pendingPayment', timestamp: 0 });
-  const at = [35.9, 36].map(minutes => minutes * minute);
-  expect(at.map(now => canBePaid(unpaid, now))).toEqual([true, false]);
-  expect(at.map(now => isLive(unpaid, now))).toEqual([true, false]);
-  expect(isLive(order({ status: 'pending', timestamp: 0 }), at[1])).toBe(true);
+  const times = [35.9, 36].map(minutes => minutes * minute);
+  expect(times.map(now => canBePaid(unpaid, now))).toEqual([true, false]);
+  expect(times.map(now => isLive(unpaid, now))).toEqual([true, false]);
+  expect(isLive(order({ status: 'pending', timestamp: 0 }), times[1])).toBe(true);
 });
 
 it.each<[boolean, string, Partial<Order>]>([
@@ -68,16 +68,16 @@ it.each<[boolean, string, Partial<Order>]>([
   [false, 'one of the day before', { timestamp: +new Date(2026, 1, 2, 23, 59) }],
   [false, 'one that is rated', { rated: true }],
   [false, 'one that is under way', { status: 'processing' }],
-])('%s: %s can be rated', (expected, _, facts) => {
+])('%s: %s can be rated', (expected, _, fields) => {
   const now = +new Date(2026, 2, 3, 12);
-  const one = order({ status: 'complete', timestamp: now, ...facts });
-  expect(canBeRated(one, { store_id: 'grill', reviewSystemActivated: true }, now)).toBe(expected);
-  expect(canBeRated(one, { store_id: 'grill' }, now)).toBe(false);
+  const ratedOrder = order({ status: 'complete', timestamp: now, ...fields });
+  expect(canBeRated(ratedOrder, { store_id: 'grill', reviewSystemActivated: true }, now)).toBe(expected);
+  expect(canBeRated(ratedOrder, { store_id: 'grill' }, now)).toBe(false);
 });
 
 it('tells what happened when', () => {
   const events = { payment_timestamp: 2, time_accepted_rejected: 3 };
-  const texts = (facts: Partial<Order>) => milestones(order({ ...events, ...facts })).map(({ text }) => text);
+  const texts = (fields: Partial<Order>) => milestones(order({ ...events, ...fields })).map(({ text }) => text);
   const [created, payment, accepted] = ['orders.created_at', 'orders.payment', 'orders.accepted'];
   expect(texts({ selectedPaymentMethodID: 'viva' })).toEqual([created, payment, accepted]);
   expect(texts({ selectedPaymentMethodID: 'cash' })).toEqual([created, accepted]);
@@ -86,24 +86,24 @@ it('tells what happened when', () => {
 
 it('names the customer as whoever brings the order would ask', () => {
   const person = { firstName: 'Eleni', lastName: 'Marinou', mobile: '69', doorbellname: 'Bell' };
-  const spot = { fixed_address_id: 'gate', fixed_address_type: 'meeting_point', doorbellname: '' };
-  const names = [{}, spot, { pickup: true }, { pickup: true, lastName: '' }].map(facts =>
-    customerOf(order({ ...person, ...facts })),
+  const meetingPoint = { fixed_address_id: 'gate', fixed_address_type: 'meeting_point', doorbellname: '' };
+  const names = [{}, meetingPoint, { pickup: true }, { pickup: true, lastName: '' }].map(fields =>
+    customerContactOf(order({ ...person, ...fields })),
   );
   expect(names).toEqual([['Bell', '69'], ['Eleni', 'Marinou', '69'], ['Eleni', 'Marinou', '69'], []]);
 });
 
 it('follows the courier, the card reader and the number that is called out', () => {
-  expect(courierOf(order({ ds_status: 'ORDER_PICKED_UP', ds_info: { dropoff_time_eta: 5 } }))?.at).toBe(5);
-  expect(courierOf(order({ ds_status: 'on_holiday' }))).toBeUndefined();
-  const onTheWay = ['order_received', 'order_picked_up', 'order_delivered'].filter(
-    ds_status => courierOf(order({ ds_status }))?.hasLeft,
+  expect(courierStatusOf(order({ ds_status: 'ORDER_PICKED_UP', ds_info: { dropoff_time_eta: 5 } }))?.time).toBe(5);
+  expect(courierStatusOf(order({ ds_status: 'on_holiday' }))).toBeUndefined();
+  const afterPickup = ['order_received', 'order_picked_up', 'order_delivered'].filter(
+    ds_status => courierStatusOf(order({ ds_status }))?.hasLeft,
   );
-  expect(onTheWay).toEqual(['order_picked_up', 'order_delivered']);
-  expect(cardReader(order({ selectedPaymentMethodID: 'mobilePOS', pickup: true }))).toMatch(/mobilePOS-takeaway$/);
-  const short = order({ short_order_id: '17' });
-  expect([shortId(short, { store_id: 'grill', shortOrderIdInitMinutes: 300 }), shortId(short, undefined)]).toEqual([
-    '17',
-    undefined,
-  ]);
+  expect(afterPickup).toEqual(['order_picked_up', 'order_delivered']);
+  expect(cardReaderText(order({ selectedPaymentMethodID: 'mobilePOS', pickup: true }))).toMatch(/mobilePOS-takeaway$/);
+  const orderWithShortId = order({ short_order_id: '17' });
+  expect([
+    shortId(orderWithShortId, { store_id: 'grill', shortOrderIdInitMinutes: 300 }),
+    shortId(orderWithShortId, undefined),
+  ]).toEqual(['17', undefined]);
 });

@@ -13,8 +13,7 @@ const minute = 60_000;
 type OrderKey = Pick<Order, 'order_id' | 'store_id'>;
 
 /** Numbers are given by each store for itself. */
-export const isSame = (one: OrderKey, other: OrderKey): boolean =>
-  one.order_id === other.order_id && one.store_id === other.store_id;
+export const isSame = (a: OrderKey, b: OrderKey): boolean => a.order_id === b.order_id && a.store_id === b.store_id;
 
 /** Nothing more will come of it. */
 export const hasEnded = ({ status }: Order): boolean => status === 'complete' || status === 'canceled';
@@ -31,46 +30,46 @@ export const canBeRated = (order: Order, store: Store | undefined, now: number):
   Number(order.timestamp) >= +startOfDay(subMonths(now, 1));
 
 /** How the order reaches its customer; texts of orders are named after it. */
-export function kindOf({ pickup, dinein, carTakeAwayPlateNumber }: Order) {
+export function deliveryModeOf({ pickup, dinein, carTakeAwayPlateNumber }: Order) {
   if (dinein) return 'dine-in';
   if (!pickup) return 'delivery';
   return carTakeAwayPlateNumber ? 'car-take-away' : 'take-away';
 }
 
 /** What the delivery service says, with the time that goes with it, and whether the order has left the store. */
-export function courierOf({ ds_status, ds_info }: Order) {
-  const reports: Record<string, { text: string; at?: Timestamp; hasLeft?: boolean }> = {
-    order_received: { text: 'orders.order_received', at: ds_info?.pickup_time_eta },
-    order_picked_up: { text: 'orders.order_picked_up', at: ds_info?.dropoff_time_eta, hasLeft: true },
+export function courierStatusOf({ ds_status, ds_info }: Order) {
+  const statuses: Record<string, { text: string; time?: Timestamp; hasLeft?: boolean }> = {
+    order_received: { text: 'orders.order_received', time: ds_info?.pickup_time_eta },
+    order_picked_up: { text: 'orders.order_picked_up', time: ds_info?.dropoff_time_eta, hasLeft: true },
     order_delivered: { text: 'orders.order_delivered', hasLeft: true },
   };
-  return reports[ds_status?.toLowerCase() ?? ''];
+  return statuses[ds_status?.toLowerCase() ?? ''];
 }
 
 /** Any other text of a store says by itself how long it needs. */
 export const isMinutes = (text: string) => /^\d+$/.test(text);
 
 /** How long the store needs, or the hour that was ordered for. The courier knows better. */
-export function estimateOf(order: Order, minutes = "'"): string | undefined {
+export function estimateOf(order: Order, minutesUnit = "'"): string | undefined {
   const { status, deliveryTime = '', preorder, preorder_day, preorder_time } = order;
   if (preorder) {
     if (!preorder_day || !preorder_time || status === 'canceled') return undefined;
-    return [preorder_day, promisesHour(order) && preorder_time].filter(Boolean).join(' ');
+    return [preorder_day, hasPreorderTime(order) && preorder_time].filter(Boolean).join(' ');
   }
   if (status !== 'processing' && status !== 'complete') return undefined;
-  if (!deliveryTime || courierOf(order)) return undefined;
-  return isMinutes(deliveryTime) ? deliveryTime + minutes : deliveryTime;
+  if (!deliveryTime || courierStatusOf(order)) return undefined;
+  return isMinutes(deliveryTime) ? deliveryTime + minutesUnit : deliveryTime;
 }
 
 /** What the estimate is called: a customer who fetches their order waits for no delivery. */
 export const estimateName = ({ pickup, dinein }: Order, delivery = 'orders.estimated-delivery-time'): string =>
   pickup && !dinein ? 'delivery-method-address.pickup-time' : delivery;
 
-function promisesHour(order: Order): boolean {
+function hasPreorderTime(order: Order): boolean {
   const { preorderAcceptDisableDeliveryTime, preorderAcceptDisablePickupTime } = order;
-  const kind = kindOf(order);
-  if (kind === 'dine-in') return false;
-  return kind === 'delivery' ? !preorderAcceptDisableDeliveryTime : !preorderAcceptDisablePickupTime;
+  const deliveryMode = deliveryModeOf(order);
+  if (deliveryMode === 'dine-in') return false;
+  return deliveryMode === 'delivery' ? !preorderAcceptDisableDeliveryTime : !preorderAcceptDisablePickupTime;
 }
 
 /** From when to when the store prepares the order, once it has said so in minutes. */
@@ -81,11 +80,16 @@ export function preparation({ deliveryTime = '', time_accepted_rejected, preorde
 }
 
 /** How it is paid where that goes without saying: by card at the door, the counter or the table. */
-export function cardReader(order: Order): string | undefined {
+export function cardReaderText(order: Order): string | undefined {
   const { selectedPaymentMethodID: id } = order;
   if (id === 'pre_mobilePOS') return 'orders.order-item.pay-via-pre-mobile-pos';
-  const places = { delivery: 'delivery', 'dine-in': 'dinein', 'take-away': 'takeaway', 'car-take-away': 'takeaway' };
-  return id === 'mobilePOS' ? `orders.order-item.mobilePOS-${places[kindOf(order)]}` : undefined;
+  const keyEndings = {
+    delivery: 'delivery',
+    'dine-in': 'dinein',
+    'take-away': 'takeaway',
+    'car-take-away': 'takeaway',
+  };
+  return id === 'mobilePOS' ? `orders.order-item.mobilePOS-${keyEndings[deliveryModeOf(order)]}` : undefined;
 }
 
 /** The short number that is called out, where the store has one. */
@@ -93,7 +97,7 @@ export const shortId = ({ short_order_id }: Order, store: Store | undefined): st
   store?.shortOrderIdInitMinutes ? short_order_id : undefined;
 
 /** Which of a product's prices the order went by. */
-export const priceKind = ({ pickup, dinein, table_alt_dinein }: Order): OrderType | null => {
+export const priceOrderType = ({ pickup, dinein, table_alt_dinein }: Order): OrderType | null => {
   if (dinein) return table_alt_dinein ? 'altdinein' : 'dinein';
   return pickup ? 'takeaway' : 'delivery';
 };
@@ -106,26 +110,27 @@ export const showsPrice = (amount: Amount | undefined, group: GroupApp | null): 
 
 /** A group may have a word of its own for an order that is done. */
 export function statusText({ status }: Order, group: GroupApp | null, language: string): string {
-  const own = status === 'complete' && textFor(group?.design_settings?.completeOrderLabelCustomText, language);
-  return own || `orders.order-item.${status}`;
+  const customText = status === 'complete' && textFor(group?.design_settings?.completeOrderLabelCustomText, language);
+  return customText || `orders.order-item.${status}`;
 }
 
 /** Who waits for the order, as those who bring it would ask. */
-export function customerOf(order: Order): string[] {
+export function customerContactOf(order: Order): string[] {
   const { firstName, lastName, mobile, doorbellname } = order;
-  const named = [firstName, lastName, mobile];
-  const parts = kindOf(order) !== 'delivery' || isMeetingPoint(order) ? named : [doorbellname, mobile];
+  const fullNameAndMobile = [firstName, lastName, mobile];
+  const parts =
+    deliveryModeOf(order) !== 'delivery' || isMeetingPoint(order) ? fullNameAndMobile : [doorbellname, mobile];
   return parts.every(Boolean) ? parts.map(String) : [];
 }
 
 /** What has happened to the order so far, and when. */
-export function milestones(order: Order): { text: string; at: Timestamp }[] {
+export function milestones(order: Order): { text: string; time: Timestamp }[] {
   const { status, timestamp, payment_timestamp, time_accepted_rejected } = order;
-  const decided = status === 'canceled' ? 'orders.canceled' : 'orders.accepted';
+  const decisionText = status === 'canceled' ? 'orders.canceled' : 'orders.accepted';
   const events = [
-    { text: 'orders.created_at', at: timestamp },
-    { text: 'orders.payment', at: isPaidOnline(order.selectedPaymentMethodID) && payment_timestamp },
-    { text: decided, at: time_accepted_rejected },
+    { text: 'orders.created_at', time: timestamp },
+    { text: 'orders.payment', time: isPaidOnline(order.selectedPaymentMethodID) && payment_timestamp },
+    { text: decisionText, time: time_accepted_rejected },
   ];
-  return events.flatMap(({ text, at }) => (at ? { text, at } : []));
+  return events.flatMap(({ text, time }) => (time ? { text, time } : []));
 }

@@ -55,12 +55,12 @@ export class OrderRatingModalComponent {
   private readonly store = computed(
     () => this.stores().find(({ store_id }) => store_id === this.order().store_id) ?? this.state.currentStore(),
   );
-  private readonly asked = computed(() => this.store()?.reviewQuestionsArray ?? [], { equal: isEqual });
+  private readonly storeQuestions = computed(() => this.store()?.reviewQuestionsArray ?? [], { equal: isEqual });
   private readonly draft = injectDraft<ReviewQuestion[]>(
     () => `review ${this.order().store_id} ${this.order().order_id}`,
   );
   /** With the answers so far. */
-  protected readonly questions = computed(() => this.draft.value() ?? this.asked());
+  protected readonly questions = computed(() => this.draft.value() ?? this.storeQuestions());
   protected readonly keyPrefix = keyPrefix;
 
   protected answer(index: number, answered: ReviewQuestion) {
@@ -70,10 +70,10 @@ export class OrderRatingModalComponent {
   protected async send() {
     const questions = this.questions();
     if (!questions.length) return void this.dialogs.alert(`${keyPrefix}.there-are-no-questions-of-review`);
-    const open = openQuestion(questions);
-    if (open) {
-      await this.dialogs.alert(open.reminder);
-      const question = this.host.querySelectorAll('app-review-question')[open.index];
+    const unanswered = openQuestion(questions);
+    if (unanswered) {
+      await this.dialogs.alert(unanswered.reminder);
+      const question = this.host.querySelectorAll('app-review-question')[unanswered.index];
       question?.scrollIntoView({ block: 'center' });
       return question?.querySelector<HTMLElement>('input, textarea')?.focus({ preventScroll: true });
     }
@@ -81,13 +81,14 @@ export class OrderRatingModalComponent {
     const platform = this.state.now(state => selectMobileBrowserSystem(state) ?? selectPlatform(state));
     // A customer who left now would never learn whether it has arrived.
     this.popup.lock(true);
-    const answer = await this.data.sendReview({ order_id, store_id, platform, questions }).catch(() => null);
+    const response = await this.data.sendReview({ order_id, store_id, platform, questions }).catch(() => null);
     this.popup.lock(false);
-    if (!answer?.success) void (answer ? this.dialogs.alertError(answer, keyPrefix) : this.dialogs.alertUnreachable());
+    if (!response?.success)
+      void (response ? this.dialogs.alertError(response, keyPrefix) : this.dialogs.alertUnreachable());
     // An earlier try may have arrived whose answer got lost. Servers write this word with a Greek or a Latin "o".
-    if (!answer?.success && !answer?.comment_id?.endsWith('rder_has_review')) return;
+    if (!response?.success && !response?.comment_id?.endsWith('rder_has_review')) return;
     this.draft.drop();
     this.state.dispatch(new AddUpdateOrdersFromSocket({ ...this.order(), rated: true }));
-    this.popup.close(answer.success ? questions : undefined);
+    this.popup.close(response.success ? questions : undefined);
   }
 }

@@ -18,7 +18,7 @@ import { milestones } from './order-facts';
         @for (event of events(); track event.text) {
           <div>
             <dt>{{ event.text | translate }}:</dt>
-            <dd>{{ event.at | date: 'dd/MM/yyyy HH:mm' }}</dd>
+            <dd>{{ event.time | date: 'dd/MM/yyyy HH:mm' }}</dd>
           </div>
         }
       </dl>

@@ -37,17 +37,17 @@ export class SelectPaymentMethodPopupComponent implements OnInit {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
-  private readonly methods = inject(PaymentChoice);
+  private readonly paymentChoice = inject(PaymentChoice);
   private readonly closeWithPayment = injectPaymentEnd();
 
   protected readonly tiles = computed(() =>
     waysToPay(this.order(), this.store().paymentGateways, this.state.user())
-      .sort((one, other) => (one.id < other.id ? -1 : 1))
+      .sort((a, b) => (a.id < b.id ? -1 : 1))
       .map(({ id, gateway, rests }) => {
         const { icon: bank, film } = gatewayOf(id);
         return {
           id,
-          label: this.state.isBookingApp() ? this.methods.label(id) : `popups.select-payment-method.${id}`,
+          label: this.state.isBookingApp() ? this.paymentChoice.label(id) : `popups.select-payment-method.${id}`,
           rests,
           film,
           bank: bank && this.picture(bank),

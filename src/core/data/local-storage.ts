@@ -19,22 +19,22 @@ interface Format<T> {
   write: (value: T) => string;
 }
 
-const json = <T>(fits: (value: unknown) => boolean): Format<T> => ({
+const json = <T>(isValid: (value: unknown) => boolean): Format<T> => ({
   read: text => {
-    const value = parsed(text);
-    return fits(value) ? (withoutGaps(value) as T) : null;
+    const value = parseOrNull(text);
+    return isValid(value) ? (withoutGaps(value) as T) : null;
   },
   write: JSON.stringify,
 });
-const string = <T extends string = string>() => json<T>(value => typeof value === 'string');
-const record = <T>() => json<T>(isPlainObject);
-const records = <T>() => json<T[]>(value => Array.isArray(value) && value.every(isPlainObject));
-const plain = <T extends string = string>(): Format<T> => ({ read: text => text as T, write: value => value });
-const flag: Format<boolean> = { read: text => text === 'yes', write: value => (value ? 'yes' : 'no') };
+const jsonString = <T extends string = string>() => json<T>(value => typeof value === 'string');
+const jsonRecord = <T>() => json<T>(isPlainObject);
+const jsonRecords = <T>() => json<T[]>(value => Array.isArray(value) && value.every(isPlainObject));
+const plainText = <T extends string = string>(): Format<T> => ({ read: text => text as T, write: value => value });
+const yesOrNo: Format<boolean> = { read: text => text === 'yes', write: value => (value ? 'yes' : 'no') };
 /** Milliseconds since the epoch. */
-const time: Format<number> = { read: text => Number(text) || null, write: String };
+const timestamp: Format<number> = { read: text => Number(text) || null, write: String };
 
-function parsed(text: string) {
+function parseOrNull(text: string) {
   try {
     return JSON.parse(text);
   } catch {
@@ -44,33 +44,33 @@ function parsed(text: string) {
 
 /** What belongs to the account of the signed-in customer. */
 const account = {
-  migration_customer_id: plain(),
-  rewardUnderWay: record<RewardUnderWay>(),
+  migration_customer_id: plainText(),
+  rewardUnderWay: jsonRecord<RewardUnderWay>(),
   /** A table that was asked for, until the answer tells whether it is reserved. */
-  tableUnderWay: record<ReservationRequest & { sent_at: number }>(),
+  tableUnderWay: jsonRecord<ReservationRequest & { sent_at: number }>(),
   /** When a saved card was charged, by store and order; see `RecentCharges`. */
-  recentCharges: record<Record<string, number>>(),
+  recentCharges: jsonRecord<Record<string, number>>(),
   /** What they have agreed to, said of themselves and been told. */
-  currentDrawAcceptedTerms: time,
-  noOldMemberNumberConfirmed: time,
-  winnerModalSeen: time,
+  currentDrawAcceptedTerms: timestamp,
+  noOldMemberNumberConfirmed: timestamp,
+  winnerModalSeen: timestamp,
   /** The number whose code has brought the token; empty where it came otherwise. */
-  tokenMobile: plain(),
+  tokenMobile: plainText(),
   /** Written by former versions only. */
-  customerInvoice: record<unknown>(),
+  customerInvoice: jsonRecord<unknown>(),
   /** Removed last: that tells other windows of a sign-out, and by then nothing else of the customer may be left. */
-  qv_token: plain(),
+  qv_token: plainText(),
 };
 
 /** What the customer has said of this one order, and what may hold for the next one, too. */
 const oneOrder = {
-  cartCustomOptions: records<CartCustomOption>(),
-  checkboxPromotions: records<CheckboxPromotion>(),
-  orderComments: string(),
+  cartCustomOptions: jsonRecords<CartCustomOption>(),
+  checkboxPromotions: jsonRecords<CheckboxPromotion>(),
+  orderComments: jsonString(),
 };
-const order = { ...oneOrder, deliveryMethodAddress: record<SavedDeliveryMethod>() };
+const order = { ...oneOrder, deliveryMethodAddress: jsonRecord<SavedDeliveryMethod>() };
 
-const belongings = { account, order, oneOrder };
+const parts = { account, order, oneOrder };
 
 /**
  * Everything that a device keeps from one visit to the next; what stands here stays when the customer goes. Customers hold
@@ -79,33 +79,33 @@ const belongings = { account, order, oneOrder };
 const formats = {
   ...account,
   ...order,
-  store_id: plain(),
-  cart: records<CartProduct>(),
+  store_id: plainText(),
+  cart: jsonRecords<CartProduct>(),
   /** Of one window alone. */
-  tickedCoupons: records<Coupon>(),
+  tickedCoupons: jsonRecords<Coupon>(),
   /** Of one window alone: the number to which a code was sent that is still to be typed, and until when it is good. */
-  codeSent: record<{ mobile: string; until: number }>(),
+  codeSent: jsonRecord<{ mobile: string; until: number }>(),
   /** Of one window alone: the account that its guest shares with others at the table, and which order there is theirs. */
-  tableAccount: record<{ token?: string; order_id?: string }>(),
-  selectedPaymentMethodID: string<PaymentGatewayId>(),
+  tableAccount: jsonRecord<{ token?: string; order_id?: string }>(),
+  selectedPaymentMethodID: jsonString<PaymentGatewayId>(),
   /** Orders that may or may not have arrived. Each names its customer; the window that sends it removes it. */
-  orderUnderWay: records<InFlightOrder>(),
+  orderUnderWay: jsonRecords<InFlightOrder>(),
   /** The order that was made last: other windows may be about to send the same cart. */
-  lastOrder: record<{ store_id: string; made_at: number; agreed: string; grand_total: Amount }>(),
-  default_language: string(),
-  darkTheme: flag,
-  appChannel: plain(),
-  lumoUpdateErrorFlag: plain<NonNullable<AppState['auth']['lumoUpdateErrorFlag']>>(),
-  branchLinkData: record<BranchLinkData>(),
-  browser_device_id: plain(),
-  selectedHyperCategory: plain(),
-  infoMessagesClosingArray: records<{ id: string; closing_timestamp: string }>(),
-  pageInfoAnimations: record<{ catalog_showed?: boolean; product_details_showed?: boolean }>(),
-  checkShowActiveCouponsPromoModalTimestamp: time,
-  askedForOrdersNotificationPermissions: flag,
-  askedForReviewsNotificationPermissions: flag,
-  migration_modal_shown: time,
-  kioskInfoModalOpened: flag,
+  lastOrder: jsonRecord<{ store_id: string; made_at: number; agreed: string; grand_total: Amount }>(),
+  default_language: jsonString(),
+  darkTheme: yesOrNo,
+  appChannel: plainText(),
+  lumoUpdateErrorFlag: plainText<NonNullable<AppState['auth']['lumoUpdateErrorFlag']>>(),
+  branchLinkData: jsonRecord<BranchLinkData>(),
+  browser_device_id: plainText(),
+  selectedHyperCategory: plainText(),
+  infoMessagesClosingArray: jsonRecords<{ id: string; closing_timestamp: string }>(),
+  pageInfoAnimations: jsonRecord<{ catalog_showed?: boolean; product_details_showed?: boolean }>(),
+  checkShowActiveCouponsPromoModalTimestamp: timestamp,
+  askedForOrdersNotificationPermissions: yesOrNo,
+  askedForReviewsNotificationPermissions: yesOrNo,
+  migration_modal_shown: timestamp,
+  kioskInfoModalOpened: yesOrNo,
 };
 
 export type SavedDeliveryMethod = Partial<
@@ -130,7 +130,7 @@ type RecordKey = { [K in Key]: Value<K> extends readonly unknown[] | string | nu
  * What other windows save. A browser may keep a page that the customer has left, and show it as it was when they come
  * back: only then it hears of what it has missed.
  */
-const savedElsewhere = merge(
+const changesInOtherWindows = merge(
   fromEvent<StorageEvent>(window, 'storage'),
   fromEvent(window, 'pagehide').pipe(
     filter(() => navigator.cookieEnabled),
@@ -178,7 +178,7 @@ export class LocalStorage {
   /** What another window of the app has saved since, and in whose place. */
   changes<K extends Key>(key: K): Observable<{ now: Value<K> | null; before: Value<K> | null }> {
     const { read } = formats[key] as Format<Value<K>>;
-    return savedElsewhere.pipe(
+    return changesInOtherWindows.pipe(
       filter(event => event.key === key || event.key === null),
       map(({ oldValue }) => ({ now: this.read(key), before: oldValue ? read(oldValue) : null })),
     );
@@ -186,7 +186,7 @@ export class LocalStorage {
 
   /** Another window has saved a value where there was none. */
   arrivals<K extends Key>(key: K): Observable<Value<K>> {
-    return savedElsewhere.pipe(
+    return changesInOtherWindows.pipe(
       filter(event => event.key === key && event.oldValue === null),
       map(() => this.read(key)),
       filter(value => value !== null),
@@ -195,7 +195,9 @@ export class LocalStorage {
 
   /** Another window has removed the value. */
   removals(key: Key): Observable<unknown> {
-    return savedElsewhere.pipe(filter(event => event.newValue === null && (event.key === key || event.key === null)));
+    return changesInOtherWindows.pipe(
+      filter(event => event.newValue === null && (event.key === key || event.key === null)),
+    );
   }
 
   remove(...keys: Key[]) {
@@ -203,8 +205,8 @@ export class LocalStorage {
   }
 
   /** Removes all values of this part, so that the next customer finds none. */
-  forget(part: keyof typeof belongings) {
-    this.remove(...(Object.keys(belongings[part]) as Key[]));
+  forget(part: keyof typeof parts) {
+    this.remove(...(Object.keys(parts[part]) as Key[]));
   }
 
   clear() {

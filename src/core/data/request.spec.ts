@@ -1,8 +1,8 @@
 import { RequestError, request, prefetch } from './request';
 
-const answers = (...list: (number | 'lost' | 'silent')[]) => {
+const stubResponses = (...responses: (number | 'lost' | 'silent')[]) => {
   const fetch = vi.fn((_url: string, { signal }: RequestInit) => {
-    const next = list.shift();
+    const next = responses.shift();
     if (next === 'lost') return Promise.reject(new TypeError('Failed to fetch'));
     if (next === 'silent')
       return new Promise((_, fail) =>
@@ -29,7 +29,7 @@ describe('a request', () => {
     { list: [401], retries: 0, sent: 1, ends: 401 },
     { list: ['silent', 'silent'], retries: 1, sent: 2, ends: 0 },
   ] as const)('with $retries retries ends at once after $list', async ({ list, retries, sent, ends }) => {
-    const fetch = answers(...list);
+    const fetch = stubResponses(...list);
     const end = request<{ success: boolean }>('POST', '/order', { seconds: 10, retries }).then(
       ({ success }) => (success ? 'accepted' : 'refused'),
       (error: RequestError) => error.status,
@@ -40,7 +40,7 @@ describe('a request', () => {
   });
 
   it('tells a refused token from a missing file', async () => {
-    answers(401, 404);
+    stubResponses(401, 404);
     await expect(request('GET', '/customer')).rejects.toMatchObject({ unauthorized: true });
     await expect(request('GET', '/theme')).rejects.toMatchObject({ unauthorized: false, status: 404 });
   });
@@ -57,7 +57,7 @@ describe('a request', () => {
   );
 
   it('takes the answer of a file that was asked for ahead, its failure too, and asks anew the next time', async () => {
-    const fetch = answers(200, 404, 404, 404, 200);
+    const fetch = stubResponses(200, 404, 404, 404, 200);
     void prefetch('/stores');
     await request('GET', '/stores');
     expect(fetch).toHaveBeenCalledTimes(1);
@@ -68,7 +68,7 @@ describe('a request', () => {
   });
 
   it('asks anew where nobody took the answer while it was fresh', async () => {
-    const fetch = answers(200, 200);
+    const fetch = stubResponses(200, 200);
     const now = vi.spyOn(performance, 'now').mockReturnValue(0);
     void prefetch('/catalog');
     now.mockReturnValue(60_000);
@@ -78,7 +78,7 @@ describe('a request', () => {
   });
 
   it('is not sent again once it is abandoned', async () => {
-    const fetch = answers('silent', 200);
+    const fetch = stubResponses('silent', 200);
     const owner = new AbortController();
     const end = request('GET', '/catalog', { retries: 2, signal: owner.signal });
     owner.abort();
@@ -87,7 +87,7 @@ describe('a request', () => {
   });
 
   it('sends the bare token with a record and no header with a text', async () => {
-    const fetch = answers(200, 200);
+    const fetch = stubResponses(200, 200);
     await request('POST', '/', { body: { mobile: null }, token: 'abc' });
     await request('POST', '/', { body: '{}' });
     const [record, text] = fetch.mock.calls.map(([, init]) => ({ ...init, headers: [...(init.headers as Headers)] }));

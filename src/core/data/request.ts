@@ -26,10 +26,10 @@ export class RequestError extends Error {
 
   constructor(
     readonly status: number,
-    what: string,
+    source: string,
     options?: ErrorOptions,
   ) {
-    super(`No good answer from ${what} (status ${status})`, options);
+    super(`No good answer from ${source} (status ${status})`, options);
   }
 
   /** The token is refused. */
@@ -38,38 +38,38 @@ export class RequestError extends Error {
   }
 }
 
-const ahead = new Map<string, { answer: Promise<unknown>; asked: number }>();
+const prefetched = new Map<string, { response: Promise<unknown>; requestedAt: number }>();
 /** Milliseconds for which an answer that was asked for ahead is as good as a fresh one. */
-const fresh = 30_000;
+const prefetchLifetime = 30_000;
 
 /** Asks for a file before the code that wants it has arrived: the first `request` for it takes the answer. */
-export function prefetch<T>(url: string, limits: RequestOptions = fileLimits): Promise<T> {
-  const answer = request<T>('GET', url, limits);
+export function prefetch<T>(url: string, options: RequestOptions = fileLimits): Promise<T> {
+  const response = request<T>('GET', url, options);
   // The request that takes this answer hears of a failure.
-  answer.catch(() => undefined);
-  ahead.set(url, { answer, asked: performance.now() });
-  return answer;
+  response.catch(() => undefined);
+  prefetched.set(url, { response, requestedAt: performance.now() });
+  return response;
 }
 
 /** The one frame of all requests: gives the JSON of the reply; an empty one counts as a failure. */
-export async function request<T>(verb: 'GET' | 'POST', url: string, options: RequestOptions = {}): Promise<T> {
-  const early = ahead.get(url);
-  ahead.delete(url);
-  if (early && performance.now() - early.asked < fresh) return early.answer as Promise<T>;
+export async function request<T>(method: 'GET' | 'POST', url: string, options: RequestOptions = {}): Promise<T> {
+  const prefetch = prefetched.get(url);
+  prefetched.delete(url);
+  if (prefetch && performance.now() - prefetch.requestedAt < prefetchLifetime) return prefetch.response as Promise<T>;
   const { signal, cache, retries = 0 } = options;
-  const init = { method: verb, cache, credentials: 'omit', ...content(options) } as const;
+  const init = { method, cache, credentials: 'omit', ...requestContent(options) } as const;
   signal?.throwIfAborted();
-  for (let left = retries; ; left--) {
+  for (let remainingRetries = retries; ; remainingRetries--) {
     try {
       return await attempt<T>(url, init, options);
     } catch (error) {
       signal?.throwIfAborted();
-      if (!left) throw error;
+      if (!remainingRetries) throw error;
     }
   }
 }
 
-function content({ body, type = 'application/json', token }: RequestOptions) {
+function requestContent({ body, type = 'application/json', token }: RequestOptions) {
   const headers = new Headers();
   if (token) headers.set('Authorization', token);
   if (body === undefined || typeof body === 'string') return { headers, body };
@@ -78,23 +78,23 @@ function content({ body, type = 'application/json', token }: RequestOptions) {
 }
 
 async function attempt<T>(url: string, init: RequestInit, { seconds, signal }: RequestOptions): Promise<T> {
-  const attempt = new AbortController();
-  const stop = () => attempt.abort();
-  const timer = seconds && setTimeout(stop, seconds * 1000);
-  signal?.addEventListener('abort', stop);
+  const controller = new AbortController();
+  const abort = () => controller.abort();
+  const timer = seconds && setTimeout(abort, seconds * 1000);
+  signal?.addEventListener('abort', abort);
   let status = 0;
   try {
-    const answer = await fetch(url, { ...init, signal: attempt.signal });
-    const text = await answer.text();
-    status = answer.status;
-    if (answer.ok) return JSON.parse(text);
+    const response = await fetch(url, { ...init, signal: controller.signal });
+    const text = await response.text();
+    status = response.status;
+    if (response.ok) return JSON.parse(text);
   } catch (cause) {
     // The browser's console tells of all other failures by itself.
     if (status) console.error(`No JSON from "${url}"`);
     throw new RequestError(status, url, { cause });
   } finally {
     clearTimeout(timer);
-    signal?.removeEventListener('abort', stop);
+    signal?.removeEventListener('abort', abort);
   }
   throw new RequestError(status, url);
 }

@@ -11,10 +11,10 @@ export type LoginState = 'login_loading' | 'login_completed' | 'no_login';
  */
 function normaliseCustomer(customer: Customer): Customer {
   const { cards, invoiceData, only_dinein } = customer;
-  const outdated = ({ paymentGateway = 'viva' }: SavedCard) => paymentGateway === 'viva' || only_dinein;
+  const isInvalid = ({ paymentGateway = 'viva' }: SavedCard) => paymentGateway === 'viva' || only_dinein;
   return {
     ...customer,
-    ...(cards && { cards: cards.map(card => (outdated(card) ? { ...card, invalid: true } : card)) }),
+    ...(cards && { cards: cards.map(card => (isInvalid(card) ? { ...card, invalid: true } : card)) }),
     invoiceData: Array.isArray(invoiceData) ? invoiceData : [],
   };
 }

@@ -58,17 +58,17 @@ selections.resetOn(EndVisit);
 selections.resetOn(EndOrder);
 
 /** The chosen ones alone, as the server takes them. */
-const chosen = slice({
+const customerOptions = slice({
   cartCustomerOptions: nil<CartCustomerOption[]>(),
   notValidCustomOptions: [] as CartCustomOption[],
 });
-export const cartCustomerOptionsReducer = chosen.reducer;
-export const SetCartCustomerOptions = chosen.set(
+export const cartCustomerOptionsReducer = customerOptions.reducer;
+export const SetCartCustomerOptions = customerOptions.set(
   '[CART CUSTOMER OPTIONS] Set Cart Customer Options',
   'cartCustomerOptions',
 );
-chosen.resetOn(EndVisit);
-chosen.resetOn(EndOrder);
+customerOptions.resetOn(EndVisit);
+customerOptions.resetOn(EndOrder);
 
 const checkbox = slice({ checkboxPromotions: nil<CheckboxPromotion[]>(), subTotalNoPromos: nil<Amount>() });
 export const checkboxPromotionsReducer = checkbox.reducer;
@@ -128,11 +128,11 @@ export const SetOnlinePaymentOnlyNoCouponTimestamp = cart.set(
   '[CART] Set Online Payment Only No Coupon Timestamp',
   'onlinePaymentOnlyNoCouponTimestamp',
 );
-export const SetNotValidCustomOptions = chosen.set(
+export const SetNotValidCustomOptions = customerOptions.set(
   '[CART CUSTOMER OPTIONS] Set Not Valid Custom Options',
   'notValidCustomOptions',
 );
-export const ClearCartCustomerOptions = chosen.clear(
+export const ClearCartCustomerOptions = customerOptions.clear(
   '[CART CUSTOMER OPTIONS] Clear Cart Customer Options',
   'cartCustomerOptions',
 );

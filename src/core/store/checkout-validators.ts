@@ -8,25 +8,25 @@ export type ValidationResult = Omit<CompleteOrderValidationEntry, 'id' | 'valid'
 @Injectable({ providedIn: 'root' })
 export class CheckoutValidators {
   private readonly app = inject(ApplicationRef);
-  private readonly sections = new Set<() => CompleteOrderValidationEntry[]>();
+  private readonly validators = new Set<() => CompleteOrderValidationEntry[]>();
 
-  add(id: CheckoutSection, verdict: () => ValidationResult | null | undefined, owner: DestroyRef) {
-    const section = () => {
-      const answer = verdict();
-      return answer ? [{ id, valid: !answer.errorMessages.length, ...answer }] : [];
+  add(id: CheckoutSection, validate: () => ValidationResult | null | undefined, owner: DestroyRef) {
+    const validator = () => {
+      const result = validate();
+      return result ? [{ id, valid: !result.errorMessages.length, ...result }] : [];
     };
-    this.sections.add(section);
-    owner.onDestroy(() => this.sections.delete(section));
+    this.validators.add(validator);
+    owner.onDestroy(() => this.validators.delete(validator));
   }
 
   verdicts(): CompleteOrderValidationEntry[] {
     // Draws first what the last change of the state shows: a section that isn't drawn yet could not object.
     this.app.tick();
-    return [...this.sections].flatMap(section => section());
+    return [...this.validators].flatMap(validator => validator());
   }
 }
 
 /** Asks a section of the cart for its verdict whenever the customer wants to order; null or undefined: it has none. */
-export function registerCheckoutValidator(id: CheckoutSection, verdict: () => ValidationResult | null | undefined) {
-  inject(CheckoutValidators).add(id, verdict, inject(DestroyRef));
+export function registerCheckoutValidator(id: CheckoutSection, validate: () => ValidationResult | null | undefined) {
+  inject(CheckoutValidators).add(id, validate, inject(DestroyRef));
 }

@@ -35,8 +35,8 @@ interface ValidationPass {
   lastValidTimestamp: number | null;
   completeOrderValidations: CompleteOrderValidationEntry[];
 }
-const noPass: ValidationPass = { lastValidTimestamp: null, completeOrderValidations: [] };
-const validation = slice(noPass);
+const noValidation: ValidationPass = { lastValidTimestamp: null, completeOrderValidations: [] };
+const validation = slice(noValidation);
 export const completeOrderValidationReducer = validation.reducer;
 /** A pass may begin with a verdict. */
 export const SetCompleteOrderValidation = validation.on<{
@@ -56,7 +56,7 @@ export const AddUpdateCompleteOrderValidation = validation.upsert(
 );
 export const ClearCompleteOrderValidation = validation.on(
   '[COMPLETE ORDER VALIDATION] Clear Complete Order Validation',
-  () => noPass,
+  () => noValidation,
 );
 
 const gateways = slice({

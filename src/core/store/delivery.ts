@@ -1,7 +1,7 @@
 import type { Address, DeliveryArea } from '../records/address';
 import type { DineInTable, FixedPointAddress, PreorderDate, PreorderDays, ValidStore } from '../records/delivery';
 import { ClearUser } from './auth';
-import { nil, off, slice } from './slice';
+import { nil, clearableFlag, slice } from './slice';
 
 /** Delivery: both flags false; take-away: `orderPickup`; dine-in: `dineIn`; not chosen yet: both null. */
 const delivery = slice({
@@ -9,16 +9,16 @@ const delivery = slice({
   dineIn: nil<boolean>(),
   /** Waits for the server's check before it becomes the selected address. */
   checkSelectedAddress: nil<Address>(),
-  openNotValidAddressModal: off(),
-  openSelectStorePopupDelivery: off(),
+  openNotValidAddressModal: clearableFlag(),
+  openSelectStorePopupDelivery: clearableFlag(),
   selectedAddress: nil<Address>(),
   selectedDineInTable: nil<DineInTable>(),
-  selectedAddressLoading: off(),
+  selectedAddressLoading: clearableFlag(),
   validStores: nil<ValidStore[]>(),
   validDeliveryAreas: nil<DeliveryArea[]>(),
   selectedPreorderDate: nil<PreorderDate>(),
   /** A chosen method leads on to the catalog. */
-  navigationOnDeliveryMethodChange: off(),
+  navigationOnDeliveryMethodChange: clearableFlag(),
   preorderResponse: nil<PreorderDays>(),
   fixedPointsAddresses: nil<FixedPointAddress[]>(),
   /** Milliseconds as text. */

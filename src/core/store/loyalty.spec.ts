@@ -11,26 +11,26 @@ import {
 
 describe('stamps', () => {
   const stamp = (timestamp: number, status = 'active'): LoyaltyProduct => ({ timestamp, status });
-  const held = loyaltySystemReducer(undefined, new SetUserLoyaltyProducts([stamp(2), stamp(1)]));
+  const initial = loyaltySystemReducer(undefined, new SetUserLoyaltyProducts([stamp(2), stamp(1)]));
 
   it.each([
     ['a fetched list adds what is missing', new SetUserLoyaltyProducts([stamp(1, 'used'), stamp(3)]), [2, 1, 3]],
     ['a reported one joins by time', new AddUpdateUserLoyaltyProductsFromSocket(stamp(3)), [3, 2, 1]],
     ['a removed one goes', new RemoveUserLoyaltyProductFromSocket({ timestamp: 2 }), [1]],
   ])('%s', (_, action, times) => {
-    expect(loyaltySystemReducer(held, action).userLoyaltyProducts).toEqual(times.map(time => stamp(time)));
+    expect(loyaltySystemReducer(initial, action).userLoyaltyProducts).toEqual(times.map(time => stamp(time)));
   });
 });
 
 describe('the place in the ranking', () => {
-  const ranked = loyaltySystemReducer(undefined, new SetUserRanking({ rank: 4, total_products: 10 }));
+  const initial = loyaltySystemReducer(undefined, new SetUserRanking({ rank: 4, total_products: 10 }));
 
   it.each([
-    ['follows a new rank', ranked, new UpdateUserRankFromSocket(3), { rank: 3, total_products: 10 }],
-    ['has no rank 0', ranked, new UpdateUserRankFromSocket(0), { rank: 4, total_products: 10 }],
+    ['follows a new rank', initial, new UpdateUserRankFromSocket(3), { rank: 3, total_products: 10 }],
+    ['has no rank 0', initial, new UpdateUserRankFromSocket(0), { rank: 4, total_products: 10 }],
     [
       'follows the number of products',
-      ranked,
+      initial,
       new UpdateUserTotalProductsFromSocket({ total_products: 11 }),
       { rank: 4, total_products: 11 },
     ],

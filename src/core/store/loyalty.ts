@@ -29,14 +29,14 @@ const loyalty = slice({
   customerCoupons: nil<Coupon[]>(),
 });
 /** Adds the entries that are not in the list yet. */
-const joined = (list: LoyaltyProduct[] | null, more: LoyaltyProduct[]) =>
-  unionBy(list ?? [], more, product => product.timestamp);
+const addMissing = (list: LoyaltyProduct[] | null, added: LoyaltyProduct[]) =>
+  unionBy(list ?? [], added, product => product.timestamp);
 
 export const loyaltySystemReducer = loyalty.reducer;
 export const SetLoyaltyCampaigns = loyalty.set('[LOYALTY] Set Loyalty Campaigns', 'campaignsArray');
 export const SetUserLoyaltyProducts = loyalty.on<LoyaltyProduct[]>(
   '[LOYALTY] Set User Loyalty Products',
-  (state, products) => ({ ...state, userLoyaltyProducts: joined(state.userLoyaltyProducts, products) }),
+  (state, products) => ({ ...state, userLoyaltyProducts: addMissing(state.userLoyaltyProducts, products) }),
 );
 export const AddUpdateUserLoyaltyProductsFromSocket = loyalty.on<LoyaltyProduct>(
   '[LOYALTY] ADD UPDATE USER LOYALTY PRODUCTS FROM SOCKET',
@@ -145,7 +145,7 @@ couponRules.resetOn(ClearUser);
 // The app sends none of these: they are for code outside it that works through its state.
 export const SetUserLoyaltyProductsHistory = loyalty.on<LoyaltyProduct[]>(
   '[LOYALTY] Set User Loyalty Products History',
-  (state, page) => ({ ...state, userLoyaltyProductsHistory: joined(state.userLoyaltyProductsHistory, page) }),
+  (state, page) => ({ ...state, userLoyaltyProductsHistory: addMissing(state.userLoyaltyProductsHistory, page) }),
 );
 export const ClearUserLoyaltyProductsHistory = loyalty.clear(
   '[LOYALTY] Clear User Loyalty Products History',

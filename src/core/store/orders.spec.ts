@@ -13,12 +13,12 @@ import {
   reservationsReducer,
 } from './orders';
 
-const order = (order_id: string, timestamp: number | string, more: Partial<Order> = {}): Order => ({
+const order = (order_id: string, timestamp: number | string, fields: Partial<Order> = {}): Order => ({
   order_id,
   store_id: 'harbour',
   timestamp,
   status: 'pending',
-  ...more,
+  ...fields,
 });
 
 describe('orders reported by the server', () => {
@@ -56,18 +56,22 @@ describe('orders reported by the server', () => {
 });
 
 describe('pending orders', () => {
-  const held = order('1', 1000);
-  const done = order('2', 2000, { status: 'complete' });
-  const unpaid = order('3', 3000, { status: 'pendingPayment' });
+  const openOrder = order('1', 1000);
+  const completeOrder = order('2', 2000, { status: 'complete' });
+  const unpaidOrder = order('3', 3000, { status: 'pendingPayment' });
 
   it.each([
-    ['drop an order once it is done', new UpdatePendingOrders({ ...held, status: 'complete' }), []],
-    ['ignore an order that was done before', new UpdatePendingOrders(done), [held]],
-    ['take a new open order in front', new UpdatePendingOrders(unpaid), [unpaid, held]],
-    ['become the open ones of a fetched list', new CheckPendingOrdersFromFetch([unpaid, done]), [unpaid]],
-    ['stay when nothing was fetched', new CheckPendingOrdersFromFetch([]), [held]],
+    ['drop an order once it is done', new UpdatePendingOrders({ ...openOrder, status: 'complete' }), []],
+    ['ignore an order that was done before', new UpdatePendingOrders(completeOrder), [openOrder]],
+    ['take a new open order in front', new UpdatePendingOrders(unpaidOrder), [unpaidOrder, openOrder]],
+    [
+      'become the open ones of a fetched list',
+      new CheckPendingOrdersFromFetch([unpaidOrder, completeOrder]),
+      [unpaidOrder],
+    ],
+    ['stay when nothing was fetched', new CheckPendingOrdersFromFetch([]), [openOrder]],
   ])('%s', (_, action, expected) => {
-    expect(pendingOrdersReducer({ pendingOrders: [held] }, action).pendingOrders).toEqual(expected);
+    expect(pendingOrdersReducer({ pendingOrders: [openOrder] }, action).pendingOrders).toEqual(expected);
   });
 });
 

@@ -58,19 +58,19 @@ export type FrameFlag = keyof typeof frameFlags;
 orders.resetOn(ClearUser);
 
 const openStatuses: OrderStatus[] = ['pending', 'pendingPayment', 'processingPayment', 'processing'];
-const open = (list: Order[]) => list.filter(order => openStatuses.includes(order.status));
+const filterOpen = (list: Order[]) => list.filter(order => openStatuses.includes(order.status));
 
 const pending = slice({ pendingOrders: [] as Order[] });
 export const pendingOrdersReducer = pending.reducer;
 export const UpdatePendingOrders = pending.on<Order>(
   '[PENDING ORDERS] Update Pending Orders',
   ({ pendingOrders }, order) => ({
-    pendingOrders: open(mergeNewestFirst(pendingOrders, order, 'order_id', 'store_id')),
+    pendingOrders: filterOpen(mergeNewestFirst(pendingOrders, order, 'order_id', 'store_id')),
   }),
 );
 export const CheckPendingOrdersFromFetch = pending.on<Order[] | null>(
   '[PENDING ORDERS] Check Pending Orders From Fetch',
-  (state, fetched) => (fetched?.length ? { pendingOrders: open(fetched) } : state),
+  (state, fetched) => (fetched?.length ? { pendingOrders: filterOpen(fetched) } : state),
 );
 pending.resetOn(ClearUser);
 
@@ -99,16 +99,16 @@ export const UpdateReservationFromSocket = reservations.on<Reservation>(
   (state, changed) => {
     const list = state.reservations;
     if (!list) return state;
-    const same = (old: Reservation) => old.res_id === changed.res_id;
-    return { ...state, reservations: list.some(same) ? upsertBy(list, changed, same) : [changed, ...list] };
+    const isSame = (old: Reservation) => old.res_id === changed.res_id;
+    return { ...state, reservations: list.some(isSame) ? upsertBy(list, changed, isSame) : [changed, ...list] };
   },
 );
 /** The reservation shows how the order that pays for it stands. */
 export const UpdateReservationFromOrderSocket = reservations.on<Order>(
   '[RESERVATIONS] Update Reservation From Order Socket',
   (state, order) => {
-    const same = (old: Reservation) => old.order_id === order.order_id;
-    if (!state.reservations?.some(same)) return state;
+    const isSame = (old: Reservation) => old.order_id === order.order_id;
+    if (!state.reservations?.some(isSame)) return state;
     const payment: Partial<Reservation> = {
       selectedPaymentMethodID: order.selectedPaymentMethodID,
       order_status: order.status,
@@ -119,7 +119,7 @@ export const UpdateReservationFromOrderSocket = reservations.on<Order>(
       order_updated_timestamp: order.updated_timestamp ?? '',
       order_timestamp: order.timestamp,
     };
-    return { ...state, reservations: upsertBy(state.reservations, payment, same) };
+    return { ...state, reservations: upsertBy(state.reservations, payment, isSame) };
   },
 );
 reservations.resetOn(ClearUser);

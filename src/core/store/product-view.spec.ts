@@ -12,28 +12,28 @@ import {
   selectedProductReducer,
 } from './product-view';
 
-const parent = { selectedProductId: 'parent', product_id: 'menu' };
-const child = { selectedProductId: 'child', product_id: 'pie' };
+const parentView = { selectedProductId: 'parent', product_id: 'menu' };
+const childView = { selectedProductId: 'child', product_id: 'pie' };
 
 describe('open products', () => {
-  const open = [parent, child].reduce(
+  const openViews = [parentView, childView].reduce(
     (state, product) => selectedProductReducer(state, new AddSelectedProduct(product)),
     selectedProductReducer(undefined, { type: 'start' }),
   );
 
   it.each([
-    ['child', [parent]],
+    ['child', [parentView]],
     ['all', null],
-  ])('closes "%s"', (key, left) => {
-    expect(selectedProductReducer(open, new ClearSelectedProduct(key)).selectedProductsArray).toEqual(left);
+  ])('closes "%s"', (key, remaining) => {
+    expect(selectedProductReducer(openViews, new ClearSelectedProduct(key)).selectedProductsArray).toEqual(remaining);
   });
 
   it('empties the request to clear a bundle choice with empty keys', () => {
-    const none = { selectedProductId: null, product_id_option_id: null, option_id_choice_id: null };
-    const choice = { ...none, selectedProductId: 'parent' };
-    const asked = selectedProductReducer(open, new ClearSelectedBundleChoiceById(choice));
-    expect(asked.clearSelectedBundleChoiceObject).toEqual(choice);
-    expect(selectedProductReducer(asked, new ClearSelectedBundleChoiceById(none))).toEqual(open);
+    const emptyKey = { selectedProductId: null, product_id_option_id: null, option_id_choice_id: null };
+    const choice = { ...emptyKey, selectedProductId: 'parent' };
+    const clearing = selectedProductReducer(openViews, new ClearSelectedBundleChoiceById(choice));
+    expect(clearing.clearSelectedBundleChoiceObject).toEqual(choice);
+    expect(selectedProductReducer(clearing, new ClearSelectedBundleChoiceById(emptyKey))).toEqual(openViews);
   });
 });
 
@@ -66,19 +66,19 @@ describe('checking options', () => {
     });
   const start = (selectedProductId: string) =>
     new SetProductOptionValidation({ selectedProductId, lastValidTimestamp: 1000, optionValidations: '' });
-  const verdicts = (...actions: Parameters<typeof productOptionsValidationReducer>[1][]) =>
+  const validate = (...actions: Parameters<typeof productOptionsValidationReducer>[1][]) =>
     Object.entries(
       actions.reduce(productOptionsValidationReducer, productOptionsValidationReducer(undefined, { type: 'start' }))
         .optionValidationsBySelectedProductId,
     ).map(([view, results]) => [view, results.map(({ option_id, valid }) => [option_id, valid])]);
 
   it('starts a pass without results, so that a product without options is found fit', () => {
-    expect(verdicts(result('other', 'size', false), start('child'))).toEqual([['child', []]]);
+    expect(validate(result('other', 'size', false), start('child'))).toEqual([['child', []]]);
   });
 
   it('holds the latest result of each option', () => {
     expect(
-      verdicts(
+      validate(
         start('child'),
         result('child', 'size', false),
         result('child', 'milk', true),
@@ -98,9 +98,9 @@ describe('checking options', () => {
   it.each([
     ['child', [['parent', [['size', true]]]]],
     ['all', []],
-  ])('forgets "%s"', (key, left) => {
+  ])('forgets "%s"', (key, remaining) => {
     expect(
-      verdicts(result('parent', 'size', true), result('child', 'size', true), new ClearProductOptionsValidation(key)),
-    ).toEqual(left);
+      validate(result('parent', 'size', true), result('child', 'size', true), new ClearProductOptionsValidation(key)),
+    ).toEqual(remaining);
   });
 });

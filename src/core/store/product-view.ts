@@ -3,7 +3,7 @@ import type { OptionValidation, Product, SelectedProduct } from '../records/prod
 import { nil, removeFirst, slice, upsertBy } from './slice';
 
 /** Every open view of a product has its own key; a product inside a bundle opens a view above its parent's. */
-interface OfView {
+interface ViewKey {
   selectedProductId: string;
 }
 
@@ -15,8 +15,8 @@ export interface BundleChoiceKey {
 
 const selectedProduct = slice({
   selectedProductsArray: nil<SelectedProduct[]>(),
-  selectedProductsTotalPricesArray: nil<(OfView & { productTotalPrice: number | string })[]>(),
-  selectedProductsPointsToEarnArray: nil<(OfView & { productPointsToEarn: number | null })[]>(),
+  selectedProductsTotalPricesArray: nil<(ViewKey & { productTotalPrice: number | string })[]>(),
+  selectedProductsPointsToEarnArray: nil<(ViewKey & { productPointsToEarn: number | null })[]>(),
   /** When a time was chosen from a product; its open view follows the preorder date by itself. */
   recalculateProductPreorderAvailabilityTimestamp: nil<string>(),
   /** The bundled product of this choice was closed without being added. */
@@ -89,21 +89,21 @@ type StepsByView = Record<string, OptionSteps>;
 const optionStepper = slice({ selectedProductOptionStepsBySelectedProductId: {} as StepsByView });
 
 /** Only one view goes step by step at a time, so a new one takes the place of all others. */
-const changeSteps = (views: StepsByView, { selectedProductId, ...steps }: OfView & OptionSteps) => {
-  const held = views[selectedProductId];
+const changeSteps = (views: StepsByView, { selectedProductId, ...steps }: ViewKey & OptionSteps) => {
+  const previousSteps = views[selectedProductId];
   return {
     selectedProductOptionStepsBySelectedProductId: {
-      ...(held && views),
-      [selectedProductId]: { ...held, ...steps },
+      ...(previousSteps && views),
+      [selectedProductId]: { ...previousSteps, ...steps },
     },
   };
 };
 export const optionStepperReducer = optionStepper.reducer;
-export const SetSelectedStepOptionId = optionStepper.on<OfView & { selectedStepOptionId: string }>(
+export const SetSelectedStepOptionId = optionStepper.on<ViewKey & { selectedStepOptionId: string }>(
   '[OPTION STEPPER] Set Selected Step Option Id',
   (state, step) => changeSteps(state.selectedProductOptionStepsBySelectedProductId, step),
 );
-export const SetAllValidOptionsSteps = optionStepper.on<OfView & { optionsSteps: string[] | null }>(
+export const SetAllValidOptionsSteps = optionStepper.on<ViewKey & { optionsSteps: string[] | null }>(
   '[OPTION STEPPER] Set All Valid Options Steps',
   (state, steps) => changeSteps(state.selectedProductOptionStepsBySelectedProductId, steps),
 );
@@ -123,7 +123,7 @@ const productOptionsValidation = slice({
 export const productOptionsValidationReducer = productOptionsValidation.reducer;
 /** Starts a pass over one view's options; the results of all other views go. */
 export const SetProductOptionValidation = productOptionsValidation.on<
-  OfView & { lastValidTimestamp: number; optionValidations: OptionValidation | '' }
+  ViewKey & { lastValidTimestamp: number; optionValidations: OptionValidation | '' }
 >(
   '[ PRODUCT OPTION VALIDATION] Set  Product Option Validation',
   (state, { selectedProductId, lastValidTimestamp, optionValidations }) => ({
@@ -133,7 +133,7 @@ export const SetProductOptionValidation = productOptionsValidation.on<
   }),
 );
 export const AddUpdateProductOptionValidation = productOptionsValidation.on<
-  OfView & { validationObject: OptionValidation }
+  ViewKey & { validationObject: OptionValidation }
 >(
   '[ PRODUCT OPTION VALIDATION] Add Update  Product Option Validation',
   (state, { selectedProductId, validationObject }) => {
@@ -184,7 +184,7 @@ export const RemoveBundleOptionLoading = productOptionsValidation.remove(
 
 const productDetailsDimensions = slice({
   /** Size of each view's scrolling area in pixels. */
-  productDetailsDimensions: nil<(OfView & { width: number; height: number })[]>(),
+  productDetailsDimensions: nil<(ViewKey & { width: number; height: number })[]>(),
 });
 export const productDetailsDimensionsReducer = productDetailsDimensions.reducer;
 export const SetProductDetailsDimensions = productDetailsDimensions.upsert(

@@ -34,9 +34,9 @@ it.each<[total: string | number | undefined, lines: number, text: string]>([
 it('knows the whole catalog also while one group of categories is open', () => {
   const [soups, wines] = [{ category_id: 'soups' }, { category_id: 'wines' }];
   const reducer = combineReducers(reducers);
-  const open = reducer(state, new CatalogSetAllCategories([soups]));
-  expect(selectAllCategories(open)).toEqual([soups]);
-  expect(selectAllCategories(reducer(open, new HyperCategoriesSetAllCategories([soups, wines])))).toEqual([
+  const withSoups = reducer(state, new CatalogSetAllCategories([soups]));
+  expect(selectAllCategories(withSoups)).toEqual([soups]);
+  expect(selectAllCategories(reducer(withSoups, new HyperCategoriesSetAllCategories([soups, wines])))).toEqual([
     soups,
     wines,
   ]);

@@ -18,9 +18,9 @@ export const selectReservationStores = (state: AppState): Store[] =>
 
 /** Of which store the customer looks at tables and reservations. */
 export function selectReservationStore(state: AppState): Store | undefined {
-  const [offering, ordering] = [selectReservationStores(state), selectCurrentStore(state)];
-  const chosen = offering.find(store => store.store_id === state.reservations.reservationStoreId);
-  return chosen ?? offering.find(store => store === ordering) ?? offering[0] ?? ordering;
+  const [stores, currentStore] = [selectReservationStores(state), selectCurrentStore(state)];
+  const selectedStore = stores.find(store => store.store_id === state.reservations.reservationStoreId);
+  return selectedStore ?? stores.find(store => store === currentStore) ?? stores[0] ?? currentStore;
 }
 
 /** The group as this customer meets it: an account that everybody at a table shares earns no points, invites nobody. */
@@ -109,7 +109,7 @@ export const selectOrder =
   ({ order_id, store_id }: Partial<Pick<Order, 'order_id' | 'store_id'>>) =>
   ({ orders, pendingOrders }: AppState): Order | undefined =>
     [...(orders.ordersArray ?? []), ...pendingOrders.pendingOrders].find(
-      one => one.order_id === order_id && one.store_id === store_id,
+      order => order.order_id === order_id && order.store_id === store_id,
     );
 
 /** What the app runs in; a browser on a phone is a browser. */

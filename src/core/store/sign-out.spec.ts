@@ -5,7 +5,7 @@ import { type AppState, reducers } from './root';
 import { forgetCustomer } from './sign-out';
 
 /** Slices that never hold anything of a customer's. */
-const nobodys = [
+const withoutCustomerData = [
   'appInitLoading',
   'developerMode',
   'groupApp',
@@ -26,7 +26,7 @@ const nobodys = [
  * All other fields that outlive a customer. A new field is missing here, unless it starts afresh with `resetOn`: think
  * of the next person at this device before you name it.
  */
-const stays = {
+const keptFields = {
   // How the session itself stands.
   auth: [
     'logoutFlagTimestamp',
@@ -89,8 +89,8 @@ const stays = {
   branchLinkData: ['branchLinkData', 'coupon_rule_id', 'affiliate_coupon_code', 'timestamp'],
 } satisfies { [S in keyof AppState]?: (keyof AppState[S])[] };
 
-const order = {
-  auth: ['visits', ...stays.auth],
+const keptWithOrder = {
+  auth: ['visits', ...keptFields.auth],
   orderComments: ['generalComments'],
   cartCustomOptionsSelections: ['cartCustomOptionsSelections'],
   cartCustomerOptions: ['cartCustomerOptions', 'notValidCustomOptions'],
@@ -116,33 +116,33 @@ const order = {
 } satisfies { [S in keyof AppState]?: (keyof AppState[S])[] };
 
 const reduce = combineReducers(reducers);
-const fresh = reduce(undefined, { type: 'start' });
-const annas = mapValues(fresh, slice => mapValues(slice, () => 'Anna')) as unknown as AppState;
+const initialState = reduce(undefined, { type: 'start' });
+const stateOfAnna = mapValues(initialState, slice => mapValues(slice, () => 'Anna')) as unknown as AppState;
 
 /** The fields that still hold what Anna has left in them. */
-function left(keepOrder: boolean) {
-  const state = omit(forgetCustomer(keepOrder).reduce(reduce, annas), nobodys);
+function fieldsOfAnna(keepOrder: boolean) {
+  const state = omit(forgetCustomer(keepOrder).reduce(reduce, stateOfAnna), withoutCustomerData);
   const fields = mapValues(state, slice => Object.keys(pickBy(slice as object, value => value === 'Anna')));
   return pickBy(fields, names => names.length > 0);
 }
 
 it('leaves nothing of one customer for the next', () => {
-  expect(left(false)).toEqual(stays);
+  expect(fieldsOfAnna(false)).toEqual(keptFields);
 });
 
 it('keeps the order of whoever only changes the account', () => {
-  expect(left(true)).toEqual({ ...stays, ...order });
+  expect(fieldsOfAnna(true)).toEqual({ ...keptFields, ...keptWithOrder });
 });
 
 it('leaves nothing that was said of one order for the next, save how to get it', () => {
-  const state = reduce(annas, new EndOrder());
-  const said = Object.keys(omit(order, ['auth', 'deliveryMethodAddress'])) as (keyof AppState)[];
-  expect(pick(state, said)).toEqual(pick(fresh, said));
+  const state = reduce(stateOfAnna, new EndOrder());
+  const orderSlices = Object.keys(omit(keptWithOrder, ['auth', 'deliveryMethodAddress'])) as (keyof AppState)[];
+  expect(pick(state, orderSlices)).toEqual(pick(initialState, orderSlices));
 });
 
 it('counts who has left, not a session that was over before it was known whose it was', () => {
   const visits = (loginState: AppState['auth']['loginState']) =>
-    forgetCustomer().reduce(reduce, { ...fresh, auth: { ...fresh.auth, loginState } }).auth.visits;
+    forgetCustomer().reduce(reduce, { ...initialState, auth: { ...initialState.auth, loginState } }).auth.visits;
   expect(visits('login_completed')).toBe(1);
   expect(visits('login_loading')).toBe(0);
 });

@@ -1,4 +1,4 @@
-import { nil, off, slice } from './slice';
+import { nil, clearableFlag, slice } from './slice';
 
 interface Line {
   id: string;
@@ -6,17 +6,17 @@ interface Line {
   count?: number;
 }
 
-const shop = slice({ lines: nil<Line[]>(), hints: [] as Line[], open: off(), owner: nil<string>() });
+const shop = slice({ lines: nil<Line[]>(), hints: [] as Line[], open: clearableFlag(), owner: nil<string>() });
 const Close = shop.clear('[TEST] Close', 'open');
 const AddUpdateLine = shop.upsert('[TEST] Add Update Line', 'lines', 'id');
 const RemoveLine = shop.remove('[TEST] Remove Line', 'lines', 'id');
 const RemoveHint = shop.remove('[TEST] Remove Hint', 'hints', 'id');
 
-const door = slice({ visits: 0 });
-const SetVisits = door.set('[TEST] Set Visits', 'visits');
+const visits = slice({ visits: 0 });
+const SetVisits = visits.set('[TEST] Set Visits', 'visits');
 shop.resetOn(SetVisits, 'lines', 'open');
 
-const start = shop.reducer(undefined, { type: 'start' });
+const initial = shop.reducer(undefined, { type: 'start' });
 const pie = { id: 'pie', name: 'Pie', count: 1 };
 const soup = { id: 'soup', name: 'Soup' };
 
@@ -40,15 +40,15 @@ it.each([
     { owner: 'Anna' },
   ],
 ])('%s', (_, before, action, after) => {
-  const state = { ...start, ...before };
+  const state = { ...initial, ...before };
   const copy = structuredClone(state);
-  expect(shop.reducer(state, action)).toEqual({ ...start, ...after });
+  expect(shop.reducer(state, action)).toEqual({ ...initial, ...after });
   expect(state).toEqual(copy);
 });
 
 it('is the very same state after an action that does not concern it', () => {
-  expect(shop.reducer(start, { type: '[TEST] Unknown' })).toBe(start);
-  expect(shop.reducer(start, new RemoveLine('pie'))).toBe(start);
+  expect(shop.reducer(initial, { type: '[TEST] Unknown' })).toBe(initial);
+  expect(shop.reducer(initial, new RemoveLine('pie'))).toBe(initial);
 });
 
 it('refuses a type that another slice has registered', () => {
@@ -57,8 +57,8 @@ it('refuses a type that another slice has registered', () => {
 
 it('leaves the state as it was when a payload is none that its rule can bear', () => {
   const report = vi.spyOn(console, 'error').mockImplementation(() => undefined);
-  const full = { ...start, lines: [pie] };
-  expect(shop.reducer(full, new AddUpdateLine(null as never))).toBe(full);
+  const filled = { ...initial, lines: [pie] };
+  expect(shop.reducer(filled, new AddUpdateLine(null as never))).toBe(filled);
   expect(report).toHaveBeenCalledOnce();
   report.mockRestore();
 });

@@ -32,42 +32,42 @@ describe('the state in a component or service', () => {
   it('watches distinct values but tells of each dispatch', async () => {
     const { watch, each, dispatch } = state();
     const stores: unknown[] = [];
-    const requests: unknown[] = [];
+    const dispatched: unknown[] = [];
     watch(({ stores }) => stores.stores).subscribe(value => stores.push(value));
-    each(SetStores).subscribe(value => requests.push(value));
+    each(SetStores).subscribe(value => dispatched.push(value));
     for (let i = 0; i < 2; i++) {
       dispatch(new SetStores([{ store_id: 'harbour' }]));
       await settled();
     }
     expect(stores).toEqual([null, [{ store_id: 'harbour' }]]);
-    expect(requests).toHaveLength(2);
+    expect(dispatched).toHaveLength(2);
   });
 
-  it.each(['audit', 'debounce'])('counts the wait of %s from the last change of what is watched', async wait => {
+  it.each(['audit', 'debounce'])('counts the wait of %s from the last change of what is watched', async delay => {
     vi.useFakeTimers();
     const { watch, dispatch } = state();
-    const told: unknown[] = [];
+    const received: unknown[] = [];
     // A new list at each change of the state, equal by value.
-    watch(({ currentStore }) => [currentStore.currentStoreId], { [wait]: 100 }).subscribe(([id]) => told.push(id));
+    watch(({ currentStore }) => [currentStore.currentStoreId], { [delay]: 100 }).subscribe(([id]) => received.push(id));
     await vi.advanceTimersByTimeAsync(200);
     dispatch(new SetCurrentStoreId('harbour'));
     for (let i = 0; i < 5; i++) {
       await vi.advanceTimersByTimeAsync(25);
       dispatch(new SetDeveloperMode(!(i % 2)));
     }
-    expect(told).toEqual([null, 'harbour']);
+    expect(received).toEqual([null, 'harbour']);
     vi.useRealTimers();
   });
 
   it('ends with its owner', async () => {
     const owner = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
     const { each, dispatch } = runInInjectionContext(owner, injectState);
-    const heard: unknown[] = [];
-    each(SetDeveloperMode).subscribe(value => heard.push(value));
+    const received: unknown[] = [];
+    each(SetDeveloperMode).subscribe(value => received.push(value));
     owner.destroy();
     dispatch(new SetDeveloperMode(true));
     await settled();
-    expect(heard).toEqual([]);
+    expect(received).toEqual([]);
   });
 
   it('shares the signals that every screen reads', () => {

@@ -51,9 +51,9 @@ export function injectState() {
   const store = inject<Store<AppState>>(Store);
   const actions: Observable<Action> = inject(ScannedActionsSubject);
   const owner = inject(DestroyRef);
-  const all = store.selectSignal(state => state);
+  const currentState = store.selectSignal(state => state);
   // A microtask later the store is at rest: a handler may dispatch and read back.
-  const settled = <T>(stream: Observable<T>) => stream.pipe(observeOn(asapScheduler));
+  const afterDispatch = <T>(stream: Observable<T>) => stream.pipe(observeOn(asapScheduler));
 
   return {
     ...inject(SharedSignals),
@@ -62,12 +62,12 @@ export function injectState() {
     select: <T>(pick: Selector<T>): Signal<T> => store.selectSignal(pick, { equal: isEqual }),
 
     /** The value at this moment. */
-    now: <T>(pick: Selector<T>): T => untracked(() => pick(all())),
+    now: <T>(pick: Selector<T>): T => untracked(() => pick(currentState())),
 
     /** Distinct values, the present one first. `audit` takes the latest after a wait, `debounce` waits for quiet. */
     watch: <T>(pick: Selector<T>, { audit = 0, debounce = 0 } = {}): Observable<T> => {
       // Before the wait as well: it counts from the last change of this value, however busy the rest of the state is.
-      let values = settled(store.select(pick)).pipe(distinctUntilChanged(isEqual));
+      let values = afterDispatch(store.select(pick)).pipe(distinctUntilChanged(isEqual));
       if (audit) values = values.pipe(auditTime(audit));
       if (debounce) values = values.pipe(debounceTime(debounce));
       return values.pipe(distinctUntilChanged(isEqual), takeUntilDestroyed(owner));
@@ -78,16 +78,16 @@ export function injectState() {
      * record hasn't come yet, a customer looks like a guest.
      */
     visitorReady: (): Promise<Visitor> =>
-      firstValueFrom(settled(store.select(selectVisitor)).pipe(filter(visitor => visitor !== 'unknown'))),
+      firstValueFrom(afterDispatch(store.select(selectVisitor)).pipe(filter(visitor => visitor !== 'unknown'))),
 
     /** Every dispatch of a kind from now on, equal payloads too. */
-    each: <P>(kind: ActionClass<P>): Observable<P> =>
-      settled(actions).pipe(
-        filter(action => action.type === kind.type),
+    each: <P>(actionClass: ActionClass<P>): Observable<P> =>
+      afterDispatch(actions).pipe(
+        filter(action => action.type === actionClass.type),
         map(action => (action as Action & { payload: P }).payload),
         takeUntilDestroyed(owner),
       ),
 
-    dispatch: (...list: Action[]) => list.forEach(action => store.dispatch(action)),
+    dispatch: (...newActions: Action[]) => newActions.forEach(action => store.dispatch(action)),
   };
 }

@@ -96,7 +96,7 @@ let current: Settings | undefined;
 
 /** The deployment's settings; `main.ts` has read them before anything else runs. */
 export function settings(): Settings {
-  if (!current) throw new Error('The settings are read before the app starts');
+  if (!current) throw new Error('settings() was called before the settings were loaded');
   return current;
 }
 
@@ -106,6 +106,6 @@ export const fileUrl = (host: 'staticDataBaseUrl' | 'catalogBaseUrl', ...path: s
 
 export function useSettings(values: Partial<Settings>): Settings {
   const unknown = Object.keys(values).filter(name => !(name in defaults));
-  if (unknown.length) console.warn(`settings.json names what is no setting: ${unknown.join(', ')}`);
+  if (unknown.length) console.warn(`settings.json has unknown settings: ${unknown.join(', ')}`);
   return (current = { ...defaults, ...values });
 }

@@ -15,14 +15,18 @@ const line = (cart_id: string, more: Partial<CartProduct> = {}): CartProduct => 
 describe('a line of an earlier order', () => {
   const onlyByPreorder = { availableTotal: false, tags: { availableForPreorder: true } };
   it.each([
-    ['that is on the menu', {}, 'repeat'],
-    ['that was a gift', { gift: true }, 'nothing'],
-    ['that is sold out', { availableTotal: false }, 'nothing'],
-    ['whose category is closed', { product_categories_availability_check: false }, 'nothing'],
-    ['that has left the menu', { category: undefined }, 'nothing'],
-    ['to be had tomorrow', onlyByPreorder, 'preorder'],
-    ['for a preorder that no category offers', { ...onlyByPreorder, hideAvailableForPreorderTag: true }, 'nothing'],
-    ['of tomorrow that was a gift', { ...onlyByPreorder, gift: true }, 'nothing'],
+    ['on the menu', {}, 'repeat'],
+    ['gift', { gift: true }, 'nothing'],
+    ['sold out', { availableTotal: false }, 'nothing'],
+    ['in an unavailable category', { product_categories_availability_check: false }, 'nothing'],
+    ['no longer on the menu', { category: undefined }, 'nothing'],
+    ['available by preorder only', onlyByPreorder, 'preorder'],
+    [
+      'available by preorder only, but not in its category',
+      { ...onlyByPreorder, hideAvailableForPreorderTag: true },
+      'nothing',
+    ],
+    ['gift that is available by preorder only', { ...onlyByPreorder, gift: true }, 'nothing'],
   ])('%s: %s → %s', (_, fields, expected) => {
     const orderLine = line('1', fields);
     expect(canBeRepeated(orderLine) ? 'repeat' : needsPreorder(orderLine) ? 'preorder' : 'nothing').toBe(expected);

@@ -23,23 +23,31 @@ const order = (fields: Partial<Order>): Order => ({
 
 it.each<[string, Partial<Order>, string | undefined]>([
   ['minutes', { deliveryTime: '25' }, "25'"],
-  ['words of the store', { deliveryTime: '25-35' }, '25-35'],
-  ['nothing before the store has accepted', { deliveryTime: '25', status: 'pending' }, undefined],
-  ['nothing once the courier knows better', { deliveryTime: '25', ds_status: 'order_received' }, undefined],
-  ['minutes when no courier came', { deliveryTime: '25', ds_status: 'order_rejected' }, "25'"],
-  ['the hour ordered for', { preorder: true, preorder_day: '24-12-2026', preorder_time: '13:30' }, '24-12-2026 13:30'],
+  ['the text of the store', { deliveryTime: '25-35' }, '25-35'],
+  ['undefined before the store has accepted', { deliveryTime: '25', status: 'pending' }, undefined],
   [
-    'that hour also while the store has not answered',
+    'undefined once the delivery service reports a status',
+    { deliveryTime: '25', ds_status: 'order_received' },
+    undefined,
+  ],
+  ['minutes if the delivery service rejected the order', { deliveryTime: '25', ds_status: 'order_rejected' }, "25'"],
+  [
+    'day and time of a preorder',
+    { preorder: true, preorder_day: '24-12-2026', preorder_time: '13:30' },
+    '24-12-2026 13:30',
+  ],
+  [
+    'day and time of a preorder before the store has accepted',
     { preorder: true, preorder_day: '24-12-2026', preorder_time: '13:30', status: 'pending' },
     '24-12-2026 13:30',
   ],
   [
-    'nothing once it has been given up',
+    'undefined for a canceled preorder',
     { preorder: true, preorder_day: '24-12-2026', preorder_time: '13:30', status: 'canceled' },
     undefined,
   ],
   [
-    'the day alone, where the store promises no hour',
+    'only the day if the store accepts preorders without a time',
     { preorder: true, preorder_day: '24-12-2026', preorder_time: '13:30', preorderAcceptDisableDeliveryTime: true },
     '24-12-2026',
   ],
@@ -62,12 +70,12 @@ it('offers payment for 35 whole minutes', () => {
 });
 
 it.each<[boolean, string, Partial<Order>]>([
-  [true, 'a finished order', {}],
-  [true, 'one that the store has refused', { status: 'canceled' }],
-  [true, 'one of this day a month ago', { timestamp: +new Date(2026, 1, 3, 0, 1) }],
-  [false, 'one of the day before', { timestamp: +new Date(2026, 1, 2, 23, 59) }],
-  [false, 'one that is rated', { rated: true }],
-  [false, 'one that is under way', { status: 'processing' }],
+  [true, 'a complete order', {}],
+  [true, 'a canceled order', { status: 'canceled' }],
+  [true, 'an order from this day a month ago', { timestamp: +new Date(2026, 1, 3, 0, 1) }],
+  [false, 'an order that is one day older', { timestamp: +new Date(2026, 1, 2, 23, 59) }],
+  [false, 'an order that is already rated', { rated: true }],
+  [false, 'an order in progress', { status: 'processing' }],
 ])('%s: %s can be rated', (expected, _, fields) => {
   const now = +new Date(2026, 2, 3, 12);
   const ratedOrder = order({ status: 'complete', timestamp: now, ...fields });

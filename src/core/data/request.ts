@@ -29,7 +29,7 @@ export class RequestError extends Error {
     source: string,
     options?: ErrorOptions,
   ) {
-    super(`No good answer from ${source} (status ${status})`, options);
+    super(`Request failed: ${source} (status ${status})`, options);
   }
 
   /** The token is refused. */
@@ -90,7 +90,7 @@ async function attempt<T>(url: string, init: RequestInit, { seconds, signal }: R
     if (response.ok) return JSON.parse(text);
   } catch (cause) {
     // The browser's console tells of all other failures by itself.
-    if (status) console.error(`No JSON from "${url}"`);
+    if (status) console.error(`Response is not JSON: "${url}"`);
     throw new RequestError(status, url, { cause });
   } finally {
     clearTimeout(timer);

@@ -150,9 +150,9 @@ export function validateResponse<A>(name: string, json: unknown): A {
   const shape: Shape = Object.hasOwn(shapes, name) ? shapes[name as keyof typeof shapes] : {};
   const { fitting, misfits } = isPlainObject(response)
     ? fit(response, response['success'] ? shape : {})
-    : { fitting: response, misfits: ['kind'] };
+    : { fitting: response, misfits: ['not an object'] };
   if (!misfits.length) return fitting as A;
   // The fields' names only: their values may be the customer's.
-  console.error(`The answer to "${name}" counts as none for its ${misfits.join(', ')}`);
+  console.error(`Invalid response of "${name}": ${misfits.join(', ')}`);
   throw new RequestError(200, name);
 }

@@ -44,15 +44,20 @@ describe('favourites', () => {
   const companyFavorite = { ...favorite, migration_customer_id: 'bakery' };
 
   it.each([
-    ['a known one stays single', favorite, favorite, 1],
-    ['each invoice identity has its own', companyFavorite, { ...companyFavorite, migration_customer_id: 'café' }, 2],
+    ['does not add a favourite twice', favorite, favorite, 1],
     [
-      'an invoice identity shares them among its people',
+      'keeps the favourites of two companies apart',
+      companyFavorite,
+      { ...companyFavorite, migration_customer_id: 'café' },
+      2,
+    ],
+    [
+      'shares favourites among the customers of a company',
       companyFavorite,
       { ...companyFavorite, customer_id: 'ben' },
       1,
     ],
-    ['another store counts apart', favorite, { ...favorite, store_id: 'hill' }, 2],
+    ['keeps the favourites of two stores apart', favorite, { ...favorite, store_id: 'hill' }, 2],
   ])('%s', (_, existing, favoriteProduct, count) => {
     const state = favoriteProductsReducer(undefined, new SetFavoriteProducts([existing]));
     const next = favoriteProductsReducer(state, new AddFavoriteProduct({ favoriteProduct }));

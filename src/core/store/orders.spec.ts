@@ -27,20 +27,20 @@ describe('orders reported by the server', () => {
 
   it.each<[string, Order[], Order, Order[]]>([
     [
-      'change a known order in place',
+      'updates a known order in place',
       [second, first],
       order('1', 1000, { status: 'complete' }),
       [second, { ...first, status: 'complete' }],
     ],
     [
-      'change nothing that is newer',
+      'ignores an update older than the known order',
       [order('1', 1000, { status: 'complete', updated_timestamp: 3000 })],
       order('1', 1000, { updated_timestamp: 2000 }),
       [order('1', 1000, { status: 'complete', updated_timestamp: 3000 })],
     ],
-    ['join by time, newest first', [second, first], order('3', 1500), [second, order('3', 1500), first]],
+    ['inserts a new order by time, newest first', [second, first], order('3', 1500), [second, order('3', 1500), first]],
     [
-      'stand beside an order of another store with the same number',
+      'adds an order of another store with the same number',
       [first],
       { ...first, store_id: 'hill', timestamp: 500 },
       [first, { ...first, store_id: 'hill', timestamp: 500 }],
@@ -61,15 +61,15 @@ describe('pending orders', () => {
   const unpaidOrder = order('3', 3000, { status: 'pendingPayment' });
 
   it.each([
-    ['drop an order once it is done', new UpdatePendingOrders({ ...openOrder, status: 'complete' }), []],
-    ['ignore an order that was done before', new UpdatePendingOrders(completeOrder), [openOrder]],
-    ['take a new open order in front', new UpdatePendingOrders(unpaidOrder), [unpaidOrder, openOrder]],
+    ['removes an order once it is complete', new UpdatePendingOrders({ ...openOrder, status: 'complete' }), []],
+    ['ignores a new order that is already complete', new UpdatePendingOrders(completeOrder), [openOrder]],
+    ['inserts a new open order first', new UpdatePendingOrders(unpaidOrder), [unpaidOrder, openOrder]],
     [
-      'become the open ones of a fetched list',
+      'takes over the open orders of a fetched list',
       new CheckPendingOrdersFromFetch([unpaidOrder, completeOrder]),
       [unpaidOrder],
     ],
-    ['stay when nothing was fetched', new CheckPendingOrdersFromFetch([]), [openOrder]],
+    ['keeps the orders if the fetched list is empty', new CheckPendingOrdersFromFetch([]), [openOrder]],
   ])('%s', (_, action, expected) => {
     expect(pendingOrdersReducer({ pendingOrders: [openOrder] }, action).pendingOrders).toEqual(expected);
   });
@@ -82,17 +82,17 @@ describe('reservations reported by the server', () => {
 
   it.each([
     [
-      'change in place',
+      'updates a reservation in place',
       new UpdateReservationFromSocket({ res_id: 't', store_id: 'harbour', res_status: 'accepted' }),
       [{ ...table, res_status: 'accepted' }, booking],
     ],
     [
-      'come in front when new',
+      'inserts a new reservation first',
       new UpdateReservationFromSocket({ res_id: 'n', store_id: 'harbour' }),
       [{ res_id: 'n', store_id: 'harbour' }, table, booking],
     ],
     [
-      'follow the order that pays for them',
+      'copies status and payment from the order of a booked service',
       new UpdateReservationFromOrderSocket(order('7', 5000, { status: 'processing', updated_timestamp: 6000 })),
       [
         table,
@@ -107,7 +107,7 @@ describe('reservations reported by the server', () => {
         },
       ],
     ],
-    ['ignore other orders', new UpdateReservationFromOrderSocket(order('8', 5000)), [table, booking]],
+    ['ignores other orders', new UpdateReservationFromOrderSocket(order('8', 5000)), [table, booking]],
   ])('%s', (_, action, expected) => {
     expect(reservationsReducer(state, action).reservations).toEqual(expected);
   });

@@ -21,20 +21,20 @@ const pie = { id: 'pie', name: 'Pie', count: 1 };
 const soup = { id: 'soup', name: 'Soup' };
 
 it.each([
-  ['clears a flag to null, not to its start', { open: true }, new Close(), { open: null }],
-  ['starts a list', {}, new AddUpdateLine(pie), { lines: [pie] }],
-  ['appends what is new', { lines: [pie] }, new AddUpdateLine(soup), { lines: [pie, soup] }],
+  ['clears a flag to null, not to its initial value', { open: true }, new Close(), { open: null }],
+  ['creates the list for the first item', {}, new AddUpdateLine(pie), { lines: [pie] }],
+  ['appends a new item', { lines: [pie] }, new AddUpdateLine(soup), { lines: [pie, soup] }],
   [
-    'updates in place and keeps what is not sent',
+    'updates an item in place and keeps its other fields',
     { lines: [pie, soup] },
     new AddUpdateLine({ id: 'pie', count: 2 }),
     { lines: [{ ...pie, count: 2 }, soup] },
   ],
   ['removes only the first match', { lines: [pie, soup, pie] }, new RemoveLine('pie'), { lines: [soup, pie] }],
-  ['empties a list that started as null', { lines: [pie] }, new RemoveLine('pie'), { lines: null }],
-  ['empties a list that started empty', { hints: [pie] }, new RemoveHint('pie'), { hints: [] }],
+  ['sets an emptied list to null if it was null initially', { lines: [pie] }, new RemoveLine('pie'), { lines: null }],
+  ['sets an emptied list to [] if it was [] initially', { hints: [pie] }, new RemoveHint('pie'), { hints: [] }],
   [
-    'starts the named fields afresh with another slice',
+    'resets the given fields on an action of another slice',
     { lines: [pie], open: true, owner: 'Anna' },
     new SetVisits(2),
     { owner: 'Anna' },

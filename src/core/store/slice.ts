@@ -84,7 +84,7 @@ export function slice<S extends object>(initial: S) {
      * `orders.resetOn(ClearUser, 'ordersArray')` leaves no order of one customer for the next.
      */
     resetOn: (actionClass: { readonly type: string }, ...fields: (keyof S)[]): void => {
-      if (reducers.has(actionClass.type)) throw new Error(`Answered twice by one slice: ${actionClass.type}`);
+      if (reducers.has(actionClass.type)) throw new Error(`Slice handles the action type twice: ${actionClass.type}`);
       reducers.set(actionClass.type, state => (fields.length ? { ...state, ...pick(initial, fields) } : initial));
     },
     /** A payload that its rule can't bear changes nothing: a rule that throws would end the whole store. */

@@ -9,7 +9,7 @@ import { injectState } from '../store/state';
 import { DataStorageService, SessionEnded } from './data-storage';
 import { RequestError } from './request';
 
-describe('the data service', () => {
+describe('DataStorageService', () => {
   let response: unknown;
   let requests: { url: string; body: Record<string, unknown>; token: string | null }[];
   let data: DataStorageService;
@@ -33,7 +33,7 @@ describe('the data service', () => {
   });
   afterEach(() => vi.unstubAllGlobals());
 
-  it('follows developer mode, yet a retry goes where its request went', async () => {
+  it('uses the development stage in developer mode, but sends retries to the stage of the first attempt', async () => {
     const days = { store_id: 'harbour', group: 'pondic', language_code: 'en' };
     response = 'down';
     const failed = data.getPreorderDays(days).catch(() => 'down');
@@ -47,19 +47,19 @@ describe('the data service', () => {
     ]);
   });
 
-  it('sends an order once, whatever happens', async () => {
+  it('does not send an order again if the request fails', async () => {
     response = 'down';
     state.dispatch(new SetQvToken('abc'));
     await data.createOrder({} as never).catch(() => undefined);
     expect(requests).toMatchObject([{ token: 'abc' }]);
   });
 
-  it('asks nobody whether a store takes orders, where no service tells it', async () => {
+  it('does not check whether a store is online without a `storeOnlineCheckUrl`', async () => {
     expect(await data.checkStoreOnline({ languageCode: 'en' })).toEqual({ success: false });
     expect(requests).toEqual([]);
   });
 
-  it('keeps the parts of a file name within their folder', async () => {
+  it('encodes slashes in the ids of a file URL', async () => {
     response = { success: true, productDetails: {} };
     await data.getProductDetails('../harbour', 'P9', 'en');
     expect(requests[0].url).toBe('https://catalog.example/..%2Fharbour/en/P9.json');
@@ -69,12 +69,12 @@ describe('the data service', () => {
     { code: { coupon_rule_id: '7', affiliate_coupon_code: 'ANNA' }, path: 'qv_check_coupon_rule_id' },
     { code: { affiliate_coupon_code: 'ANNA' }, path: 'qv-check-affiliate-coupon-code' },
     { code: { coupon_code: 'PIE' }, path: 'qv-check-coupon-code' },
-  ])('checks $code by $path', async ({ code, path }) => {
+  ])('checks the coupon code $code with the operation $path', async ({ code, path }) => {
     await data.checkCouponCode({ ...code, group: 'pondic' });
     expect(requests).toMatchObject([{ url: `https://api.example/qvv5/${path}`, body: code }]);
   });
 
-  it('asks for earlier orders with a complete preorder only', async () => {
+  it('requests previous orders with a preorder only if it has a day and a time', async () => {
     const orders = {
       store_id: 'harbour',
       order_id: '5',
@@ -99,14 +99,17 @@ describe('the data service', () => {
     ]);
   });
 
-  it.each([{ success: true }, 'down'])('gives no answer (%j) for a customer who has signed out', async json => {
-    response = json;
-    const points = data.fetchCustomerPoints({});
-    state.dispatch(new ClearQvToken());
-    await expect(points).rejects.toBeInstanceOf(SessionEnded);
-  });
+  it.each([{ success: true }, 'down'])(
+    'rejects with `SessionEnded` after a sign-out, whatever the response (%j)',
+    async json => {
+      response = json;
+      const points = data.fetchCustomerPoints({});
+      state.dispatch(new ClearQvToken());
+      await expect(points).rejects.toBeInstanceOf(SessionEnded);
+    },
+  );
 
-  describe('takes an answer for what it has to bring', () => {
+  describe('validates responses', () => {
     const store = { store_id: 'harbour', group: 'pondic' };
     const total = { grand_total: '12.50' };
     const tables = { categories: [], reservationDays: [] };
@@ -124,7 +127,7 @@ describe('the data service', () => {
       catalog: () => data.getCatalog('harbour', 'el'),
       product: () => data.getProductDetails('harbour', 'P9', 'el'),
     };
-    /** Whether it holds; where that is a record, it is what is left of the answer. */
+    /** `expected`: whether the response is valid, or the fields that remain if invalid ones are dropped. */
     it.each<[string, object | null, boolean | object]>([
       ['orders', { data: [] }, true],
       ['orders', {}, false],
@@ -165,7 +168,7 @@ describe('the data service', () => {
       ['catalog', { catalog: { products: [] } }, false],
       ['product', { productDetails: { options: [{ choices: [] }] } }, true],
       ['product', { productDetails: { options: [{ choices: {} }] } }, false],
-    ])('%s: %j', async (operation, json, expected) => {
+    ])('of the operation "%s": %j', async (operation, json, expected) => {
       response = json && { success: true, ...json };
       const error = vi.fn();
       vi.stubGlobal('console', { error });
@@ -177,7 +180,7 @@ describe('the data service', () => {
       expect(error).toHaveBeenCalledTimes(expected ? 0 : 1);
     });
 
-    it('without gaps in its lists, and a refusal as it is', async () => {
+    it('and removes nulls from lists, but keeps a refusal unchanged', async () => {
       const pie = { name: null, quantity: null, options: [{ choices: null, title: null }, null], bundle_options: null };
       response = { success: true, data: [null, { order_id: '7', products: [null, pie, { options: null }] }] };
       const products = [{ name: null, options: [{}] }, {}];
@@ -186,7 +189,7 @@ describe('the data service', () => {
       expect(await operations['orders']()).toEqual(response);
     });
 
-    it('and the files of a group without what is odd in them, but with every day of a week', async () => {
+    it('and drops invalid fields of groups and stores, but keeps null days of a schedule', async () => {
       const points = { rules: [] };
       const invalid = { languages: {}, homeImages: 'none', quenvo_info_messages: 'none' };
       response = { group: 'pondic', ...invalid, points: { ...points, rewards: null } };
@@ -199,7 +202,7 @@ describe('the data service', () => {
     });
   });
 
-  it('tells when a server refuses the token that is held', async () => {
+  it('emits `tokenRefused` only if the refused token is still the current one', async () => {
     let refusals = 0;
     data.tokenRefused.subscribe(() => refusals++);
     vi.stubGlobal('fetch', async () => new Response('', { status: 401 }));

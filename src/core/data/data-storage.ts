@@ -80,41 +80,41 @@ import type {
 import { withoutGaps } from './validators';
 
 interface Options extends Pick<RequestOptions, 'type' | 'seconds' | 'retries' | 'signal'> {
-  /** The shape of the answer, where it doesn't stand under the operation's name. */
+  /** Entry of `shapes` that validates the response, if it isn't named like the operation. */
   shape?: ShapeName;
 }
-/** What an operation sends: nothing, or one record under the server's names. */
+/** Arguments of an operation: none, or one object with the fields to send. */
 type QueryArguments<Q> = [Q] extends [void] ? [] : [query: Q];
 
 const retryOnce = { retries: 1 };
 const retryTwice = { retries: 2 };
 const tenSeconds = { seconds: 10 };
 const twentySeconds = { seconds: 20 };
-/** As long as the network waits. */
+/** Waits as long as the browser does. */
 const noTimeout = { seconds: 0 };
-/** Some operations know their content type only without a character set. */
+/** Content type for operations that refuse one with a character set. */
 const plainJson = { type: 'application/json' };
 
-/** The customer for whom something was asked has signed out since. Nobody is waiting for the answer. */
+/** Rejection of a request whose customer has signed out before the response. */
 export class SessionEnded extends Error {
   override readonly name = 'SessionEnded';
 }
 
-/** The customer has signed out, or is about to be told that the session has ended: no further message is needed. */
+/** True if the customer has signed out or the token was refused. Show no error then: `Session` tells the customer. */
 export const isSessionOver = (error: unknown) =>
   error instanceof SessionEnded || (error instanceof RequestError && error.unauthorized);
 
-/** Null when the server said nothing, undefined when nobody waits for it any more. */
+/** Resolves with null if the request failed, and with `undefined` if the session is over and no error should show. */
 export const responseOrNull = <A>(response: Promise<A>) =>
   response.catch((error: unknown) => (isSessionOver(error) ? undefined : null));
 
 /**
- * The one client of the servers. An operation takes what it sends. A refusal is an answer like any other; a request that got
- * no answer rejects with a `RequestError`, one whose customer has signed out meanwhile with a `SessionEnded`.
+ * Client for all operations and files of the servers. A refused request resolves with `success: false`. A missing or
+ * invalid response rejects with `RequestError`, and a sign-out before the response with `SessionEnded`.
  */
 @Injectable({ providedIn: 'root' })
 export class DataStorageService {
-  /** A server no longer takes the customer's token. */
+  /** Emits when a server refuses the current token. */
   readonly tokenRefused = new Subject<void>();
 
   private readonly state = injectState();
@@ -177,7 +177,7 @@ export class DataStorageService {
   );
 
   // Orders
-  /** Its answer counts also when another customer is signed in by then: the order has been made. */
+  /** Resolves also after a sign-out, because the order has been made. */
   readonly createOrder = (order: OrderRequest) =>
     this.post<CreateOrderResponse>('createorder', order, { ...plainJson, ...twentySeconds, token: this.token() });
   readonly changeOrderPaymentMethod = this.customerCall<object, PaymentChangeRequest>(
@@ -201,7 +201,7 @@ export class DataStorageService {
     'piraeus-checkout-recurring-3ds',
     twentySeconds,
   );
-  /** Asked again and again while a payment waits, so a slow answer is worth nothing. */
+  /** Short timeout, because this operation is polled while a payment is pending. */
   readonly getPiraeusHtml3ds = this.customerCall<{ piraeus_3ds_url?: string }, PendingCardPayment>(
     'quenvo-get-piraeus-html-3ds',
     { seconds: 3 },
@@ -254,7 +254,7 @@ export class DataStorageService {
     'quenvo-get-preorder-days',
     retryTwice,
   );
-  /** The answer has no `success`: where it has a `finalUrl`, that is the link to follow. */
+  /** The response has no `success`. `finalUrl` is the target of the short link, `undefined` if it has none. */
   readonly resolveShortLink = this.publicCall<{ finalUrl?: string }, { bitlyUrl: string }>(
     'quenvo-check-short-url',
     noTimeout,
@@ -312,7 +312,7 @@ export class DataStorageService {
   readonly useCouponRule = this.customerCall<{ coupon_timestamp?: Timestamp }, UsedCouponRuleRequest>(
     'quenvo-use-coupon-rule',
   );
-  /** The app itself never calls this: like the actions that it never sends, it is for code outside it. */
+  /** Not used by the app, only by external code. */
   readonly fetchUserLoyaltyProducts = this.customerCall<LoyaltyProductsResponse, { exclusiveStartKey: unknown }>(
     'quenvo-loyaltyapp-fetch-customer-products',
     plainJson,
@@ -383,7 +383,7 @@ export class DataStorageService {
   readonly fetchFriendsCoupons = this.customerCall<{ receiversCoupons: Coupon[] }, { affiliate_coupon_code: string }>(
     'quenvo-affiliate-fetch-receivers-coupons',
   );
-  /** The answer itself stands one level down. */
+  /** The result is nested in the field `response`. */
   readonly createSendersCoupon = this.customerCall<{ response?: ApiResult }, SendersCouponRequest>(
     'quenvo-affiliate-sender-create-coupon',
   );
@@ -407,12 +407,12 @@ export class DataStorageService {
   readonly changeReservation = ({ res_id, store_id }: Reservation, type: string) =>
     this.postForCustomer('quenvo-handle-reservation', { res_id, store_id, type });
 
-  /** An operation that acts for the signed-in customer. */
+  /** Returns an operation that sends the customer's token. */
   private customerCall<A = object, Q = void>(name: OperationName<A>, ...options: Options[]) {
     return (...[query]: QueryArguments<Q>) => this.postForCustomer<A>(name, query, ...options);
   }
 
-  /** An answer for a customer who has signed out meanwhile is dropped. */
+  /** Sends the customer's token. Rejects with `SessionEnded` if the customer signs out before the response. */
   private async postForCustomer<A = object>(name: OperationName<A>, query: unknown, ...options: Options[]) {
     const session = this.session();
     const response = this.post<A>(name, query, Object.assign({ token: this.token() }, ...options));
@@ -457,7 +457,7 @@ export class DataStorageService {
   }
 }
 
-/** Tells of the group's languages the base language, and of a preorder only a complete one. */
+/** Returns the request with only the base language, and with a preorder only if it has a day and a time. */
 function orderQuery({ languages, preorder, ...order }: PreviousOrdersRequest) {
   const isComplete = preorder?.preorder && preorder.preorder_day && preorder.preorder_time;
   return { ...order, baseLanguage: baseLanguage(languages) ?? '', ...(isComplete && preorder) };

@@ -1,11 +1,11 @@
 import { LocalStorage } from './local-storage';
 
-describe('the device store', () => {
+describe('LocalStorage', () => {
   const storage = new LocalStorage();
   beforeEach(() => localStorage.clear());
   afterEach(() => vi.restoreAllMocks());
 
-  it('keeps each value in the format that devices hold already', () => {
+  it('writes each value in the format that customers already have on their devices', () => {
     storage.write('qv_token', 'a"b');
     storage.write('default_language', 'en');
     storage.write('darkTheme', false);
@@ -36,24 +36,24 @@ describe('the device store', () => {
     ['selectedPaymentMethodID', '5', null],
     ['currentDrawAcceptedTerms', 'yesterday', null],
     ['qv_token', '', null],
-  ] as const)('reads %s saved as %j as %j', (key, text, value) => {
+  ] as const)('reads the key %s with the text %j as %j', (key, text, value) => {
     localStorage.setItem(key, text);
     expect(storage.read(key)).toEqual(value);
   });
 
-  it('forgets a damaged value', () => {
+  it('removes an invalid value', () => {
     localStorage.setItem('cart', '{broken');
     storage.read('cart');
     expect(localStorage.getItem('cart')).toBeNull();
   });
 
-  it('changes single fields of a record', () => {
+  it('updates single fields of a record', () => {
     storage.patch('deliveryMethodAddress', { orderPickup: true, dineIn: false });
     storage.patch('deliveryMethodAddress', { orderPickup: null });
     expect(storage.read('deliveryMethodAddress')).toEqual({ orderPickup: null, dineIn: false });
   });
 
-  it('tells a page that Back brings to light again what it has missed', () => {
+  it('emits missed changes when the browser restores the page from its back/forward cache', () => {
     storage.write('qv_token', 'anna');
     storage.write('store_id', 'harbour');
     const changes: unknown[] = [];
@@ -68,7 +68,7 @@ describe('the device store', () => {
     expect(changes).toEqual(['signed out', { now: [], before: null }]);
   });
 
-  it('leaves local storage alone without cookies', () => {
+  it('does not touch localStorage if the browser refuses cookies', () => {
     localStorage.setItem('store_id', 'harbour');
     vi.spyOn(navigator, 'cookieEnabled', 'get').mockReturnValue(false);
     storage.write('store_id', 'station');

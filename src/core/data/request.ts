@@ -1,26 +1,25 @@
 export interface RequestOptions {
-  /** A record goes as JSON, a text as it is. */
+  /** Sent as JSON; a text is sent unchanged. */
   body?: unknown;
-  /** Content type of a record. */
+  /** Content type of a JSON body. A text is sent without this header. */
   type?: string;
-  /** The customer's, sent as the whole `Authorization` value. */
+  /** Token of the customer, sent in the `Authorization` header without a prefix such as "Bearer". */
   token?: string | null;
-  /** Bound of one attempt; 0 or none leaves it to the network. */
+  /** Timeout of each attempt. Without it, or with 0, only the browser's own timeout applies. */
   seconds?: number;
-  /** Further attempts, each at once after a failed one. */
+  /** Number of further attempts, each made immediately after a failed one. */
   retries?: number;
-  /** How far the browser may answer out of its cache. */
   cache?: RequestCache;
-  /** Abandons the request, which then rejects with the signal's reason. */
+  /** Aborts the request, which then rejects with the signal's reason. */
   signal?: AbortSignal;
 }
 
-/** How files are asked for that the app cannot do without. A browser that has one asks whether it still holds. */
+/** Options for files. With `no-cache`, browsers use a cached copy only if the server confirms that it is current. */
 export const fileLimits = { seconds: 10, retries: 2, cache: 'no-cache' } as const;
-/** A catalog may be large. */
+/** Options for catalogs, which may be large. */
 export const catalogLimits = { ...fileLimits, seconds: 20 };
 
-/** The last attempt failed. The status is the server's, 0 when it gave none in time. */
+/** Failure of the last attempt. `status` is the HTTP status, or 0 if no response arrived in time. */
 export class RequestError extends Error {
   override readonly name = 'RequestError';
 
@@ -32,26 +31,26 @@ export class RequestError extends Error {
     super(`Request failed: ${source} (status ${status})`, options);
   }
 
-  /** The token is refused. */
+  /** True if the server refused the token. */
   get unauthorized() {
     return this.status === 401;
   }
 }
 
 const prefetched = new Map<string, { response: Promise<unknown>; requestedAt: number }>();
-/** Milliseconds for which an answer that was asked for ahead is as good as a fresh one. */
+/** Milliseconds for which a prefetched response may be used. */
 const prefetchLifetime = 30_000;
 
-/** Asks for a file before the code that wants it has arrived: the first `request` for it takes the answer. */
+/** Requests a file before the code that needs it has loaded. The first `request` for this URL gets the response. */
 export function prefetch<T>(url: string, options: RequestOptions = fileLimits): Promise<T> {
   const response = request<T>('GET', url, options);
-  // The request that takes this answer hears of a failure.
+  // Prevents an unhandled rejection. The `request` that uses this response reports the failure.
   response.catch(() => undefined);
   prefetched.set(url, { response, requestedAt: performance.now() });
   return response;
 }
 
-/** The one frame of all requests: gives the JSON of the reply; an empty one counts as a failure. */
+/** Sends a request and resolves with the parsed JSON. Rejects with a `RequestError`, also if the response is empty. */
 export async function request<T>(method: 'GET' | 'POST', url: string, options: RequestOptions = {}): Promise<T> {
   const prefetch = prefetched.get(url);
   prefetched.delete(url);
@@ -89,7 +88,7 @@ async function attempt<T>(url: string, init: RequestInit, { seconds, signal }: R
     status = response.status;
     if (response.ok) return JSON.parse(text);
   } catch (cause) {
-    // The browser's console tells of all other failures by itself.
+    // Browsers log all other failures themselves.
     if (status) console.error(`Response is not JSON: "${url}"`);
     throw new RequestError(status, url, { cause });
   } finally {

@@ -29,15 +29,15 @@ const customer: Shape<Customer> = {
 };
 
 const deliveryAreas = { deliveryAreas: nullOr(list) };
-/** Stores may only be missing where the answer says that no area reaches the address. */
+/** `validStores` may be missing only if `deliveryAreas` is empty, which means that nobody delivers to the address. */
 const validStores: Shape[string] = (stores, parent) =>
   (isEqual(parent['deliveryAreas'], []) ? optional(list) : list)(stores, parent);
-/** A product without its options would be another one. */
+/** A product with invalid options is rejected: without them, customers would order something else. */
 const product = recordOf({ options: nullOr(listOf(recordOf({ choices: nullOr(list) }))) });
 const category = recordOf({ products: listOrOmitted, promotions: listOrOmitted, subCategories: listOrOmitted });
 const finalPrice = {
   grand_total: amount,
-  /** The total is that of these lines. */
+  /** An invalid cart makes the response invalid, because `grand_total` is the total of these lines. */
   cart: nullOr(list),
   coupons: listOrOmitted,
   customerPromotions: listOrOmitted,
@@ -45,13 +45,13 @@ const finalPrice = {
   orderCouponRules: listOrOmitted,
   recommended_products: listOrOmitted,
 };
-/** A list for each area, in a record or in a list. */
+/** Accepts an object or array of lists: the tables of each area. */
 const listsByArea = validIf(value => !!value && typeof value === 'object' && Object.values(value).every(Array.isArray));
 const couponRules = { coupon_rules: list, rewards: listOrOmitted };
 
 /**
- * What a good answer of an operation, or a file, has to bring. An operation whose work is done once the server says yes
- * has no shape here: an order has not failed because its number is missing.
+ * Required fields of successful responses and files, by operation or file. Operations that only report success have no
+ * entry: a created order must not count as failed because its number is missing.
  */
 const shapes = {
   catalog: { catalog: listOf(category), hyper_categories: listOrOmitted },
@@ -90,25 +90,25 @@ const shapes = {
   'quenvo-fetch-customer-draws': { customerDraws: listOrOmitted, customer_lottery_numbers: listOrOmitted },
   'quenvo-affiliate-fetch-receivers-coupons': { receiversCoupons: list },
   'quenvo-fetch-reservation-tables': { tables: listsByArea, categories: list, reservationDays: list },
-  /** The same operation, asked about a service. */
+  /** Response of `quenvo-fetch-reservation-tables` to a request for the staff members of a service. */
   staff: { tables: list },
   'quenvo-fetch-reservations': { reservations: list },
 } satisfies Record<string, Shape>;
 
 export type ShapeName = keyof typeof shapes;
-/** The name of an operation that answers `A`: what its answer has to bring stands above. */
+/** Name of an operation with response `A`. If `A` has required fields, `shapes` needs an entry for the operation. */
 export type OperationName<A> = object extends A ? string : ShapeName;
 
 const listOrText = validIf(value => Array.isArray(value) || typeof value === 'string');
 const notices = listOf(recordOf<InfoMessage>({ page: listOrOmitted, view_type: optional(listOrText) }));
 
-/** For records that the app can't do without: a field that is empty or of the wrong shape counts as left out. */
+/** Returns the record without null and invalid fields. For records that the app needs to run. */
 function usable<T extends object>(value: T, shape: Shape<T>): T {
   const { fitting, misfits } = fit(value, shape);
   return pickBy(fitting, (fieldValue, field) => fieldValue !== null && !misfits.includes(String(field))) as T;
 }
 
-/** The group's file. A field of the wrong shape counts as left out, so that it closes no shop. */
+/** Drops invalid fields from the group's file, so that one bad field doesn't stop the whole app. */
 export const usableGroup = (group: GroupApp) =>
   usable(group, {
     languages: listOf(record('code')),
@@ -124,7 +124,7 @@ export const usableGroup = (group: GroupApp) =>
     loyalty_products: recordOf<LoyaltyCampaigns>({ rules: listOrOmitted, coupon_rules: listOrOmitted }),
   });
 
-/** The same for a store. */
+/** Drops invalid fields from a store, so that one bad field doesn't stop the whole app. */
 export const usableStore = (store: Store) =>
   usable(store, {
     deliveryAreas: list,
@@ -138,13 +138,13 @@ export const usableStore = (store: Store) =>
     quenvo_info_messages: notices,
   });
 
-/** A customer's record, whatever answer brings it; undefined when it is none. */
+/** Returns the customer without invalid lists, or `undefined` if `customer_id` is missing. */
 export function usableCustomer(record: Customer): Customer | undefined {
   const { fitting, misfits } = fit(record, customer);
   return misfits.length ? undefined : fitting;
 }
 
-/** An answer that is no record, or lacks what it has to bring, counts as a failed request. */
+/** Returns the parsed response. Throws a `RequestError` if it is not an object or has invalid fields. */
 export function validateResponse<A>(name: string, json: unknown): A {
   const response = withoutGaps(json);
   const shape: Shape = Object.hasOwn(shapes, name) ? shapes[name as keyof typeof shapes] : {};
@@ -152,7 +152,7 @@ export function validateResponse<A>(name: string, json: unknown): A {
     ? fit(response, response['success'] ? shape : {})
     : { fitting: response, misfits: ['not an object'] };
   if (!misfits.length) return fitting as A;
-  // The fields' names only: their values may be the customer's.
+  // Logs only the names of the fields, because their values may be personal data.
   console.error(`Invalid response of "${name}": ${misfits.join(', ')}`);
   throw new RequestError(200, name);
 }

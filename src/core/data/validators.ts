@@ -1,11 +1,11 @@
 import { isPlainObject, isString } from 'es-toolkit';
 
-/** Stands for a value that the code which reads it can't handle. */
+/** Result of a `Validator` for a value that the app can't use. */
 const invalid = Symbol('odd');
 
-/** Checks a value from outside: gives it as it may be used, undefined where it counts as left out, or `odd`. */
+/** Returns the value to use, `undefined` to drop the field, or `invalid`. `parent` is the record with the field. */
 type Validator = (value: unknown, parent: Record<string, unknown>) => unknown;
-/** How the fields of a record have to be; what no code relies on is not checked. */
+/** Validators by field name. Fields without a validator are not checked. */
 export type Shape<T = Record<string, unknown>> = Partial<Record<keyof T, Validator>>;
 
 export const validIf =
@@ -14,11 +14,11 @@ export const validIf =
     isValid(value, parent) ? value : invalid;
 
 export const text = validIf(isString);
-/** A number, or one written as text. */
+/** Accepts a number, or a text that holds one. */
 export const amount = validIf(
   value => (typeof value === 'number' || (isString(value) && !!value.trim())) && Number.isFinite(Number(value)),
 );
-/** A record that has these fields. */
+/** Accepts an object in which none of these fields is missing or null. */
 export const record = (...fields: string[]) =>
   validIf(value => isPlainObject(value) && fields.every(field => value[field] != null));
 export const list = validIf(Array.isArray);
@@ -36,20 +36,20 @@ export const recordOf =
     return misfits.length ? invalid : fitting;
   };
 
-/** For a field that may be missing: one of the wrong shape counts as left out. */
+/** For a field that may be missing: drops an invalid value. */
 export const optional =
   (validator: Validator): Validator =>
   (value, parent) => {
     const result = validator(value, parent);
     return result === invalid ? undefined : result;
   };
-/** For a field that may be missing, but changes what the rest means: one of the wrong shape spoils the record. */
+/** For a field that may be missing, but makes the whole record invalid if its value is invalid. */
 export const nullOr =
   (validator: Validator): Validator =>
   (value, parent) =>
     value == null ? undefined : validator(value, parent);
 
-/** The record without what counts as left out, and the names of the fields that spoil it. */
+/** Returns a copy of the record without its dropped fields, and the names of invalid fields. */
 export function fit<T extends object>(value: T, shape: Shape<T>) {
   const copy = { ...value } as Record<string, unknown>;
   const failed: string[] = [];
@@ -62,10 +62,10 @@ export function fit<T extends object>(value: T, shape: Shape<T>) {
   return { fitting: copy as T, misfits: failed };
 }
 
-/** A day's place in the list is its weekday, so an empty day keeps its place. */
+/** Weekly schedules keep their null entries, because the index of an entry is its weekday. */
 const isWeekSchedule = (field: string) => /schedule$/i.test(field);
 
-/** Fields in which the code that reads them expects a value or `undefined`, never null. */
+/** Fields that the app expects to hold a value or `undefined`, never null. */
 const neverNull = new Set([
   'options',
   'choices',
@@ -80,8 +80,8 @@ const neverNull = new Set([
 ]);
 
 /**
- * Removes nulls from lists and from the fields in `neverNull`. Changes the given value in place, since no other code
- * holds it yet.
+ * Removes nulls from lists and from the fields in `neverNull`. Changes `value` in place, which is safe for a response
+ * that has just been parsed.
  */
 export function withoutGaps(value: unknown, field = ''): unknown {
   if (Array.isArray(value))

@@ -30,7 +30,7 @@ it.each([
     () => productPicture(image, '4x3', { webp: true, group: { group: 'pies', disableCatalogPhoto: true } }),
     undefined,
   ],
-])('finds %s', (_, pictureUrl, path) => {
+])('returns %s', (_, pictureUrl, path) => {
   useSettings({ rootDir: 'https://images.example/' });
   expect(pictureUrl()).toBe(path && `https://images.example/${path}`);
 });

@@ -15,7 +15,7 @@ describe('catalog', () => {
   const initial = catalogReducer(undefined, new SetCatalog([pies, soups]));
   const newPromotions = [{ id: '2', description: 'Soup of the day' }];
 
-  it('takes over new promotions and never removes old ones', () => {
+  it('adds new promotions to the categories, and never removes old ones', () => {
     const update = [
       { category_id: 'pies' },
       { category_id: 'soups', promotions: newPromotions },
@@ -25,7 +25,7 @@ describe('catalog', () => {
     expect(state.catalog).toEqual([pies, { ...soups, promotions: newPromotions }]);
   });
 
-  it('fills in one category', () => {
+  it('sets the products of one category', () => {
     const products = [{ product_id: 'bean' }];
     const state = catalogReducer(initial, new SetCategoryProducts({ category_id: 'soups', products }));
     expect(state.catalog).toEqual([pies, { ...soups, products }]);
@@ -34,7 +34,7 @@ describe('catalog', () => {
   it.each([
     new UpdateCategoriesPromotions([{ category_id: 'soups', promotions: newPromotions }]),
     new SetCategoryProducts({ category_id: 'soups', products: [] }),
-  ])('stays empty when the page was left meanwhile: $type', action => {
+  ])('keeps a cleared catalog null after $type', action => {
     expect(catalogReducer(undefined, action).catalog).toBeNull();
   });
 });
@@ -64,7 +64,7 @@ describe('favourites', () => {
     expect(next.favoriteProducts).toHaveLength(count);
   });
 
-  it('deletes the one that matches', () => {
+  it('deletes the matching favourite', () => {
     const state = favoriteProductsReducer(
       undefined,
       new SetFavoriteProducts([favorite, { ...favorite, product_id: 'soup' }]),

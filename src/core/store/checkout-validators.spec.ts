@@ -18,7 +18,7 @@ class CartComponent {
   readonly isDelivery = signal(false);
 }
 
-it('asks a section that has yet to be drawn', async () => {
+it('validates sections that are not rendered yet', async () => {
   const cart = TestBed.createComponent(CartComponent);
   await cart.whenStable();
   const validators = TestBed.inject(CheckoutValidators);

@@ -1,7 +1,7 @@
 import type { CompleteOrderValidationEntry } from '../records/cart';
 import { SetCompleteOrderValidation, completeOrderValidationReducer } from './checkout';
 
-it('begins a check of the cart with a first verdict or with none', () => {
+it('starts a validation of the cart with or without a first result', () => {
   const entry: CompleteOrderValidationEntry = { id: 'cart', valid: true, errorMessages: [] };
   const start = (firstEntry: CompleteOrderValidationEntry | [] | '' | null) =>
     completeOrderValidationReducer(

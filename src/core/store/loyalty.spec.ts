@@ -22,7 +22,7 @@ describe('stamps', () => {
   });
 });
 
-describe('the place in the ranking', () => {
+describe('the ranking of the customer', () => {
   const initial = loyaltySystemReducer(undefined, new SetUserRanking({ rank: 4, total_products: 10 }));
 
   it.each([

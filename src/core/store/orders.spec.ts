@@ -21,7 +21,7 @@ const order = (order_id: string, timestamp: number | string, fields: Partial<Ord
   ...fields,
 });
 
-describe('orders reported by the server', () => {
+describe('AddUpdateOrdersFromSocket', () => {
   const first = order('1', 1000, { grand_total: '9.00' });
   const second = order('2', '2000');
 
@@ -50,7 +50,7 @@ describe('orders reported by the server', () => {
     expect(ordersReducer(state, new AddUpdateOrdersFromSocket(event)).ordersArray).toEqual(expected);
   });
 
-  it('wait for the first list', () => {
+  it('ignores orders until the first list has loaded', () => {
     expect(ordersReducer(undefined, new AddUpdateOrdersFromSocket(first)).ordersArray).toBeNull();
   });
 });
@@ -75,7 +75,7 @@ describe('pending orders', () => {
   });
 });
 
-describe('reservations reported by the server', () => {
+describe('updates of reservations', () => {
   const table: Reservation = { res_id: 't', store_id: 'harbour', res_status: 'pending' };
   const booking: Reservation = { res_id: 'b', store_id: 'harbour', order_id: '7', payment_id: 'old' };
   const state = reservationsReducer(undefined, new SetReservations([table, booking]));

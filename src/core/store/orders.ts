@@ -10,9 +10,9 @@ import { mergeNewestFirst, nil, slice, upsertBy } from './slice';
 const orders = slice({
   ordersArray: nil<Order[]>(),
   piraeusPendingPaymentOrder: nil<PendingCardPayment>(),
-  /** Asks the orders page for a new list. */
+  /** Trigger: a new value makes the orders page load its list again. */
   fetchOrdersAgainTimestamp: nil<string>(),
-  /** Each payment popup raises its flag when it opens, and closes when the flag falls. */
+  /** Each payment popup sets its flag to true when it opens, and closes when the flag becomes false. */
   klarnaPopupOpen: false,
   paypalPopupOpen: false,
   braintreePopupOpen: false,
@@ -22,7 +22,7 @@ const orders = slice({
   alphaPopupOpen: false,
 });
 export const ordersReducer = orders.reducer;
-/** An answer may have been on its way while the store reported something newer. */
+/** Returns true if `known` is newer than the given order, which may come from a slow response. */
 const isNewer = (known: Order, { order_id, store_id, updated_timestamp }: Order) =>
   known.order_id === order_id &&
   known.store_id === store_id &&
@@ -46,7 +46,7 @@ export const SetPaypalPopupOpen = orders.set('[ORDERS] Set Paypal Popup Open', '
 export const SetBraintreePopupOpen = orders.set('[ORDERS] Set Braintree Popup Open', 'braintreePopupOpen');
 export const SetEthnikiPopupOpen = orders.set('[ORDERS] Set Ethniki Popup Open', 'ethnikiPopupOpen');
 export const SetNbgSimplifyPopupOpen = orders.set('[ORDERS] Set NBG SIMPLIFY Popup Open', 'nbgSimplifyPopupOpen');
-/** The flags of payment pages in frames. `PaymentPopups` lowers them when a payment has come in. */
+/** Flags of payment popups that contain an iframe. `PaymentPopups` sets them to false when the payment has arrived. */
 export const frameFlags = {
   klarnaPopupOpen: SetKlarnaPopupOpen,
   paypalPopupOpen: SetPaypalPopupOpen,
@@ -76,10 +76,10 @@ pending.resetOn(ClearUser);
 
 const reservations = slice({
   reservations: nil<Reservation[]>(),
-  /** Where the customer wants a table, if not at the store that they order from. */
+  /** Store in which the customer wants to reserve a table, if it isn't the current store. */
   reservationStoreId: nil<string>(),
   reservationSelectedDate: nil<ReservationSelectedDate>(),
-  /** Asks for the free times again. */
+  /** Trigger: a new value makes the app fetch the free times again. */
   reservationsFetchTimestamp: nil<string>(),
 });
 export const reservationsReducer = reservations.reducer;
@@ -103,7 +103,7 @@ export const UpdateReservationFromSocket = reservations.on<Reservation>(
     return { ...state, reservations: list.some(isSame) ? upsertBy(list, changed, isSame) : [changed, ...list] };
   },
 );
-/** The reservation shows how the order that pays for it stands. */
+/** Copies status and payment of an order to the reservation that it pays for. */
 export const UpdateReservationFromOrderSocket = reservations.on<Order>(
   '[RESERVATIONS] Update Reservation From Order Socket',
   (state, order) => {
@@ -131,6 +131,6 @@ export const reviewsReducer = reviews.reducer;
 export const SetReviews = reviews.set('[REVIEWS] Set Reviews', 'reviewsArray');
 reviews.resetOn(ClearUser);
 
-// The app sends none of these: they are for code outside it that works through its state.
+// The app doesn't dispatch these actions. They are for external code that uses the state.
 export const SetMyPosPopupOpen = orders.set('[ORDERS] Set MyPos Popup Open', 'myposPopupOpen');
 export const SetAlphaPopupOpen = orders.set('[ORDERS] Set Alpha Popup Open', 'alphaPopupOpen');

@@ -15,7 +15,7 @@ import {
 const parentView = { selectedProductId: 'parent', product_id: 'menu' };
 const childView = { selectedProductId: 'child', product_id: 'pie' };
 
-describe('open products', () => {
+describe('selected products', () => {
   const openViews = [parentView, childView].reduce(
     (state, product) => selectedProductReducer(state, new AddSelectedProduct(product)),
     selectedProductReducer(undefined, { type: 'start' }),
@@ -24,11 +24,11 @@ describe('open products', () => {
   it.each([
     ['child', [parentView]],
     ['all', null],
-  ])('closes "%s"', (key, remaining) => {
+  ])('removes the view "%s"', (key, remaining) => {
     expect(selectedProductReducer(openViews, new ClearSelectedProduct(key)).selectedProductsArray).toEqual(remaining);
   });
 
-  it('empties the request to clear a bundle choice with empty keys', () => {
+  it('resets the cleared bundle choice if all its keys are null', () => {
     const emptyKey = { selectedProductId: null, product_id_option_id: null, option_id_choice_id: null };
     const choice = { ...emptyKey, selectedProductId: 'parent' };
     const clearing = selectedProductReducer(openViews, new ClearSelectedBundleChoiceById(choice));
@@ -37,7 +37,7 @@ describe('open products', () => {
   });
 });
 
-it('keeps the steps of one view only', () => {
+it('keeps only the steps of the latest view', () => {
   const actions = [
     new SetAllValidOptionsSteps({ selectedProductId: 'first', optionsSteps: ['size'] }),
     new SetAllValidOptionsSteps({ selectedProductId: 'second', optionsSteps: ['size', 'milk'] }),
@@ -48,7 +48,7 @@ it('keeps the steps of one view only', () => {
   });
 });
 
-describe('checking options', () => {
+describe('validation of options', () => {
   const result = (selectedProductId: string, option_id: string, valid: boolean) =>
     new AddUpdateProductOptionValidation({
       selectedProductId,
@@ -72,11 +72,11 @@ describe('checking options', () => {
         .optionValidationsBySelectedProductId,
     ).map(([view, results]) => [view, results.map(({ option_id, valid }) => [option_id, valid])]);
 
-  it('starts a pass without results, so that a product without options is found fit', () => {
+  it('starts without results, so that a product without options is valid', () => {
     expect(validate(result('other', 'size', false), start('child'))).toEqual([['child', []]]);
   });
 
-  it('holds the latest result of each option', () => {
+  it('keeps the latest result of each option', () => {
     expect(
       validate(
         start('child'),
@@ -98,7 +98,7 @@ describe('checking options', () => {
   it.each([
     ['child', [['parent', [['size', true]]]]],
     ['all', []],
-  ])('forgets "%s"', (key, remaining) => {
+  ])('removes the results of "%s"', (key, remaining) => {
     expect(
       validate(result('parent', 'size', true), result('child', 'size', true), new ClearProductOptionsValidation(key)),
     ).toEqual(remaining);

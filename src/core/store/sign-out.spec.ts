@@ -4,7 +4,7 @@ import { EndOrder } from './checkout';
 import { type AppState, reducers } from './root';
 import { forgetCustomer } from './sign-out';
 
-/** Slices that never hold anything of a customer's. */
+/** Slices that never contain data of a customer. */
 const withoutCustomerData = [
   'appInitLoading',
   'developerMode',
@@ -23,11 +23,11 @@ const withoutCustomerData = [
 ] satisfies (keyof AppState)[];
 
 /**
- * All other fields that outlive a customer. A new field is missing here, unless it starts afresh with `resetOn`: think
- * of the next person at this device before you name it.
+ * All other fields that keep their values after a sign-out. A new field makes the test fail until you reset it with
+ * `resetOn` or add it here. Add it only if the next person at this device may see it.
  */
 const keptFields = {
-  // How the session itself stands.
+  // State of the session itself.
   auth: [
     'logoutFlagTimestamp',
     'loginLoading',
@@ -37,7 +37,7 @@ const keptFields = {
     'triggerRenewTokenTimestamp',
     'storeNetworkConnected',
   ],
-  // The cart stays, and with it the product that is being put together.
+  // The cart stays, and so does the product that is open.
   cart: [
     'products',
     'validatingCartLoading',
@@ -61,7 +61,7 @@ const keptFields = {
     'openProductModalBundleChoice',
     'bundleOptionLoadingArray',
   ],
-  // Worked out anew for the next customer.
+  // Calculated again for the next customer.
   cartPrices: ['cartPrices'],
   disableFinalPrice: ['disableFinalPrice', 'triggerFinalPriceTimestamp'],
   completeOrderValidation: ['lastValidTimestamp', 'completeOrderValidations'],
@@ -74,7 +74,7 @@ const keptFields = {
     'showPaymentCardsAdminOnly',
     'showPaymentCardsCustomerOnly',
   ],
-  // What the store or the group offers.
+  // Data of the store or the group.
   selectedPaymentMethodID: ['selectedPaymentMethodID'],
   catalog: [
     'catalog',
@@ -85,7 +85,7 @@ const keptFields = {
   ],
   deliveryMethodAddress: ['noLocationDineInModalOpen'],
   loyaltySystem: ['campaignsArray', 'hallOfFame', 'groupContests', 'latestContestWinners'],
-  // A link may have opened the app on a device whose session is just found to be over.
+  // A link may have just opened the app when its session turns out to be over.
   branchLinkData: ['branchLinkData', 'coupon_rule_id', 'affiliate_coupon_code', 'timestamp'],
 } satisfies { [S in keyof AppState]?: (keyof AppState[S])[] };
 
@@ -119,28 +119,28 @@ const reduce = combineReducers(reducers);
 const initialState = reduce(undefined, { type: 'start' });
 const stateOfAnna = mapValues(initialState, slice => mapValues(slice, () => 'Anna')) as unknown as AppState;
 
-/** The fields that still hold what Anna has left in them. */
+/** Returns the fields that still contain Anna's values after the sign-out. */
 function fieldsOfAnna(keepOrder: boolean) {
   const state = omit(forgetCustomer(keepOrder).reduce(reduce, stateOfAnna), withoutCustomerData);
   const fields = mapValues(state, slice => Object.keys(pickBy(slice as object, value => value === 'Anna')));
   return pickBy(fields, names => names.length > 0);
 }
 
-it('leaves nothing of one customer for the next', () => {
+it('removes all data of a customer at sign-out', () => {
   expect(fieldsOfAnna(false)).toEqual(keptFields);
 });
 
-it('keeps the order of whoever only changes the account', () => {
+it('keeps the choices for the order when a customer only switches accounts', () => {
   expect(fieldsOfAnna(true)).toEqual({ ...keptFields, ...keptWithOrder });
 });
 
-it('leaves nothing that was said of one order for the next, save how to get it', () => {
+it('resets all choices for an order once it is made, except the delivery method', () => {
   const state = reduce(stateOfAnna, new EndOrder());
   const orderSlices = Object.keys(omit(keptWithOrder, ['auth', 'deliveryMethodAddress'])) as (keyof AppState)[];
   expect(pick(state, orderSlices)).toEqual(pick(initialState, orderSlices));
 });
 
-it('counts who has left, not a session that was over before it was known whose it was', () => {
+it('increases `visits` at sign-out only if the login state is known', () => {
   const visits = (loginState: AppState['auth']['loginState']) =>
     forgetCustomer().reduce(reduce, { ...initialState, auth: { ...initialState.auth, loginState } }).auth.visits;
   expect(visits('login_completed')).toBe(1);

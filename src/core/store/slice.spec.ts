@@ -46,16 +46,16 @@ it.each([
   expect(state).toEqual(copy);
 });
 
-it('is the very same state after an action that does not concern it', () => {
+it('returns the same object if an action changes nothing', () => {
   expect(shop.reducer(initial, { type: '[TEST] Unknown' })).toBe(initial);
   expect(shop.reducer(initial, new RemoveLine('pie'))).toBe(initial);
 });
 
-it('refuses a type that another slice has registered', () => {
+it('throws if another slice has registered the same action type', () => {
   expect(() => shop.set('[TEST] Set Visits', 'owner')).toThrow('[TEST] Set Visits');
 });
 
-it('leaves the state as it was when a payload is none that its rule can bear', () => {
+it('logs the error and keeps the state if a payload makes a reducer throw', () => {
   const report = vi.spyOn(console, 'error').mockImplementation(() => undefined);
   const filled = { ...initial, lines: [pie] };
   expect(shop.reducer(filled, new AddUpdateLine(null as never))).toBe(filled);

@@ -7,11 +7,11 @@ import { injectState } from './state';
 
 const settled = () => new Promise(resolve => setTimeout(resolve));
 
-describe('the state in a component or service', () => {
+describe('injectState', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideStore(reducers)] }));
   const state = () => TestBed.runInInjectionContext(injectState);
 
-  it('lets a watcher dispatch and read back, also when it was told by another one', async () => {
+  it('lets a subscriber of `watch` dispatch an action and read the new state', async () => {
     const { watch, now, dispatch } = state();
     const read: unknown[] = [];
     watch(({ currentStore }) => currentStore.currentStoreId).subscribe(id => {
@@ -29,7 +29,7 @@ describe('the state in a component or service', () => {
     ]);
   });
 
-  it('watches distinct values but tells of each dispatch', async () => {
+  it('emits distinct values with `watch`, but every dispatch with `each`', async () => {
     const { watch, each, dispatch } = state();
     const stores: unknown[] = [];
     const dispatched: unknown[] = [];
@@ -43,11 +43,11 @@ describe('the state in a component or service', () => {
     expect(dispatched).toHaveLength(2);
   });
 
-  it.each(['audit', 'debounce'])('counts the wait of %s from the last change of what is watched', async delay => {
+  it.each(['audit', 'debounce'])('starts the delay of `%s` at the last change of the watched value', async delay => {
     vi.useFakeTimers();
     const { watch, dispatch } = state();
     const received: unknown[] = [];
-    // A new list at each change of the state, equal by value.
+    // Returns a new list at each change of the state, but with equal content.
     watch(({ currentStore }) => [currentStore.currentStoreId], { [delay]: 100 }).subscribe(([id]) => received.push(id));
     await vi.advanceTimersByTimeAsync(200);
     dispatch(new SetCurrentStoreId('harbour'));
@@ -59,7 +59,7 @@ describe('the state in a component or service', () => {
     vi.useRealTimers();
   });
 
-  it('ends with its owner', async () => {
+  it('ends subscriptions when their owner is destroyed', async () => {
     const owner = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
     const { each, dispatch } = runInInjectionContext(owner, injectState);
     const received: unknown[] = [];
@@ -70,7 +70,7 @@ describe('the state in a component or service', () => {
     expect(received).toEqual([]);
   });
 
-  it('shares the signals that every screen reads', () => {
+  it('returns the same shared signals to everyone', () => {
     const { currentStore, dispatch } = state();
     dispatch(new SetStores([{ store_id: 'harbour' }]), new SetCurrentStoreId('harbour'));
     expect(currentStore()).toEqual({ store_id: 'harbour' });

@@ -8,10 +8,10 @@ import { AnimationComponent } from '../ui/animation';
 import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
 
-/** What ends the sentence with the shop's name. */
+/** Punctuation after the name of the app store, by language. */
 const punctuation: Record<AppLanguage, string> = { el: '!', en: '?', de: '?' };
 
-/** Invites the customer to rate the app where the phone has it from; answers "yes" when they would. */
+/** Popup that invites the customer to rate the app in its app store. Resolves with "yes" if the customer agrees. */
 @Component({
   selector: 'app-app-rating-modal',
   imports: [AnimationComponent, IonButton, PopupShellComponent, TranslatePipe],
@@ -39,7 +39,7 @@ const punctuation: Record<AppLanguage, string> = { el: '!', en: '?', de: '?' };
 })
 export class AppRatingModalComponent {
   readonly popup = injectPopup<'yes'>();
-  /** Nothing was rated just now. */
+  /** False if the customer has just sent the review of an order. */
   readonly noStoreReviewMode = input(false);
 
   private readonly language = injectState().language;

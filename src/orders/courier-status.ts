@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Order } from '../core/records/order';
 import { courierStatusOf } from './order-facts';
 
-/** What the delivery service says, once it has the order. */
+/** Status from the delivery service. Hidden until there is one. */
 @Component({
   selector: 'app-courier-status',
   imports: [DatePipe, TranslatePipe],

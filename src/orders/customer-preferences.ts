@@ -23,7 +23,7 @@ const subjects = {
   },
 } as const;
 
-/** Asks once a device on which ways the customer wants to hear of their orders, or of answers to their reviews. */
+/** Popup to choose notifications about orders, or about replies to reviews. Opens once per device for each topic. */
 @Component({
   selector: 'app-order-customer-notifications-modal',
   imports: [IonButton, PopupShellComponent, Spinner, TranslatePipe],
@@ -120,7 +120,7 @@ export class CustomerPreferencesModalComponent implements OnInit {
 
   constructor() {
     const push = inject(OneSignalService);
-    // The phone has to let such messages through, too.
+    // Push messages also need the permission of the phone or browser.
     inject(DestroyRef).onDestroy(() => this.channels().push && void push.askPermission());
   }
 

@@ -12,7 +12,7 @@ const line = (cart_id: string, more: Partial<CartProduct> = {}): CartProduct => 
   ...more,
 });
 
-describe('a line of an earlier order', () => {
+describe('a line of a previous order', () => {
   const onlyByPreorder = { availableTotal: false, tags: { availableForPreorder: true } };
   it.each([
     ['on the menu', {}, 'repeat'],
@@ -33,7 +33,7 @@ describe('a line of an earlier order', () => {
   });
 });
 
-it('keeps what the customer has changed when other lines come', () => {
+it('keeps edited and removed lines when new ones are fetched, but updates their availability', () => {
   const before = [line('1'), line('2'), line('3')];
   const shown = [line('1'), line('2', { quantity: 4, productTotal: '8.00' })];
   const update = { productTotal: '3.00', availableTotal: false, needsEdit: true };
@@ -43,6 +43,6 @@ it('keeps what the customer has changed when other lines come', () => {
     line('2', { quantity: 4, productTotal: '8.00', availableTotal: false }),
     fetched[3],
   ]);
-  // The first answer takes the place of whatever stood in for it.
+  // The first response replaces all lines.
   expect(mergeFetchedLines(fetched, shown, [])).toEqual(fetched);
 });

@@ -30,7 +30,6 @@ const deliveryModeTexts = {
   'dine-in': 'orders.dine-in',
 };
 
-/** All that is known of one order. */
 @Component({
   selector: 'app-order-details',
   imports: [

@@ -2,12 +2,12 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, 
 import { TranslatePipe } from '@ngx-translate/core';
 import { AnimationComponent } from '../ui/animation';
 
-/** Lies over the page for a moment when the order that the customer waits for comes to its end. */
+/** Animation that covers the page when the awaited order is complete or canceled. */
 @Component({
   selector: 'app-order-end',
   imports: [AnimationComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // Nobody has to wait for a film that is slow to come.
+  // A tap skips the animation, which may take long to load.
   host: { role: 'status', '[class.canceled]': 'canceled()', '(click)': 'played.emit()' },
   template: `
     @let animation = this.animation();

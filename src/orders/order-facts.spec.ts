@@ -55,13 +55,13 @@ it.each<[string, Partial<Order>, string | undefined]>([
   expect(estimateOf(order(fields))).toBe(expected);
 });
 
-it('knows when an order should be there', () => {
+it('calculates start and end of the preparation if the store gives minutes', () => {
   const accepted = order({ deliveryTime: '25', time_accepted_rejected: `${10 * minute}` });
   expect(preparation(accepted)).toEqual({ start: 10 * minute, end: 35 * minute });
   expect(preparation({ ...accepted, deliveryTime: '25-35' })).toBeUndefined();
 });
 
-it('offers payment for 35 whole minutes', () => {
+it('allows the payment of an order for 35 full minutes', () => {
   const unpaid = order({ status: 'pendingPayment', timestamp: 0 });
   const times = [35.9, 36].map(minutes => minutes * minute);
   expect(times.map(now => canBePaid(unpaid, now))).toEqual([true, false]);
@@ -76,14 +76,14 @@ it.each<[boolean, string, Partial<Order>]>([
   [false, 'an order that is one day older', { timestamp: +new Date(2026, 1, 2, 23, 59) }],
   [false, 'an order that is already rated', { rated: true }],
   [false, 'an order in progress', { status: 'processing' }],
-])('%s: %s can be rated', (expected, _, fields) => {
+])('returns %s from `canBeRated` for %s', (expected, _, fields) => {
   const now = +new Date(2026, 2, 3, 12);
   const ratedOrder = order({ status: 'complete', timestamp: now, ...fields });
   expect(canBeRated(ratedOrder, { store_id: 'grill', reviewSystemActivated: true }, now)).toBe(expected);
   expect(canBeRated(ratedOrder, { store_id: 'grill' }, now)).toBe(false);
 });
 
-it('tells what happened when', () => {
+it('lists the events of an order, with the payment only if it was online', () => {
   const events = { payment_timestamp: 2, time_accepted_rejected: 3 };
   const texts = (fields: Partial<Order>) => milestones(order({ ...events, ...fields })).map(({ text }) => text);
   const [created, payment, accepted] = ['orders.created_at', 'orders.payment', 'orders.accepted'];
@@ -92,7 +92,7 @@ it('tells what happened when', () => {
   expect(texts({ status: 'canceled' })).toEqual([created, 'orders.canceled']);
 });
 
-it('names the customer as whoever brings the order would ask', () => {
+it('returns the doorbell name for deliveries to the door, and the full name otherwise', () => {
   const person = { firstName: 'Eleni', lastName: 'Marinou', mobile: '69', doorbellname: 'Bell' };
   const meetingPoint = { fixed_address_id: 'gate', fixed_address_type: 'meeting_point', doorbellname: '' };
   const names = [{}, meetingPoint, { pickup: true }, { pickup: true, lastName: '' }].map(fields =>
@@ -101,7 +101,7 @@ it('names the customer as whoever brings the order would ask', () => {
   expect(names).toEqual([['Bell', '69'], ['Eleni', 'Marinou', '69'], ['Eleni', 'Marinou', '69'], []]);
 });
 
-it('follows the courier, the card reader and the number that is called out', () => {
+it('returns courier status, card reader text and short order number', () => {
   expect(courierStatusOf(order({ ds_status: 'ORDER_PICKED_UP', ds_info: { dropoff_time_eta: 5 } }))?.time).toBe(5);
   expect(courierStatusOf(order({ ds_status: 'on_holiday' }))).toBeUndefined();
   const afterPickup = ['order_received', 'order_picked_up', 'order_delivered'].filter(

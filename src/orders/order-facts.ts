@@ -12,31 +12,30 @@ const minute = 60_000;
 
 type OrderKey = Pick<Order, 'order_id' | 'store_id'>;
 
-/** Numbers are given by each store for itself. */
+/** Compares both ids, because each store numbers its own orders. */
 export const isSame = (a: OrderKey, b: OrderKey): boolean => a.order_id === b.order_id && a.store_id === b.store_id;
 
-/** Nothing more will come of it. */
 export const hasEnded = ({ status }: Order): boolean => status === 'complete' || status === 'canceled';
 
-/** The store has it, and nothing is open about its payment. */
+/** Returns true once the store has received the order: after the payment, if the order is paid online. */
 export const isAccepted = ({ status }: Order): boolean =>
   status === 'pending' || status === 'processing' || status === 'complete';
 
-/** For a month, while customers still know how the order was. */
+/** Returns true for one month after the order. */
 export const canBeRated = (order: Order, store: Store | undefined, now: number): boolean =>
   !!store?.reviewSystemActivated &&
   !order.rated &&
   hasEnded(order) &&
   Number(order.timestamp) >= +startOfDay(subMonths(now, 1));
 
-/** How the order reaches its customer; texts of orders are named after it. */
+/** Returns the delivery method, which is also part of translation keys (`orders.order-item.…`). */
 export function deliveryModeOf({ pickup, dinein, carTakeAwayPlateNumber }: Order) {
   if (dinein) return 'dine-in';
   if (!pickup) return 'delivery';
   return carTakeAwayPlateNumber ? 'car-take-away' : 'take-away';
 }
 
-/** What the delivery service says, with the time that goes with it, and whether the order has left the store. */
+/** Returns the status from the delivery service with its estimated time, or `undefined` if there is none. */
 export function courierStatusOf({ ds_status, ds_info }: Order) {
   const statuses: Record<string, { text: string; time?: Timestamp; hasLeft?: boolean }> = {
     order_received: { text: 'orders.order_received', time: ds_info?.pickup_time_eta },
@@ -46,10 +45,10 @@ export function courierStatusOf({ ds_status, ds_info }: Order) {
   return statuses[ds_status?.toLowerCase() ?? ''];
 }
 
-/** Any other text of a store says by itself how long it needs. */
+/** Returns true for a `deliveryTime` in minutes. Stores may also send any other text, which is shown unchanged. */
 export const isMinutes = (text: string) => /^\d+$/.test(text);
 
-/** How long the store needs, or the hour that was ordered for. The courier knows better. */
+/** Returns the day and time of a preorder, or else the `deliveryTime`, unless the delivery service has a status. */
 export function estimateOf(order: Order, minutesUnit = "'"): string | undefined {
   const { status, deliveryTime = '', preorder, preorder_day, preorder_time } = order;
   if (preorder) {
@@ -61,7 +60,7 @@ export function estimateOf(order: Order, minutesUnit = "'"): string | undefined 
   return isMinutes(deliveryTime) ? deliveryTime + minutesUnit : deliveryTime;
 }
 
-/** What the estimate is called: a customer who fetches their order waits for no delivery. */
+/** Returns the translation key for the label of the estimate, which is different for take-away. */
 export const estimateName = ({ pickup, dinein }: Order, delivery = 'orders.estimated-delivery-time'): string =>
   pickup && !dinein ? 'delivery-method-address.pickup-time' : delivery;
 
@@ -72,14 +71,14 @@ function hasPreorderTime(order: Order): boolean {
   return deliveryMode === 'delivery' ? !preorderAcceptDisableDeliveryTime : !preorderAcceptDisablePickupTime;
 }
 
-/** From when to when the store prepares the order, once it has said so in minutes. */
+/** Returns start and end of the preparation, or `undefined` for preorders and if the store gave no minutes. */
 export function preparation({ deliveryTime = '', time_accepted_rejected, preorder }: Order) {
   const start = Number(time_accepted_rejected);
   if (!start || preorder || !isMinutes(deliveryTime)) return undefined;
   return { start, end: start + Number(deliveryTime) * minute };
 }
 
-/** How it is paid where that goes without saying: by card at the door, the counter or the table. */
+/** Returns the translation key for a payment with the store's card reader, or `undefined` for other methods. */
 export function cardReaderText(order: Order): string | undefined {
   const { selectedPaymentMethodID: id } = order;
   if (id === 'pre_mobilePOS') return 'orders.order-item.pay-via-pre-mobile-pos';
@@ -92,11 +91,11 @@ export function cardReaderText(order: Order): string | undefined {
   return id === 'mobilePOS' ? `orders.order-item.mobilePOS-${keyEndings[deliveryModeOf(order)]}` : undefined;
 }
 
-/** The short number that is called out, where the store has one. */
+/** Returns the short order number, or `undefined` if the store doesn't use short numbers. */
 export const shortId = ({ short_order_id }: Order, store: Store | undefined): string | undefined =>
   store?.shortOrderIdInitMinutes ? short_order_id : undefined;
 
-/** Which of a product's prices the order went by. */
+/** Returns the order type whose prices apply to the order. */
 export const priceOrderType = ({ pickup, dinein, table_alt_dinein }: Order): OrderType | null => {
   if (dinein) return table_alt_dinein ? 'altdinein' : 'dinein';
   return pickup ? 'takeaway' : 'delivery';
@@ -104,17 +103,17 @@ export const priceOrderType = ({ pickup, dinein, table_alt_dinein }: Order): Ord
 
 export const isZero = (amount: Amount | undefined): boolean => !Number(amount);
 
-/** Some groups don't show what costs nothing. */
+/** Returns false for missing amounts, and for 0 if the group hides zero prices. */
 export const showsPrice = (amount: Amount | undefined, group: GroupApp | null): boolean =>
   !!amount && !(group?.design_settings?.hideZeroPrices && isZero(amount));
 
-/** A group may have a word of its own for an order that is done. */
+/** Returns the group's own text for complete orders, if any, or a translation key. */
 export function statusText({ status }: Order, group: GroupApp | null, language: string): string {
   const customText = status === 'complete' && textFor(group?.design_settings?.completeOrderLabelCustomText, language);
   return customText || `orders.order-item.${status}`;
 }
 
-/** Who waits for the order, as those who bring it would ask. */
+/** Returns the name and mobile number for the courier or store, or an empty list if one of them is missing. */
 export function customerContactOf(order: Order): string[] {
   const { firstName, lastName, mobile, doorbellname } = order;
   const fullNameAndMobile = [firstName, lastName, mobile];
@@ -123,7 +122,7 @@ export function customerContactOf(order: Order): string[] {
   return parts.every(Boolean) ? parts.map(String) : [];
 }
 
-/** What has happened to the order so far, and when. */
+/** Returns the past events of the order, as translation keys with times. */
 export function milestones(order: Order): { text: string; time: Timestamp }[] {
   const { status, timestamp, payment_timestamp, time_accepted_rejected } = order;
   const decisionText = status === 'canceled' ? 'orders.canceled' : 'orders.accepted';

@@ -14,7 +14,7 @@ import { isSame, shortId } from './order-facts';
 import { orderTimelinePopup } from './popups';
 import { injectReorder } from './reorder';
 
-/** Shows at once what the list knows of an order, then its lines, and whatever still happens to it. */
+/** Popup with all details of an order. Shows the data from the list until the details have loaded. */
 @Component({
   selector: 'app-order-item-details',
   imports: [EmptyComponent, IonButton, LoaderComponent, OrderDetailsComponent, PopupShellComponent, TranslatePipe],

@@ -32,14 +32,14 @@ import {
 } from './order-facts';
 import { OrderProgressComponent } from './order-progress';
 
-/** What all cards of a list share. */
+/** Data that all cards of the list share. */
 export interface OrderItemContext {
   group: GroupApp | null;
   stores: Store[];
   language: string;
 }
 
-/** One order of the list: large while something is still to come of it, short once it is over. */
+/** Card of an order in the list: large while the order is in progress (`isLive`), compact afterwards. */
 @Component({
   selector: 'app-order-item',
   imports: [
@@ -67,9 +67,9 @@ export class OrderItemComponent {
   readonly order = input.required<Order>();
   readonly context = input.required<OrderItemContext>();
   readonly now = input.required<number>();
-  /** A payment is under way, of this order or another one. */
+  /** True while this order or another one is being paid. */
   readonly isAnyBeingPaid = input(false, { transform: booleanAttribute });
-  /** This one is being paid now. */
+  /** True while this order is being paid. */
   readonly isBeingPaid = input(false);
 
   readonly payPressed = output();
@@ -92,13 +92,13 @@ export class OrderItemComponent {
   protected readonly shortId = computed(() => shortId(this.order(), this.store()));
   protected readonly ratable = computed(() => canBeRated(this.order(), this.store(), this.now()));
   protected readonly repeatable = computed(() => !!this.store() && (hasEnded(this.order()) || this.isStuck()));
-  /** It was not paid in time, or can be paid online only, which has failed. */
+  /** True if the payment is overdue, or has failed and can only be made online. */
   private readonly isStuck = computed(() => {
     if (this.order().status !== 'pendingPayment' || this.isBeingPaid()) return false;
     if (!this.isPayable()) return true;
     return waysToPay(this.order(), this.store()?.paymentGateways).every(({ id, rests }) => rests || isPaidOnline(id));
   });
-  /** Goes without saying where there is only one. */
+  /** Empty text if the group has only one store. */
   protected readonly storeName = computed(() => {
     const { stores, language } = this.context();
     const store = this.store();
@@ -117,7 +117,7 @@ export class OrderItemComponent {
     };
   });
 
-  /** How it is paid, while that is settled. */
+  /** Payment method; `undefined` while an online payment is outstanding. */
   protected readonly payment = computed(() => {
     const order = this.order();
     if (order.status === 'pendingPayment' || order.status === 'processingPayment') return undefined;

@@ -6,7 +6,7 @@ import type { Order } from '../core/records/order';
 import { IconComponent } from '../ui/icon';
 import { courierStatusOf, estimateName, estimateOf, deliveryModeOf, preparation } from './order-facts';
 
-/** What stands at the end of the way. */
+/** Icons of the last step, by delivery method. */
 const lastStepIcons = { delivery: 'scooter', 'take-away': 'walk', 'car-take-away': 'car', 'dine-in': 'table' };
 
 const notes: Partial<Record<Order['status'], string>> = {
@@ -14,7 +14,7 @@ const notes: Partial<Record<Order['status'], string>> = {
   processing: 'orders.order-item.your-order-is-proccessing',
 };
 
-/** Where an order is, and how long it still takes. */
+/** Status of an order in progress, with its estimated time. */
 @Component({
   selector: 'app-order-progress',
   imports: [DatePipe, IconComponent, TranslatePipe],
@@ -26,7 +26,7 @@ export class OrderProgressComponent {
   readonly order = input.required<Order>();
   readonly status = input.required<string>();
   readonly now = input.required<number>();
-  /** The customer is paying for it. */
+  /** True while the order is being paid. */
   readonly isBeingPaid = input(false);
 
   protected readonly note = computed(() =>
@@ -43,7 +43,7 @@ export class OrderProgressComponent {
     return this.courierStatus()?.hasLeft ? 2 : 1;
   });
 
-  /** The way from one stop to the next fills as time goes by; its end is for the store to tell. */
+  /** Steps of the progress bar. The bar fills as time passes, but only a new status completes a step. */
   protected readonly steps = computed(() => {
     const [currentStep, preparationTime] = [this.currentStep(), preparation(this.order())];
     const preparationProgress = preparationTime

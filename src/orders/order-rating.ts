@@ -17,7 +17,7 @@ import { ReviewQuestionComponent } from './review-question';
 
 const keyPrefix = 'orders.order-rating-modal';
 
-/** The customer rates an order by the questions of its store. Answers with what they have said once it is sent. */
+/** Popup with the review questions of the order's store. Resolves with the answers once they are sent. */
 @Component({
   selector: 'app-order-rating-modal',
   imports: [IonButton, PopupShellComponent, ReviewQuestionComponent, Spinner, TranslatePipe],
@@ -59,7 +59,7 @@ export class OrderRatingModalComponent {
   private readonly draft = injectDraft<ReviewQuestion[]>(
     () => `review ${this.order().store_id} ${this.order().order_id}`,
   );
-  /** With the answers so far. */
+  /** Questions with the customer's answers so far. */
   protected readonly questions = computed(() => this.draft.value() ?? this.storeQuestions());
   protected readonly keyPrefix = keyPrefix;
 
@@ -79,13 +79,13 @@ export class OrderRatingModalComponent {
     }
     const { order_id, store_id } = this.order();
     const platform = this.state.now(state => selectMobileBrowserSystem(state) ?? selectPlatform(state));
-    // A customer who left now would never learn whether it has arrived.
+    // Keeps the popup open, so that the customer sees whether the review was saved.
     this.popup.lock(true);
     const response = await this.data.sendReview({ order_id, store_id, platform, questions }).catch(() => null);
     this.popup.lock(false);
     if (!response?.success)
       void (response ? this.dialogs.alertError(response, keyPrefix) : this.dialogs.alertUnreachable());
-    // An earlier try may have arrived whose answer got lost. Servers write this word with a Greek or a Latin "o".
+    // `order_has_review`: an earlier request succeeded, but its response was lost. The first "o" may be a Greek letter.
     if (!response?.success && !response?.comment_id?.endsWith('rder_has_review')) return;
     this.draft.drop();
     this.state.dispatch(new AddUpdateOrdersFromSocket({ ...this.order(), rated: true }));

@@ -29,7 +29,7 @@ import { milestones } from './order-facts';
       margin: var(--space-3) 0 0;
     }
 
-    /* A line with a stop for each event. */
+    /* Draws a vertical line with a dot for each event. */
     div {
       position: relative;
       padding: 0 0 var(--space-4) var(--space-6);

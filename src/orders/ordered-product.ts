@@ -12,7 +12,7 @@ import { IconComponent } from '../ui/icon';
 import { EuroPipe } from '../ui/texts/euro';
 import { isZero, priceOrderType } from './order-facts';
 
-/** A line of an order as it was ordered, or a product inside its bundle. */
+/** Product of an order with its options. Also used for the products inside a bundle. */
 @Component({
   selector: 'app-order-details-product-item',
   imports: [FormerPriceComponent, forwardRef(() => OrderDetailsProductItemOptionsComponent), TranslatePipe],
@@ -77,7 +77,7 @@ import { isZero, priceOrderType } from './order-facts';
 export class OrderDetailsProductItemComponent {
   readonly product = input.required<Product>();
   readonly order = input.required<Order>();
-  /** Of the choice that holds it, where it is part of a bundle. */
+  /** Settings of the bundle's choice, or null if it has none; `undefined` if the product isn't part of a bundle. */
   readonly bundle_options = input<BundleOptions | null>();
   readonly hideZeroPrices = input(false);
 
@@ -94,11 +94,11 @@ export class OrderDetailsProductItemComponent {
     () => Number(this.product().quantity) > 1 && !isSoldByWeight(this.product()),
   );
 
-  /** For all of a line, with what was chosen. The parts of a bundle are paid with it. */
+  /** Total of the line, including options. Empty inside a bundle, whose own line has the total. */
   protected readonly chargedTotal = computed(() =>
     this.bundle_options() === undefined ? totalOf(this.product(), this.hideZeroPrices()) : { former: '', current: '' },
   );
-  /** Where an order does not say what was charged, what one costs has to do. */
+  /** `chargedTotal`, or the price of one piece if the order has no total for the line. */
   protected readonly displayedPrice = computed(() => {
     if (this.chargedTotal().current) return this.chargedTotal();
     const { price, specialPrice } = this.product();
@@ -113,7 +113,7 @@ export class OrderDetailsProductItemComponent {
   }
 }
 
-/** What was chosen in one option of an ordered product. */
+/** Selected choices of one option of an ordered product. */
 @Component({
   selector: 'app-order-details-product-item-options',
   imports: [EuroPipe, IconComponent, OrderDetailsProductItemComponent, TranslatePipe],
@@ -197,7 +197,7 @@ export class OrderDetailsProductItemOptionsComponent {
   readonly product = input.required<Product>();
   readonly order = input.required<Order>();
 
-  /** What a bundle holds counts, not what was ticked to choose it. */
+  /** In a bundle, only choices with a product are listed. */
   protected readonly selectedChoices = computed(() => {
     const { bundle, choices = [] } = this.option();
     return choices.filter(choice => choice.is_preselected && (!bundle || choice.bundled_product));
@@ -209,7 +209,7 @@ export class OrderDetailsProductItemOptionsComponent {
     () => conditionsMet(this.option()) && (this.selectedChoices().length > 0 || this.showsChoicesComment()),
   );
 
-  /** Tables with prices of their own have them for products only. */
+  /** Returns the normal dine-in price for "altdinein", because only products have prices of their own there. */
   protected price(choice: OptionChoice) {
     const orderType = priceOrderType({ ...this.order(), table_alt_dinein: false });
     const price = pickPrice(choice, orderType);

@@ -35,7 +35,7 @@ import { injectReorder } from './reorder';
 const findOrder = (params: ParamMap) => (orders: Order[]) =>
   orders.find(order => order.order_id === params.get('order_id') && order.store_id === params.get('store_id'));
 
-/** What the customer has ordered: first what is on its way, then what has been. */
+/** Page with the customer's orders: first those in progress, then the past ones. */
 @Component({
   selector: 'app-orders',
   imports: [
@@ -84,12 +84,12 @@ export class OrdersPage {
     () => this.lists.loadOrders(),
     () => this.allOrders(),
   );
-  /** What is under way is often known before the whole list, and also when that can't be had. */
+  /** Displayed orders. `pendingOrders` are used until the whole list has loaded, or if it fails to load. */
   protected readonly orders = computed(() => {
     const tableOrderId = this.sent();
-    // Others at the table order with the same account.
+    // Other guests at the table order with the same account.
     const isOwn = ({ order_id }: Order) => !tableOrderId || tableOrderId === 'true' || tableOrderId === order_id;
-    // A guest with the account of a table only has to know what is still to be paid, or that their order came to nothing.
+    // Guests on a table's account see only unpaid orders, and their latest order if the store has not received it.
     const isRelevant = (order: Order, i: number) =>
       canBePaid(order, this.now()) || (!i && tableOrderId && !isAccepted(order));
     const loadedOrders = this.allOrders() ?? this.pendingOrders();
@@ -98,13 +98,13 @@ export class OrdersPage {
   });
   protected readonly cards = new LazyList(this.orders);
   protected readonly listParts = ['start', 'end'] as const;
-  /** What the guest of a table's own account has ordered: its number, or "true" where that isn't known. */
+  /** `order_id` of the order made by a guest on a table's account, or "true" if the id is unknown. */
   protected readonly sent = this.state.select(
     ({ auth }) =>
       auth.user?.only_dinein &&
       (this.sessionStorage.read('tableAccount')?.order_id ?? this.route.snapshot.queryParamMap.get('createOrder')),
   );
-  /** How the order ended that the customer has been waiting for. */
+  /** Awaited order, once it is complete or canceled. Its animation is shown until this is reset. */
   protected readonly endedOrder = signal<Order | undefined>(undefined);
   private awaitedOrder?: Order;
 
@@ -113,7 +113,7 @@ export class OrdersPage {
     const list = state.watch(state => state.orders.ordersArray).pipe(filter(Boolean));
     list.subscribe(orders => this.trackAwaitedOrder(orders));
 
-    // A list that is there already is kept up to date by the channel.
+    // A list that has already loaded is kept up to date by the WebSocket.
     const isListLoaded = !!this.allOrders();
     state
       .watch(state => state.auth.user)
@@ -133,20 +133,20 @@ export class OrdersPage {
       pushMessages('reviewNotification'),
       this.route.queryParamMap.pipe(filter(query => query.has('openReviewFirstOrder'))),
     ).subscribe(() => this.rateNewest());
-    // The order that has just been made can be had again, too.
+    // The new order should also appear among the previous orders in the catalog.
     inject(CustomerData).refresh('previous orders');
 
     injectCustomersOnly('orders.order-item.you-must-be-logged-in-to-see-your-orders');
 
     list
       .pipe(
-        // A guest who has begun another order stays.
+        // Does not end the visit of a guest who has started another order.
         filter(() => !!this.sent() && !this.orders().length && !this.state.now(({ cart }) => cart.products?.length)),
         take(1),
       )
       .subscribe(() => this.endVisit());
 
-    // The address of one order leads straight to its payment.
+    // The URL of an unpaid order opens its payment.
     this.route.paramMap
       .pipe(
         switchMap(params => list.pipe(take(1), map(findOrder(params)))),
@@ -159,7 +159,7 @@ export class OrdersPage {
     void this.dialogs.open(orderDetailsPopup, { order_id, store_id });
   }
 
-  /** The newest order that its store has yet to accept is followed to its end. */
+  /** Remembers the newest order with the status "pending", and shows an animation when it is complete or canceled. */
   private trackAwaitedOrder(orders: Order[]) {
     if (this.state.user()?.only_dinein) return;
     const currentVersion = this.awaitedOrder && orders.find(order => isSame(order, this.awaitedOrder!));
@@ -172,7 +172,7 @@ export class OrdersPage {
     this.awaitedOrder = undefined;
   }
 
-  /** A message has asked for it; a newer order may be under way by now. */
+  /** Opens the review of the newest order that can be rated. A newer one may still be in progress. */
   private async rateNewest() {
     await this.router.navigate([], { relativeTo: this.route, replaceUrl: true });
     if (this.allOrders()) await this.list.load();
@@ -186,7 +186,7 @@ export class OrdersPage {
       });
   }
 
-  /** With thanks, and with nothing left on the device for the next guest. */
+  /** Thanks the guest, and removes all data from the device for the next guest. */
   private async endVisit() {
     await this.dialogs.open(thanksPopup, { lottieOptions: { name: 'success-animation', loop: false } });
     this.localStorage.clear();

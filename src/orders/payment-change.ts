@@ -20,8 +20,8 @@ import { injectDialogs, preloadPopup } from '../ui/dialogs';
 import { selectPaymentMethodPopup } from './popups';
 
 /**
- * Lets the customer pay an order, or a booked service, in another way, as long as its payment is open. All that it takes is
- * the record of the order's store: the store that is open, its cart and the address stay as they are.
+ * Returns a function that lets the customer pay an unpaid order or booking, also with another payment method. The
+ * current store, its cart and the address don't change, even if the order was made at another store.
  */
 export function injectPaymentChange() {
   const state = injectState();
@@ -43,7 +43,7 @@ export function injectPaymentChange() {
     return dialogs.confirm(`${question} ${name}?`, { header });
   }
 
-  /** Whether the server has taken the change; if not, the customer knows why. */
+  /** Resolves with true if the server has accepted the change. Otherwise, it has already shown the error. */
   async function sendChange({ order_id }: OrderKey, store: Store, selectedPaymentMethodID: PaymentGatewayId) {
     const { store_id } = store;
     const request = { order_id, store_id, language_code: state.language(), selectedPaymentMethodID };
@@ -68,17 +68,17 @@ export function injectPaymentChange() {
     const [order, store] = [currentOrder(), state.now(selectStore(key))];
     if (!order || !store) return void dialogs.alert('errorMessages.general_error');
     preloadPopup(sendOrderPayPopup);
-    // What costs nothing only has to reach its store.
+    // A free order needs no payment, but still has to be sent to its store.
     const isOrderFree = isFree(order.grand_total);
     const method = isOrderFree ? 'cash' : await dialogs.open(selectPaymentMethodPopup, { order, store });
     if (!method || (!isOrderFree && !isPaidOnline(method) && !(await confirm(method)))) return;
-    // Another window, or the bank, may have been quicker.
+    // The order may have been paid in another window, or the bank may have reported its payment meanwhile.
     if (currentOrder()?.status !== 'pendingPayment' || alertIfPaying() || !(await sendChange(order, store, method)))
       return;
 
     const updatedOrder = { ...(currentOrder() ?? order), selectedPaymentMethodID: method };
     state.dispatch(new AddUpdateOrdersFromSocket(updatedOrder));
-    // The store has it now, also where the channel is silent.
+    // The store has received the order. Loads the list in case the WebSocket doesn't report the new status.
     if (!isPaidOnline(method)) return void (await lists.loadOrders());
     const payment = { existedOrderItem: updatedOrder, existingOrderSelectedPaymentMethodID: method, store };
     await dialogs.open(sendOrderPayPopup, payment);

@@ -32,7 +32,7 @@ import { withCurrentAvailability, canBeRepeated, isOnMenu, needsPreorder, mergeF
 const keyPrefix = 'catalog.previous-order.previous-order-modal';
 const lineTexts = 'cart.cart-components.cart-list.cart-list-product-item';
 
-/** What an earlier order held, as its store has it now: the customer ticks what goes into the cart again. */
+/** Popup with the lines of a previous order at current prices. The customer selects those to add to the cart. */
 @Component({
   selector: 'app-previous-order-modal',
   imports: [
@@ -52,9 +52,9 @@ const lineTexts = 'cart.cart-components.cart-list.cart-list-product-item';
 })
 export class PreviousOrderModalComponent implements OnInit {
   readonly popup = injectPopup<'added'>();
-  /** Of the current store. */
+  /** Order to repeat, which must belong to the current store. */
   readonly order = input.required<OrderKey>();
-  /** What the catalog has shown of it; it stands in until the lines of now are there. */
+  /** Lines from the catalog, shown until the current ones have loaded. */
   readonly lines = input<CartProduct[]>();
 
   protected readonly state = injectState();
@@ -83,7 +83,7 @@ export class PreviousOrderModalComponent implements OnInit {
     () => this.currentLines()?.map(line => withCurrentAvailability(line, this.productContext())),
     { equal: isEqual },
   );
-  /** The keys of the lines that the customer doesn't want again. */
+  /** `cart_id`s of the lines that the customer has deselected. */
   private readonly deselectedKeys = signal<string[]>([]);
   protected readonly selectedLines = computed(
     () => this.rows()?.filter(line => canBeRepeated(line) && !this.deselectedKeys().includes(line.cart_id)) ?? [],
@@ -124,7 +124,7 @@ export class PreviousOrderModalComponent implements OnInit {
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe(response => {
-        // While nothing shows yet, the popup itself says that the server is out of reach.
+        // Without lines on screen, the popup itself shows this error.
         if (!response && this.currentLines()) void this.dialogs.toast('errorMessages.problem_reaching_server');
         if (response && !response.success) void this.dialogs.toast(this.dialogs.errorText(response));
         this.showLines(response?.success ? response.products : undefined);
@@ -156,7 +156,7 @@ export class PreviousOrderModalComponent implements OnInit {
     if (!lines.length) return void this.dialogs.toast(`${keyPrefix}.you-must-select-at-least-one`);
     const incompleteLine = lines.find(line => line.needsEdit || lacksChoice(line, this.context().orderType));
     if (incompleteLine) return void this.edit(incompleteLine);
-    // A second press may come before the popup has gone.
+    // Ignores a second tap while the popup is closing.
     if (this.loading()) return;
     this.loading.set(true);
     this.cart.repeat(lines, this.lines() && this.order().order_id);

@@ -11,10 +11,10 @@ import { injectDialogs } from '../ui/dialogs';
 import { appRatingPopup, notificationsPopup, orderReviewPopup } from './popups';
 import { praisesApp } from './review-answers';
 
-/** Orders that were asked about: customers come back to look at them. */
+/** Orders whose prompts were shown, so that they don't appear again when the customer returns to the page. */
 const promptedOrders = new Set<string>();
 
-/** What customers are asked on the page of their orders, one thing at a time. */
+/** Popups on the orders page: notification settings, reviews, and the rating of the app. */
 @Injectable()
 export class OrderPrompts {
   private readonly state = injectState();
@@ -22,10 +22,10 @@ export class OrderPrompts {
   private readonly localStorage = inject(LocalStorage);
   private readonly record = inject(CustomerRecord);
   private readonly lists = inject(CustomerLists);
-  /** While a question is open, the animation of a finished order waits. */
+  /** True while the popup with notification settings is open. The animation of a completed order starts afterwards. */
   readonly isPromptOpen = signal(false);
 
-  /** Asks what there is to ask once an order has been sent. */
+  /** After a new order: asks for notification settings, or invites customers who praised the app to rate it. */
   async afterOrder({ order_id, store_id }: Order) {
     await this.dialogs.whenNothingOpen();
     const key = `${order_id} ${store_id}`;
@@ -52,7 +52,7 @@ export class OrderPrompts {
       void this.dialogs.alert('orders.order-rating-modal.review_sent_successfully', { header: '' });
   }
 
-  /** False when there is no reason to, or no place for it. */
+  /** Resolves with false if this device has no app to rate, or the customer should not be asked now. */
   private async inviteToRateApp(noStoreReviewMode = false): Promise<boolean> {
     const { androidUrl, iOSUrl } = this.state.group() ?? {};
     const platform = nativePlatform();

@@ -9,7 +9,7 @@ const answeredQuestions: [ReviewQuestion, Partial<ReviewQuestion>][] = [
   [{ type: 'textarea', text: '', inputted_text: ' ' }, { inputted_text: 'Fine' }],
 ];
 
-it.each(answeredQuestions)('holds the review up for a required question without an answer: %o', (question, answer) => {
+it.each(answeredQuestions)('finds the first required question without an answer: %o', (question, answer) => {
   const required = { ...question, required: true };
   const optional = answeredQuestions.map(([other]) => other);
   expect(openQuestion(optional)).toBeUndefined();

@@ -21,7 +21,7 @@ const questionTypes: Record<
   },
 };
 
-/** The first required question that was left open, and what to tell the customer. */
+/** Returns the index of the first required question without an answer, and the message for the customer. */
 export function openQuestion(questions: ReviewQuestion[]) {
   const index = questions.findIndex(
     question => question.required && !questionTypes[question.type].isAnswered(question),
@@ -29,6 +29,6 @@ export function openQuestion(questions: ReviewQuestion[]) {
   return index < 0 ? undefined : { index, reminder: questionTypes[questions[index].type].reminder };
 }
 
-/** The question about ordering online, by which groups learn what customers think of their app. */
+/** Returns true if the customer gave 5 stars for the experience with ordering online. */
 export const praisesApp = (questions: ReviewQuestion[]): boolean =>
   questions.some(({ text, stars }) => text === 'ΕΜΠΕΙΡΙΑ ONLINE ΠΑΡΑΓΓΕΛΙΑΣ' && Number(stars) === 5);

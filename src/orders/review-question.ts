@@ -5,7 +5,7 @@ import { StarsComponent } from '../ui/stars';
 
 let count = 0;
 
-/** One question about an order, with the means to answer it. */
+/** Question of a review, with the control to answer it. */
 @Component({
   selector: 'app-review-question',
   imports: [StarsComponent, TranslatePipe],

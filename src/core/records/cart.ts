@@ -47,7 +47,7 @@ export interface CartCustomOptionChoice {
   text?: string;
   minOrder?: Amount;
   totalPrice?: Amount | null;
-  /** Limits the choice to the time of day between the two timestamps below. Their dates are ignored. */
+  /** True if the choice is limited to the time of day between the two timestamps below. Their dates are ignored. */
   enableShowPeriod?: boolean;
   start_timestamp?: Timestamp;
   stop_timestamp?: Timestamp;

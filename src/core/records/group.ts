@@ -57,11 +57,11 @@ export interface GroupApp {
   categoriesLogoActive?: boolean;
   design_settings?: GroupDesign;
 
-  /** Shows cards with pictures to choose a store on the home page and for take-away. */
+  /** True if customers choose the store from cards with pictures, on the home page and for take-away. */
   images_select_store_quenvo?: boolean;
-  /** Always opens the popup with the settings for take-away, even if there is only one store. */
+  /** True if the popup with the settings for take-away also opens if there is only one store. */
   pickupModal?: boolean;
-  /** Accepts a selected address without a check by the server. */
+  /** True if a selected address is accepted without a check by the server. */
   checkAddressesDisabled?: boolean;
   disable_address_crud?: boolean;
   vatBasedCustomerAddressesActive?: boolean;
@@ -88,7 +88,7 @@ export interface GroupApp {
   quenvoShowCouponsPromoCatalog?: boolean;
   migrating_points_from_group?: string;
   affiliateActive?: boolean;
-  /** Shows the affiliate page to one tester while `affiliateActive` is false. */
+  /** True if one tester sees the affiliate page while `affiliateActive` is false. */
   affiliateProductionMode?: boolean;
   affiliateSideMenuTitle?: TextsByLanguage;
   affiliateDescription?: TextsByLanguage;
@@ -207,10 +207,10 @@ export interface GroupDesign {
   homeMenuButtonCustomTextEnabled?: boolean;
   homeNewOrderButtonCustomText?: TextsByLanguage;
   homeNewOrderButtonCustomTextEnabled?: boolean;
-  /** Shows the button for delivery, which then only informs, while no store delivers. */
+  /** True if the button for delivery is visible, only as information, while no store delivers. */
   infoShowDeliveryButton?: boolean;
   menuButtonOnlyIcon?: boolean;
-  /** Shows the bottom tab bar. */
+  /** True if pages have a tab bar at the bottom. */
   menuFooterTabs?: boolean;
   olvaneCatalogHeader?: boolean;
   plasticWrapperTaxWithPriceInProducts?: boolean;
@@ -221,7 +221,7 @@ export interface GroupDesign {
   sideCatalogMenuButtonCustomTextEnabled?: boolean;
   sideMenuHeaderLogo?: boolean;
   simplified_homepage?: boolean;
-  /** Makes the app ignore the kiosks in the group's stores. */
+  /** True if the app ignores the kiosks in the group's stores. */
   vl_kiosk_app_disable_quenvo?: boolean;
 }
 

@@ -124,7 +124,7 @@ export interface Product extends Offered, Prices, Stock, Bags {
   /** True if the customer goes through the options one by one. */
   option_stepper?: boolean;
   hideCommentsOption?: boolean;
-  /** Makes the cheapest option free, or `parent_discount` percent cheaper. `allOptionsParentDiscount`: all options. */
+  /** True if the cheapest option is free, or `parent_discount` percent cheaper. */
   free_parent_option?: boolean;
   allOptionsParentDiscount?: boolean;
   parent_discount?: Numeric;
@@ -376,7 +376,7 @@ export interface BundleOptions {
   load_category_choice_products?: boolean;
   choiceCategoriesProducts?: { category_id: string; productsExceptions?: string[] }[];
   selectBundledProductInstant?: boolean;
-  /** Lists the products by position, not by category. */
+  /** True if the products are listed by position, not by category. */
   displayBundledProductsByPosition?: boolean;
   do_not_show_bundle_products_category_names?: boolean;
   preselected_option_choices_array?: ForcedChoices[];

@@ -45,7 +45,7 @@ const SharedSignals = new InjectionToken('SharedSignals', {
   },
 });
 
-/** Returns access to the state for one component or service. Its subscriptions end when that is destroyed. */
+/** Returns access to the state. Subscriptions end when the component or service that called this is destroyed. */
 export function injectState() {
   const store = inject<Store<AppState>>(Store);
   const actions: Observable<Action> = inject(ScannedActionsSubject);

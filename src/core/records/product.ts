@@ -126,6 +126,7 @@ export interface Product extends Offered, Prices, Stock, Bags {
   hideCommentsOption?: boolean;
   /** True if the cheapest option is free, or `parent_discount` percent cheaper. */
   free_parent_option?: boolean;
+  /** True if `free_parent_option` applies to all options, not only to the cheapest. */
   allOptionsParentDiscount?: boolean;
   parent_discount?: Numeric;
   bundle?: boolean;

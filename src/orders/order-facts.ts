@@ -116,9 +116,8 @@ export function statusText({ status }: Order, group: GroupApp | null, language: 
 /** Returns the name and mobile number for the courier or store, or an empty list if one of them is missing. */
 export function customerContactOf(order: Order): string[] {
   const { firstName, lastName, mobile, doorbellname } = order;
-  const fullNameAndMobile = [firstName, lastName, mobile];
-  const parts =
-    deliveryModeOf(order) !== 'delivery' || isMeetingPoint(order) ? fullNameAndMobile : [doorbellname, mobile];
+  const contactByName = [firstName, lastName, mobile];
+  const parts = deliveryModeOf(order) !== 'delivery' || isMeetingPoint(order) ? contactByName : [doorbellname, mobile];
   return parts.every(Boolean) ? parts.map(String) : [];
 }
 

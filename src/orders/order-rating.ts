@@ -26,7 +26,7 @@ const keyPrefix = 'orders.order-rating-modal';
     <app-popup-shell [title]="keyPrefix + '.rate-order'">
       <p>#{{ order().order_id }}</p>
       @for (question of questions(); track $index) {
-        <app-review-question [question]="question" (answered)="answer($index, $event)" />
+        <app-review-question [question]="question" (answered)="saveAnswer($index, $event)" />
       }
       <ion-button slot="footer" [disabled]="popup.held()" (click)="send()">
         @if (popup.held()) {
@@ -63,7 +63,7 @@ export class OrderRatingModalComponent {
   protected readonly questions = computed(() => this.draft.value() ?? this.storeQuestions());
   protected readonly keyPrefix = keyPrefix;
 
-  protected answer(index: number, answered: ReviewQuestion) {
+  protected saveAnswer(index: number, answered: ReviewQuestion) {
     this.draft.write(this.questions().with(index, answered));
   }
 

@@ -86,20 +86,20 @@ export class OrdersPage {
   );
   /** Displayed orders. `pendingOrders` are used until the whole list has loaded, or if it fails to load. */
   protected readonly orders = computed(() => {
-    const tableOrderId = this.sent();
+    const tableOrderId = this.tableOrderId();
     // Other guests at the table order with the same account.
-    const isOwn = ({ order_id }: Order) => !tableOrderId || tableOrderId === 'true' || tableOrderId === order_id;
+    const isOwnOrder = ({ order_id }: Order) => !tableOrderId || tableOrderId === 'true' || tableOrderId === order_id;
     // Guests on a table's account see only unpaid orders, and their latest order if the store has not received it.
     const isRelevant = (order: Order, i: number) =>
       canBePaid(order, this.now()) || (!i && tableOrderId && !isAccepted(order));
     const loadedOrders = this.allOrders() ?? this.pendingOrders();
-    const shown = this.state.user()?.only_dinein ? loadedOrders.filter(isOwn).filter(isRelevant) : loadedOrders;
+    const shown = this.state.user()?.only_dinein ? loadedOrders.filter(isOwnOrder).filter(isRelevant) : loadedOrders;
     return partition(shown, order => isLive(order, this.now())).flat();
   });
   protected readonly cards = new LazyList(this.orders);
   protected readonly listParts = ['start', 'end'] as const;
   /** `order_id` of the order made by a guest on a table's account, or "true" if the id is unknown. */
-  protected readonly sent = this.state.select(
+  protected readonly tableOrderId = this.state.select(
     ({ auth }) =>
       auth.user?.only_dinein &&
       (this.sessionStorage.read('tableAccount')?.order_id ?? this.route.snapshot.queryParamMap.get('createOrder')),
@@ -141,7 +141,9 @@ export class OrdersPage {
     list
       .pipe(
         // Does not end the visit of a guest who has started another order.
-        filter(() => !!this.sent() && !this.orders().length && !this.state.now(({ cart }) => cart.products?.length)),
+        filter(
+          () => !!this.tableOrderId() && !this.orders().length && !this.state.now(({ cart }) => cart.products?.length),
+        ),
         take(1),
       )
       .subscribe(() => this.endVisit());

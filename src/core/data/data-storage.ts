@@ -95,7 +95,7 @@ const noTimeout = { seconds: 0 };
 /** Content type for operations that refuse one with a character set. */
 const plainJson = { type: 'application/json' };
 
-/** Rejection of a request whose customer has signed out before the response. */
+/** Error of a request if the customer signs out before the response arrives. */
 export class SessionEnded extends Error {
   override readonly name = 'SessionEnded';
 }

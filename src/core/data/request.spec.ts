@@ -36,7 +36,7 @@ describe('request', () => {
         ({ success }) => (success ? 'accepted' : 'refused'),
         (error: RequestError) => error.status,
       );
-      await vi.advanceTimersByTimeAsync(10_000 * list.filter(answer => answer === 'silent').length);
+      await vi.advanceTimersByTimeAsync(10_000 * list.filter(response => response === 'silent').length);
       expect(await end).toBe(ends);
       expect(fetch).toHaveBeenCalledTimes(sent);
     },

@@ -22,14 +22,14 @@ const orders = slice({
   alphaPopupOpen: false,
 });
 export const ordersReducer = orders.reducer;
-/** Returns true if `known` is newer than the given order, which may come from a slow response. */
-const isNewer = (known: Order, { order_id, store_id, updated_timestamp }: Order) =>
-  known.order_id === order_id &&
-  known.store_id === store_id &&
-  Number(known.updated_timestamp) > Number(updated_timestamp);
+/** Returns true if `knownOrder` is newer than the received one, which may come from a slow response. */
+const isNewer = (knownOrder: Order, { order_id, store_id, updated_timestamp }: Order) =>
+  knownOrder.order_id === order_id &&
+  knownOrder.store_id === store_id &&
+  Number(knownOrder.updated_timestamp) > Number(updated_timestamp);
 export const SetOrdersArray = orders.set('[ORDERS] Set Orders Array', 'ordersArray');
 export const AddUpdateOrdersFromSocket = orders.on<Order>('[ORDERS] Add Update Orders From Socket', (state, order) =>
-  state.ordersArray && !state.ordersArray.some(known => isNewer(known, order))
+  state.ordersArray && !state.ordersArray.some(knownOrder => isNewer(knownOrder, order))
     ? { ...state, ordersArray: mergeNewestFirst(state.ordersArray, order, 'order_id', 'store_id') }
     : state,
 );

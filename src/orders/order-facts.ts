@@ -21,7 +21,7 @@ export const hasEnded = ({ status }: Order): boolean => status === 'complete' ||
 export const isAccepted = ({ status }: Order): boolean =>
   status === 'pending' || status === 'processing' || status === 'complete';
 
-/** Returns true for one month after the order. */
+/** Returns true for one month after an order that has not been rated yet, if the store accepts reviews. */
 export const canBeRated = (order: Order, store: Store | undefined, now: number): boolean =>
   !!store?.reviewSystemActivated &&
   !order.rated &&

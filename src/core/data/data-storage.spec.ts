@@ -109,7 +109,7 @@ describe('DataStorageService', () => {
     },
   );
 
-  describe('validates responses', () => {
+  describe('response validation', () => {
     const store = { store_id: 'harbour', group: 'pondic' };
     const total = { grand_total: '12.50' };
     const tables = { categories: [], reservationDays: [] };
@@ -168,7 +168,7 @@ describe('DataStorageService', () => {
       ['catalog', { catalog: { products: [] } }, false],
       ['product', { productDetails: { options: [{ choices: [] }] } }, true],
       ['product', { productDetails: { options: [{ choices: {} }] } }, false],
-    ])('of the operation "%s": %j', async (operation, json, expected) => {
+    ])('accepts, cleans or rejects the response of "%s": %j', async (operation, json, expected) => {
       response = json && { success: true, ...json };
       const error = vi.fn();
       vi.stubGlobal('console', { error });
@@ -180,7 +180,7 @@ describe('DataStorageService', () => {
       expect(error).toHaveBeenCalledTimes(expected ? 0 : 1);
     });
 
-    it('and removes nulls from lists, but keeps a refusal unchanged', async () => {
+    it('removes nulls from lists, but returns a refusal unchanged', async () => {
       const pie = { name: null, quantity: null, options: [{ choices: null, title: null }, null], bundle_options: null };
       response = { success: true, data: [null, { order_id: '7', products: [null, pie, { options: null }] }] };
       const products = [{ name: null, options: [{}] }, {}];
@@ -189,7 +189,7 @@ describe('DataStorageService', () => {
       expect(await operations['orders']()).toEqual(response);
     });
 
-    it('and drops invalid fields of groups and stores, but keeps null days of a schedule', async () => {
+    it('drops invalid fields of groups and stores, but keeps null days of a schedule', async () => {
       const points = { rules: [] };
       const invalid = { languages: {}, homeImages: 'none', quenvo_info_messages: 'none' };
       response = { group: 'pondic', ...invalid, points: { ...points, rewards: null } };

@@ -36,14 +36,14 @@ export const recordOf =
     return misfits.length ? invalid : fitting;
   };
 
-/** For a field that may be missing: drops an invalid value. */
+/** For a field that may be missing. An invalid value is dropped. */
 export const optional =
   (validator: Validator): Validator =>
   (value, parent) => {
     const result = validator(value, parent);
     return result === invalid ? undefined : result;
   };
-/** For a field that may be missing, but makes the whole record invalid if its value is invalid. */
+/** For a field that may be missing or null. Any other invalid value makes the whole record invalid. */
 export const nullOr =
   (validator: Validator): Validator =>
   (value, parent) =>

@@ -19,7 +19,7 @@ export interface Category {
   activeTotal?: boolean;
   /** True if products of the category can be ordered now. */
   availableTotal?: boolean;
-  /** Text with the reason, or the time until which the category can't be ordered. */
+  /** Text that says why the category can't be ordered, or until when. */
   avpc?: string | null;
   hidden?: boolean;
   showInDevMode?: boolean;

@@ -49,7 +49,7 @@ export interface LatestContestWinner {
 
 /** Entries that the customer got at the same time. */
 export interface ContestDraw {
-  /** Only "active" entries count. */
+  /** Only entries with the status "active" count. */
   status: 'active' | 'complete' | 'canceled';
   draws: number;
   timestamp: number;

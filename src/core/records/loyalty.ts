@@ -222,7 +222,7 @@ export interface LoyaltyProduct {
   timestamp: Timestamp;
   loyalty_product_rule_id?: string;
   type?: string;
-  /** Only "active" ones count. */
+  /** Only stamps with the status "active" count. */
   status?: string;
   purchase_timestamp?: Timestamp;
   expiration_date?: Timestamp;

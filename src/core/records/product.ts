@@ -84,7 +84,7 @@ export interface Product extends Offered, Prices, Stock, Bags {
   /** Factor by which the points are multiplied. */
   pointsSystemWeight?: number;
 
-  /** Text with the reason, or the time until which the product can't be ordered. */
+  /** Text that says why the product can't be ordered, or until when. */
   avpc?: string | null;
   activePeriod?: boolean;
   availablePeriod?: boolean;

@@ -82,7 +82,7 @@ const sameFavorite = (a: FavoriteProduct) => (b: FavoriteProduct) =>
   a.product_id === b.product_id &&
   (a.migration_customer_id ? a.migration_customer_id === b.migration_customer_id : a.customer_id === b.customer_id);
 
-/** The app ignores the outer `migration_customer_id`, because `favoriteProduct` has its own. */
+/** The reducers ignore this `migration_customer_id`. Only the one inside `favoriteProduct` counts. */
 interface FavoriteChange {
   favoriteProduct: FavoriteProduct;
   migration_customer_id?: string | null;

@@ -112,7 +112,7 @@ export const selectOrder =
       order => order.order_id === order_id && order.store_id === store_id,
     );
 
-/** Returns "browser" for browsers on phones, too. */
+/** Returns the platform on which the app runs. The browser of a phone counts as "browser". */
 export const selectPlatform = ({ platformInfo }: AppState) => {
   if (platformInfo.androidMobilePlatform) return 'android';
   return platformInfo.iOSMobilePlatform ? 'ios' : 'browser';

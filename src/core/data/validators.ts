@@ -1,7 +1,7 @@
 import { isPlainObject, isString } from 'es-toolkit';
 
 /** Result of a `Validator` for a value that the app can't use. */
-const invalid = Symbol('odd');
+const invalid = Symbol('invalid');
 
 /** Returns the value to use, `undefined` to drop the field, or `invalid`. `parent` is the record with the field. */
 type Validator = (value: unknown, parent: Record<string, unknown>) => unknown;

@@ -12,7 +12,7 @@ class DoorbellComponent {
 @Component({
   imports: [DoorbellComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  template: '@if (delivered()) {<app-doorbell />}',
+  template: '@if (isDelivery()) {<app-doorbell />}',
 })
 class CartComponent {
   readonly isDelivery = signal(false);

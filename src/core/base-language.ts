@@ -1,4 +1,4 @@
 import type { GroupLanguage } from './records/group';
 
-/** The language whose texts stand in for missing ones. What holds for a group that marks none is told by each use. */
+/** Returns the code of the language whose texts replace missing translations; `undefined` if the group marks none. */
 export const baseLanguage = (languages?: GroupLanguage[] | null) => languages?.find(language => language.qv_base)?.code;

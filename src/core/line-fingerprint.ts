@@ -1,6 +1,6 @@
 import type { Product } from './records/product';
 
-/** What the customer has a say in, of a line of the cart: servers add prices, texts and verdicts of their own to it. */
+/** Returns what the customer chose in a cart line, to compare lines without the prices and texts that servers add. */
 export const lineFingerprint = ({ cart_id, quantity, options = [] }: Product): unknown[] => [
   cart_id,
   quantity,
@@ -8,7 +8,7 @@ export const lineFingerprint = ({ cart_id, quantity, options = [] }: Product): u
     .map(({ option_id, text, choices = [] }) => ({
       option_id,
       text,
-      chosen: choices
+      selected: choices
         .filter(choice => choice.is_preselected)
         .map(choice => [
           choice.choice_id,
@@ -16,6 +16,6 @@ export const lineFingerprint = ({ cart_id, quantity, options = [] }: Product): u
           choice.bundled_product && lineFingerprint(choice.bundled_product),
         ]),
     }))
-    // Servers also name the options of which nothing was chosen.
-    .filter(({ text, chosen }) => text || chosen.length),
+    // Servers also list options without a selected choice.
+    .filter(({ text, selected: chosen }) => text || chosen.length),
 ];

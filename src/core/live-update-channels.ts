@@ -1,3 +1,3 @@
-/** Bundles of the app for everybody, and those in development, which also talk to the development stage. */
+/** Live-update channels: one for customers, one for developers, whose bundles use the development stage of the API. */
 export const productionChannel = 'TravoV7';
 export const developmentChannel = 'mastertravov7';

@@ -1,5 +1,5 @@
 import type { Address } from './records/address';
 
-/** A place where customers come to the courier: it has neither a doorbell nor a floor. */
-export const isMeetingPoint = (place?: Pick<Address, 'fixed_address_id' | 'fixed_address_type'> | null): boolean =>
-  !!place?.fixed_address_id && place.fixed_address_type === 'meeting_point';
+/** Returns true for a fixed address where customers meet the courier. It has neither a doorbell nor a floor. */
+export const isMeetingPoint = (address?: Pick<Address, 'fixed_address_id' | 'fixed_address_type'> | null): boolean =>
+  !!address?.fixed_address_id && address.fixed_address_type === 'meeting_point';

@@ -3,7 +3,7 @@ import type { Store } from './records/store';
 
 type Flag = boolean | null | undefined;
 
-/** How an order is to be received; null until the customer has chosen. Some tables have prices of their own. */
+/** Returns null until the customer has chosen. "altdinein" means a table with prices of its own. */
 export function orderTypeOf(
   orderPickup: Flag,
   dineIn: Flag,
@@ -15,5 +15,5 @@ export function orderTypeOf(
   return store?.dinein && store.alt_dinein_active && table?.alt_dinein ? 'altdinein' : 'dinein';
 }
 
-/** For all that is no price, a table is a table. */
+/** Returns "dinein" for "altdinein", since the two differ only in prices. */
 export const mergeAltDineIn = (type: OrderType | null) => (type === 'altdinein' ? 'dinein' : type);

@@ -13,24 +13,24 @@ const image = { true: { '4x3': { path: 'grill/pie', type: '.png' } } };
 it.each([
   ['the logo of the light theme', () => headerLogo(group, false), 'pies/header/wide.svg'],
   ['the logo of the dark theme', () => headerLogo(group, true), 'pies/header/wide-dark.svg'],
-  ['the one there is, where none was made for the dark', () => catalogLogo(group, true), 'pies/header/bar.svg'],
-  ['the logo that was chosen', () => groupLogo(group), 'pies/logos/new.png'],
-  ['the same, cut', () => groupLogo(group, 'webp'), 'pies/logos/new512x512.webp'],
+  ['the light logo in dark mode, if there is no dark one', () => catalogLogo(group, true), 'pies/header/bar.svg'],
+  ['the selected logo', () => groupLogo(group), 'pies/logos/new.png'],
+  ['the selected logo in 512 × 512 pixels', () => groupLogo(group, 'webp'), 'pies/logos/new512x512.webp'],
   [
-    'a product in the format that it was uploaded in',
+    'the product picture as uploaded, without WebP',
     () => productPicture(image, '4x3', { webp: false }),
     'grill/pie.png',
   ],
-  ['a product in the small format', () => productPicture(image, '4x3', { webp: true }), 'grill/pie.webp'],
-  ['no logo', () => headerLogo({ group: 'pies' }, true), undefined],
-  ['no picture of a store', () => storePicture({ store_id: 'grill' }), undefined],
-  ['no picture in this shape', () => productPicture(image, '16x9', { webp: true }), undefined],
+  ['the product picture as WebP', () => productPicture(image, '4x3', { webp: true }), 'grill/pie.webp'],
+  ['no logo if the group has none', () => headerLogo({ group: 'pies' }, true), undefined],
+  ['no store picture if there is none', () => storePicture({ store_id: 'grill' }), undefined],
+  ['no product picture in a missing ratio', () => productPicture(image, '16x9', { webp: true }), undefined],
   [
-    'no picture in a group that shows none',
+    'no product picture if the group shows none',
     () => productPicture(image, '4x3', { webp: true, group: { group: 'pies', disableCatalogPhoto: true } }),
     undefined,
   ],
-])('finds %s', (_, address, path) => {
+])('returns %s', (_, pictureUrl, path) => {
   useSettings({ rootDir: 'https://images.example/' });
-  expect(address()).toBe(path && `https://images.example/${path}`);
+  expect(pictureUrl()).toBe(path && `https://images.example/${path}`);
 });

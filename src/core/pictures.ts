@@ -11,75 +11,71 @@ import { settings } from './settings';
 
 type Maybe<T> = T | null | undefined;
 
-/** Where a file lies on the image host; nothing without a file. */
-const onImageHost = (owner: Maybe<string>, folder: string, file: Maybe<string>) =>
+/** Returns the URL of a file on the image host, or `undefined` if there is no file. */
+const imageUrl = (owner: Maybe<string>, folder: string, file: Maybe<string>) =>
   owner && file ? `${settings().rootDir}${owner}/${folder}/${file}` : undefined;
 
-/** Wide logo of a group. The one made for the dark falls back to the usual one. */
+/** Returns the wide logo of a group; in dark mode also the light one if there is no other. */
 export const headerLogo = (group: Maybe<GroupApp>, dark: boolean) =>
-  onImageHost(group?.group, 'header', (dark && group?.headerLogoDark) || group?.headerLogo);
+  imageUrl(group?.group, 'header', (dark && group?.headerLogoDark) || group?.headerLogo);
 
-/** The logo that some groups keep for the bar over their catalog. */
+/** Returns the logo for the bar above the catalog, which only some groups have. */
 export const catalogLogo = (group: Maybe<GroupApp>, dark: boolean) =>
   group?.olvaneMenuHeaderLogo &&
-  onImageHost(group.group, 'header', (dark && group.olvaneMenuHeaderLogoDark) || group.olvaneMenuHeaderLogo);
+  imageUrl(group.group, 'header', (dark && group.olvaneMenuHeaderLogoDark) || group.olvaneMenuHeaderLogo);
 
-/** The group's chosen logo as it was uploaded, or cut to 512 × 512 pixels. */
-export function groupLogo(group: Maybe<GroupApp>, cut?: 'webp' | 'png') {
+/** Returns the selected logo of a group as it was uploaded, or in 512 × 512 pixels. */
+export function groupLogo(group: Maybe<GroupApp>, resizedTo?: 'webp' | 'png') {
   const file = group?.logosImages?.find(({ selected }) => selected)?.fileName;
-  return onImageHost(group?.group, 'logos', cut ? file?.replace('.png', `512x512.${cut}`) : file);
+  return imageUrl(group?.group, 'logos', resizedTo ? file?.replace('.png', `512x512.${resizedTo}`) : file);
 }
 
-export const appIcon = (group: Maybe<GroupApp>) => onImageHost(group?.group, 'appicon', group?.iconImage);
+export const appIcon = (group: Maybe<GroupApp>) => imageUrl(group?.group, 'appicon', group?.iconImage);
 
 export const splashScreen = ({ group, splashScreenImage }: GroupApp) =>
-  onImageHost(group, 'splashscreen', splashScreenImage);
+  imageUrl(group, 'splashscreen', splashScreenImage);
 
-/** A picture behind the home page. */
+/** Returns a background picture of the home page. */
 export const homePicture = (group: string, file: string) => `${settings().rootDir}${group}/home/${file}`;
 
 export const offerPicture = (group: Maybe<GroupApp>, { fileName }: HomeUpperSliderImage) =>
-  onImageHost(group?.group, 'homeUpperSliderImages', fileName);
+  imageUrl(group?.group, 'homeUpperSliderImages', fileName);
 
-/** The group's own picture for a way to order. */
+/** Returns the group's own picture for an order button, such as the one for take-away. */
 export const orderButtonPicture = (group: Maybe<GroupApp>, button: keyof GroupApp & `qv_custom_${string}`) =>
-  onImageHost(group?.group, 'quenvoButtonsImages', group?.[button]);
+  imageUrl(group?.group, 'quenvoButtonsImages', group?.[button]);
 
 export const storePicture = ({ store_id, select_store_quenvo_image }: Store) =>
-  onImageHost(store_id, 'storeChangeCatalogButtonsIcons', select_store_quenvo_image);
+  imageUrl(store_id, 'storeChangeCatalogButtonsIcons', select_store_quenvo_image);
 
 export const storeIcon = ({ store_id, store_change_catalog_buttons_icon }: Store) =>
-  onImageHost(store_id, 'storeChangeCatalogButtonsIcons', store_change_catalog_buttons_icon);
+  imageUrl(store_id, 'storeChangeCatalogButtonsIcons', store_change_catalog_buttons_icon);
 
-/** On the home page of groups that take bookings. */
+/** Returns the picture of a store on the home page of booking apps. */
 export const storeHomePicture = ({ store_id, reservation_assets }: Store) =>
-  onImageHost(
+  imageUrl(
     store_id,
     'reservation_assets/reservationHomeImages',
     reservation_assets?.reservationHomeImages?.[0]?.fileName,
   );
 
-/** Stands beside the category's products, at one of the places that it has a picture for. */
+/** Returns the decorative picture of a category for `position`, or `undefined` if it has none there. */
 export const categoryPicture = (
   store: Maybe<Store>,
   category: Maybe<Category>,
   position: CategoryAnimationImage['position'],
 ) =>
-  onImageHost(
+  imageUrl(
     store?.store_id,
     'categories/catalogCategoryAnimationImages',
     category?.catalogCategoryAnimationImages?.find(image => image.position === position)?.fileName,
   );
 
-/** Lies behind the whole catalog. */
+/** Returns the background picture of the catalog, which belongs to a category or to the store. */
 export const catalogBackground = ({ store_id }: Store, owner: 'category' | 'store', file: Maybe<string>) =>
-  onImageHost(
-    store_id,
-    owner === 'category' ? 'categories/catalogBackgroundImg' : 'design_settings/catalogbgImg',
-    file,
-  );
+  imageUrl(store_id, owner === 'category' ? 'categories/catalogBackgroundImg' : 'design_settings/catalogbgImg', file);
 
-/** Nothing for a product without a picture, or for a group that shows none. */
+/** Returns `undefined` if the product has no picture or the group hides product pictures. */
 export function productPicture(
   image: Maybe<ProductImage>,
   ratio: '4x3' | '16x9',
@@ -90,43 +86,43 @@ export function productPicture(
   return `${settings().rootDir}${picture.path}${webp ? '.webp' : picture.type || '.jpg'}`;
 }
 
-/** In lists; the details of a product have more room. */
+/** Some products have a square picture only in their details. */
 export const isSquareInLists = ({ squareImageDesign, noSquareImageDesignOnCatalog }: Product): boolean =>
   !!squareImageDesign && !noSquareImageDesignOnCatalog;
 
-/** Choices have their pictures in one format only. */
+/** Returns the picture of a choice, which exists only as WebP. */
 export function choicePicture({ image }: OptionChoice) {
   const path = image?.true?.['4x3']?.path;
   return path && `${settings().rootDir}${path}.webp`;
 }
 
-/** Of a reward, or of a rule that gives coupons. */
+/** Returns the picture of a reward or coupon rule. */
 export const promoPicture = (group: Maybe<GroupApp>, folder: 'rewards' | 'coupon-rule-images', file: Maybe<string>) =>
   group && file ? `${settings().loyaltyImagesUrl}/${group.group}/${folder}/${file}` : undefined;
 
-/** Of a staff member; a figure for those without one. */
+/** Returns the picture of a staff member, or the default avatar. */
 export const staffPicture = (store_id: Maybe<string>, { img }: ArtistTable) =>
   store_id && img ? `${settings().storeImagesUrl}/${store_id}/adminImages/${img}` : settings().defaultAvatarUrl;
 
-/** The service that was booked. */
+/** Returns the picture of a booked service. */
 export const bookedPicture = ({ store_id, product_image }: Reservation) =>
-  onImageHost(store_id, 'products/16x9', product_image);
+  imageUrl(store_id, 'products/16x9', product_image);
 
-/** Of a stamp card. */
+/** Returns the picture of a stamp card. */
 export const campaignPicture = (group: Maybe<GroupApp>, { image }: LoyaltyProductRule) =>
   group && image ? `${settings().loyaltyImagesUrl}/${group.group}/${image}` : undefined;
 
-/** What the till scans. */
+/** Returns the picture with the customer's code, which the cash register scans. */
 export const memberCardPicture = (group: Maybe<GroupApp>, { customer_id }: Customer) =>
   group ? `${settings().memberCardImagesUrl}/${group.group}/${customer_id}.png` : undefined;
 
-/** Of what a raffle gives away; one without a picture shows the group's own for all gifts. */
+/** Returns the picture of a raffle's prize, or the group's default picture for prizes. */
 export const giftPicture = (group: Maybe<GroupApp>, { contest_id }: Contest, { image }: ContestGift) =>
   group
     ? `${settings().loyaltyImagesUrl}/${group.group}/contests/${image ? `${contest_id}/${image}` : 'default-gift.jpg'}`
     : undefined;
 
-/** The picture that customers gave themselves, once it is fit to be shown. */
+/** Returns the customer's own profile picture, or `undefined` until the server has optimized it. */
 export const profilePicture = (
   group: Maybe<GroupApp>,
   { customer_id, profile_image: image }: Pick<Customer, 'customer_id' | 'profile_image'>,
@@ -135,23 +131,23 @@ export const profilePicture = (
     ? `${settings().profileImagesUrl}/${group.group}/${customer_id}/${image.filename}`
     : undefined;
 
-/** Of a notice of the group or of a store. */
+/** Returns the picture of an info message. */
 export const messagePicture = (group: Maybe<GroupApp>, { image }: InfoMessage) =>
   group && image ? `${settings().infoMessageImagesUrl}/${group.group}/info_messages/${image}` : undefined;
 
-/** Of a place to which couriers go besides the customers' own addresses. */
+/** Returns the picture of a fixed delivery point. */
 export const fixedPointPicture = (group: Maybe<GroupApp>, { fixed_address_id, image }: FixedPointAddress) =>
   group && image ? `${settings().fixedAddressImagesUrl}/${group.group}/${fixed_address_id}/images/${image}` : undefined;
 
-/** The sign of a bank, or of a kind of card that it takes. */
+/** Returns the logo of a bank or card brand. */
 export const bankIcon = (file: string) => `${settings().staticDataBaseUrl}/bankicons/${file}`;
 
-/** The sign of the cards that hold meal vouchers. */
+/** Returns the logo of meal voucher cards. */
 export const mealVoucherIcon = () => bankIcon('ticketRestaurantCard.png');
 
-/** Leads a phone to the group's app. */
+/** Returns the QR code that opens the group's app on a phone. */
 export const appCode = (group: Maybe<GroupApp>) => `${settings().staticDataBaseUrl}/${group?.group}/qr/qr.png`;
 
-/** Of a table that can be reserved. */
+/** Returns the picture of a table for reservations. */
 export const tablePicture = ({ store_id, image }: ReservationTable) =>
   store_id && image ? `${settings().storeImagesUrl}/${store_id}/${image}` : undefined;

@@ -1,4 +1,4 @@
 type Id = string | number | null | undefined;
 
-/** Whether both name the same company of a customer; some servers send its id as a number. */
-export const isSameCompany = (one: Id, other: Id) => `${one ?? ''}` === `${other ?? ''}`;
+/** Returns true if both ids are equal. Some servers send a company's id as a number, others as text. */
+export const isSameCompany = (a: Id, b: Id) => `${a ?? ''}` === `${b ?? ''}`;

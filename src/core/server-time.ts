@@ -1,12 +1,12 @@
 import type { Timestamp } from './records/scalars';
 
-/** By how much this device's clock is ahead of the servers'; one that was set by hand may be hours off. */
-let ahead = 0;
+/** Milliseconds by which this device's clock is ahead of the servers. A clock set by hand may be hours off. */
+let clockOffset = 0;
 
-/** What a server has made this moment tells the time there. */
+/** Sets the servers' time from the timestamp of a record that a server has just created. */
 export const setServerTime = (time: Timestamp) => {
-  ahead = Date.now() - Number(time);
+  clockOffset = Date.now() - Number(time);
 };
 
-/** The time by which servers write down when something was made; the device's until they have told theirs. */
-export const serverTime = () => Date.now() - ahead;
+/** Returns the servers' current time, or the device's time until `setServerTime` was called. */
+export const serverTime = () => Date.now() - clockOffset;

@@ -1,28 +1,28 @@
 /**
- * Every setting of a deployment with the value that holds until `settings.json` gives another one.
- * An empty address switches the service behind it off. Base addresses end without a slash, `rootDir` with one.
+ * Default values of all settings in `settings.json`. An empty URL disables the feature that needs it. Base URLs end
+ * without a slash, only `rootDir` ends with one.
  */
 const defaults = {
-  /** Configurations, store lists, themes, animations. */
+  /** Base URL of configurations, store lists, themes and animations. */
   staticDataBaseUrl: '',
-  /** Catalogs and product details. */
+  /** Base URL of catalogs and product details. */
   catalogBaseUrl: '',
-  /** The operations; the stage is appended. */
+  /** Base URL of the API's operations; the app appends the stage. */
   apiBaseUrl: '',
-  /** Tells whether a store takes orders now; complete as it is. */
+  /** Complete URL of the service that tells whether a store takes orders now. */
   storeOnlineCheckUrl: '',
-  /** Channel of everybody, "wss://…"; the stage is appended. */
+  /** WebSocket URL for visitors who are not signed in, "wss://…"; the app appends the stage. */
   qvsocketUrl: '',
-  /** Channel of a signed-in customer. */
+  /** WebSocket URL for signed-in customers; the app appends the stage. */
   qvusersUrl: '',
-  /** Collector of the usage messages. */
+  /** URL that receives the usage statistics. */
   usageMessagesUrl: '',
-  /** Payment pages of all groups; empty: each group's own domain. */
+  /** Base URL of the payment pages. If it is empty, each group's own domain is used. */
   paymentPagesUrl: '',
 
-  /** Image host. */
+  /** Base URL of the image host. */
   rootDir: '',
-  /** A small WebP picture: browsers that can show it get their pictures as WebP. */
+  /** URL of a small WebP picture. Browsers that can display it get all pictures as WebP. */
   webpProbeUrl: '',
   /** Pictures of fixed delivery points. */
   fixedAddressImagesUrl: '',
@@ -30,63 +30,63 @@ const defaults = {
   infoMessageImagesUrl: '',
   /** Pictures of campaigns, coupon rules, rewards and contest gifts. */
   loyaltyImagesUrl: '',
-  /** Pictures that customers gave themselves. */
+  /** Profile pictures of customers. */
   profileImagesUrl: '',
-  /** The customers' member cards. */
+  /** Pictures of the codes on member cards. */
   memberCardImagesUrl: '',
   /** Pictures of a store's tables, staff and rooms. */
   storeImagesUrl: '',
-  /** Stands for a customer or a staff member without a picture. */
+  /** Picture for customers and staff members without one. */
   defaultAvatarUrl: '',
 
-  /** Web script of the deep links. */
+  /** Script for deep links in browsers. */
   linkScriptUrl: '',
   /**
-   * Web script of the push messages, version 15: `https://cdn.onesignal.com/sdks/OneSignalSDK.js`. Put its worker file
-   * into `public/`, beside `settings.json`.
+   * Script for push messages in browsers, version 15: `https://cdn.onesignal.com/sdks/OneSignalSDK.js`. Put its worker
+   * file into `public/`, beside `settings.json`.
    */
   pushScriptUrl: '',
-  /** Scripts of the advertising pixels that groups may name. */
+  /** Scripts of the advertising pixels that groups can enable. */
   facebookPixelUrl: '',
   tikTokPixelUrl: '',
-  /** Script of the map library; empty: its maker's. */
+  /** Script of the map library. If it is empty, the vendor's script is used. */
   mapScriptUrl: '',
-  /** The demo's module that verifies mobile numbers; deployments leave this empty and use Firebase. */
+  /** Module of the demo that verifies mobile numbers. Deployments leave this empty and use Firebase. */
   phoneVerificationUrl: '',
-  /** Page that shows a place on the map. */
+  /** Page that shows a position on a map; the app appends the position. */
   mapSearchUrl: '',
-  /** Page that shows the way between two places; their positions are appended to its address. */
+  /** Page that shows directions between two positions; the app appends both. */
   mapDirectionsUrl: '',
 
-  /** Hosts under this domain show the group named by their first label, in developer mode. */
+  /** Subdomains of this domain show the group that they are named after, in developer mode. */
   previewDomain: '',
   /** Group by bundle identifier, for phone apps published under the group's own account. */
   clientBuilds: {} as Partial<Record<string, string>>,
   /** Group shown on localhost and on bare IP addresses. */
   localGroup: 'pondic',
 
-  /** Groups whose bundles lose an option that turns out to be inactive; elsewhere it stays, greyed out. */
+  /** Groups whose bundles hide inactive options. In other groups, these options are greyed out. */
   groupsWithoutInactiveOptions: ['sorvel', 'tessolt'],
 
-  /** Mobile numbers that see the catalog entries in development. */
+  /** Mobile numbers of customers who see catalog entries that are still in development. */
   developerMobiles: [] as string[],
-  /** Mobile number that sees the affiliate page before it is opened to all. */
+  /** Mobile number of the tester who sees the affiliate page before other customers do. */
   affiliateTester: '',
-  /** Mobile number that may change its profile picture. */
+  /** Mobile number of the only customer who can change the profile picture. */
   profileImageTester: '',
 
-  /** Web site behind "Powered by". */
+  /** Website linked from "Powered by". */
   makerSiteUrl: '',
-  /** Its name as shown. */
+  /** Name of the website after "Powered by". */
   makerSiteName: '',
-  /** Web site of the point-of-sale product, credited in the reservation mode. */
+  /** Website of the point-of-sale product, linked in booking apps. */
   posSiteUrl: '',
-  /** Terms of the prize draws. */
+  /** Page with the terms of raffles. */
   contestTermsUrl: '',
-  /** Shown for a store without an address of its own. */
+  /** Email address shown for stores without one of their own. */
   supportEmail: '',
 
-  /** Throws an error when code changes the state in place; for development, the demo and the browser tests. */
+  /** If true, changing the state in place throws an error. For development, the demo and browser tests. */
   frozen: false,
 };
 
@@ -94,18 +94,18 @@ export type Settings = typeof defaults;
 
 let current: Settings | undefined;
 
-/** The deployment's settings; `main.ts` has read them before anything else runs. */
+/** Returns the deployment's settings, which `main.ts` loads before anything else runs. */
 export function settings(): Settings {
-  if (!current) throw new Error('The settings are read before the app starts');
+  if (!current) throw new Error('settings() was called before the settings were loaded');
   return current;
 }
 
-/** Where a file of the servers lies. */
+/** Returns the URL of a JSON file on the given host. */
 export const fileUrl = (host: 'staticDataBaseUrl' | 'catalogBaseUrl', ...path: string[]) =>
   `${[settings()[host], ...path.map(encodeURIComponent)].join('/')}.json`;
 
 export function useSettings(values: Partial<Settings>): Settings {
   const unknown = Object.keys(values).filter(name => !(name in defaults));
-  if (unknown.length) console.warn(`settings.json names what is no setting: ${unknown.join(', ')}`);
+  if (unknown.length) console.warn(`settings.json has unknown settings: ${unknown.join(', ')}`);
   return (current = { ...defaults, ...values });
 }

@@ -1,4 +1,4 @@
-/** A random version-4 UUID. The browser's own maker is missing where a page comes without TLS, as in a test on a phone. */
+/** Returns a random version-4 UUID. `crypto.randomUUID()` is missing on pages without TLS, as in a test on a phone. */
 export function uuid() {
   const bytes = crypto.getRandomValues(new Uint8Array(16));
   bytes[6] = (bytes[6] & 0x0f) | 0x40;

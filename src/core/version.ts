@@ -1,9 +1,9 @@
-/** The version of this bundle; a phone app around it has its own. */
+/** Version of this bundle. The phone app that contains the bundle has a version of its own. */
 export { version } from '../../package.json';
 
-/** Whether one version, numbers joined by dots, came before another. */
+/** Returns true if `version` is older than `than`. Compares the first three numbers, such as those of "7.1.0". */
 export function isOlder(version: string, than: string): boolean {
-  const [one, other] = [version, than].map(text => text.split('.').map(part => parseInt(part)));
-  const first = [0, 1, 2].find(i => one[i] !== other[i]);
-  return first !== undefined && one[first] < other[first];
+  const [parts, thanParts] = [version, than].map(text => text.split('.').map(part => parseInt(part)));
+  const firstDifference = [0, 1, 2].find(i => parts[i] !== thanParts[i]);
+  return firstDifference !== undefined && parts[firstDifference] < thanParts[firstDifference];
 }

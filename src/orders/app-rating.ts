@@ -8,10 +8,10 @@ import { AnimationComponent } from '../ui/animation';
 import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
 
-/** What ends the sentence with the shop's name. */
-const marks: Record<AppLanguage, string> = { el: '!', en: '?', de: '?' };
+/** Punctuation after the name of the app store, by language. */
+const punctuation: Record<AppLanguage, string> = { el: '!', en: '?', de: '?' };
 
-/** Invites the customer to rate the app where the phone has it from; answers "yes" when they would. */
+/** Popup that invites the customer to rate the app in its app store. Resolves with "yes" if the customer agrees. */
 @Component({
   selector: 'app-app-rating-modal',
   imports: [AnimationComponent, IonButton, PopupShellComponent, TranslatePipe],
@@ -20,7 +20,7 @@ const marks: Record<AppLanguage, string> = { el: '!', en: '?', de: '?' };
     <app-popup-shell
       [title]="noStoreReviewMode() ? keyPrefix + '.rate' : 'customerPreferencesModal.review_sent_successfully'"
     >
-      <p>{{ keyPrefix + '.please-rate-our-app-in' | translate }} {{ shop() }}</p>
+      <p>{{ keyPrefix + '.please-rate-our-app-in' | translate }} {{ appStoreName() }}</p>
       <app-animation name="review-app" [width]="200" />
       <ion-button slot="footer" (click)="popup.close('yes')">{{ keyPrefix + '.rate' | translate }}</ion-button>
     </app-popup-shell>
@@ -39,12 +39,12 @@ const marks: Record<AppLanguage, string> = { el: '!', en: '?', de: '?' };
 })
 export class AppRatingModalComponent {
   readonly popup = injectPopup<'yes'>();
-  /** Nothing was rated just now. */
+  /** False if the customer has just sent the review of an order. */
   readonly noStoreReviewMode = input(false);
 
   private readonly language = injectState().language;
-  protected readonly shop = computed(() => {
-    const mark = marks[this.language() as AppLanguage];
+  protected readonly appStoreName = computed(() => {
+    const mark = punctuation[this.language() as AppLanguage];
     return mark ? (nativePlatform() === 'ios' ? 'App Store' : 'Google Play') + mark : '';
   });
   protected readonly keyPrefix = 'orders.order-rating-modal';

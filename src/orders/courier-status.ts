@@ -2,9 +2,9 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Order } from '../core/records/order';
-import { courierOf } from './order-facts';
+import { courierStatusOf } from './order-facts';
 
-/** What the delivery service says, once it has the order. */
+/** Status from the delivery service. Hidden until there is one. */
 @Component({
   selector: 'app-courier-status',
   imports: [DatePipe, TranslatePipe],
@@ -12,7 +12,7 @@ import { courierOf } from './order-facts';
   template: `
     @if (report(); as report) {
       {{ 'orders.delivery-status' | translate }}: {{ report.text | translate }}
-      @if (report.at; as time) {
+      @if (report.time; as time) {
         <b>~{{ time | date: 'HH:mm' }}</b>
       }
     }
@@ -26,5 +26,5 @@ import { courierOf } from './order-facts';
 export class CourierStatusComponent {
   readonly order = input.required<Order>();
 
-  protected readonly report = computed(() => courierOf(this.order()));
+  protected readonly report = computed(() => courierStatusOf(this.order()));
 }

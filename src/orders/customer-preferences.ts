@@ -12,40 +12,40 @@ import { Spinner } from '../ui/spinner';
 
 const subjects = {
   alertOrder: {
-    asked: 'askedForOrdersNotificationPermissions',
+    askedKey: 'askedForOrdersNotificationPermissions',
     title: 'orderCustomerNotificationsModal.title',
     question: 'orderCustomerNotificationsModal.select-notifications-for-future-orders',
   },
   alertReview: {
-    asked: 'askedForReviewsNotificationPermissions',
+    askedKey: 'askedForReviewsNotificationPermissions',
     title: 'customerPreferencesModal.review_sent_successfully',
     question: 'customerPreferencesModal.notification-for-store-answer-selection',
   },
 } as const;
 
-/** Asks once a device on which ways the customer wants to hear of their orders, or of answers to their reviews. */
+/** Popup to choose notifications about orders, or about replies to reviews. Opens once per device for each topic. */
 @Component({
   selector: 'app-order-customer-notifications-modal',
   imports: [IonButton, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell [title]="texts().title">
+    <app-popup-shell [title]="subject().title">
       <fieldset>
-        <legend>{{ texts().question | translate }}</legend>
-        @for (way of ways(); track way.channel) {
+        <legend>{{ subject().question | translate }}</legend>
+        @for (option of channelOptions(); track option.channel) {
           <label>
             <input
               type="checkbox"
-              [checked]="!!channels()[way.channel]"
-              [disabled]="way.missing"
-              (change)="tick(way.channel)"
+              [checked]="!!channels()[option.channel]"
+              [disabled]="option.isMissing"
+              (change)="toggle(option.channel)"
             />
             <span>
-              {{ way.label | translate }}
-              @if (way.missing && !channels()[way.channel]) {
+              {{ option.label | translate }}
+              @if (option.isMissing && !channels()[option.channel]) {
                 <small class="missing">{{ 'orderCustomerNotificationsModal.no_email_saved' | translate }}</small>
-              } @else if (channels()[way.channel]) {
-                <small>{{ way.address }}</small>
+              } @else if (channels()[option.channel]) {
+                <small>{{ option.address }}</small>
               }
             </span>
           </label>
@@ -101,42 +101,42 @@ const subjects = {
 })
 export class CustomerPreferencesModalComponent implements OnInit {
   readonly popup = injectPopup();
-  readonly about = input.required<keyof typeof subjects>();
+  readonly subjectKey = input.required<keyof typeof subjects>();
 
   private readonly state = injectState();
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
   private readonly record = inject(CustomerRecord);
   protected readonly channels = signal<AlertChannels>({});
   protected readonly saving = signal(false);
-  protected readonly texts = computed(() => subjects[this.about()]);
-  protected readonly ways = computed(() => {
+  protected readonly subject = computed(() => subjects[this.subjectKey()]);
+  protected readonly channelOptions = computed(() => {
     const { email, mobile } = this.state.user() ?? {};
     return [
-      { channel: 'email', label: 'account-settings.by-email', address: email, missing: !email },
-      { channel: 'push', label: 'account-settings.by-push', address: '', missing: false },
-      { channel: 'sms', label: 'account-settings.by-sms', address: mobile, missing: false },
+      { channel: 'email', label: 'account-settings.by-email', address: email, isMissing: !email },
+      { channel: 'push', label: 'account-settings.by-push', address: '', isMissing: false },
+      { channel: 'sms', label: 'account-settings.by-sms', address: mobile, isMissing: false },
     ] as const;
   });
 
   constructor() {
     const push = inject(OneSignalService);
-    // The phone has to let such messages through, too.
+    // Push messages also need the permission of the phone or browser.
     inject(DestroyRef).onDestroy(() => this.channels().push && void push.askPermission());
   }
 
   ngOnInit() {
-    this.device.write(this.texts().asked, true);
-    this.channels.set(this.state.user()?.[this.about()] ?? {});
+    this.localStorage.write(this.subject().askedKey, true);
+    this.channels.set(this.state.user()?.[this.subjectKey()] ?? {});
   }
 
-  protected tick(channel: keyof AlertChannels) {
+  protected toggle(channel: keyof AlertChannels) {
     this.channels.update(channels => ({ ...channels, [channel]: !channels[channel] }));
   }
 
   protected async save() {
-    const about = this.about();
+    const subject = this.subjectKey();
     this.saving.set(true);
-    const saved = await this.record.save(customer => ({ [about]: { ...customer[about], ...this.channels() } }));
+    const saved = await this.record.save(customer => ({ [subject]: { ...customer[subject], ...this.channels() } }));
     this.saving.set(false);
     if (saved) this.popup.close();
   }

@@ -1,5 +1,5 @@
 import type { CartProduct } from '../core/records/product';
-import { canBeRepeated, needsPreorder, renewed } from './earlier-lines';
+import { canBeRepeated, needsPreorder, mergeFetchedLines } from './earlier-lines';
 
 const line = (cart_id: string, more: Partial<CartProduct> = {}): CartProduct => ({
   cart_id,
@@ -12,33 +12,37 @@ const line = (cart_id: string, more: Partial<CartProduct> = {}): CartProduct => 
   ...more,
 });
 
-describe('a line of an earlier order', () => {
-  const later = { availableTotal: false, tags: { availableForPreorder: true } };
+describe('a line of a previous order', () => {
+  const onlyByPreorder = { availableTotal: false, tags: { availableForPreorder: true } };
   it.each([
-    ['that is on the menu', {}, 'repeat'],
-    ['that was a gift', { gift: true }, 'nothing'],
-    ['that is sold out', { availableTotal: false }, 'nothing'],
-    ['whose category is closed', { product_categories_availability_check: false }, 'nothing'],
-    ['that has left the menu', { category: undefined }, 'nothing'],
-    ['to be had tomorrow', later, 'preorder'],
-    ['for a preorder that no category offers', { ...later, hideAvailableForPreorderTag: true }, 'nothing'],
-    ['of tomorrow that was a gift', { ...later, gift: true }, 'nothing'],
-  ])('%s: %s → %s', (_, more, expected) => {
-    const one = line('1', more);
-    expect(canBeRepeated(one) ? 'repeat' : needsPreorder(one) ? 'preorder' : 'nothing').toBe(expected);
+    ['on the menu', {}, 'repeat'],
+    ['gift', { gift: true }, 'nothing'],
+    ['sold out', { availableTotal: false }, 'nothing'],
+    ['in an unavailable category', { product_categories_availability_check: false }, 'nothing'],
+    ['no longer on the menu', { category: undefined }, 'nothing'],
+    ['available by preorder only', onlyByPreorder, 'preorder'],
+    [
+      'available by preorder only, but not in its category',
+      { ...onlyByPreorder, hideAvailableForPreorderTag: true },
+      'nothing',
+    ],
+    ['gift that is available by preorder only', { ...onlyByPreorder, gift: true }, 'nothing'],
+  ])('%s: %s → %s', (_, fields, expected) => {
+    const orderLine = line('1', fields);
+    expect(canBeRepeated(orderLine) ? 'repeat' : needsPreorder(orderLine) ? 'preorder' : 'nothing').toBe(expected);
   });
 });
 
-it('keeps what the customer has changed when other lines come', () => {
+it('keeps edited and removed lines when new ones are fetched, but updates their availability', () => {
   const before = [line('1'), line('2'), line('3')];
   const shown = [line('1'), line('2', { quantity: 4, productTotal: '8.00' })];
-  const judged = { productTotal: '3.00', availableTotal: false, needsEdit: true };
-  const fresh = ['1', '2', '3', '4'].map(id => line(id, judged));
-  expect(renewed(fresh, shown, before)).toEqual([
-    fresh[0],
+  const update = { productTotal: '3.00', availableTotal: false, needsEdit: true };
+  const fetched = ['1', '2', '3', '4'].map(id => line(id, update));
+  expect(mergeFetchedLines(fetched, shown, before)).toEqual([
+    fetched[0],
     line('2', { quantity: 4, productTotal: '8.00', availableTotal: false }),
-    fresh[3],
+    fetched[3],
   ]);
-  // The first answer takes the place of whatever stood in for it.
-  expect(renewed(fresh, shown, [])).toEqual(fresh);
+  // The first response replaces all lines.
+  expect(mergeFetchedLines(fetched, shown, [])).toEqual(fetched);
 });

@@ -4,29 +4,33 @@ import { isOrderable } from '../products/availability/availability';
 import { type PreorderContext, withPreorder } from '../products/availability/preorder';
 import { markNeedsEdit } from '../products/cart-lines/needs-edit';
 
-/** A line of an earlier order as the store would take it at the chosen hour. */
-export function asOfNow(line: CartProduct, context: PreorderContext): CartProduct {
+/** Returns a line of a previous order with its availability at the selected preorder time, or now. */
+export function withCurrentAvailability(line: CartProduct, context: PreorderContext): CartProduct {
   const offered = withPreorder(line, context);
   return { ...offered, needsEdit: line.needsEdit || markNeedsEdit(offered).needsEdit };
 }
 
-/** Still on the menu, and so open to changes. */
+/** Returns true if the product is still on the menu, so that the customer can edit the line. */
 export const isOnMenu = (line: CartProduct): boolean =>
   !!line.category && !!line.activeTotal && !!line.product_categories_active_check;
 
-/** What was a gift then has to be earned again. */
+/** Returns true if the customer can order the line again. Gifts can't be repeated, because they have to be earned. */
 export const canBeRepeated = (line: CartProduct): boolean => !line.gift && isOnMenu(line) && isOrderable(line);
 
-/** Only a preorder brings it; its details lead to one. */
+/** Returns true if the product is available only by preorder, which the customer can start from its details. */
 export function needsPreorder(line: CartProduct): boolean {
   const { tags, hideAvailableForPreorderTag: hidden } = line;
-  const ahead = (tags?.availableForPreorder && !hidden) || tags?.initializationActivePreorder;
+  const isPreorderable = (tags?.availableForPreorder && !hidden) || tags?.initializationActivePreorder;
   return (
-    !!ahead && !line.gift && !line.availableTotal && isOnMenu(line) && !!line.product_categories_availability_check
+    !!isPreorderable &&
+    !line.gift &&
+    !line.availableTotal &&
+    isOnMenu(line) &&
+    !!line.product_categories_availability_check
   );
 }
 
-const offer = [
+const availabilityFields = [
   'available',
   'availableTotal',
   'tags',
@@ -39,14 +43,14 @@ const offer = [
 ] as const satisfies (keyof CartProduct)[];
 
 /**
- * Another hour or delivery method brings new lines. Those that the customer has changed or taken out since they last
- * came stay so, but for what can be had.
+ * Merges the lines fetched for another time or delivery method into those on screen. Lines that the customer has edited
+ * or removed since the last response (`before`) stay as they are. Only their availability is updated.
  */
-export function renewed(fresh: CartProduct[], shown: CartProduct[], before: CartProduct[]): CartProduct[] {
-  return fresh.flatMap(line => {
+export function mergeFetchedLines(fetched: CartProduct[], shown: CartProduct[], before: CartProduct[]): CartProduct[] {
+  return fetched.flatMap(line => {
     const isSame = ({ cart_id }: CartProduct) => cart_id === line.cart_id;
-    const [own, old] = [shown.find(isSame), before.find(isSame)];
-    if (!old || isEqual(own, old)) return line;
-    return own ? { ...own, ...pick(line, offer) } : [];
+    const [shownLine, previousLine] = [shown.find(isSame), before.find(isSame)];
+    if (!previousLine || isEqual(shownLine, previousLine)) return line;
+    return shownLine ? { ...shownLine, ...pick(line, availabilityFields) } : [];
   });
 }

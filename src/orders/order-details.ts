@@ -11,17 +11,25 @@ import { couponAmount } from '../loyalty/coupons/coupon-kinds';
 import { Spinner } from '../ui/spinner';
 import { EuroPipe } from '../ui/texts/euro';
 import { CourierStatusComponent } from './courier-status';
-import { cardReader, estimateName, estimateOf, isMinutes, isZero, kindOf, showsPrice, statusText } from './order-facts';
+import {
+  cardReaderText,
+  estimateName,
+  estimateOf,
+  isMinutes,
+  isZero,
+  deliveryModeOf,
+  showsPrice,
+  statusText,
+} from './order-facts';
 import { OrderDetailsProductItemComponent } from './ordered-product';
 
-const kinds = {
+const deliveryModeTexts = {
   delivery: undefined,
   'take-away': 'orders.pickup',
   'car-take-away': 'orders.car-pickup',
   'dine-in': 'orders.dine-in',
 };
 
-/** All that is known of one order. */
 @Component({
   selector: 'app-order-details',
   imports: [
@@ -47,16 +55,16 @@ export class OrderDetailsComponent {
   protected readonly status = computed(() => statusText(this.order(), this.state.group(), this.state.language()));
   protected readonly estimate = computed(() => estimateOf(this.order(), ''));
   protected readonly estimateName = computed(() => estimateName(this.order(), 'orders.delivery_time'));
-  protected readonly kind = computed(() => kinds[kindOf(this.order())]);
-  protected readonly delivered = computed(() => kindOf(this.order()) === 'delivery');
-  protected readonly meeting = computed(() => isMeetingPoint(this.order()));
-  protected readonly reader = computed(() => cardReader(this.order()));
-  protected readonly online = computed(
+  protected readonly deliveryModeText = computed(() => deliveryModeTexts[deliveryModeOf(this.order())]);
+  protected readonly isDelivery = computed(() => deliveryModeOf(this.order()) === 'delivery');
+  protected readonly isMeetingPoint = computed(() => isMeetingPoint(this.order()));
+  protected readonly cardReaderText = computed(() => cardReaderText(this.order()));
+  protected readonly isPaidOnline = computed(
     () => isPaidOnline(this.order().selectedPaymentMethodID) && !!this.order().payment_id,
   );
   protected readonly hideZeroPrices = computed(() => !!this.state.group()?.design_settings?.hideZeroPrices);
-  protected readonly total = computed(() => showsPrice(this.order().grand_total, this.state.group()));
-  protected readonly extras = computed(() => !isZero(this.order().cartCustomOptionsTotalPrice));
+  protected readonly showsTotal = computed(() => showsPrice(this.order().grand_total, this.state.group()));
+  protected readonly hasExtras = computed(() => !isZero(this.order().cartCustomOptionsTotalPrice));
 
   protected readonly isMinutes = isMinutes;
   protected readonly isZero = isZero;

@@ -2,17 +2,17 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, 
 import { TranslatePipe } from '@ngx-translate/core';
 import { AnimationComponent } from '../ui/animation';
 
-/** Lies over the page for a moment when the order that the customer waits for comes to its end. */
+/** Animation that covers the page when the awaited order is complete or canceled. */
 @Component({
   selector: 'app-order-end',
   imports: [AnimationComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // Nobody has to wait for a film that is slow to come.
+  // A tap skips the animation, which may take long to load.
   host: { role: 'status', '[class.canceled]': 'canceled()', '(click)': 'played.emit()' },
   template: `
-    @let look = this.look();
-    <h2>{{ look.text | translate }}</h2>
-    <app-animation [name]="look.film" [speed]="look.speed" [width]="300" (played)="played.emit()" />
+    @let animation = this.animation();
+    <h2>{{ animation.text | translate }}</h2>
+    <app-animation [name]="animation.name" [speed]="animation.speed" [width]="300" (played)="played.emit()" />
   `,
   styles: `
     :host {
@@ -56,9 +56,9 @@ export class OrderEndComponent {
 
   readonly played = output();
 
-  protected readonly look = computed(() =>
+  protected readonly animation = computed(() =>
     this.canceled()
-      ? { text: 'orders.order-canceled', film: 'order-canceled-animation', speed: 0.8 }
-      : { text: 'orders.order-completed', film: 'success-animation', speed: 0.6 },
+      ? { text: 'orders.order-canceled', name: 'order-canceled-animation', speed: 0.8 }
+      : { text: 'orders.order-completed', name: 'success-animation', speed: 0.6 },
   );
 }

@@ -3,9 +3,9 @@ import { canBePaid } from '../checkout/payment/payable';
 import type { Order } from '../core/records/order';
 import {
   canBeRated,
-  cardReader,
-  courierOf,
-  customerOf,
+  cardReaderText,
+  courierStatusOf,
+  customerContactOf,
   estimateOf,
   milestones,
   preparation,
@@ -13,97 +13,105 @@ import {
 } from './order-facts';
 
 const minute = 60_000;
-const order = (facts: Partial<Order>): Order => ({
+const order = (fields: Partial<Order>): Order => ({
   order_id: '1',
   store_id: 'grill',
   timestamp: `${minute}`,
   status: 'processing',
-  ...facts,
+  ...fields,
 });
 
 it.each<[string, Partial<Order>, string | undefined]>([
   ['minutes', { deliveryTime: '25' }, "25'"],
-  ['words of the store', { deliveryTime: '25-35' }, '25-35'],
-  ['nothing before the store has accepted', { deliveryTime: '25', status: 'pending' }, undefined],
-  ['nothing once the courier knows better', { deliveryTime: '25', ds_status: 'order_received' }, undefined],
-  ['minutes when no courier came', { deliveryTime: '25', ds_status: 'order_rejected' }, "25'"],
-  ['the hour ordered for', { preorder: true, preorder_day: '24-12-2026', preorder_time: '13:30' }, '24-12-2026 13:30'],
+  ['the text of the store', { deliveryTime: '25-35' }, '25-35'],
+  ['undefined before the store has accepted', { deliveryTime: '25', status: 'pending' }, undefined],
   [
-    'that hour also while the store has not answered',
+    'undefined once the delivery service reports a status',
+    { deliveryTime: '25', ds_status: 'order_received' },
+    undefined,
+  ],
+  ['minutes if the delivery service rejected the order', { deliveryTime: '25', ds_status: 'order_rejected' }, "25'"],
+  [
+    'day and time of a preorder',
+    { preorder: true, preorder_day: '24-12-2026', preorder_time: '13:30' },
+    '24-12-2026 13:30',
+  ],
+  [
+    'day and time of a preorder before the store has accepted',
     { preorder: true, preorder_day: '24-12-2026', preorder_time: '13:30', status: 'pending' },
     '24-12-2026 13:30',
   ],
   [
-    'nothing once it has been given up',
+    'undefined for a canceled preorder',
     { preorder: true, preorder_day: '24-12-2026', preorder_time: '13:30', status: 'canceled' },
     undefined,
   ],
   [
-    'the day alone, where the store promises no hour',
+    'only the day if the store accepts preorders without a time',
     { preorder: true, preorder_day: '24-12-2026', preorder_time: '13:30', preorderAcceptDisableDeliveryTime: true },
     '24-12-2026',
   ],
-])('estimates the delivery as %s', (_, facts, expected) => {
-  expect(estimateOf(order(facts))).toBe(expected);
+])('estimates the delivery as %s', (_, fields, expected) => {
+  expect(estimateOf(order(fields))).toBe(expected);
 });
 
-it('knows when an order should be there', () => {
+it('calculates start and end of the preparation if the store gives minutes', () => {
   const accepted = order({ deliveryTime: '25', time_accepted_rejected: `${10 * minute}` });
   expect(preparation(accepted)).toEqual({ start: 10 * minute, end: 35 * minute });
   expect(preparation({ ...accepted, deliveryTime: '25-35' })).toBeUndefined();
 });
 
-it('offers payment for 35 whole minutes', () => {
+it('allows the payment of an order for 35 full minutes', () => {
   const unpaid = order({ status: 'pendingPayment', timestamp: 0 });
-  const at = [35.9, 36].map(minutes => minutes * minute);
-  expect(at.map(now => canBePaid(unpaid, now))).toEqual([true, false]);
-  expect(at.map(now => isLive(unpaid, now))).toEqual([true, false]);
-  expect(isLive(order({ status: 'pending', timestamp: 0 }), at[1])).toBe(true);
+  const times = [35.9, 36].map(minutes => minutes * minute);
+  expect(times.map(now => canBePaid(unpaid, now))).toEqual([true, false]);
+  expect(times.map(now => isLive(unpaid, now))).toEqual([true, false]);
+  expect(isLive(order({ status: 'pending', timestamp: 0 }), times[1])).toBe(true);
 });
 
 it.each<[boolean, string, Partial<Order>]>([
-  [true, 'a finished order', {}],
-  [true, 'one that the store has refused', { status: 'canceled' }],
-  [true, 'one of this day a month ago', { timestamp: +new Date(2026, 1, 3, 0, 1) }],
-  [false, 'one of the day before', { timestamp: +new Date(2026, 1, 2, 23, 59) }],
-  [false, 'one that is rated', { rated: true }],
-  [false, 'one that is under way', { status: 'processing' }],
-])('%s: %s can be rated', (expected, _, facts) => {
+  [true, 'a complete order', {}],
+  [true, 'a canceled order', { status: 'canceled' }],
+  [true, 'an order from this day a month ago', { timestamp: +new Date(2026, 1, 3, 0, 1) }],
+  [false, 'an order that is one day older', { timestamp: +new Date(2026, 1, 2, 23, 59) }],
+  [false, 'an order that is already rated', { rated: true }],
+  [false, 'an order in progress', { status: 'processing' }],
+])('returns %s from `canBeRated` for %s', (expected, _, fields) => {
   const now = +new Date(2026, 2, 3, 12);
-  const one = order({ status: 'complete', timestamp: now, ...facts });
-  expect(canBeRated(one, { store_id: 'grill', reviewSystemActivated: true }, now)).toBe(expected);
-  expect(canBeRated(one, { store_id: 'grill' }, now)).toBe(false);
+  const ratedOrder = order({ status: 'complete', timestamp: now, ...fields });
+  expect(canBeRated(ratedOrder, { store_id: 'grill', reviewSystemActivated: true }, now)).toBe(expected);
+  expect(canBeRated(ratedOrder, { store_id: 'grill' }, now)).toBe(false);
 });
 
-it('tells what happened when', () => {
+it('lists the events of an order, with the payment only if it was online', () => {
   const events = { payment_timestamp: 2, time_accepted_rejected: 3 };
-  const texts = (facts: Partial<Order>) => milestones(order({ ...events, ...facts })).map(({ text }) => text);
+  const texts = (fields: Partial<Order>) => milestones(order({ ...events, ...fields })).map(({ text }) => text);
   const [created, payment, accepted] = ['orders.created_at', 'orders.payment', 'orders.accepted'];
   expect(texts({ selectedPaymentMethodID: 'viva' })).toEqual([created, payment, accepted]);
   expect(texts({ selectedPaymentMethodID: 'cash' })).toEqual([created, accepted]);
   expect(texts({ status: 'canceled' })).toEqual([created, 'orders.canceled']);
 });
 
-it('names the customer as whoever brings the order would ask', () => {
+it('returns the doorbell name for deliveries to the door, and the full name otherwise', () => {
   const person = { firstName: 'Eleni', lastName: 'Marinou', mobile: '69', doorbellname: 'Bell' };
-  const spot = { fixed_address_id: 'gate', fixed_address_type: 'meeting_point', doorbellname: '' };
-  const names = [{}, spot, { pickup: true }, { pickup: true, lastName: '' }].map(facts =>
-    customerOf(order({ ...person, ...facts })),
+  const meetingPoint = { fixed_address_id: 'gate', fixed_address_type: 'meeting_point', doorbellname: '' };
+  const names = [{}, meetingPoint, { pickup: true }, { pickup: true, lastName: '' }].map(fields =>
+    customerContactOf(order({ ...person, ...fields })),
   );
   expect(names).toEqual([['Bell', '69'], ['Eleni', 'Marinou', '69'], ['Eleni', 'Marinou', '69'], []]);
 });
 
-it('follows the courier, the card reader and the number that is called out', () => {
-  expect(courierOf(order({ ds_status: 'ORDER_PICKED_UP', ds_info: { dropoff_time_eta: 5 } }))?.at).toBe(5);
-  expect(courierOf(order({ ds_status: 'on_holiday' }))).toBeUndefined();
-  const onTheWay = ['order_received', 'order_picked_up', 'order_delivered'].filter(
-    ds_status => courierOf(order({ ds_status }))?.hasLeft,
+it('returns courier status, card reader text and short order number', () => {
+  expect(courierStatusOf(order({ ds_status: 'ORDER_PICKED_UP', ds_info: { dropoff_time_eta: 5 } }))?.time).toBe(5);
+  expect(courierStatusOf(order({ ds_status: 'on_holiday' }))).toBeUndefined();
+  const afterPickup = ['order_received', 'order_picked_up', 'order_delivered'].filter(
+    ds_status => courierStatusOf(order({ ds_status }))?.hasLeft,
   );
-  expect(onTheWay).toEqual(['order_picked_up', 'order_delivered']);
-  expect(cardReader(order({ selectedPaymentMethodID: 'mobilePOS', pickup: true }))).toMatch(/mobilePOS-takeaway$/);
-  const short = order({ short_order_id: '17' });
-  expect([shortId(short, { store_id: 'grill', shortOrderIdInitMinutes: 300 }), shortId(short, undefined)]).toEqual([
-    '17',
-    undefined,
-  ]);
+  expect(afterPickup).toEqual(['order_picked_up', 'order_delivered']);
+  expect(cardReaderText(order({ selectedPaymentMethodID: 'mobilePOS', pickup: true }))).toMatch(/mobilePOS-takeaway$/);
+  const orderWithShortId = order({ short_order_id: '17' });
+  expect([
+    shortId(orderWithShortId, { store_id: 'grill', shortOrderIdInitMinutes: 300 }),
+    shortId(orderWithShortId, undefined),
+  ]).toEqual(['17', undefined]);
 });

@@ -12,120 +12,123 @@ const minute = 60_000;
 
 type OrderKey = Pick<Order, 'order_id' | 'store_id'>;
 
-/** Numbers are given by each store for itself. */
-export const isSame = (one: OrderKey, other: OrderKey): boolean =>
-  one.order_id === other.order_id && one.store_id === other.store_id;
+/** Compares both ids, because each store numbers its own orders. */
+export const isSame = (a: OrderKey, b: OrderKey): boolean => a.order_id === b.order_id && a.store_id === b.store_id;
 
-/** Nothing more will come of it. */
 export const hasEnded = ({ status }: Order): boolean => status === 'complete' || status === 'canceled';
 
-/** The store has it, and nothing is open about its payment. */
+/** Returns true once the store has received the order: after the payment, if the order is paid online. */
 export const isAccepted = ({ status }: Order): boolean =>
   status === 'pending' || status === 'processing' || status === 'complete';
 
-/** For a month, while customers still know how the order was. */
+/** Returns true for one month after an order that has not been rated yet, if the store accepts reviews. */
 export const canBeRated = (order: Order, store: Store | undefined, now: number): boolean =>
   !!store?.reviewSystemActivated &&
   !order.rated &&
   hasEnded(order) &&
   Number(order.timestamp) >= +startOfDay(subMonths(now, 1));
 
-/** How the order reaches its customer; texts of orders are named after it. */
-export function kindOf({ pickup, dinein, carTakeAwayPlateNumber }: Order) {
+/** Returns the delivery method, which is also part of translation keys (`orders.order-item.…`). */
+export function deliveryModeOf({ pickup, dinein, carTakeAwayPlateNumber }: Order) {
   if (dinein) return 'dine-in';
   if (!pickup) return 'delivery';
   return carTakeAwayPlateNumber ? 'car-take-away' : 'take-away';
 }
 
-/** What the delivery service says, with the time that goes with it, and whether the order has left the store. */
-export function courierOf({ ds_status, ds_info }: Order) {
-  const reports: Record<string, { text: string; at?: Timestamp; hasLeft?: boolean }> = {
-    order_received: { text: 'orders.order_received', at: ds_info?.pickup_time_eta },
-    order_picked_up: { text: 'orders.order_picked_up', at: ds_info?.dropoff_time_eta, hasLeft: true },
+/** Returns the status from the delivery service with its estimated time, or `undefined` if there is none. */
+export function courierStatusOf({ ds_status, ds_info }: Order) {
+  const statuses: Record<string, { text: string; time?: Timestamp; hasLeft?: boolean }> = {
+    order_received: { text: 'orders.order_received', time: ds_info?.pickup_time_eta },
+    order_picked_up: { text: 'orders.order_picked_up', time: ds_info?.dropoff_time_eta, hasLeft: true },
     order_delivered: { text: 'orders.order_delivered', hasLeft: true },
   };
-  return reports[ds_status?.toLowerCase() ?? ''];
+  return statuses[ds_status?.toLowerCase() ?? ''];
 }
 
-/** Any other text of a store says by itself how long it needs. */
+/** Returns true for a `deliveryTime` in minutes. Stores may also send any other text, which is shown unchanged. */
 export const isMinutes = (text: string) => /^\d+$/.test(text);
 
-/** How long the store needs, or the hour that was ordered for. The courier knows better. */
-export function estimateOf(order: Order, minutes = "'"): string | undefined {
+/** Returns the day and time of a preorder, or else the `deliveryTime`, unless the delivery service has a status. */
+export function estimateOf(order: Order, minutesUnit = "'"): string | undefined {
   const { status, deliveryTime = '', preorder, preorder_day, preorder_time } = order;
   if (preorder) {
     if (!preorder_day || !preorder_time || status === 'canceled') return undefined;
-    return [preorder_day, promisesHour(order) && preorder_time].filter(Boolean).join(' ');
+    return [preorder_day, hasPreorderTime(order) && preorder_time].filter(Boolean).join(' ');
   }
   if (status !== 'processing' && status !== 'complete') return undefined;
-  if (!deliveryTime || courierOf(order)) return undefined;
-  return isMinutes(deliveryTime) ? deliveryTime + minutes : deliveryTime;
+  if (!deliveryTime || courierStatusOf(order)) return undefined;
+  return isMinutes(deliveryTime) ? deliveryTime + minutesUnit : deliveryTime;
 }
 
-/** What the estimate is called: a customer who fetches their order waits for no delivery. */
+/** Returns the translation key for the label of the estimate, which is different for take-away. */
 export const estimateName = ({ pickup, dinein }: Order, delivery = 'orders.estimated-delivery-time'): string =>
   pickup && !dinein ? 'delivery-method-address.pickup-time' : delivery;
 
-function promisesHour(order: Order): boolean {
+function hasPreorderTime(order: Order): boolean {
   const { preorderAcceptDisableDeliveryTime, preorderAcceptDisablePickupTime } = order;
-  const kind = kindOf(order);
-  if (kind === 'dine-in') return false;
-  return kind === 'delivery' ? !preorderAcceptDisableDeliveryTime : !preorderAcceptDisablePickupTime;
+  const deliveryMode = deliveryModeOf(order);
+  if (deliveryMode === 'dine-in') return false;
+  return deliveryMode === 'delivery' ? !preorderAcceptDisableDeliveryTime : !preorderAcceptDisablePickupTime;
 }
 
-/** From when to when the store prepares the order, once it has said so in minutes. */
+/** Returns start and end of the preparation, or `undefined` for preorders and if the store gave no minutes. */
 export function preparation({ deliveryTime = '', time_accepted_rejected, preorder }: Order) {
   const start = Number(time_accepted_rejected);
   if (!start || preorder || !isMinutes(deliveryTime)) return undefined;
   return { start, end: start + Number(deliveryTime) * minute };
 }
 
-/** How it is paid where that goes without saying: by card at the door, the counter or the table. */
-export function cardReader(order: Order): string | undefined {
+/** Returns the translation key for a payment with the store's card reader, or `undefined` for other methods. */
+export function cardReaderText(order: Order): string | undefined {
   const { selectedPaymentMethodID: id } = order;
   if (id === 'pre_mobilePOS') return 'orders.order-item.pay-via-pre-mobile-pos';
-  const places = { delivery: 'delivery', 'dine-in': 'dinein', 'take-away': 'takeaway', 'car-take-away': 'takeaway' };
-  return id === 'mobilePOS' ? `orders.order-item.mobilePOS-${places[kindOf(order)]}` : undefined;
+  const keyEndings = {
+    delivery: 'delivery',
+    'dine-in': 'dinein',
+    'take-away': 'takeaway',
+    'car-take-away': 'takeaway',
+  };
+  return id === 'mobilePOS' ? `orders.order-item.mobilePOS-${keyEndings[deliveryModeOf(order)]}` : undefined;
 }
 
-/** The short number that is called out, where the store has one. */
+/** Returns the short order number, or `undefined` if the store doesn't use short numbers. */
 export const shortId = ({ short_order_id }: Order, store: Store | undefined): string | undefined =>
   store?.shortOrderIdInitMinutes ? short_order_id : undefined;
 
-/** Which of a product's prices the order went by. */
-export const priceKind = ({ pickup, dinein, table_alt_dinein }: Order): OrderType | null => {
+/** Returns the order type whose prices apply to the order. */
+export const priceOrderType = ({ pickup, dinein, table_alt_dinein }: Order): OrderType | null => {
   if (dinein) return table_alt_dinein ? 'altdinein' : 'dinein';
   return pickup ? 'takeaway' : 'delivery';
 };
 
 export const isZero = (amount: Amount | undefined): boolean => !Number(amount);
 
-/** Some groups don't show what costs nothing. */
+/** Returns false for missing amounts, and for 0 if the group hides zero prices. */
 export const showsPrice = (amount: Amount | undefined, group: GroupApp | null): boolean =>
   !!amount && !(group?.design_settings?.hideZeroPrices && isZero(amount));
 
-/** A group may have a word of its own for an order that is done. */
+/** Returns the group's own text for complete orders, if any, or a translation key. */
 export function statusText({ status }: Order, group: GroupApp | null, language: string): string {
-  const own = status === 'complete' && textFor(group?.design_settings?.completeOrderLabelCustomText, language);
-  return own || `orders.order-item.${status}`;
+  const customText = status === 'complete' && textFor(group?.design_settings?.completeOrderLabelCustomText, language);
+  return customText || `orders.order-item.${status}`;
 }
 
-/** Who waits for the order, as those who bring it would ask. */
-export function customerOf(order: Order): string[] {
+/** Returns the name and mobile number for the courier or store, or an empty list if one of them is missing. */
+export function customerContactOf(order: Order): string[] {
   const { firstName, lastName, mobile, doorbellname } = order;
-  const named = [firstName, lastName, mobile];
-  const parts = kindOf(order) !== 'delivery' || isMeetingPoint(order) ? named : [doorbellname, mobile];
+  const contactByName = [firstName, lastName, mobile];
+  const parts = deliveryModeOf(order) !== 'delivery' || isMeetingPoint(order) ? contactByName : [doorbellname, mobile];
   return parts.every(Boolean) ? parts.map(String) : [];
 }
 
-/** What has happened to the order so far, and when. */
-export function milestones(order: Order): { text: string; at: Timestamp }[] {
+/** Returns the past events of the order, as translation keys with times. */
+export function milestones(order: Order): { text: string; time: Timestamp }[] {
   const { status, timestamp, payment_timestamp, time_accepted_rejected } = order;
-  const decided = status === 'canceled' ? 'orders.canceled' : 'orders.accepted';
+  const decisionText = status === 'canceled' ? 'orders.canceled' : 'orders.accepted';
   const events = [
-    { text: 'orders.created_at', at: timestamp },
-    { text: 'orders.payment', at: isPaidOnline(order.selectedPaymentMethodID) && payment_timestamp },
-    { text: decided, at: time_accepted_rejected },
+    { text: 'orders.created_at', time: timestamp },
+    { text: 'orders.payment', time: isPaidOnline(order.selectedPaymentMethodID) && payment_timestamp },
+    { text: decisionText, time: time_accepted_rejected },
   ];
-  return events.flatMap(({ text, at }) => (at ? { text, at } : []));
+  return events.flatMap(({ text, time }) => (time ? { text, time } : []));
 }

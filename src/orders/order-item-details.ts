@@ -14,7 +14,7 @@ import { isSame, shortId } from './order-facts';
 import { orderTimelinePopup } from './popups';
 import { injectReorder } from './reorder';
 
-/** Shows at once what the list knows of an order, then its lines, and whatever still happens to it. */
+/** Popup with all details of an order. Shows the data from the list until the details have loaded. */
 @Component({
   selector: 'app-order-item-details',
   imports: [EmptyComponent, IonButton, LoaderComponent, OrderDetailsComponent, PopupShellComponent, TranslatePipe],
@@ -48,7 +48,7 @@ export class OrderItemDetailsComponent implements OnInit {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly data = inject(DataStorageService);
-  private readonly list = this.state.select(state => state.orders.ordersArray);
+  private readonly orders = this.state.select(state => state.orders.ordersArray);
   private readonly stores = this.state.select(state => state.stores.stores);
   private readonly fetched = signal<Order | undefined>(undefined);
   protected readonly failed = signal(false);
@@ -56,7 +56,7 @@ export class OrderItemDetailsComponent implements OnInit {
 
   protected readonly order = computed(() => {
     const key = { order_id: this.order_id(), store_id: this.store_id() };
-    const [fetched, listed] = [this.fetched(), this.list()?.find(order => isSame(order, key))];
+    const [fetched, listed] = [this.fetched(), this.orders()?.find(order => isSame(order, key))];
     return listed ? { ...fetched, ...listed, products: fetched?.products } : fetched;
   });
   protected readonly store = computed(() => this.stores()?.find(({ store_id }) => store_id === this.store_id()));
@@ -76,11 +76,11 @@ export class OrderItemDetailsComponent implements OnInit {
 
   protected async load() {
     this.failed.set(false);
-    const order = { order_id: this.order_id(), store_id: this.store_id() };
-    const answer = await this.data.getUserOrderDetails(order).catch(() => null);
-    if (answer?.success) return this.fetched.set(answer.data);
+    const key = { order_id: this.order_id(), store_id: this.store_id() };
+    const response = await this.data.getUserOrderDetails(key).catch(() => null);
+    if (response?.success) return this.fetched.set(response.data);
     this.failed.set(true);
-    if (answer) void this.dialogs.toast(this.dialogs.errorText(answer));
+    if (response) void this.dialogs.toast(this.dialogs.errorText(response));
   }
 
   protected showTimeline(order: Order) {

@@ -20,26 +20,26 @@ import { storeName } from '../ui/texts/store-name';
 import { CourierStatusComponent } from './courier-status';
 import {
   canBeRated,
-  cardReader,
-  customerOf,
+  cardReaderText,
+  customerContactOf,
   estimateName,
   estimateOf,
   hasEnded,
-  kindOf,
+  deliveryModeOf,
   shortId,
   showsPrice,
   statusText,
 } from './order-facts';
 import { OrderProgressComponent } from './order-progress';
 
-/** What all cards of a list share. */
-export interface Surroundings {
+/** Data that all cards of the list share. */
+export interface OrderItemContext {
   group: GroupApp | null;
   stores: Store[];
   language: string;
 }
 
-/** One order of the list: large while something is still to come of it, short once it is over. */
+/** Card of an order in the list: large while the order is in progress (`isLive`), compact afterwards. */
 @Component({
   selector: 'app-order-item',
   imports: [
@@ -56,7 +56,7 @@ export interface Surroundings {
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
     role: 'article',
-    '[class.live]': 'live()',
+    '[class.live]': 'isLive()',
     '[class.waiting]': 'order().status === "pending"',
     '[style.--status]': '`var(--ion-color-${order().status})`',
   },
@@ -65,62 +65,67 @@ export interface Surroundings {
 })
 export class OrderItemComponent {
   readonly order = input.required<Order>();
-  readonly around = input.required<Surroundings>();
+  readonly context = input.required<OrderItemContext>();
   readonly now = input.required<number>();
-  /** A payment is under way, of this order or another one. */
-  readonly paying = input(false, { transform: booleanAttribute });
-  /** This one is being paid now. */
-  readonly underWay = input(false);
+  /** True while this order or another one is being paid. */
+  readonly isAnyBeingPaid = input(false, { transform: booleanAttribute });
+  /** True while this order is being paid. */
+  readonly isBeingPaid = input(false);
 
   readonly payPressed = output();
   readonly detailsPressed = output();
   readonly againPressed = output();
   readonly ratePressed = output();
 
-  protected readonly live = computed(() => isLive(this.order(), this.now()));
-  protected readonly payable = computed(() => canBePaid(this.order(), this.now()));
-  protected readonly status = computed(() => statusText(this.order(), this.around().group, this.around().language));
-  protected readonly kind = computed(() => kindOf(this.order()));
-  protected readonly customer = computed(() => customerOf(this.order()).join(' '));
+  protected readonly isLive = computed(() => isLive(this.order(), this.now()));
+  protected readonly isPayable = computed(() => canBePaid(this.order(), this.now()));
+  protected readonly status = computed(() => statusText(this.order(), this.context().group, this.context().language));
+  protected readonly deliveryMode = computed(() => deliveryModeOf(this.order()));
+  protected readonly customer = computed(() => customerContactOf(this.order()).join(' '));
   protected readonly estimate = computed(() => estimateOf(this.order()));
   protected readonly estimateName = computed(() => estimateName(this.order()));
-  protected readonly total = computed(() => showsPrice(this.order().grand_total, this.around().group));
+  protected readonly showsTotal = computed(() => showsPrice(this.order().grand_total, this.context().group));
 
-  private readonly store = computed(() => this.around().stores.find(one => one.store_id === this.order().store_id));
+  private readonly store = computed(() =>
+    this.context().stores.find(store => store.store_id === this.order().store_id),
+  );
   protected readonly shortId = computed(() => shortId(this.order(), this.store()));
   protected readonly ratable = computed(() => canBeRated(this.order(), this.store(), this.now()));
   protected readonly repeatable = computed(() => !!this.store() && (hasEnded(this.order()) || this.isStuck()));
-  /** It was not paid in time, or can be paid online only, which has failed. */
+  /** True if the payment is overdue, or has failed and can only be made online. */
   private readonly isStuck = computed(() => {
-    if (this.order().status !== 'pendingPayment' || this.underWay()) return false;
-    if (!this.payable()) return true;
+    if (this.order().status !== 'pendingPayment' || this.isBeingPaid()) return false;
+    if (!this.isPayable()) return true;
     return waysToPay(this.order(), this.store()?.paymentGateways).every(({ id, rests }) => rests || isPaidOnline(id));
   });
-  /** Goes without saying where there is only one. */
+  /** Empty text if the group has only one store. */
   protected readonly storeName = computed(() => {
-    const { stores, language } = this.around();
+    const { stores, language } = this.context();
     const store = this.store();
     return stores.length > 1 && store ? storeName(store, language) : '';
   });
-  protected readonly sent = computed(() => this.store()?.orderProcessing && this.order().time_sent);
+  protected readonly sentAt = computed(() => this.store()?.orderProcessing && this.order().time_sent);
 
-  protected readonly place = computed(() => {
+  protected readonly destination = computed(() => {
     const order = this.order();
-    if (this.kind() !== 'delivery') return undefined;
+    if (this.deliveryMode() !== 'delivery') return undefined;
     if (!isMeetingPoint(order)) return { text: order.formatted_address };
     const { userLat: lat, userLng: lng } = order;
     return {
       text: order.fixed_address_name || order.formatted_address,
-      meeting: { lat: Number(lat), lng: Number(lng) },
+      meetingPoint: { lat: Number(lat), lng: Number(lng) },
     };
   });
 
-  /** How it is paid, while that is settled. */
+  /** Payment method; `undefined` while an online payment is outstanding. */
   protected readonly payment = computed(() => {
     const order = this.order();
     if (order.status === 'pendingPayment' || order.status === 'processingPayment') return undefined;
-    const online = isPaidOnline(order.selectedPaymentMethodID) && order.status !== 'canceled';
-    return { reader: cardReader(order), online: online && order.selectedPaymentMethodID?.toUpperCase() };
+    const wasPaidOnline = isPaidOnline(order.selectedPaymentMethodID) && order.status !== 'canceled';
+    return {
+      cardReaderText: cardReaderText(order),
+      gateway: wasPaidOnline && order.selectedPaymentMethodID?.toUpperCase(),
+    };
   });
   protected readonly paidAt = computed(
     () => isPaidOnline(this.order().selectedPaymentMethodID) && this.order().payment_timestamp,

@@ -17,7 +17,7 @@ import { ReviewQuestionComponent } from './review-question';
 
 const keyPrefix = 'orders.order-rating-modal';
 
-/** The customer rates an order by the questions of its store. Answers with what they have said once it is sent. */
+/** Popup with the review questions of the order's store. Resolves with the answers once they are sent. */
 @Component({
   selector: 'app-order-rating-modal',
   imports: [IonButton, PopupShellComponent, ReviewQuestionComponent, Spinner, TranslatePipe],
@@ -26,7 +26,7 @@ const keyPrefix = 'orders.order-rating-modal';
     <app-popup-shell [title]="keyPrefix + '.rate-order'">
       <p>#{{ order().order_id }}</p>
       @for (question of questions(); track $index) {
-        <app-review-question [question]="question" (answered)="answer($index, $event)" />
+        <app-review-question [question]="question" (answered)="saveAnswer($index, $event)" />
       }
       <ion-button slot="footer" [disabled]="popup.held()" (click)="send()">
         @if (popup.held()) {
@@ -55,39 +55,40 @@ export class OrderRatingModalComponent {
   private readonly store = computed(
     () => this.stores().find(({ store_id }) => store_id === this.order().store_id) ?? this.state.currentStore(),
   );
-  private readonly asked = computed(() => this.store()?.reviewQuestionsArray ?? [], { equal: isEqual });
+  private readonly storeQuestions = computed(() => this.store()?.reviewQuestionsArray ?? [], { equal: isEqual });
   private readonly draft = injectDraft<ReviewQuestion[]>(
     () => `review ${this.order().store_id} ${this.order().order_id}`,
   );
-  /** With the answers so far. */
-  protected readonly questions = computed(() => this.draft.value() ?? this.asked());
+  /** Questions with the customer's answers so far. */
+  protected readonly questions = computed(() => this.draft.value() ?? this.storeQuestions());
   protected readonly keyPrefix = keyPrefix;
 
-  protected answer(index: number, answered: ReviewQuestion) {
+  protected saveAnswer(index: number, answered: ReviewQuestion) {
     this.draft.write(this.questions().with(index, answered));
   }
 
   protected async send() {
     const questions = this.questions();
     if (!questions.length) return void this.dialogs.alert(`${keyPrefix}.there-are-no-questions-of-review`);
-    const open = openQuestion(questions);
-    if (open) {
-      await this.dialogs.alert(open.reminder);
-      const question = this.host.querySelectorAll('app-review-question')[open.index];
+    const unanswered = openQuestion(questions);
+    if (unanswered) {
+      await this.dialogs.alert(unanswered.reminder);
+      const question = this.host.querySelectorAll('app-review-question')[unanswered.index];
       question?.scrollIntoView({ block: 'center' });
       return question?.querySelector<HTMLElement>('input, textarea')?.focus({ preventScroll: true });
     }
     const { order_id, store_id } = this.order();
     const platform = this.state.now(state => selectMobileBrowserSystem(state) ?? selectPlatform(state));
-    // A customer who left now would never learn whether it has arrived.
+    // Keeps the popup open, so that the customer sees whether the review was saved.
     this.popup.lock(true);
-    const answer = await this.data.sendReview({ order_id, store_id, platform, questions }).catch(() => null);
+    const response = await this.data.sendReview({ order_id, store_id, platform, questions }).catch(() => null);
     this.popup.lock(false);
-    if (!answer?.success) void (answer ? this.dialogs.alertError(answer, keyPrefix) : this.dialogs.alertUnreachable());
-    // An earlier try may have arrived whose answer got lost. Servers write this word with a Greek or a Latin "o".
-    if (!answer?.success && !answer?.comment_id?.endsWith('rder_has_review')) return;
+    if (!response?.success)
+      void (response ? this.dialogs.alertError(response, keyPrefix) : this.dialogs.alertUnreachable());
+    // `order_has_review`: an earlier request succeeded, but its response was lost. The first "o" may be a Greek letter.
+    if (!response?.success && !response?.comment_id?.endsWith('rder_has_review')) return;
     this.draft.drop();
     this.state.dispatch(new AddUpdateOrdersFromSocket({ ...this.order(), rated: true }));
-    this.popup.close(answer.success ? questions : undefined);
+    this.popup.close(response.success ? questions : undefined);
   }
 }

@@ -18,7 +18,7 @@ import { milestones } from './order-facts';
         @for (event of events(); track event.text) {
           <div>
             <dt>{{ event.text | translate }}:</dt>
-            <dd>{{ event.at | date: 'dd/MM/yyyy HH:mm' }}</dd>
+            <dd>{{ event.time | date: 'dd/MM/yyyy HH:mm' }}</dd>
           </div>
         }
       </dl>
@@ -29,7 +29,7 @@ import { milestones } from './order-facts';
       margin: var(--space-3) 0 0;
     }
 
-    /* A line with a stop for each event. */
+    /* Draws a vertical line with a dot for each event. */
     div {
       position: relative;
       padding: 0 0 var(--space-4) var(--space-6);

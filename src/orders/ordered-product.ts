@@ -10,42 +10,42 @@ import { fixed, pickPrice } from '../products/prices/prices';
 import { FormerPriceComponent } from '../ui/former-price';
 import { IconComponent } from '../ui/icon';
 import { EuroPipe } from '../ui/texts/euro';
-import { isZero, priceKind } from './order-facts';
+import { isZero, priceOrderType } from './order-facts';
 
-/** A line of an order as it was ordered, or a product inside its bundle. */
+/** Product of an order with its options. Also used for the products inside a bundle. */
 @Component({
   selector: 'app-order-details-product-item',
   imports: [FormerPriceComponent, forwardRef(() => OrderDetailsProductItemOptionsComponent), TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @let one = product();
+    @let product = this.product();
     <div class="line">
       <p>
-        {{ quantity() }} <b>{{ one.name }}</b>
-        @if (one.promotionDescription; as text) {
+        {{ quantity() }} <b>{{ product.name }}</b>
+        @if (product.promotionDescription; as text) {
           <span class="note">{{ text }}</span>
         }
-        @if (!one.available) {
+        @if (!product.available) {
           <span class="note">{{ 'orders.not_available' | translate }}</span>
         }
       </p>
-      @if (one.gift) {
+      @if (product.gift) {
         <b class="note">{{ 'orders.free' | translate }}</b>
       } @else {
-        @let paid = amount();
-        @if (paid.former; as text) {
+        @let price = displayedPrice();
+        @if (price.former; as text) {
           <s [formerPrice]="text"></s>
         }
-        @if (paid.current; as text) {
-          <b [class.note]="paid.former">{{ text }}</b>
-          @if (!charged().current && several()) {
+        @if (price.current; as text) {
+          <b [class.note]="price.former">{{ text }}</b>
+          @if (!chargedTotal().current && isMoreThanOne()) {
             <small>{{ 'orders.each' | translate }}</small>
           }
         }
       }
     </div>
-    @for (option of one.options; track option.option_id) {
-      <app-order-details-product-item-options [option]="option" [product]="one" [order]="order()" />
+    @for (option of product.options; track option.option_id) {
+      <app-order-details-product-item-options [option]="option" [product]="product" [order]="order()" />
     }
   `,
   styles: `
@@ -77,7 +77,7 @@ import { isZero, priceKind } from './order-facts';
 export class OrderDetailsProductItemComponent {
   readonly product = input.required<Product>();
   readonly order = input.required<Order>();
-  /** Of the choice that holds it, where it is part of a bundle. */
+  /** Settings of the bundle's choice, or null if it has none; `undefined` if the product isn't part of a bundle. */
   readonly bundle_options = input<BundleOptions | null>();
   readonly hideZeroPrices = input(false);
 
@@ -90,57 +90,59 @@ export class OrderDetailsProductItemComponent {
       : `${quantity} X`;
   });
 
-  protected readonly several = computed(() => Number(this.product().quantity) > 1 && !isSoldByWeight(this.product()));
+  protected readonly isMoreThanOne = computed(
+    () => Number(this.product().quantity) > 1 && !isSoldByWeight(this.product()),
+  );
 
-  /** For all of a line, with what was chosen. The parts of a bundle are paid with it. */
-  protected readonly charged = computed(() =>
+  /** Total of the line, including options. Empty inside a bundle, whose own line has the total. */
+  protected readonly chargedTotal = computed(() =>
     this.bundle_options() === undefined ? totalOf(this.product(), this.hideZeroPrices()) : { former: '', current: '' },
   );
-  /** Where an order does not say what was charged, what one costs has to do. */
-  protected readonly amount = computed(() => {
-    if (this.charged().current) return this.charged();
+  /** `chargedTotal`, or the price of one piece if the order has no total for the line. */
+  protected readonly displayedPrice = computed(() => {
+    if (this.chargedTotal().current) return this.chargedTotal();
     const { price, specialPrice } = this.product();
-    const full = pickPrice(this.product(), priceKind(this.order()));
-    const text = full && !(this.hideZeroPrices() && isZero(price ?? 0)) ? this.write(full) : '';
-    return specialPrice ? { former: text, current: this.write(specialPrice) } : { former: '', current: text };
+    const regularPrice = pickPrice(this.product(), priceOrderType(this.order()));
+    const text = regularPrice && !(this.hideZeroPrices() && isZero(price ?? 0)) ? this.formatPrice(regularPrice) : '';
+    return specialPrice ? { former: text, current: this.formatPrice(specialPrice) } : { former: '', current: text };
   });
 
-  private write(price: number | string) {
+  private formatPrice(price: number | string) {
     const { quantity_step_kind: unit } = this.product();
     return `${euro(fixed(price))}${unit && isSoldByWeight(this.product()) ? `/${unit}` : ''}`;
   }
 }
 
-/** What was chosen in one option of an ordered product. */
+/** Selected choices of one option of an ordered product. */
 @Component({
   selector: 'app-order-details-product-item-options',
   imports: [EuroPipe, IconComponent, OrderDetailsProductItemComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @let one = option();
-    @if (one.type === 'field') {
-      @if (one.text) {
+    @let option = this.option();
+    @if (option.type === 'field') {
+      @if (option.text) {
         <p>
-          <b>{{ one.title }}:</b> {{ one.text }}
+          <b>{{ option.title }}:</b> {{ option.text }}
         </p>
       }
-    } @else if (told()) {
+    } @else if (isShown()) {
       <p>
         <b>
-          @if (one.promo && !one.doNotPrint) {
+          @if (option.promo && !option.doNotPrint) {
             <app-icon src="assets/icons/coupon.svg" />
           }
-          {{ one.doNotPrint ? '' : one.title }}
-          @if (one.parent_free && one.option_parent_total_price === 0) {
+          {{ option.doNotPrint ? '' : option.title }}
+          @if (option.parent_free && option.option_parent_total_price === 0) {
             {{ 'orders.free' | translate }}
-          } @else if (one.option_parent_total_price) {
-            {{ one.option_parent_total_price | euro }}
+          } @else if (option.option_parent_total_price) {
+            {{ option.option_parent_total_price | euro }}
           }
         </b>
-        @if (reversed()) {
-          {{ one.choicesComment }}
-        } @else if (!one.bundle) {
-          @for (choice of chosen(); track choice.choice_id) {
+        @if (showsChoicesComment()) {
+          {{ option.choicesComment }}
+        } @else if (!option.bundle) {
+          @for (choice of selectedChoices(); track choice.choice_id) {
             <span>
               @if (choice.promo && !product().promo) {
                 <app-icon src="assets/icons/coupon.svg" />
@@ -160,8 +162,8 @@ export class OrderDetailsProductItemComponent {
           }
         }
       </p>
-      @if (one.bundle && !reversed()) {
-        @for (choice of chosen(); track choice.choice_id) {
+      @if (option.bundle && !showsChoicesComment()) {
+        @for (choice of selectedChoices(); track choice.choice_id) {
           @if (choice.bundled_product; as child) {
             <app-order-details-product-item
               [product]="child"
@@ -195,21 +197,21 @@ export class OrderDetailsProductItemOptionsComponent {
   readonly product = input.required<Product>();
   readonly order = input.required<Order>();
 
-  /** What a bundle holds counts, not what was ticked to choose it. */
-  protected readonly chosen = computed(() => {
+  /** In a bundle, only choices with a product are listed. */
+  protected readonly selectedChoices = computed(() => {
     const { bundle, choices = [] } = this.option();
     return choices.filter(choice => choice.is_preselected && (!bundle || choice.bundled_product));
   });
-  protected readonly reversed = computed(
+  protected readonly showsChoicesComment = computed(
     () => this.option().type === 'checkbox' && !!this.option().reverseChoices && !!this.option().choicesComment,
   );
-  protected readonly told = computed(
-    () => conditionsMet(this.option()) && (this.chosen().length > 0 || this.reversed()),
+  protected readonly isShown = computed(
+    () => conditionsMet(this.option()) && (this.selectedChoices().length > 0 || this.showsChoicesComment()),
   );
 
-  /** Tables with prices of their own have them for products only. */
+  /** Returns the normal dine-in price for "altdinein", because only products have prices of their own there. */
   protected price(choice: OptionChoice) {
-    const orderType = priceKind({ ...this.order(), table_alt_dinein: false });
+    const orderType = priceOrderType({ ...this.order(), table_alt_dinein: false });
     const price = pickPrice(choice, orderType);
     return isZero(price ?? 0) ? '' : euro(fixed(price));
   }

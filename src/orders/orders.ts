@@ -32,10 +32,10 @@ import { orderDetailsPopup, thanksPopup } from './popups';
 import { OrderPrompts } from './prompts';
 import { injectReorder } from './reorder';
 
-const findOrder = (address: ParamMap) => (orders: Order[]) =>
-  orders.find(order => order.order_id === address.get('order_id') && order.store_id === address.get('store_id'));
+const findOrder = (params: ParamMap) => (orders: Order[]) =>
+  orders.find(order => order.order_id === params.get('order_id') && order.store_id === params.get('store_id'));
 
-/** What the customer has ordered: first what is on its way, then what has been. */
+/** Page with the customer's orders: first those in progress, then the past ones. */
 @Component({
   selector: 'app-orders',
   imports: [
@@ -61,20 +61,20 @@ export class OrdersPage {
   private readonly lists = inject(CustomerLists);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
-  private readonly device = inject(LocalStorage);
-  private readonly window = inject(SessionStorage);
-  private readonly visits = inject(DineInValidationsService);
-  protected readonly payOtherwise = injectPaymentChange();
+  private readonly localStorage = inject(LocalStorage);
+  private readonly sessionStorage = inject(SessionStorage);
+  private readonly dineInValidations = inject(DineInValidationsService);
+  protected readonly changePayment = injectPaymentChange();
   protected readonly orderAgain = injectReorder();
   protected readonly prompts = inject(OrderPrompts);
   protected readonly gateways = inject(PaymentGatewaysService);
 
   protected readonly now = injectClock();
-  protected readonly all = this.state.select(state => state.orders.ordersArray);
-  private readonly underWay = this.state.select(state => state.pendingOrders.pendingOrders);
-  protected readonly paying = this.state.select(state => !!state.orders.piraeusPendingPaymentOrder);
+  protected readonly allOrders = this.state.select(state => state.orders.ordersArray);
+  private readonly pendingOrders = this.state.select(state => state.pendingOrders.pendingOrders);
+  protected readonly isCardPaymentPending = this.state.select(state => !!state.orders.piraeusPendingPaymentOrder);
   private readonly stores = this.state.select(state => state.stores.stores ?? []);
-  protected readonly around = computed(() => ({
+  protected readonly context = computed(() => ({
     group: this.state.group(),
     stores: this.stores(),
     language: this.state.language(),
@@ -82,41 +82,42 @@ export class OrdersPage {
 
   protected readonly list = injectListLoader(
     () => this.lists.loadOrders(),
-    () => this.all(),
+    () => this.allOrders(),
   );
-  /** What is under way is often known before the whole list, and also when that can't be had. */
+  /** Displayed orders. `pendingOrders` are used until the whole list has loaded, or if it fails to load. */
   protected readonly orders = computed(() => {
-    const sent = this.sent();
-    // Others at the table order with the same account.
-    const isOwn = ({ order_id }: Order) => !sent || sent === 'true' || sent === order_id;
-    // A guest with the account of a table only has to know what is still to be paid, or that their order came to nothing.
-    const matters = (order: Order, i: number) => canBePaid(order, this.now()) || (!i && sent && !isAccepted(order));
-    const known = this.all() ?? this.underWay();
-    const shown = this.state.user()?.only_dinein ? known.filter(isOwn).filter(matters) : known;
+    const tableOrderId = this.tableOrderId();
+    // Other guests at the table order with the same account.
+    const isOwnOrder = ({ order_id }: Order) => !tableOrderId || tableOrderId === 'true' || tableOrderId === order_id;
+    // Guests on a table's account see only unpaid orders, and their latest order if the store has not received it.
+    const isRelevant = (order: Order, i: number) =>
+      canBePaid(order, this.now()) || (!i && tableOrderId && !isAccepted(order));
+    const loadedOrders = this.allOrders() ?? this.pendingOrders();
+    const shown = this.state.user()?.only_dinein ? loadedOrders.filter(isOwnOrder).filter(isRelevant) : loadedOrders;
     return partition(shown, order => isLive(order, this.now())).flat();
   });
   protected readonly cards = new LazyList(this.orders);
-  protected readonly ends = ['start', 'end'] as const;
-  /** What the guest of a table's own account has ordered: its number, or "true" where that isn't known. */
-  protected readonly sent = this.state.select(
+  protected readonly listParts = ['start', 'end'] as const;
+  /** `order_id` of the order made by a guest on a table's account, or "true" if the id is unknown. */
+  protected readonly tableOrderId = this.state.select(
     ({ auth }) =>
       auth.user?.only_dinein &&
-      (this.window.read('tableAccount')?.order_id ?? this.route.snapshot.queryParamMap.get('createOrder')),
+      (this.sessionStorage.read('tableAccount')?.order_id ?? this.route.snapshot.queryParamMap.get('createOrder')),
   );
-  /** How the order ended that the customer has been waiting for. */
-  protected readonly ended = signal<Order | undefined>(undefined);
-  private awaited?: Order;
+  /** Awaited order, once it is complete or canceled. Its animation is shown until this is reset. */
+  protected readonly endedOrder = signal<Order | undefined>(undefined);
+  private awaitedOrder?: Order;
 
   constructor() {
     const { state } = this;
     const list = state.watch(state => state.orders.ordersArray).pipe(filter(Boolean));
-    list.subscribe(orders => this.follow(orders));
+    list.subscribe(orders => this.trackAwaitedOrder(orders));
 
-    // A list that is there already is kept up to date by the channel.
-    const known = !!this.all();
+    // A list that has already loaded is kept up to date by the WebSocket.
+    const isListLoaded = !!this.allOrders();
     state
       .watch(state => state.auth.user)
-      .pipe(skip(known ? 1 : 0), filter(Boolean))
+      .pipe(skip(isListLoaded ? 1 : 0), filter(Boolean))
       .subscribe(() => this.list.load());
     state
       .watch(state => state.orders.fetchOrdersAgainTimestamp)
@@ -125,56 +126,58 @@ export class OrdersPage {
         state.dispatch(new SetFetchOrdersAgainTimestamp(null));
         void this.list.load();
       });
-    const pushed = (reason: string) =>
+    const pushMessages = (reason: string) =>
       state.each(SetOneSignalMessage).pipe(filter(message => message?.additionalData?.reason === reason));
-    pushed('orderStatusUpdate').subscribe(() => this.list.load());
+    pushMessages('orderStatusUpdate').subscribe(() => this.list.load());
     merge(
-      pushed('reviewNotification'),
+      pushMessages('reviewNotification'),
       this.route.queryParamMap.pipe(filter(query => query.has('openReviewFirstOrder'))),
     ).subscribe(() => this.rateNewest());
-    // The order that has just been made can be had again, too.
+    // The new order should also appear among the previous orders in the catalog.
     inject(CustomerData).refresh('previous orders');
 
     injectCustomersOnly('orders.order-item.you-must-be-logged-in-to-see-your-orders');
 
     list
       .pipe(
-        // A guest who has begun another order stays.
-        filter(() => !!this.sent() && !this.orders().length && !this.state.now(({ cart }) => cart.products?.length)),
+        // Does not end the visit of a guest who has started another order.
+        filter(
+          () => !!this.tableOrderId() && !this.orders().length && !this.state.now(({ cart }) => cart.products?.length),
+        ),
         take(1),
       )
       .subscribe(() => this.endVisit());
 
-    // The address of one order leads straight to its payment.
+    // The URL of an unpaid order opens its payment.
     this.route.paramMap
       .pipe(
-        switchMap(address => list.pipe(take(1), map(findOrder(address)))),
+        switchMap(params => list.pipe(take(1), map(findOrder(params)))),
         filter(order => order?.status === 'pendingPayment'),
       )
-      .subscribe(order => this.payOtherwise(order!));
+      .subscribe(order => this.changePayment(order!));
   }
 
   protected showDetails({ order_id, store_id }: Order) {
     void this.dialogs.open(orderDetailsPopup, { order_id, store_id });
   }
 
-  /** The newest order that its store has yet to accept is followed to its end. */
-  private follow(orders: Order[]) {
+  /** Remembers the newest order with the status "pending", and shows an animation when it is complete or canceled. */
+  private trackAwaitedOrder(orders: Order[]) {
     if (this.state.user()?.only_dinein) return;
-    const awaited = this.awaited && orders.find(order => isSame(order, this.awaited!));
-    if (!this.awaited) {
-      this.awaited = orders.find(({ status }) => status === 'pending');
-      if (this.awaited) void this.prompts.afterOrder(this.awaited);
+    const currentVersion = this.awaitedOrder && orders.find(order => isSame(order, this.awaitedOrder!));
+    if (!this.awaitedOrder) {
+      this.awaitedOrder = orders.find(({ status }) => status === 'pending');
+      if (this.awaitedOrder) void this.prompts.afterOrder(this.awaitedOrder);
     }
-    if (!awaited || !hasEnded(awaited)) return;
-    this.ended.set(awaited);
-    this.awaited = undefined;
+    if (!currentVersion || !hasEnded(currentVersion)) return;
+    this.endedOrder.set(currentVersion);
+    this.awaitedOrder = undefined;
   }
 
-  /** A message has asked for it; a newer order may be under way by now. */
+  /** Opens the review of the newest order that can be rated. A newer one may still be in progress. */
   private async rateNewest() {
     await this.router.navigate([], { relativeTo: this.route, replaceUrl: true });
-    if (this.all()) await this.list.load();
+    if (this.allOrders()) await this.list.load();
     this.state
       .watch(state => state.orders.ordersArray)
       .pipe(filter(Boolean), take(1))
@@ -185,10 +188,10 @@ export class OrdersPage {
       });
   }
 
-  /** With thanks, and with nothing left on the device for the next guest. */
+  /** Thanks the guest, and removes all data from the device for the next guest. */
   private async endVisit() {
     await this.dialogs.open(thanksPopup, { lottieOptions: { name: 'success-animation', loop: false } });
-    this.device.clear();
-    this.visits.endVisit();
+    this.localStorage.clear();
+    this.dineInValidations.endVisit();
   }
 }

@@ -20,8 +20,8 @@ import { injectDialogs, preloadPopup } from '../ui/dialogs';
 import { selectPaymentMethodPopup } from './popups';
 
 /**
- * Lets the customer pay an order, or a booked service, in another way, as long as its payment is open. All that it takes is
- * the record of the order's store: the store that is open, its cart and the address stay as they are.
+ * Returns a function that lets the customer pay an unpaid order or booking, also with another payment method. The
+ * current store, its cart and the address don't change, even if the order was made at another store.
  */
 export function injectPaymentChange() {
   const state = injectState();
@@ -29,56 +29,58 @@ export function injectPaymentChange() {
   const data = inject(DataStorageService);
   const translateService = inject(TranslateService);
   const lists = inject(CustomerLists);
-  const methods = inject(PaymentChoice);
+  const paymentChoice = inject(PaymentChoice);
   const gateways = inject(PaymentGatewaysService);
   const canPay = injectPaymentCheck();
   const showNetwork = injectNetworkInfo();
 
   function confirm(method: PaymentGatewayId) {
     const header = 'orders.changed-order-payment-method';
-    if (state.isBookingApp()) return dialogs.confirm(`${translateService.instant(methods.label(method))}?`, { header });
+    if (state.isBookingApp())
+      return dialogs.confirm(`${translateService.instant(paymentChoice.label(method))}?`, { header });
     const question = translateService.instant('orders.do-you-want-to-send-order-with');
     const name = translateService.instant(`cart.cart-components.payment-methods.${method}`);
     return dialogs.confirm(`${question} ${name}?`, { header });
   }
 
-  /** Whether the server has taken the change; if not, the customer knows why. */
-  async function send({ order_id }: OrderKey, store: Store, selectedPaymentMethodID: PaymentGatewayId) {
+  /** Resolves with true if the server has accepted the change. Otherwise, it has already shown the error. */
+  async function sendChange({ order_id }: OrderKey, store: Store, selectedPaymentMethodID: PaymentGatewayId) {
     const { store_id } = store;
-    const change = { order_id, store_id, language_code: state.language(), selectedPaymentMethodID };
-    const done = dialogs.loading();
-    const answer = await data.changeOrderPaymentMethod(change).catch(() => null);
-    done();
-    if (answer?.success) return true;
-    if (answer?.comment_id === 'must-connect-to-network') showNetwork(store);
-    else void (answer ? dialogs.alertError(answer) : dialogs.alertUnreachable());
+    const request = { order_id, store_id, language_code: state.language(), selectedPaymentMethodID };
+    const hideLoading = dialogs.loading();
+    const response = await data.changeOrderPaymentMethod(request).catch(() => null);
+    hideLoading();
+    if (response?.success) return true;
+    if (response?.comment_id === 'must-connect-to-network') showNetwork(store);
+    else void (response ? dialogs.alertError(response) : dialogs.alertUnreachable());
     return false;
   }
 
-  return async (wanted: OrderKey) => {
-    const due = { type: 'order', ...wanted } as const;
+  return async (key: OrderKey) => {
+    const target = { type: 'order', ...key } as const;
     const alertIfPaying = () => {
-      const isPaying = gateways.isPaying(due);
+      const isPaying = gateways.isPaying(target);
       if (isPaying) void dialogs.alert('payments.under-way');
       return isPaying;
     };
-    if (alertIfPaying() || !(await canPay(due))) return;
-    const newest = () => state.now(selectOrder(wanted));
-    const [order, store] = [newest(), state.now(selectStore(wanted))];
+    if (alertIfPaying() || !(await canPay(target))) return;
+    const currentOrder = () => state.now(selectOrder(key));
+    const [order, store] = [currentOrder(), state.now(selectStore(key))];
     if (!order || !store) return void dialogs.alert('errorMessages.general_error');
     preloadPopup(sendOrderPayPopup);
-    // What costs nothing only has to reach its store.
-    const free = isFree(order.grand_total);
-    const method = free ? 'cash' : await dialogs.open(selectPaymentMethodPopup, { order, store });
-    if (!method || (!free && !isPaidOnline(method) && !(await confirm(method)))) return;
-    // Another window, or the bank, may have been quicker.
-    if (newest()?.status !== 'pendingPayment' || alertIfPaying() || !(await send(order, store, method))) return;
+    // A free order needs no payment, but still has to be sent to its store.
+    const isOrderFree = isFree(order.grand_total);
+    const method = isOrderFree ? 'cash' : await dialogs.open(selectPaymentMethodPopup, { order, store });
+    if (!method || (!isOrderFree && !isPaidOnline(method) && !(await confirm(method)))) return;
+    // The order may have been paid in another window, or the bank may have reported its payment meanwhile.
+    if (currentOrder()?.status !== 'pendingPayment' || alertIfPaying() || !(await sendChange(order, store, method)))
+      return;
 
-    const changed = { ...(newest() ?? order), selectedPaymentMethodID: method };
-    state.dispatch(new AddUpdateOrdersFromSocket(changed));
-    // The store has it now, also where the channel is silent.
+    const updatedOrder = { ...(currentOrder() ?? order), selectedPaymentMethodID: method };
+    state.dispatch(new AddUpdateOrdersFromSocket(updatedOrder));
+    // The store has received the order. Loads the list in case the WebSocket doesn't report the new status.
     if (!isPaidOnline(method)) return void (await lists.loadOrders());
-    const payment = { existedOrderItem: changed, existingOrderSelectedPaymentMethodID: method, store };
+    const payment = { existedOrderItem: updatedOrder, existingOrderSelectedPaymentMethodID: method, store };
     await dialogs.open(sendOrderPayPopup, payment);
   };
 }

@@ -13,20 +13,20 @@ export const orderTimelinePopup = popup(
   { size: [360, 400], backdropDismiss: true },
 );
 
-/** Answers with the payment method that was picked for an order that still waits for its payment. */
+/** Resolves with the payment method that the customer selected for an unpaid order. */
 export const selectPaymentMethodPopup = popup(
   'selectPaymentMethodPopup',
   () => import('./select-payment-method').then(file => file.SelectPaymentMethodPopupComponent),
   { shape: 'window', backdropDismiss: true },
 );
 
-/** Ends the visit of a table's own customer. Comes with the page: without it nobody would know of their order. */
+/** Thanks a guest on a table's account. Not lazy, because it must appear even if the connection is lost. */
 export const thanksPopup = popup('fullscreen-image-popup-lottie', async () => FullscreenImagePopupComponent, {
   shape: 'window',
   dim: 0.95,
 });
 
-/** Answers with the customer's answers once the review is sent. */
+/** Resolves with the questions and answers once the review is sent. */
 export const orderReviewPopup = popup(
   'app-order-rating-modal',
   () => import('./order-rating').then(file => file.OrderRatingModalComponent),
@@ -39,7 +39,7 @@ export const notificationsPopup = popup(
   { size: [450, 450], dim: 0.65, backdropDismiss: true },
 );
 
-/** Answers "yes" when the customer would like to rate the app. */
+/** Resolves with "yes" if the customer wants to rate the app. */
 export const appRatingPopup = popup('rateAppModal', () =>
   import('./app-rating').then(file => file.AppRatingModalComponent),
 );

@@ -27,12 +27,12 @@ import { IconComponent } from '../ui/icon';
 import { LoaderComponent } from '../ui/loader';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { storeName } from '../ui/texts/store-name';
-import { asOfNow, canBeRepeated, isOnMenu, needsPreorder, renewed } from './earlier-lines';
+import { withCurrentAvailability, canBeRepeated, isOnMenu, needsPreorder, mergeFetchedLines } from './earlier-lines';
 
 const keyPrefix = 'catalog.previous-order.previous-order-modal';
 const lineTexts = 'cart.cart-components.cart-list.cart-list-product-item';
 
-/** What an earlier order held, as its store has it now: the customer ticks what goes into the cart again. */
+/** Popup with the lines of a previous order at current prices. The customer selects those to add to the cart. */
 @Component({
   selector: 'app-previous-order-modal',
   imports: [
@@ -52,9 +52,9 @@ const lineTexts = 'cart.cart-components.cart-list.cart-list-product-item';
 })
 export class PreviousOrderModalComponent implements OnInit {
   readonly popup = injectPopup<'added'>();
-  /** Of the current store. */
+  /** Order to repeat, which must belong to the current store. */
   readonly order = input.required<OrderKey>();
-  /** What the catalog has shown of it; it stands in until the lines of now are there. */
+  /** Lines from the catalog, shown until the current ones have loaded. */
   readonly lines = input<CartProduct[]>();
 
   protected readonly state = injectState();
@@ -63,37 +63,40 @@ export class PreviousOrderModalComponent implements OnInit {
   private readonly loader = inject(ProductLoader);
   private readonly opener = inject(ProductOpener);
   private readonly cart = inject(CartLineActions);
-  private readonly translations = inject(TranslateService);
-  private readonly owner = inject(DestroyRef);
+  private readonly translateService = inject(TranslateService);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly context = injectCatalogContext();
 
-  private readonly asked = new Subject<void>();
+  private readonly reloadPressed = new Subject<void>();
   protected readonly loading = signal(true);
   protected readonly failed = signal(false);
-  private received: CartProduct[] = [];
+  private fetchedLines: CartProduct[] = [];
   private readonly categories = signal<Category[]>([]);
 
-  private readonly shown = this.state.select(state => state.previousOrders.previousOrderCart);
-  private readonly translate = (key: string): string => this.translations.instant(key);
-  private readonly opened = new Date();
-  private readonly around = this.state.select(state =>
-    productContext(state, this.translate, this.opened, this.categories()),
+  private readonly currentLines = this.state.select(state => state.previousOrders.previousOrderCart);
+  private readonly translate = (key: string): string => this.translateService.instant(key);
+  private readonly openedAt = new Date();
+  private readonly productContext = this.state.select(state =>
+    productContext(state, this.translate, this.openedAt, this.categories()),
   );
-  protected readonly rows = computed(() => this.shown()?.map(line => asOfNow(line, this.around())), { equal: isEqual });
-  /** The keys of the lines that the customer doesn't want again. */
-  private readonly leftOut = signal<string[]>([]);
-  protected readonly ticked = computed(
-    () => this.rows()?.filter(line => canBeRepeated(line) && !this.leftOut().includes(line.cart_id)) ?? [],
+  protected readonly rows = computed(
+    () => this.currentLines()?.map(line => withCurrentAvailability(line, this.productContext())),
+    { equal: isEqual },
+  );
+  /** `cart_id`s of the lines that the customer has deselected. */
+  private readonly deselectedKeys = signal<string[]>([]);
+  protected readonly selectedLines = computed(
+    () => this.rows()?.filter(line => canBeRepeated(line) && !this.deselectedKeys().includes(line.cart_id)) ?? [],
   );
 
   protected readonly title = computed(() => {
-    this.translations.currentLang();
+    this.translateService.currentLang();
     return `${this.translate(`${keyPrefix}.title`)} #${this.order().order_id}`;
   });
-  private readonly severalStores = this.state.select(({ stores }) => (stores.stores?.length ?? 0) > 1);
+  private readonly hasSeveralStores = this.state.select(({ stores }) => (stores.stores?.length ?? 0) > 1);
   protected readonly storeName = computed(() => {
     const store = this.state.currentStore();
-    return !this.lines() && this.severalStores() && store ? storeName(store, this.state.language()) : '';
+    return !this.lines() && this.hasSeveralStores() && store ? storeName(store, this.state.language()) : '';
   });
 
   protected readonly hideZeroPrices = computed(() => !!this.context().group?.design_settings?.hideZeroPrices);
@@ -110,53 +113,53 @@ export class PreviousOrderModalComponent implements OnInit {
 
   async ngOnInit() {
     this.state.dispatch(new SetPreviousOrderCart(this.lines() ?? null));
-    const again = this.asked.pipe(map(() => this.state.now(repeatTerms)));
-    merge(this.state.watch(repeatTerms), again)
+    const reloads = this.reloadPressed.pipe(map(() => this.state.now(repeatTerms)));
+    merge(this.state.watch(repeatTerms), reloads)
       .pipe(
         switchMap(terms => {
           this.loading.set(true);
           const { order_id, store_id } = this.order();
           return this.data.fetchPreviousOrderProducts({ ...terms, order_id, store_id }).catch(() => null);
         }),
-        takeUntilDestroyed(this.owner),
+        takeUntilDestroyed(this.destroyRef),
       )
-      .subscribe(answer => {
-        // While nothing shows yet, the popup itself says that the server is out of reach.
-        if (!answer && this.shown()) void this.dialogs.toast('errorMessages.problem_reaching_server');
-        if (answer && !answer.success) void this.dialogs.toast(this.dialogs.errorText(answer));
-        this.showLines(answer?.success ? answer.products : undefined);
+      .subscribe(response => {
+        // Without lines on screen, the popup itself shows this error.
+        if (!response && this.currentLines()) void this.dialogs.toast('errorMessages.problem_reaching_server');
+        if (response && !response.success) void this.dialogs.toast(this.dialogs.errorText(response));
+        this.showLines(response?.success ? response.products : undefined);
       });
     this.categories.set((await this.loader.categories(this.order().store_id)) ?? []);
   }
 
   protected load() {
     this.failed.set(false);
-    this.asked.next();
+    this.reloadPressed.next();
   }
 
-  protected tick(line: CartProduct, event: Event) {
+  protected toggle(line: CartProduct, event: Event) {
     if (needsPreorder(line)) {
       event.preventDefault();
       return void this.edit(line);
     }
-    this.leftOut.update(keys => xor(keys, [line.cart_id]));
+    this.deselectedKeys.update(keys => xor(keys, [line.cart_id]));
   }
 
   protected async edit(line: CartProduct) {
     const { store_id } = this.order();
-    const changed = await this.opener.open(line, { previousOrderMode: true, order: { store_id } });
-    if (changed) this.leftOut.update(keys => without(keys, line.cart_id));
+    const isEdited = await this.opener.open(line, { previousOrderMode: true, order: { store_id } });
+    if (isEdited) this.deselectedKeys.update(keys => without(keys, line.cart_id));
   }
 
   protected add() {
-    const chosen = this.ticked();
-    if (!chosen.length) return void this.dialogs.toast(`${keyPrefix}.you-must-select-at-least-one`);
-    const open = chosen.find(line => line.needsEdit || lacksChoice(line, this.context().orderType));
-    if (open) return void this.edit(open);
-    // A second press may come before the popup has gone.
+    const lines = this.selectedLines();
+    if (!lines.length) return void this.dialogs.toast(`${keyPrefix}.you-must-select-at-least-one`);
+    const incompleteLine = lines.find(line => line.needsEdit || lacksChoice(line, this.context().orderType));
+    if (incompleteLine) return void this.edit(incompleteLine);
+    // Ignores a second tap while the popup is closing.
     if (this.loading()) return;
     this.loading.set(true);
-    this.cart.repeat(chosen, this.lines() && this.order().order_id);
+    this.cart.repeat(lines, this.lines() && this.order().order_id);
     this.popup.close('added');
   }
 
@@ -164,7 +167,9 @@ export class PreviousOrderModalComponent implements OnInit {
     this.loading.set(false);
     this.failed.set(!products);
     if (!products) return;
-    this.state.dispatch(new SetPreviousOrderCart(renewed(products, this.shown() ?? [], this.received)));
-    this.received = products;
+    this.state.dispatch(
+      new SetPreviousOrderCart(mergeFetchedLines(products, this.currentLines() ?? [], this.fetchedLines)),
+    );
+    this.fetchedLines = products;
   }
 }

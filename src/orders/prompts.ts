@@ -11,54 +11,55 @@ import { injectDialogs } from '../ui/dialogs';
 import { appRatingPopup, notificationsPopup, orderReviewPopup } from './popups';
 import { praisesApp } from './review-answers';
 
-/** Orders that were asked about: customers come back to look at them. */
-const askedAbout = new Set<string>();
+/** Orders whose prompts were shown, so that they don't appear again when the customer returns to the page. */
+const promptedOrders = new Set<string>();
 
-/** What customers are asked on the page of their orders, one thing at a time. */
+/** Popups on the orders page: notification settings, reviews, and the rating of the app. */
 @Injectable()
 export class OrderPrompts {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
   private readonly record = inject(CustomerRecord);
   private readonly lists = inject(CustomerLists);
-  /** While a question is open, the animation of a finished order waits. */
-  readonly asking = signal(false);
+  /** True while the popup with notification settings is open. The animation of a completed order starts afterwards. */
+  readonly isPromptOpen = signal(false);
 
-  /** Asks what there is to ask once an order has been sent. */
+  /** After a new order: asks for notification settings, or invites customers who praised the app to rate it. */
   async afterOrder({ order_id, store_id }: Order) {
     await this.dialogs.whenNothingOpen();
-    const order = `${order_id} ${store_id}`;
-    if (!this.state.user() || askedAbout.has(order)) return;
-    askedAbout.add(order);
-    if (this.device.read('askedForOrdersNotificationPermissions')) {
+    const key = `${order_id} ${store_id}`;
+    if (!this.state.user() || promptedOrders.has(key)) return;
+    promptedOrders.add(key);
+    if (this.localStorage.read('askedForOrdersNotificationPermissions')) {
       const reviews = this.state.now(state => state.reviews.reviewsArray) ?? [];
       if (reviews.some(({ questions }) => praisesApp(questions))) await this.inviteToRateApp(true);
       return;
     }
-    this.asking.set(true);
-    await this.dialogs.open(notificationsPopup, { about: 'alertOrder' });
-    this.asking.set(false);
+    this.isPromptOpen.set(true);
+    await this.dialogs.open(notificationsPopup, { subjectKey: 'alertOrder' });
+    this.isPromptOpen.set(false);
   }
 
   async review(order: Order) {
     const questions = await this.dialogs.open(orderReviewPopup, { order });
     if (!questions) return;
     void this.lists.loadReviews();
-    const asked = this.device.read('askedForReviewsNotificationPermissions');
-    if (!asked) await this.dialogs.open(notificationsPopup, { about: 'alertReview' });
+    const hasAskedForNotifications = this.localStorage.read('askedForReviewsNotificationPermissions');
+    if (!hasAskedForNotifications) await this.dialogs.open(notificationsPopup, { subjectKey: 'alertReview' });
     if (praisesApp(questions) && (await this.inviteToRateApp())) return;
-    if (asked) void this.dialogs.alert('orders.order-rating-modal.review_sent_successfully', { header: '' });
+    if (hasAskedForNotifications)
+      void this.dialogs.alert('orders.order-rating-modal.review_sent_successfully', { header: '' });
   }
 
-  /** False when there is no reason to, or no place for it. */
+  /** Resolves with false if this device has no app to rate, or the customer should not be asked now. */
   private async inviteToRateApp(noStoreReviewMode = false): Promise<boolean> {
     const { androidUrl, iOSUrl } = this.state.group() ?? {};
-    const system = nativePlatform();
-    const listed = system && { android: androidUrl, ios: iOSUrl }[system];
-    if (!listed || !this.state.now(mayRateTheApp)) return false;
-    const look = { backdropDismiss: !noStoreReviewMode };
-    if ((await this.dialogs.open(appRatingPopup, { noStoreReviewMode }, look)) === 'yes') {
+    const platform = nativePlatform();
+    const appStoreUrl = platform && { android: androidUrl, ios: iOSUrl }[platform];
+    if (!appStoreUrl || !this.state.now(mayRateTheApp)) return false;
+    const options = { backdropDismiss: !noStoreReviewMode };
+    if ((await this.dialogs.open(appRatingPopup, { noStoreReviewMode }, options)) === 'yes') {
       void askForRating().catch(() => undefined);
       void this.record.save(() => ({ ratingAppDialogShownTimestamp: `${Date.now()}` }), { quiet: true });
     }

@@ -7,7 +7,7 @@ import { injectDialogs } from '../ui/dialogs';
 
 const keyPrefix = 'catalog.previous-order.previous-order-modal';
 
-/** Orders the same again. What can be had, and at which price, only the order's own store knows: it opens first. */
+/** Returns a function that repeats an order. It first switches to the store of the order, which has current prices. */
 export function injectReorder() {
   const dialogs = injectDialogs();
   const stores = inject(StoreSwitch);

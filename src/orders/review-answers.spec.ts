@@ -2,16 +2,16 @@ import type { ReviewQuestion } from '../core/records/review';
 import { openQuestion } from './review-answers';
 
 const answers = [{ id: 'a', text: 'A' }];
-const kinds: [ReviewQuestion, Partial<ReviewQuestion>][] = [
+const answeredQuestions: [ReviewQuestion, Partial<ReviewQuestion>][] = [
   [{ type: 'stars', text: '', stars: 0 }, { stars: 1 }],
   [{ type: 'radio', text: '', answers }, { answer_id: 'a' }],
   [{ type: 'checkbox', text: '', answers }, { answers: [{ ...answers[0], selected: true }] }],
   [{ type: 'textarea', text: '', inputted_text: ' ' }, { inputted_text: 'Fine' }],
 ];
 
-it.each(kinds)('holds the review up for a required question without an answer: %o', (question, answer) => {
+it.each(answeredQuestions)('finds the first required question without an answer: %o', (question, answer) => {
   const required = { ...question, required: true };
-  const optional = kinds.map(([other]) => other);
+  const optional = answeredQuestions.map(([other]) => other);
   expect(openQuestion(optional)).toBeUndefined();
   expect(openQuestion([...optional, required, { ...required }])?.index).toBe(4);
   expect(openQuestion([{ ...required, ...answer }])).toBeUndefined();

@@ -5,37 +5,42 @@ import { StarsComponent } from '../ui/stars';
 
 let count = 0;
 
-/** One question about an order, with the means to answer it. */
+/** Question of a review, with the control to answer it. */
 @Component({
   selector: 'app-review-question',
   imports: [StarsComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @let one = question();
+    @let question = this.question();
     <fieldset>
-      <legend>{{ one.text }}{{ one.required ? ' *' : '' }}</legend>
-      @switch (one.type) {
+      <legend>{{ question.text }}{{ question.required ? ' *' : '' }}</legend>
+      @switch (question.type) {
         @case ('stars') {
-          <app-stars open [name]="one.text" [stars]="one.stars ?? 0" (starsChange)="give({ stars: $event })" />
+          <app-stars
+            open
+            [name]="question.text"
+            [stars]="question.stars ?? 0"
+            (starsChange)="emitAnswer({ stars: $event })"
+          />
         }
         @case ('textarea') {
           <textarea
             class="writing"
             rows="2"
-            [value]="one.inputted_text ?? ''"
-            [attr.aria-label]="one.text"
+            [value]="question.inputted_text ?? ''"
+            [attr.aria-label]="question.text"
             [placeholder]="'orders.order-rating-modal.write-here' | translate"
-            (input)="write($event)"
+            (input)="emitText($event)"
           ></textarea>
         }
         @default {
-          @for (answer of one.answers; track answer.id) {
+          @for (answer of question.answers; track answer.id) {
             <label>
               <input
-                [type]="one.type"
+                [type]="question.type"
                 [name]="name"
-                [checked]="answer.selected || answer.id === one.answer_id"
-                (change)="choose(answer.id)"
+                [checked]="answer.selected || answer.id === question.answer_id"
+                (change)="selectChoice(answer.id)"
               />
               {{ answer.text }}
             </label>
@@ -81,18 +86,18 @@ export class ReviewQuestionComponent {
 
   protected readonly name = `review-${++count}`;
 
-  protected give(answer: Partial<ReviewQuestion>) {
+  protected emitAnswer(answer: Partial<ReviewQuestion>) {
     this.answered.emit({ ...this.question(), ...answer });
   }
 
-  protected choose(id: string) {
+  protected selectChoice(id: string) {
     const { type, answers } = this.question();
-    if (type === 'radio') return this.give({ answer_id: id });
+    if (type === 'radio') return this.emitAnswer({ answer_id: id });
     const toggled = answers?.map(answer => (answer.id === id ? { ...answer, selected: !answer.selected } : answer));
-    this.give({ answers: toggled });
+    this.emitAnswer({ answers: toggled });
   }
 
-  protected write(event: Event) {
-    this.give({ inputted_text: (event.target as HTMLTextAreaElement).value });
+  protected emitText(event: Event) {
+    this.emitAnswer({ inputted_text: (event.target as HTMLTextAreaElement).value });
   }
 }

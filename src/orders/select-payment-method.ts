@@ -18,36 +18,36 @@ import { IconComponent } from '../ui/icon';
 import { setPopupLabel } from '../ui/popup-shell';
 import { EuroPipe } from '../ui/texts/euro';
 
-/** One large tile for each way to pay this order. */
+/** Popup with a tile for each payment method of the order. */
 @Component({
   selector: 'app-select-payment-method-popup',
   imports: [AnimationComponent, DatePipe, EuroPipe, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // What lies around the tiles looks like the page behind, so a tap there closes it, too.
+  // The area around the tiles looks like the page behind the popup, so a tap on it closes the popup.
   host: { '(click)': 'popup.close()' },
   templateUrl: './select-payment-method.html',
   styleUrls: ['../ui/tiles.scss', './select-payment-method.scss'],
 })
 export class SelectPaymentMethodPopupComponent implements OnInit {
   readonly order = input.required<Order>();
-  /** Where it was ordered, which needn't be the current store. */
+  /** Store of the order, which may differ from the current store. */
   readonly store = input.required<Store>();
 
   readonly popup = injectPopup<PaymentGatewayId>();
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
-  private readonly methods = inject(PaymentChoice);
+  private readonly paymentChoice = inject(PaymentChoice);
   private readonly closeWithPayment = injectPaymentEnd();
 
   protected readonly tiles = computed(() =>
     waysToPay(this.order(), this.store().paymentGateways, this.state.user())
-      .sort((one, other) => (one.id < other.id ? -1 : 1))
+      .sort((a, b) => (a.id < b.id ? -1 : 1))
       .map(({ id, gateway, rests }) => {
         const { icon: bank, film } = gatewayOf(id);
         return {
           id,
-          label: this.state.isBookingApp() ? this.methods.label(id) : `popups.select-payment-method.${id}`,
+          label: this.state.isBookingApp() ? this.paymentChoice.label(id) : `popups.select-payment-method.${id}`,
           rests,
           film,
           bank: bank && this.picture(bank),

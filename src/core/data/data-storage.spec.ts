@@ -9,18 +9,22 @@ import { injectState } from '../store/state';
 import { DataStorageService, SessionEnded } from './data-storage';
 import { RequestError } from './request';
 
-describe('the data service', () => {
-  let answer: unknown;
-  let sent: { url: string; body: Record<string, unknown>; token: string | null }[];
+describe('DataStorageService', () => {
+  let response: unknown;
+  let requests: { url: string; body: Record<string, unknown>; token: string | null }[];
   let data: DataStorageService;
   let state: ReturnType<typeof injectState>;
 
   beforeEach(() => {
-    answer = { success: true };
-    sent = [];
+    response = { success: true };
+    requests = [];
     vi.stubGlobal('fetch', async (url: string, { body, headers }: RequestInit) => {
-      sent.push({ url, body: body && JSON.parse(body as string), token: (headers as Headers).get('Authorization') });
-      return answer === 'down' ? new Response('', { status: 500 }) : Response.json(answer);
+      requests.push({
+        url,
+        body: body && JSON.parse(body as string),
+        token: (headers as Headers).get('Authorization'),
+      });
+      return response === 'down' ? new Response('', { status: 500 }) : Response.json(response);
     });
     useSettings({ apiBaseUrl: 'https://api.example', catalogBaseUrl: 'https://catalog.example' });
     TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
@@ -29,48 +33,48 @@ describe('the data service', () => {
   });
   afterEach(() => vi.unstubAllGlobals());
 
-  it('follows developer mode, yet a retry goes where its request went', async () => {
+  it('uses the development stage in developer mode, but sends retries to the stage of the first attempt', async () => {
     const days = { store_id: 'harbour', group: 'pondic', language_code: 'en' };
-    answer = 'down';
+    response = 'down';
     const failed = data.getPreorderDays(days).catch(() => 'down');
     state.dispatch(new SetDeveloperMode(true));
     await failed;
-    answer = { success: true, preorder_delivery_days: [], preorder_pickup_days: [] };
+    response = { success: true, preorder_delivery_days: [], preorder_pickup_days: [] };
     await data.getPreorderDays(days);
-    expect(sent.map(({ url }) => url)).toEqual([
+    expect(requests.map(({ url }) => url)).toEqual([
       ...Array(3).fill('https://api.example/qvv5/quenvo-get-preorder-days'),
       'https://api.example/qvv5dev/quenvo-get-preorder-days',
     ]);
   });
 
-  it('sends an order once, whatever happens', async () => {
-    answer = 'down';
+  it('does not send an order again if the request fails', async () => {
+    response = 'down';
     state.dispatch(new SetQvToken('abc'));
     await data.createOrder({} as never).catch(() => undefined);
-    expect(sent).toMatchObject([{ token: 'abc' }]);
+    expect(requests).toMatchObject([{ token: 'abc' }]);
   });
 
-  it('asks nobody whether a store takes orders, where no service tells it', async () => {
+  it('does not check whether a store is online without a `storeOnlineCheckUrl`', async () => {
     expect(await data.checkStoreOnline({ languageCode: 'en' })).toEqual({ success: false });
-    expect(sent).toEqual([]);
+    expect(requests).toEqual([]);
   });
 
-  it('keeps the parts of a file name within their folder', async () => {
-    answer = { success: true, productDetails: {} };
+  it('encodes slashes in the ids of a file URL', async () => {
+    response = { success: true, productDetails: {} };
     await data.getProductDetails('../harbour', 'P9', 'en');
-    expect(sent[0].url).toBe('https://catalog.example/..%2Fharbour/en/P9.json');
+    expect(requests[0].url).toBe('https://catalog.example/..%2Fharbour/en/P9.json');
   });
 
   it.each([
     { code: { coupon_rule_id: '7', affiliate_coupon_code: 'ANNA' }, path: 'qv_check_coupon_rule_id' },
     { code: { affiliate_coupon_code: 'ANNA' }, path: 'qv-check-affiliate-coupon-code' },
     { code: { coupon_code: 'PIE' }, path: 'qv-check-coupon-code' },
-  ])('checks $code by $path', async ({ code, path }) => {
+  ])('checks the coupon code $code with the operation $path', async ({ code, path }) => {
     await data.checkCouponCode({ ...code, group: 'pondic' });
-    expect(sent).toMatchObject([{ url: `https://api.example/qvv5/${path}`, body: code }]);
+    expect(requests).toMatchObject([{ url: `https://api.example/qvv5/${path}`, body: code }]);
   });
 
-  it('asks for earlier orders with a complete preorder only', async () => {
+  it('requests previous orders with a preorder only if it has a day and a time', async () => {
     const orders = {
       store_id: 'harbour',
       order_id: '5',
@@ -84,43 +88,46 @@ describe('the data service', () => {
     const slot = { preorder: true, preorder_day: '05-01-2026', preorder_time: '12:30' };
     const plain = omit(orders, ['languages']);
     const noTime = { ...slot, preorder_time: null };
-    answer = { success: true, orders: [], products: [] };
+    response = { success: true, orders: [], products: [] };
     await data.fetchCustomerPreviousOrders({ ...orders, preorder: slot });
     await data.fetchCustomerPreviousOrders({ ...orders, preorder: noTime, languages: null });
     await data.fetchPreviousOrderProducts({ ...orders, preorder: noTime });
-    expect(sent.map(({ body }) => body)).toEqual([
+    expect(requests.map(({ body }) => body)).toEqual([
       { ...plain, baseLanguage: 'el', ...slot },
       { ...plain, baseLanguage: '', preorder: null, preorder_day: null, preorder_time: null },
       { ...plain, baseLanguage: 'el' },
     ]);
   });
 
-  it.each([{ success: true }, 'down'])('gives no answer (%j) for a customer who has signed out', async given => {
-    answer = given;
-    const points = data.fetchCustomerPoints({});
-    state.dispatch(new ClearQvToken());
-    await expect(points).rejects.toBeInstanceOf(SessionEnded);
-  });
+  it.each([{ success: true }, 'down'])(
+    'rejects with `SessionEnded` after a sign-out, whatever the response (%j)',
+    async json => {
+      response = json;
+      const points = data.fetchCustomerPoints({});
+      state.dispatch(new ClearQvToken());
+      await expect(points).rejects.toBeInstanceOf(SessionEnded);
+    },
+  );
 
-  describe('takes an answer for what it has to bring', () => {
-    const place = { store_id: 'harbour', group: 'pondic' };
-    const sum = { grand_total: '12.50' };
+  describe('response validation', () => {
+    const store = { store_id: 'harbour', group: 'pondic' };
+    const total = { grand_total: '12.50' };
     const tables = { categories: [], reservationDays: [] };
-    const ask: Record<string, () => Promise<unknown>> = {
+    const operations: Record<string, () => Promise<unknown>> = {
       orders: () => data.getUserOrders({}),
       coupons: () => data.getCustomerKioskCoupons(),
       price: () => data.calculateFinalPrice({} as never),
       address: () => data.checkAddress({} as never),
-      search: () => data.searchCatalog({ ...place, selectedLanguage: 'el', search_term: 'pie' }),
+      search: () => data.searchCatalog({ ...store, selectedLanguage: 'el', search_term: 'pie' }),
       customer: () => data.getCustomerData({}),
       favourite: () => data.changeFavorite({} as never),
-      contests: () => data.fetchGroupContests(place),
-      tables: () => data.fetchReservationTables({ ...place, language_code: 'el' }),
-      staff: () => data.fetchArtistTables({ ...place, product_id: 'cut' }),
+      contests: () => data.fetchGroupContests(store),
+      tables: () => data.fetchReservationTables({ ...store, language_code: 'el' }),
+      staff: () => data.fetchArtistTables({ ...store, product_id: 'cut' }),
       catalog: () => data.getCatalog('harbour', 'el'),
       product: () => data.getProductDetails('harbour', 'P9', 'el'),
     };
-    /** Whether it holds; where that is a record, it is what is left of the answer. */
+    /** `expected`: whether the response is valid, or the fields that remain if invalid ones are dropped. */
     it.each<[string, object | null, boolean | object]>([
       ['orders', { data: [] }, true],
       ['orders', {}, false],
@@ -128,11 +135,11 @@ describe('the data service', () => {
       ['coupons', {}, false],
       ['coupons', { coupons: 3 }, false],
       ['coupons', null, false],
-      ['price', sum, true],
+      ['price', total, true],
       ['price', { grand_total: 0, cart: null, customerPromotions: false }, { grand_total: 0 }],
       ['price', {}, false],
       ['price', { grand_total: '' }, false],
-      ['price', { ...sum, cart: {} }, false],
+      ['price', { ...total, cart: {} }, false],
       ['address', { validStores: [] }, true],
       ['address', { deliveryAreas: [], validStores: null }, { deliveryAreas: [] }],
       ['address', { deliveryAreas: [{ timestamp: '1' }] }, false],
@@ -161,50 +168,52 @@ describe('the data service', () => {
       ['catalog', { catalog: { products: [] } }, false],
       ['product', { productDetails: { options: [{ choices: [] }] } }, true],
       ['product', { productDetails: { options: [{ choices: {} }] } }, false],
-    ])('%s: %j', async (operation, given, holds) => {
-      answer = given && { success: true, ...given };
+    ])('accepts, cleans or rejects the response of "%s": %j', async (operation, json, expected) => {
+      response = json && { success: true, ...json };
       const error = vi.fn();
       vi.stubGlobal('console', { error });
-      const reply = ask[operation]();
-      const left = typeof holds === 'object' ? { success: true, ...holds } : answer;
-      await (holds ? expect(reply).resolves.toEqual(left) : expect(reply).rejects.toBeInstanceOf(RequestError));
-      expect(error).toHaveBeenCalledTimes(holds ? 0 : 1);
+      const result = operations[operation]();
+      const validResponse = typeof expected === 'object' ? { success: true, ...expected } : response;
+      await (expected
+        ? expect(result).resolves.toEqual(validResponse)
+        : expect(result).rejects.toBeInstanceOf(RequestError));
+      expect(error).toHaveBeenCalledTimes(expected ? 0 : 1);
     });
 
-    it('without gaps in its lists, and a refusal as it is', async () => {
+    it('removes nulls from lists, but returns a refusal unchanged', async () => {
       const pie = { name: null, quantity: null, options: [{ choices: null, title: null }, null], bundle_options: null };
-      answer = { success: true, data: [null, { order_id: '7', products: [null, pie, { options: null }] }] };
+      response = { success: true, data: [null, { order_id: '7', products: [null, pie, { options: null }] }] };
       const products = [{ name: null, options: [{}] }, {}];
-      expect(await ask['orders']()).toEqual({ success: true, data: [{ order_id: '7', products }] });
-      answer = { success: false, comment_id: 'closed' };
-      expect(await ask['orders']()).toEqual(answer);
+      expect(await operations['orders']()).toEqual({ success: true, data: [{ order_id: '7', products }] });
+      response = { success: false, comment_id: 'closed' };
+      expect(await operations['orders']()).toEqual(response);
     });
 
-    it('and the files of a group without what is odd in them, but with every day of a week', async () => {
+    it('drops invalid fields of groups and stores, but keeps null days of a schedule', async () => {
       const points = { rules: [] };
-      const odd = { languages: {}, homeImages: 'none', quenvo_info_messages: 'none' };
-      answer = { group: 'pondic', ...odd, points: { ...points, rewards: null } };
+      const invalid = { languages: {}, homeImages: 'none', quenvo_info_messages: 'none' };
+      response = { group: 'pondic', ...invalid, points: { ...points, rewards: null } };
       expect(await data.fetchGroupApp('pondic')).toEqual({ group: 'pondic', points });
       const schedule = [null, { active: true, time_periods: [null, { start: 0, stop: 60 }] }, null];
       const notices = { quenvo_info_messages: [{ view_type: 'inline' }, { view_type: ['alert'] }] };
-      answer = [null, { store_id: 'harbour', schedule, paymentGateways: null, cartCustomOptions: {}, ...notices }];
+      response = [null, { store_id: 'harbour', schedule, paymentGateways: null, cartCustomOptions: {}, ...notices }];
       const week = [null, { active: true, time_periods: [{ start: 0, stop: 60 }] }, null];
       expect(await data.fetchAllStores('pondic')).toEqual([{ store_id: 'harbour', schedule: week, ...notices }]);
     });
   });
 
-  it('tells when a server refuses the token that is held', async () => {
+  it('emits `tokenRefused` only if the refused token is still the current one', async () => {
     let refusals = 0;
     data.tokenRefused.subscribe(() => refusals++);
     vi.stubGlobal('fetch', async () => new Response('', { status: 401 }));
-    const ask = () => data.fetchCustomerPoints({}).catch(() => undefined);
-    await ask();
+    const request = () => data.fetchCustomerPoints({}).catch(() => undefined);
+    await request();
     state.dispatch(new SetQvToken('abc'));
-    const late = ask();
+    const lateResponse = request();
     state.dispatch(new SetQvToken('renewed'));
-    await late;
+    await lateResponse;
     expect(refusals).toBe(0);
-    await ask();
+    await request();
     expect(refusals).toBe(1);
   });
 });

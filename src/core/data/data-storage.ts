@@ -61,7 +61,7 @@ import type {
   UsedCouponRuleRequest,
   UsedRewardRequest,
 } from './requests';
-import { type OperationName, type ShapeName, checkAnswer, usableGroup, usableStore } from './response-validation';
+import { type OperationName, type ShapeName, validateResponse, usableGroup, usableStore } from './response-validation';
 import type {
   AddressAtCoordinatesResponse,
   CouponCodeResponse,
@@ -80,56 +80,59 @@ import type {
 import { withoutGaps } from './validators';
 
 interface Options extends Pick<RequestOptions, 'type' | 'seconds' | 'retries' | 'signal'> {
-  /** The shape of the answer, where it doesn't stand under the operation's name. */
+  /** Entry of `shapes` that validates the response, if it isn't named like the operation. */
   shape?: ShapeName;
 }
-/** What an operation sends: nothing, or one record under the server's names. */
-type Sent<Q> = [Q] extends [void] ? [] : [query: Q];
+/** Arguments of an operation: none, or one object with the fields to send. */
+type QueryArguments<Q> = [Q] extends [void] ? [] : [query: Q];
 
-const once = { retries: 1 };
-const twice = { retries: 2 };
-const short = { seconds: 10 };
-const long = { seconds: 20 };
-/** As long as the network waits. */
-const endless = { seconds: 0 };
-/** Some operations know their content type only without a character set. */
-const json = { type: 'application/json' };
+const retryOnce = { retries: 1 };
+const retryTwice = { retries: 2 };
+const tenSeconds = { seconds: 10 };
+const twentySeconds = { seconds: 20 };
+/** Waits as long as the browser does. */
+const noTimeout = { seconds: 0 };
+/** Content type for operations that refuse one with a character set. */
+const plainJson = { type: 'application/json' };
 
-/** The customer for whom something was asked has signed out since. Nobody is waiting for the answer. */
+/** Error of a request if the customer signs out before the response arrives. */
 export class SessionEnded extends Error {
   override readonly name = 'SessionEnded';
 }
 
-/** The customer has signed out, or is about to be told that the session has ended: no further message is needed. */
+/** True if the customer has signed out or the token was refused. Show no error then: `Session` tells the customer. */
 export const isSessionOver = (error: unknown) =>
   error instanceof SessionEnded || (error instanceof RequestError && error.unauthorized);
 
-/** Null when the server said nothing, undefined when nobody waits for it any more. */
-export const responseOrNull = <A>(reply: Promise<A>) =>
-  reply.catch((error: unknown) => (isSessionOver(error) ? undefined : null));
+/** Resolves with null if the request failed, and with `undefined` if the session is over and no error should show. */
+export const responseOrNull = <A>(response: Promise<A>) =>
+  response.catch((error: unknown) => (isSessionOver(error) ? undefined : null));
 
 /**
- * The one client of the servers. An operation takes what it sends. A refusal is an answer like any other; a request that got
- * no answer rejects with a `RequestError`, one whose customer has signed out meanwhile with a `SessionEnded`.
+ * Client for all operations and files of the servers. A refused request resolves with `success: false`. A missing or
+ * invalid response rejects with `RequestError`, and a sign-out before the response with `SessionEnded`.
  */
 @Injectable({ providedIn: 'root' })
 export class DataStorageService {
-  /** A server no longer takes the customer's token. */
+  /** Emits when a server refuses the current token. */
   readonly tokenRefused = new Subject<void>();
 
   private readonly state = injectState();
 
   // Files
   readonly fetchGroupApp = async (group: string) =>
-    usableGroup(await this.file<GroupApp>('staticDataBaseUrl', [group, 'groupapp']));
+    usableGroup(await this.fetchFile<GroupApp>('staticDataBaseUrl', [group, 'groupapp']));
   readonly fetchAllStores = async (group: string) =>
-    (await this.file<Store[]>('staticDataBaseUrl', [group, 'stores'])).map(usableStore);
+    (await this.fetchFile<Store[]>('staticDataBaseUrl', [group, 'stores'])).map(usableStore);
   readonly fetchTheme = (name: string) =>
-    this.file<Record<string, string | boolean>>('staticDataBaseUrl', ['quenvothemes', name]);
+    this.fetchFile<Record<string, string | boolean>>('staticDataBaseUrl', ['quenvothemes', name]);
   readonly getCatalog = (store_id: string, language: string) =>
-    this.file<CatalogFile>('catalogBaseUrl', [store_id, language, 'catalog'], { ...catalogLimits, shape: 'catalog' });
+    this.fetchFile<CatalogFile>('catalogBaseUrl', [store_id, language, 'catalog'], {
+      ...catalogLimits,
+      shape: 'catalog',
+    });
   readonly getProductDetails = (store_id: string, product_id: string, language: string) =>
-    this.file<ApiResponse<{ productDetails: Product }>>('catalogBaseUrl', [store_id, language, product_id], {
+    this.fetchFile<ApiResponse<{ productDetails: Product }>>('catalogBaseUrl', [store_id, language, product_id], {
       shape: 'product',
     });
 
@@ -137,221 +140,285 @@ export class DataStorageService {
   readonly checkStoreOnline = async (store: StoreOnlineRequest): Promise<StoreOnlineInfo> => {
     const { storeOnlineCheckUrl } = settings();
     if (!storeOnlineCheckUrl) return { success: false };
-    const limits = { ...short, ...twice, body: JSON.stringify(store) };
-    return checkAnswer<StoreOnlineInfo>('online', await request('POST', storeOnlineCheckUrl, limits));
+    const options = { ...tenSeconds, ...retryTwice, body: JSON.stringify(store) };
+    return validateResponse<StoreOnlineInfo>('online', await request('POST', storeOnlineCheckUrl, options));
   };
-  readonly checkStoreSchedule = this.open<object, StoreScheduleRequest>(
+  readonly checkStoreSchedule = this.publicCall<object, StoreScheduleRequest>(
     'quenvo-loyaltyapp-check-store-schedule',
-    twice,
+    retryTwice,
   );
-  readonly fetchStaticPages = this.open<{ static_pages?: StaticPages }, GroupStore>(
+  readonly fetchStaticPages = this.publicCall<{ static_pages?: StaticPages }, GroupStore>(
     'quenvo-get-static-pages',
-    json,
-    twice,
+    plainJson,
+    retryTwice,
   );
 
   // The customer
-  readonly getCustomerData = this.own<CustomerInfoResponse, CustomerPartsRequest>('get-customer-data', long, twice);
-  readonly updateCustomerData = this.own<Partial<Data<Customer>>, CustomerChangeRequest>(
+  readonly getCustomerData = this.customerCall<CustomerInfoResponse, CustomerPartsRequest>(
+    'get-customer-data',
+    twentySeconds,
+    retryTwice,
+  );
+  readonly updateCustomerData = this.customerCall<Partial<Data<Customer>>, CustomerChangeRequest>(
     'updateCustomerData',
-    long,
-    twice,
+    twentySeconds,
+    retryTwice,
   );
-  readonly startImageUpload = this.own<Data<{ signedUrl: string }>, ImageUploadRequest>(
+  readonly startImageUpload = this.customerCall<Data<{ signedUrl: string }>, ImageUploadRequest>(
     'quenvo-customer-upload-profile-image',
-    json,
-    endless,
-    once,
+    plainJson,
+    noTimeout,
+    retryOnce,
   );
-  readonly deleteAccount = this.own('quenvo-trigger-delete-customer');
-  readonly restoreAccount = this.open<object, DeletedAccountRequest>('quenvo-trigger-restore-customer', json);
+  readonly deleteAccount = this.customerCall('quenvo-trigger-delete-customer');
+  readonly restoreAccount = this.publicCall<object, DeletedAccountRequest>(
+    'quenvo-trigger-restore-customer',
+    plainJson,
+  );
 
   // Orders
-  /** Its answer counts also when another customer is signed in by then: the order has been made. */
+  /** Resolves also after a sign-out, because the order has been made. */
   readonly createOrder = (order: OrderRequest) =>
-    this.post<CreateOrderResponse>('createorder', order, { ...json, ...long, token: this.token() });
-  readonly changeOrderPaymentMethod = this.own<object, PaymentChangeRequest>('changeOrderPaymentMethod', json);
-  readonly getUserOrders = this.own<Data<Order[]>, { vatBasedCustomerProductsActive?: boolean }>(
-    'getUserOrders',
-    twice,
+    this.post<CreateOrderResponse>('createorder', order, { ...plainJson, ...twentySeconds, token: this.token() });
+  readonly changeOrderPaymentMethod = this.customerCall<object, PaymentChangeRequest>(
+    'changeOrderPaymentMethod',
+    plainJson,
   );
-  readonly getUserOrderDetails = this.own<Data<Order>, OrderKey>('getUserOrderDetails', twice);
-  readonly getReviews = this.own<Data<Review[]>>('getReviews', twice);
-  readonly sendReview = this.own<object, SentReviewRequest>('sendReview');
+  readonly getUserOrders = this.customerCall<Data<Order[]>, { vatBasedCustomerProductsActive?: boolean }>(
+    'getUserOrders',
+    retryTwice,
+  );
+  readonly getUserOrderDetails = this.customerCall<Data<Order>, OrderKey>('getUserOrderDetails', retryTwice);
+  readonly getReviews = this.customerCall<Data<Review[]>>('getReviews', retryTwice);
+  readonly sendReview = this.customerCall<object, SentReviewRequest>('sendReview');
 
   // Card payments
-  readonly createCardRecurringTransaction = this.own<object, CardPaymentRequest>(
+  readonly createCardRecurringTransaction = this.customerCall<object, CardPaymentRequest>(
     'createCardRecurringTransaction',
-    long,
+    twentySeconds,
   );
-  readonly piraeusCheckoutRecurring3ds = this.own<PiraeusCardPaymentResponse, PiraeusCardPaymentRequest>(
+  readonly piraeusCheckoutRecurring3ds = this.customerCall<PiraeusCardPaymentResponse, PiraeusCardPaymentRequest>(
     'piraeus-checkout-recurring-3ds',
-    long,
+    twentySeconds,
   );
-  /** Asked again and again while a payment waits, so a slow answer is worth nothing. */
-  readonly getPiraeusHtml3ds = this.own<{ piraeus_3ds_url?: string }, PendingCardPayment>(
+  /** Short timeout, because this operation is polled while a payment is pending. */
+  readonly getPiraeusHtml3ds = this.customerCall<{ piraeus_3ds_url?: string }, PendingCardPayment>(
     'quenvo-get-piraeus-html-3ds',
     { seconds: 3 },
   );
-  readonly verifyBillingInfo = this.own<BillingInfoResponse, BillingInfo>('verify-bank-format-billing-address', long);
+  readonly verifyBillingInfo = this.customerCall<BillingInfoResponse, BillingInfo>(
+    'verify-bank-format-billing-address',
+    twentySeconds,
+  );
 
   // Addresses
-  readonly checkTypedAddress = this.open<TypedAddressResponse, TypedAddressRequest>(
+  readonly checkTypedAddress = this.publicCall<TypedAddressResponse, TypedAddressRequest>(
     'quenvo-check-autocomplete-address',
-    json,
-    once,
+    plainJson,
+    retryOnce,
   );
-  readonly getAddressFromCoordinates = this.open<AddressAtCoordinatesResponse, CoordinatesRequest>(
+  readonly getAddressFromCoordinates = this.publicCall<AddressAtCoordinatesResponse, CoordinatesRequest>(
     'quenvo-get-address-from-coordinates',
-    json,
-    once,
+    plainJson,
+    retryOnce,
   );
-  readonly checkAddress = this.open<AddressCheckResponse, SavedAddressRequest>(
+  readonly checkAddress = this.publicCall<AddressCheckResponse, SavedAddressRequest>(
     'quenvo-check-formatted-address',
-    json,
-    once,
+    plainJson,
+    retryOnce,
   );
-  readonly checkMarker = this.open<{ deliveryAreas: DeliveryArea[] }, MarkerRequest>('quenvo-check-marker', json, once);
-  readonly fetchFixedPointsAddresses = this.open<{ fixedDeliveryAddresses: FixedPointAddress[] }, { group: string }>(
-    'quenvo-fetch-fixed-addresses',
-    json,
+  readonly checkMarker = this.publicCall<{ deliveryAreas: DeliveryArea[] }, MarkerRequest>(
+    'quenvo-check-marker',
+    plainJson,
+    retryOnce,
   );
-  readonly fetchFixedAddress = this.open<{ fixed_address: FixedPointAddress }, FixedAddressRequest>(
+  readonly fetchFixedPointsAddresses = this.publicCall<
+    { fixedDeliveryAddresses: FixedPointAddress[] },
+    { group: string }
+  >('quenvo-fetch-fixed-addresses', plainJson);
+  readonly fetchFixedAddress = this.publicCall<{ fixed_address: FixedPointAddress }, FixedAddressRequest>(
     'quenvo-get-fixed-address-data',
-    json,
+    plainJson,
   );
 
   // Dine-in, preorders, short links
-  readonly getDineInTables = this.open<DineInTablesResponse, DineInTablesRequest>('quenvo-fetch-dinein-tables', twice);
-  readonly signInAtTable = this.open<{ token: string }, TableSignInRequest>('quenvo-fetch-dinein-table-data', twice);
-  readonly getPreorderDays = this.open<PreorderResponse, PreorderDaysRequest>('quenvo-get-preorder-days', twice);
-  /** The answer has no `success`: where it has a `finalUrl`, that is the link to follow. */
-  readonly resolveShortLink = this.open<{ finalUrl?: string }, { bitlyUrl: string }>('quenvo-check-short-url', endless);
+  readonly getDineInTables = this.publicCall<DineInTablesResponse, DineInTablesRequest>(
+    'quenvo-fetch-dinein-tables',
+    retryTwice,
+  );
+  readonly signInAtTable = this.publicCall<{ token: string }, TableSignInRequest>(
+    'quenvo-fetch-dinein-table-data',
+    retryTwice,
+  );
+  readonly getPreorderDays = this.publicCall<PreorderResponse, PreorderDaysRequest>(
+    'quenvo-get-preorder-days',
+    retryTwice,
+  );
+  /** The response has no `success`. `finalUrl` is the target of the short link, `undefined` if it has none. */
+  readonly resolveShortLink = this.publicCall<{ finalUrl?: string }, { bitlyUrl: string }>(
+    'quenvo-check-short-url',
+    noTimeout,
+  );
 
   // Products and prices
-  readonly searchCatalog = this.open<{ products: Pick<Product, 'product_id'>[] }, SearchRequest>(
+  readonly searchCatalog = this.publicCall<{ products: Pick<Product, 'product_id'>[] }, SearchRequest>(
     'quenvo-search-items',
-    json,
-    twice,
+    plainJson,
+    retryTwice,
   );
-  readonly getFreshProduct = this.open<{ product: Partial<Product> }, FreshProductRequest>(
+  readonly getFreshProduct = this.publicCall<{ product: Partial<Product> }, FreshProductRequest>(
     'quenvo-fetch-product-updated-data',
-    long,
-    twice,
+    twentySeconds,
+    retryTwice,
   );
-  readonly getBundleProducts = this.open<{ bundle_option: ProductOption }, BundleProductsRequest>(
+  readonly getBundleProducts = this.publicCall<{ bundle_option: ProductOption }, BundleProductsRequest>(
     'quenvo-fetch-option-bundle-choice-products',
-    long,
-    twice,
+    twentySeconds,
+    retryTwice,
   );
-  readonly getCustomerPrices = this.own<{ products: CustomerPricelistEntry[] }, CompanyStore>(
+  readonly getCustomerPrices = this.customerCall<{ products: CustomerPricelistEntry[] }, CompanyStore>(
     'quenvo-fetch-customer-prices',
-    twice,
+    retryTwice,
   );
-  readonly fetchCustomerFavoriteProducts = this.own<{ products: FavoriteProduct[] }, CompanyStore>(
+  readonly fetchCustomerFavoriteProducts = this.customerCall<{ products: FavoriteProduct[] }, CompanyStore>(
     'quenvo-fetch-customer-favorite-products',
-    once,
+    retryOnce,
   );
   readonly changeFavorite = (change: FavoriteChangeRequest) =>
-    this.ask('quenvo-handle-favorite-product', { ...change, qv_token: this.token() }, endless, once);
+    this.postForCustomer('quenvo-handle-favorite-product', { ...change, qv_token: this.token() }, noTimeout, retryOnce);
   readonly fetchCustomerPreviousOrders = (orders: PreviousOrdersRequest) =>
-    this.ask<PreviousOrdersResponse>(
+    this.postForCustomer<PreviousOrdersResponse>(
       'quenvo-fetch-previous-orders-products',
-      { preorder: null, preorder_day: null, preorder_time: null, ...orderContext(orders) },
-      once,
+      { preorder: null, preorder_day: null, preorder_time: null, ...orderQuery(orders) },
+      retryOnce,
     );
   readonly fetchPreviousOrderProducts = (order: PreviousOrdersRequest & OrderKey) =>
-    this.ask<{ products: CartProduct[] }>('quenvo-fetch-previous-order-products', orderContext(order), once);
+    this.postForCustomer<{ products: CartProduct[] }>(
+      'quenvo-fetch-previous-order-products',
+      orderQuery(order),
+      retryOnce,
+    );
   readonly calculateFinalPrice = (cart: FinalPriceRequest, signal?: AbortSignal) => {
     const name = this.token() ? 'calculateFinalPriceForCustomer' : 'calculateFinalPrice';
-    return this.ask<FinalPriceResponse>(name, cart, long, twice, { signal });
+    return this.postForCustomer<FinalPriceResponse>(name, cart, twentySeconds, retryTwice, { signal });
   };
 
   // Points and loyalty
-  readonly fetchCustomerPoints = this.own<Data<PointsResponse>, { loyaltyCardLevelsActive?: boolean }>(
+  readonly fetchCustomerPoints = this.customerCall<Data<PointsResponse>, { loyaltyCardLevelsActive?: boolean }>(
     'fetchcustomerpoints',
-    twice,
+    retryTwice,
   );
-  readonly usePoints = this.own<object, UsedRewardRequest>('usepoints');
-  readonly useCouponRule = this.own<{ coupon_timestamp?: Timestamp }, UsedCouponRuleRequest>('quenvo-use-coupon-rule');
-  /** The app itself never calls this: like the actions that it never sends, it is for code outside it. */
-  readonly fetchUserLoyaltyProducts = this.own<LoyaltyProductsResponse, { exclusiveStartKey: unknown }>(
+  readonly usePoints = this.customerCall<object, UsedRewardRequest>('usepoints');
+  readonly useCouponRule = this.customerCall<{ coupon_timestamp?: Timestamp }, UsedCouponRuleRequest>(
+    'quenvo-use-coupon-rule',
+  );
+  /** Not used by the app, only by external code. */
+  readonly fetchUserLoyaltyProducts = this.customerCall<LoyaltyProductsResponse, { exclusiveStartKey: unknown }>(
     'quenvo-loyaltyapp-fetch-customer-products',
-    json,
+    plainJson,
   );
-  readonly fetchHallOfFame = this.own<{ ranking: HallOfFameEntry[] }>('quenvo-fetch-loyaltyapp-ranking', json);
-  readonly createLoyaltyCoupon = this.own<object, LoyaltyCouponRequest>('quenvo-loyaltyapp-create-coupon', json);
-  readonly migrateCustomerPoints = this.own<object, { memberNumberPhone: string }>(
+  readonly fetchHallOfFame = this.customerCall<{ ranking: HallOfFameEntry[] }>(
+    'quenvo-fetch-loyaltyapp-ranking',
+    plainJson,
+  );
+  readonly createLoyaltyCoupon = this.customerCall<object, LoyaltyCouponRequest>(
+    'quenvo-loyaltyapp-create-coupon',
+    plainJson,
+  );
+  readonly migrateCustomerPoints = this.customerCall<object, { memberNumberPhone: string }>(
     'quenvo-manually-migrate-points',
-    endless,
+    noTimeout,
   );
 
   // Coupons
-  readonly getCustomerCoupons = this.own<CouponsResponse, CouponKindsRequest>('get_customer_coupons', twice);
-  readonly getCustomerKioskCoupons = () =>
-    this.ask<CouponsResponse>('get_customer_coupons', { kioskCoupons: true, generate_kiosk_passwords: true }, twice);
-  readonly getCustomerLoyaltyRules = (store: StoreKey) => this.getCustomerCouponRules({ ...store, ...loyaltyApp });
-  readonly getGuestLoyaltyRules = (store: GroupStore) => this.getGuestCouponRules({ ...store, ...loyaltyApp });
-  readonly getCustomerCouponRules = this.own<CouponRulesResponse, StoreKey>(
-    'quenvo-fetch-customer-coupon-rules',
-    twice,
+  readonly getCustomerCoupons = this.customerCall<CouponsResponse, CouponKindsRequest>(
+    'get_customer_coupons',
+    retryTwice,
   );
-  readonly getGuestCouponRules = this.open<CouponRulesResponse, GroupStore>('quenvo-fetch-coupon-rules', twice);
-  readonly checkCouponRule = this.open<CouponCodeResponse, CouponCodeRequest>('qv_check_coupon_rule_id', json, once);
-  readonly checkAffiliateCode = this.open<CouponCodeResponse, CouponCodeRequest>(
+  readonly getCustomerKioskCoupons = () =>
+    this.postForCustomer<CouponsResponse>(
+      'get_customer_coupons',
+      { kioskCoupons: true, generate_kiosk_passwords: true },
+      retryTwice,
+    );
+  readonly getCustomerLoyaltyRules = (store: StoreKey) => this.getCustomerCouponRules({ ...store, ...loyaltyAppOnly });
+  readonly getGuestLoyaltyRules = (store: GroupStore) => this.getGuestCouponRules({ ...store, ...loyaltyAppOnly });
+  readonly getCustomerCouponRules = this.customerCall<CouponRulesResponse, StoreKey>(
+    'quenvo-fetch-customer-coupon-rules',
+    retryTwice,
+  );
+  readonly getGuestCouponRules = this.publicCall<CouponRulesResponse, GroupStore>(
+    'quenvo-fetch-coupon-rules',
+    retryTwice,
+  );
+  readonly checkCouponRule = this.publicCall<CouponCodeResponse, CouponCodeRequest>(
+    'qv_check_coupon_rule_id',
+    plainJson,
+    retryOnce,
+  );
+  readonly checkAffiliateCode = this.publicCall<CouponCodeResponse, CouponCodeRequest>(
     'qv-check-affiliate-coupon-code',
-    json,
-    once,
+    plainJson,
+    retryOnce,
   );
   readonly checkCouponCode = (code: CouponCodeRequest) => {
     if (code.coupon_rule_id) return this.checkCouponRule(code);
     if (code.affiliate_coupon_code) return this.checkAffiliateCode(code);
-    return this.post<CouponCodeResponse>('qv-check-coupon-code', code, json);
+    return this.post<CouponCodeResponse>('qv-check-coupon-code', code, plainJson);
   };
 
   // Contests, friends
-  readonly fetchGroupContests = this.open<ContestsResponse, { group: string }>('quenvo-fetch-contests', json);
-  readonly fetchCustomerDraws = this.own<ContestDrawsResponse, ContestEntriesRequest>(
-    'quenvo-fetch-customer-draws',
-    json,
+  readonly fetchGroupContests = this.publicCall<ContestsResponse, { group: string }>(
+    'quenvo-fetch-contests',
+    plainJson,
   );
-  readonly sendAffiliateEmail = this.own<object, AffiliateEmailRequest>('quenvo-affiliate-email-sharing', endless);
-  readonly fetchFriendsCoupons = this.own<{ receiversCoupons: Coupon[] }, { affiliate_coupon_code: string }>(
+  readonly fetchCustomerDraws = this.customerCall<ContestDrawsResponse, ContestEntriesRequest>(
+    'quenvo-fetch-customer-draws',
+    plainJson,
+  );
+  readonly sendAffiliateEmail = this.customerCall<object, AffiliateEmailRequest>(
+    'quenvo-affiliate-email-sharing',
+    noTimeout,
+  );
+  readonly fetchFriendsCoupons = this.customerCall<{ receiversCoupons: Coupon[] }, { affiliate_coupon_code: string }>(
     'quenvo-affiliate-fetch-receivers-coupons',
   );
-  /** The answer itself stands one level down. */
-  readonly createSendersCoupon = this.own<{ response?: ApiResult }, SendersCouponRequest>(
+  /** The result is nested in the field `response`. */
+  readonly createSendersCoupon = this.customerCall<{ response?: ApiResult }, SendersCouponRequest>(
     'quenvo-affiliate-sender-create-coupon',
   );
 
   // Reservations
-  readonly fetchReservationTables = this.open<ReservationTablesResponse, ReservationTablesRequest>(
+  readonly fetchReservationTables = this.publicCall<ReservationTablesResponse, ReservationTablesRequest>(
     'quenvo-fetch-reservation-tables',
   );
-  readonly fetchArtistTables = this.open<ArtistTablesResponse, ArtistTablesRequest>('quenvo-fetch-reservation-tables', {
-    shape: 'staff',
-  });
-  readonly fetchReservations = this.own<{ reservations: Reservation[] }, ReservationsRequest>(
+  readonly fetchArtistTables = this.publicCall<ArtistTablesResponse, ArtistTablesRequest>(
+    'quenvo-fetch-reservation-tables',
+    {
+      shape: 'staff',
+    },
+  );
+  readonly fetchReservations = this.customerCall<{ reservations: Reservation[] }, ReservationsRequest>(
     'quenvo-fetch-reservations',
   );
-  readonly createReservation = this.own<{ reservation?: Reservation }, NewReservationRequest>(
+  readonly createReservation = this.customerCall<{ reservation?: Reservation }, NewReservationRequest>(
     'quenvo-handle-reservation',
   );
   readonly changeReservation = ({ res_id, store_id }: Reservation, type: string) =>
-    this.ask('quenvo-handle-reservation', { res_id, store_id, type });
+    this.postForCustomer('quenvo-handle-reservation', { res_id, store_id, type });
 
-  /** An operation that acts for the signed-in customer. */
-  private own<A = object, Q = void>(name: OperationName<A>, ...limits: Options[]) {
-    return (...[query]: Sent<Q>) => this.ask<A>(name, query, ...limits);
+  /** Returns an operation that sends the customer's token. */
+  private customerCall<A = object, Q = void>(name: OperationName<A>, ...options: Options[]) {
+    return (...[query]: QueryArguments<Q>) => this.postForCustomer<A>(name, query, ...options);
   }
 
-  /** An answer for a customer who has signed out meanwhile is dropped. */
-  private async ask<A = object>(name: OperationName<A>, query: unknown, ...limits: Options[]) {
+  /** Sends the customer's token. Rejects with `SessionEnded` if the customer signs out before the response. */
+  private async postForCustomer<A = object>(name: OperationName<A>, query: unknown, ...options: Options[]) {
     const session = this.session();
-    const reply = this.post<A>(name, query, Object.assign({ token: this.token() }, ...limits));
-    await reply.catch(() => undefined);
+    const response = this.post<A>(name, query, Object.assign({ token: this.token() }, ...options));
+    await response.catch(() => undefined);
     if (session !== this.session()) throw new SessionEnded();
-    return reply;
+    return response;
   }
 
   private session() {
@@ -362,13 +429,13 @@ export class DataStorageService {
     return this.state.now(state => state.auth.qv_token);
   }
 
-  private open<A, Q>(name: OperationName<A>, ...limits: Options[]) {
-    return (query: Q) => this.post<A>(name, query, Object.assign({}, ...limits));
+  private publicCall<A, Q>(name: OperationName<A>, ...options: Options[]) {
+    return (query: Q) => this.post<A>(name, query, Object.assign({}, ...options));
   }
 
-  private async file<T>(host: 'staticDataBaseUrl' | 'catalogBaseUrl', path: string[], options: Options = {}) {
-    const answer = await request('GET', fileUrl(host, ...path), { ...fileLimits, ...options });
-    return options.shape ? checkAnswer<T>(options.shape, answer) : (withoutGaps(answer) as T);
+  private async fetchFile<T>(host: 'staticDataBaseUrl' | 'catalogBaseUrl', path: string[], options: Options = {}) {
+    const response = await request('GET', fileUrl(host, ...path), { ...fileLimits, ...options });
+    return options.shape ? validateResponse<T>(options.shape, response) : (withoutGaps(response) as T);
   }
 
   private async post<A>(
@@ -380,20 +447,20 @@ export class DataStorageService {
     const url = `${settings().apiBaseUrl}/${stage}/${name}`;
     try {
       const type = 'application/json; charset=utf-8';
-      const answer = await request('POST', url, { type, ...short, ...options, body });
-      return checkAnswer(options.shape ?? name, answer);
+      const response = await request('POST', url, { type, ...tenSeconds, ...options, body });
+      return validateResponse(options.shape ?? name, response);
     } catch (error) {
-      const refused = options.token && error instanceof RequestError && error.unauthorized;
-      if (refused && options.token === this.token()) this.tokenRefused.next();
+      const isTokenRefused = options.token && error instanceof RequestError && error.unauthorized;
+      if (isTokenRefused && options.token === this.token()) this.tokenRefused.next();
       throw error;
     }
   }
 }
 
-/** Tells of the group's languages the base language, and of a preorder only a complete one. */
-function orderContext({ languages, preorder, ...order }: PreviousOrdersRequest) {
-  const complete = preorder?.preorder && preorder.preorder_day && preorder.preorder_time;
-  return { ...order, baseLanguage: baseLanguage(languages) ?? '', ...(complete && preorder) };
+/** Returns the request with only the base language, and with a preorder only if it has a day and a time. */
+function orderQuery({ languages, preorder, ...order }: PreviousOrdersRequest) {
+  const isComplete = preorder?.preorder && preorder.preorder_day && preorder.preorder_time;
+  return { ...order, baseLanguage: baseLanguage(languages) ?? '', ...(isComplete && preorder) };
 }
 
-const loyaltyApp = { loyalty_app: true };
+const loyaltyAppOnly = { loyalty_app: true };

@@ -1,16 +1,16 @@
 import { LocalStorage } from './local-storage';
 
-describe('the device store', () => {
-  const device = new LocalStorage();
+describe('LocalStorage', () => {
+  const storage = new LocalStorage();
   beforeEach(() => localStorage.clear());
   afterEach(() => vi.restoreAllMocks());
 
-  it('keeps each value in the format that devices hold already', () => {
-    device.write('qv_token', 'a"b');
-    device.write('default_language', 'en');
-    device.write('darkTheme', false);
-    device.write('winnerModalSeen', 1767600000000);
-    device.write('selectedPaymentMethodID', 'cash');
+  it('writes each value in the format that customers already have on their devices', () => {
+    storage.write('qv_token', 'a"b');
+    storage.write('default_language', 'en');
+    storage.write('darkTheme', false);
+    storage.write('winnerModalSeen', 1767600000000);
+    storage.write('selectedPaymentMethodID', 'cash');
     expect({ ...localStorage }).toEqual({
       qv_token: 'a"b',
       default_language: '"en"',
@@ -18,9 +18,9 @@ describe('the device store', () => {
       winnerModalSeen: '1767600000000',
       selectedPaymentMethodID: '"cash"',
     });
-    expect(device.read('default_language')).toBe('en');
-    expect(device.read('darkTheme')).toBe(false);
-    expect(device.read('winnerModalSeen')).toBe(1767600000000);
+    expect(storage.read('default_language')).toBe('en');
+    expect(storage.read('darkTheme')).toBe(false);
+    expect(storage.read('winnerModalSeen')).toBe(1767600000000);
   });
 
   it.each([
@@ -36,44 +36,44 @@ describe('the device store', () => {
     ['selectedPaymentMethodID', '5', null],
     ['currentDrawAcceptedTerms', 'yesterday', null],
     ['qv_token', '', null],
-  ] as const)('reads %s saved as %j as %j', (key, text, value) => {
+  ] as const)('reads the key %s with the text %j as %j', (key, text, value) => {
     localStorage.setItem(key, text);
-    expect(device.read(key)).toEqual(value);
+    expect(storage.read(key)).toEqual(value);
   });
 
-  it('forgets a damaged value', () => {
+  it('removes an invalid value', () => {
     localStorage.setItem('cart', '{broken');
-    device.read('cart');
+    storage.read('cart');
     expect(localStorage.getItem('cart')).toBeNull();
   });
 
-  it('changes single fields of a record', () => {
-    device.patch('deliveryMethodAddress', { orderPickup: true, dineIn: false });
-    device.patch('deliveryMethodAddress', { orderPickup: null });
-    expect(device.read('deliveryMethodAddress')).toEqual({ orderPickup: null, dineIn: false });
+  it('updates single fields of a record', () => {
+    storage.patch('deliveryMethodAddress', { orderPickup: true, dineIn: false });
+    storage.patch('deliveryMethodAddress', { orderPickup: null });
+    expect(storage.read('deliveryMethodAddress')).toEqual({ orderPickup: null, dineIn: false });
   });
 
-  it('tells a page that Back brings to light again what it has missed', () => {
-    device.write('qv_token', 'anna');
-    device.write('store_id', 'harbour');
-    const heard: unknown[] = [];
-    const listening = device.removals('qv_token').subscribe(() => heard.push('signed out'));
-    listening.add(device.changes('cart').subscribe(change => heard.push(change)));
-    listening.add(device.changes('store_id').subscribe(change => heard.push(change)));
+  it('emits missed changes when the browser restores the page from its back/forward cache', () => {
+    storage.write('qv_token', 'anna');
+    storage.write('store_id', 'harbour');
+    const changes: unknown[] = [];
+    const subscription = storage.removals('qv_token').subscribe(() => changes.push('signed out'));
+    subscription.add(storage.changes('cart').subscribe(change => changes.push(change)));
+    subscription.add(storage.changes('store_id').subscribe(change => changes.push(change)));
     window.dispatchEvent(new PageTransitionEvent('pagehide'));
-    device.remove('qv_token');
-    device.write('cart', []);
+    storage.remove('qv_token');
+    storage.write('cart', []);
     window.dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
-    listening.unsubscribe();
-    expect(heard).toEqual(['signed out', { now: [], before: null }]);
+    subscription.unsubscribe();
+    expect(changes).toEqual(['signed out', { now: [], before: null }]);
   });
 
-  it('leaves local storage alone without cookies', () => {
+  it('does not touch localStorage if the browser refuses cookies', () => {
     localStorage.setItem('store_id', 'harbour');
     vi.spyOn(navigator, 'cookieEnabled', 'get').mockReturnValue(false);
-    device.write('store_id', 'station');
-    device.remove('store_id');
-    expect(device.read('store_id')).toBeNull();
+    storage.write('store_id', 'station');
+    storage.remove('store_id');
+    expect(storage.read('store_id')).toBeNull();
     expect(localStorage.getItem('store_id')).toBe('harbour');
   });
 });

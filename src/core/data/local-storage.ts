@@ -12,29 +12,29 @@ import type { Amount } from '../records/scalars';
 import type { AppState } from '../store/root';
 import { withoutGaps } from './validators';
 
-/** How a value stands in local storage, which holds texts only. */
+/** Converts a value to the text in localStorage, and back. */
 interface Format<T> {
-  /** Null for a text that cannot be such a value. */
+  /** Returns null if the text is not a valid value. */
   read: (text: string) => T | null;
   write: (value: T) => string;
 }
 
-const json = <T>(fits: (value: unknown) => boolean): Format<T> => ({
+const json = <T>(isValid: (value: unknown) => boolean): Format<T> => ({
   read: text => {
-    const value = parsed(text);
-    return fits(value) ? (withoutGaps(value) as T) : null;
+    const value = parseOrNull(text);
+    return isValid(value) ? (withoutGaps(value) as T) : null;
   },
   write: JSON.stringify,
 });
-const string = <T extends string = string>() => json<T>(value => typeof value === 'string');
-const record = <T>() => json<T>(isPlainObject);
-const records = <T>() => json<T[]>(value => Array.isArray(value) && value.every(isPlainObject));
-const plain = <T extends string = string>(): Format<T> => ({ read: text => text as T, write: value => value });
-const flag: Format<boolean> = { read: text => text === 'yes', write: value => (value ? 'yes' : 'no') };
+const jsonString = <T extends string = string>() => json<T>(value => typeof value === 'string');
+const jsonRecord = <T>() => json<T>(isPlainObject);
+const jsonRecords = <T>() => json<T[]>(value => Array.isArray(value) && value.every(isPlainObject));
+const plainText = <T extends string = string>(): Format<T> => ({ read: text => text as T, write: value => value });
+const yesOrNo: Format<boolean> = { read: text => text === 'yes', write: value => (value ? 'yes' : 'no') };
 /** Milliseconds since the epoch. */
-const time: Format<number> = { read: text => Number(text) || null, write: String };
+const timestamp: Format<number> = { read: text => Number(text) || null, write: String };
 
-function parsed(text: string) {
+function parseOrNull(text: string) {
   try {
     return JSON.parse(text);
   } catch {
@@ -42,70 +42,70 @@ function parsed(text: string) {
   }
 }
 
-/** What belongs to the account of the signed-in customer. */
+/** Keys that are removed when the customer signs out. */
 const account = {
-  migration_customer_id: plain(),
-  rewardUnderWay: record<RewardUnderWay>(),
-  /** A table that was asked for, until the answer tells whether it is reserved. */
-  tableUnderWay: record<ReservationRequest & { sent_at: number }>(),
-  /** When a saved card was charged, by store and order; see `RecentCharges`. */
-  recentCharges: record<Record<string, number>>(),
-  /** What they have agreed to, said of themselves and been told. */
-  currentDrawAcceptedTerms: time,
-  noOldMemberNumberConfirmed: time,
-  winnerModalSeen: time,
-  /** The number whose code has brought the token; empty where it came otherwise. */
-  tokenMobile: plain(),
-  /** Written by former versions only. */
-  customerInvoice: record<unknown>(),
-  /** Removed last: that tells other windows of a sign-out, and by then nothing else of the customer may be left. */
-  qv_token: plain(),
+  migration_customer_id: plainText(),
+  rewardUnderWay: jsonRecord<RewardUnderWay>(),
+  /** Reservation that was sent, until its result is known. */
+  tableUnderWay: jsonRecord<ReservationRequest & { sent_at: number }>(),
+  /** Time of the last charge of a saved card, by store and order; see `RecentCharges`. */
+  recentCharges: jsonRecord<Record<string, number>>(),
+  /** Times at which the customer accepted the terms of a raffle, denied having a member number, and saw a prize. */
+  currentDrawAcceptedTerms: timestamp,
+  noOldMemberNumberConfirmed: timestamp,
+  winnerModalSeen: timestamp,
+  /** Mobile number that was verified by a code to get the token; missing after any other sign-in. */
+  tokenMobile: plainText(),
+  /** Written only by previous versions of the app; listed so that it gets removed. */
+  customerInvoice: jsonRecord<unknown>(),
+  /** Last, so that it is removed last: other windows notice the sign-out by it, and must find no other value then. */
+  qv_token: plainText(),
 };
 
-/** What the customer has said of this one order, and what may hold for the next one, too. */
+/** Keys that are removed after each order. */
 const oneOrder = {
-  cartCustomOptions: records<CartCustomOption>(),
-  checkboxPromotions: records<CheckboxPromotion>(),
-  orderComments: string(),
+  cartCustomOptions: jsonRecords<CartCustomOption>(),
+  checkboxPromotions: jsonRecords<CheckboxPromotion>(),
+  orderComments: jsonString(),
 };
-const order = { ...oneOrder, deliveryMethodAddress: record<SavedDeliveryMethod>() };
+const order = { ...oneOrder, deliveryMethodAddress: jsonRecord<SavedDeliveryMethod>() };
 
-const belongings = { account, order, oneOrder };
+const parts = { account, order, oneOrder };
 
 /**
- * Everything that a device keeps from one visit to the next; what stands here stays when the customer goes. Customers hold
- * such values: a key keeps its format.
+ * Formats of all keys. Those listed directly here stay on the device after a sign-out. Never change a key's format:
+ * customers' devices already hold values.
  */
 const formats = {
   ...account,
   ...order,
-  store_id: plain(),
-  cart: records<CartProduct>(),
-  /** Of one window alone. */
-  tickedCoupons: records<Coupon>(),
-  /** Of one window alone: the number to which a code was sent that is still to be typed, and until when it is good. */
-  codeSent: record<{ mobile: string; until: number }>(),
-  /** Of one window alone: the account that its guest shares with others at the table, and which order there is theirs. */
-  tableAccount: record<{ token?: string; order_id?: string }>(),
-  selectedPaymentMethodID: string<PaymentGatewayId>(),
-  /** Orders that may or may not have arrived. Each names its customer; the window that sends it removes it. */
-  orderUnderWay: records<InFlightOrder>(),
-  /** The order that was made last: other windows may be about to send the same cart. */
-  lastOrder: record<{ store_id: string; made_at: number; agreed: string; grand_total: Amount }>(),
-  default_language: string(),
-  darkTheme: flag,
-  appChannel: plain(),
-  lumoUpdateErrorFlag: plain<NonNullable<AppState['auth']['lumoUpdateErrorFlag']>>(),
-  branchLinkData: record<BranchLinkData>(),
-  browser_device_id: plain(),
-  selectedHyperCategory: plain(),
-  infoMessagesClosingArray: records<{ id: string; closing_timestamp: string }>(),
-  pageInfoAnimations: record<{ catalog_showed?: boolean; product_details_showed?: boolean }>(),
-  checkShowActiveCouponsPromoModalTimestamp: time,
-  askedForOrdersNotificationPermissions: flag,
-  askedForReviewsNotificationPermissions: flag,
-  migration_modal_shown: time,
-  kioskInfoModalOpened: flag,
+  store_id: plainText(),
+  cart: jsonRecords<CartProduct>(),
+  /** Only in `SessionStorage`. */
+  tickedCoupons: jsonRecords<Coupon>(),
+  /** Only in `SessionStorage`: mobile number to which a sign-in code was sent, and when the code expires. */
+  codeSent: jsonRecord<{ mobile: string; until: number }>(),
+  /** Only in `SessionStorage`: token of an account that guests at a table share, and the id of this guest's order. */
+  tableAccount: jsonRecord<{ token?: string; order_id?: string }>(),
+  selectedPaymentMethodID: jsonString<PaymentGatewayId>(),
+  /** Sent orders whose result is not known yet. The window that sent an order removes it. */
+  orderUnderWay: jsonRecords<InFlightOrder>(),
+  /** The last order made, so that another window doesn't send the same cart again. */
+  lastOrder: jsonRecord<{ store_id: string; made_at: number; agreed: string; grand_total: Amount }>(),
+  default_language: jsonString(),
+  darkTheme: yesOrNo,
+  appChannel: plainText(),
+  lumoUpdateErrorFlag: plainText<NonNullable<AppState['auth']['lumoUpdateErrorFlag']>>(),
+  branchLinkData: jsonRecord<BranchLinkData>(),
+  browser_device_id: plainText(),
+  selectedHyperCategory: plainText(),
+  infoMessagesClosingArray: jsonRecords<{ id: string; closing_timestamp: string }>(),
+  pageInfoAnimations: jsonRecord<{ catalog_showed?: boolean; product_details_showed?: boolean }>(),
+  checkShowActiveCouponsPromoModalTimestamp: timestamp,
+  askedForOrdersNotificationPermissions: yesOrNo,
+  askedForReviewsNotificationPermissions: yesOrNo,
+  migration_modal_shown: timestamp,
+  kioskInfoModalOpened: yesOrNo,
 };
 
 export type SavedDeliveryMethod = Partial<
@@ -127,10 +127,10 @@ type Value<K extends Key> = (typeof formats)[K] extends Format<infer T> ? T : ne
 type RecordKey = { [K in Key]: Value<K> extends readonly unknown[] | string | number | boolean ? never : K }[Key];
 
 /**
- * What other windows save. A browser may keep a page that the customer has left, and show it as it was when they come
- * back: only then it hears of what it has missed.
+ * Storage events from other windows. A page restored from the browser's back/forward cache has missed these events:
+ * its changes are found by comparing localStorage before and after.
  */
-const savedElsewhere = merge(
+const changesInOtherWindows = merge(
   fromEvent<StorageEvent>(window, 'storage'),
   fromEvent(window, 'pagehide').pipe(
     filter(() => navigator.cookieEnabled),
@@ -147,12 +147,12 @@ const savedElsewhere = merge(
   ),
 );
 
-/** What this device remembers. A browser that refuses cookies remembers nothing. */
+/** Typed access to localStorage. Stores nothing if the browser refuses cookies. */
 @Injectable({ providedIn: 'root' })
 export class LocalStorage {
   protected storage = (): Storage | undefined => (navigator.cookieEnabled ? localStorage : undefined);
 
-  /** Null when nothing is saved; a damaged value goes. */
+  /** Returns null if there is no value. Removes an invalid value. */
   read<K extends Key>(key: K): Value<K> | null {
     const text = this.storage()?.getItem(key);
     if (!text || text === '{}') return null;
@@ -161,7 +161,7 @@ export class LocalStorage {
     return value;
   }
 
-  /** What a full storage can't take is not remembered; the customer can order all the same. */
+  /** Only logs a warning if the storage is full: the customer can still order. */
   write<K extends Key>(key: K, value: Value<K>) {
     try {
       this.storage()?.setItem(key, (formats[key] as Format<Value<K>>).write(value));
@@ -170,41 +170,43 @@ export class LocalStorage {
     }
   }
 
-  /** Changes single fields of a saved record, which starts with them when there is none. */
+  /** Updates single fields of a saved record, and creates the record if there is none. */
   patch<K extends RecordKey>(key: K, change: Partial<Value<K>>) {
     this.write(key, Object.assign({}, this.read(key), change) as Value<K>);
   }
 
-  /** What another window of the app has saved since, and in whose place. */
+  /** Emits the new and the previous value whenever another window changes the key. */
   changes<K extends Key>(key: K): Observable<{ now: Value<K> | null; before: Value<K> | null }> {
     const { read } = formats[key] as Format<Value<K>>;
-    return savedElsewhere.pipe(
+    return changesInOtherWindows.pipe(
       filter(event => event.key === key || event.key === null),
       map(({ oldValue }) => ({ now: this.read(key), before: oldValue ? read(oldValue) : null })),
     );
   }
 
-  /** Another window has saved a value where there was none. */
+  /** Emits when another window saves a value for a key that had none. */
   arrivals<K extends Key>(key: K): Observable<Value<K>> {
-    return savedElsewhere.pipe(
+    return changesInOtherWindows.pipe(
       filter(event => event.key === key && event.oldValue === null),
       map(() => this.read(key)),
       filter(value => value !== null),
     );
   }
 
-  /** Another window has removed the value. */
+  /** Emits when another window removes the key. */
   removals(key: Key): Observable<unknown> {
-    return savedElsewhere.pipe(filter(event => event.newValue === null && (event.key === key || event.key === null)));
+    return changesInOtherWindows.pipe(
+      filter(event => event.newValue === null && (event.key === key || event.key === null)),
+    );
   }
 
   remove(...keys: Key[]) {
     keys.forEach(key => this.storage()?.removeItem(key));
   }
 
-  /** Removes all values of this part, so that the next customer finds none. */
-  forget(part: keyof typeof belongings) {
-    this.remove(...(Object.keys(belongings[part]) as Key[]));
+  /** Removes a group of keys, so that the next customer doesn't see their values. */
+  forget(part: keyof typeof parts) {
+    this.remove(...(Object.keys(parts[part]) as Key[]));
   }
 
   clear() {
@@ -212,7 +214,7 @@ export class LocalStorage {
   }
 }
 
-/** What one window alone finds again after a reload. */
+/** Typed access to sessionStorage: values of a single window, which survive a reload. */
 @Injectable({ providedIn: 'root' })
 export class SessionStorage extends LocalStorage {
   protected override storage = () => (navigator.cookieEnabled ? sessionStorage : undefined);

@@ -1,8 +1,8 @@
 import { RequestError, request, prefetch } from './request';
 
-const answers = (...list: (number | 'lost' | 'silent')[]) => {
+const stubResponses = (...responses: (number | 'lost' | 'silent')[]) => {
   const fetch = vi.fn((_url: string, { signal }: RequestInit) => {
-    const next = list.shift();
+    const next = responses.shift();
     if (next === 'lost') return Promise.reject(new TypeError('Failed to fetch'));
     if (next === 'silent')
       return new Promise((_, fail) =>
@@ -14,7 +14,7 @@ const answers = (...list: (number | 'lost' | 'silent')[]) => {
   return fetch;
 };
 
-describe('a request', () => {
+describe('request', () => {
   beforeEach(() => vi.useFakeTimers());
   afterEach(() => {
     vi.useRealTimers();
@@ -28,36 +28,36 @@ describe('a request', () => {
     { list: [500, 500, 404, 200], retries: 2, sent: 3, ends: 404 },
     { list: [401], retries: 0, sent: 1, ends: 401 },
     { list: ['silent', 'silent'], retries: 1, sent: 2, ends: 0 },
-  ] as const)('with $retries retries ends at once after $list', async ({ list, retries, sent, ends }) => {
-    const fetch = answers(...list);
-    const end = request<{ success: boolean }>('POST', '/order', { seconds: 10, retries }).then(
-      ({ success }) => (success ? 'accepted' : 'refused'),
-      (error: RequestError) => error.status,
-    );
-    await vi.advanceTimersByTimeAsync(10_000 * list.filter(answer => answer === 'silent').length);
-    expect(await end).toBe(ends);
-    expect(fetch).toHaveBeenCalledTimes(sent);
-  });
+  ] as const)(
+    'ends with $ends after $sent attempts for $retries retries and the responses $list',
+    async ({ list, retries, sent, ends }) => {
+      const fetch = stubResponses(...list);
+      const end = request<{ success: boolean }>('POST', '/order', { seconds: 10, retries }).then(
+        ({ success }) => (success ? 'accepted' : 'refused'),
+        (error: RequestError) => error.status,
+      );
+      await vi.advanceTimersByTimeAsync(10_000 * list.filter(response => response === 'silent').length);
+      expect(await end).toBe(ends);
+      expect(fetch).toHaveBeenCalledTimes(sent);
+    },
+  );
 
-  it('tells a refused token from a missing file', async () => {
-    answers(401, 404);
+  it('sets `unauthorized` only for status 401', async () => {
+    stubResponses(401, 404);
     await expect(request('GET', '/customer')).rejects.toMatchObject({ unauthorized: true });
     await expect(request('GET', '/theme')).rejects.toMatchObject({ unauthorized: false, status: 404 });
   });
 
-  it.each(['{"success":tr', '', '<!doctype html>'])(
-    'counts "%s" as no answer, and says so in the console',
-    async text => {
-      const error = vi.spyOn(console, 'error').mockReturnValue();
-      vi.stubGlobal('fetch', () => Promise.resolve(new Response(text)));
-      await expect(request('GET', '/stores')).rejects.toBeInstanceOf(RequestError);
-      expect(error).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('/stores'));
-      error.mockRestore();
-    },
-  );
+  it.each(['{"success":tr', '', '<!doctype html>'])('rejects and logs the URL if the response is "%s"', async text => {
+    const error = vi.spyOn(console, 'error').mockReturnValue();
+    vi.stubGlobal('fetch', () => Promise.resolve(new Response(text)));
+    await expect(request('GET', '/stores')).rejects.toBeInstanceOf(RequestError);
+    expect(error).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('/stores'));
+    error.mockRestore();
+  });
 
-  it('takes the answer of a file that was asked for ahead, its failure too, and asks anew the next time', async () => {
-    const fetch = answers(200, 404, 404, 404, 200);
+  it('uses a prefetched response or failure only once', async () => {
+    const fetch = stubResponses(200, 404, 404, 404, 200);
     void prefetch('/stores');
     await request('GET', '/stores');
     expect(fetch).toHaveBeenCalledTimes(1);
@@ -67,8 +67,8 @@ describe('a request', () => {
     expect(fetch).toHaveBeenCalledTimes(5);
   });
 
-  it('asks anew where nobody took the answer while it was fresh', async () => {
-    const fetch = answers(200, 200);
+  it('sends a new request if the prefetched response is too old', async () => {
+    const fetch = stubResponses(200, 200);
     const now = vi.spyOn(performance, 'now').mockReturnValue(0);
     void prefetch('/catalog');
     now.mockReturnValue(60_000);
@@ -77,8 +77,8 @@ describe('a request', () => {
     now.mockRestore();
   });
 
-  it('is not sent again once it is abandoned', async () => {
-    const fetch = answers('silent', 200);
+  it('does not retry after the request was aborted', async () => {
+    const fetch = stubResponses('silent', 200);
     const owner = new AbortController();
     const end = request('GET', '/catalog', { retries: 2, signal: owner.signal });
     owner.abort();
@@ -86,8 +86,8 @@ describe('a request', () => {
     expect(fetch).toHaveBeenCalledTimes(1);
   });
 
-  it('sends the bare token with a record and no header with a text', async () => {
-    const fetch = answers(200, 200);
+  it('sends token and content type with a JSON body, and no headers with a text', async () => {
+    const fetch = stubResponses(200, 200);
     await request('POST', '/', { body: { mobile: null }, token: 'abc' });
     await request('POST', '/', { body: '{}' });
     const [record, text] = fetch.mock.calls.map(([, init]) => ({ ...init, headers: [...(init.headers as Headers)] }));

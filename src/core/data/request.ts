@@ -1,75 +1,74 @@
 export interface RequestOptions {
-  /** A record goes as JSON, a text as it is. */
+  /** Sent as JSON; a text is sent unchanged. */
   body?: unknown;
-  /** Content type of a record. */
+  /** Content type of a JSON body. A text is sent without this header. */
   type?: string;
-  /** The customer's, sent as the whole `Authorization` value. */
+  /** Token of the customer, sent in the `Authorization` header without a prefix such as "Bearer". */
   token?: string | null;
-  /** Bound of one attempt; 0 or none leaves it to the network. */
+  /** Timeout of each attempt. Without it, or with 0, only the browser's own timeout applies. */
   seconds?: number;
-  /** Further attempts, each at once after a failed one. */
+  /** Number of further attempts, each made immediately after a failed one. */
   retries?: number;
-  /** How far the browser may answer out of its cache. */
   cache?: RequestCache;
-  /** Abandons the request, which then rejects with the signal's reason. */
+  /** Aborts the request, which then rejects with the signal's reason. */
   signal?: AbortSignal;
 }
 
-/** How files are asked for that the app cannot do without. A browser that has one asks whether it still holds. */
+/** Options for files. With `no-cache`, browsers use a cached copy only if the server confirms that it is current. */
 export const fileLimits = { seconds: 10, retries: 2, cache: 'no-cache' } as const;
-/** A catalog may be large. */
+/** Options for catalogs, which may be large. */
 export const catalogLimits = { ...fileLimits, seconds: 20 };
 
-/** The last attempt failed. The status is the server's, 0 when it gave none in time. */
+/** Failure of the last attempt. `status` is the HTTP status, or 0 if no response arrived in time. */
 export class RequestError extends Error {
   override readonly name = 'RequestError';
 
   constructor(
     readonly status: number,
-    what: string,
+    source: string,
     options?: ErrorOptions,
   ) {
-    super(`No good answer from ${what} (status ${status})`, options);
+    super(`Request failed: ${source} (status ${status})`, options);
   }
 
-  /** The token is refused. */
+  /** True if the server refused the token. */
   get unauthorized() {
     return this.status === 401;
   }
 }
 
-const ahead = new Map<string, { answer: Promise<unknown>; asked: number }>();
-/** Milliseconds for which an answer that was asked for ahead is as good as a fresh one. */
-const fresh = 30_000;
+const prefetched = new Map<string, { response: Promise<unknown>; requestedAt: number }>();
+/** Milliseconds for which a prefetched response may be used. */
+const prefetchLifetime = 30_000;
 
-/** Asks for a file before the code that wants it has arrived: the first `request` for it takes the answer. */
-export function prefetch<T>(url: string, limits: RequestOptions = fileLimits): Promise<T> {
-  const answer = request<T>('GET', url, limits);
-  // The request that takes this answer hears of a failure.
-  answer.catch(() => undefined);
-  ahead.set(url, { answer, asked: performance.now() });
-  return answer;
+/** Requests a file before the code that needs it has loaded. The first `request` for this URL gets the response. */
+export function prefetch<T>(url: string, options: RequestOptions = fileLimits): Promise<T> {
+  const response = request<T>('GET', url, options);
+  // Prevents an unhandled rejection. The `request` that uses this response reports the failure.
+  response.catch(() => undefined);
+  prefetched.set(url, { response, requestedAt: performance.now() });
+  return response;
 }
 
-/** The one frame of all requests: gives the JSON of the reply; an empty one counts as a failure. */
-export async function request<T>(verb: 'GET' | 'POST', url: string, options: RequestOptions = {}): Promise<T> {
-  const early = ahead.get(url);
-  ahead.delete(url);
-  if (early && performance.now() - early.asked < fresh) return early.answer as Promise<T>;
+/** Sends a request and resolves with the parsed JSON. Rejects with a `RequestError`, also if the response is empty. */
+export async function request<T>(method: 'GET' | 'POST', url: string, options: RequestOptions = {}): Promise<T> {
+  const prefetch = prefetched.get(url);
+  prefetched.delete(url);
+  if (prefetch && performance.now() - prefetch.requestedAt < prefetchLifetime) return prefetch.response as Promise<T>;
   const { signal, cache, retries = 0 } = options;
-  const init = { method: verb, cache, credentials: 'omit', ...content(options) } as const;
+  const init = { method, cache, credentials: 'omit', ...requestContent(options) } as const;
   signal?.throwIfAborted();
-  for (let left = retries; ; left--) {
+  for (let remainingRetries = retries; ; remainingRetries--) {
     try {
       return await attempt<T>(url, init, options);
     } catch (error) {
       signal?.throwIfAborted();
-      if (!left) throw error;
+      if (!remainingRetries) throw error;
     }
   }
 }
 
-function content({ body, type = 'application/json', token }: RequestOptions) {
+function requestContent({ body, type = 'application/json', token }: RequestOptions) {
   const headers = new Headers();
   if (token) headers.set('Authorization', token);
   if (body === undefined || typeof body === 'string') return { headers, body };
@@ -78,23 +77,23 @@ function content({ body, type = 'application/json', token }: RequestOptions) {
 }
 
 async function attempt<T>(url: string, init: RequestInit, { seconds, signal }: RequestOptions): Promise<T> {
-  const attempt = new AbortController();
-  const stop = () => attempt.abort();
-  const timer = seconds && setTimeout(stop, seconds * 1000);
-  signal?.addEventListener('abort', stop);
+  const controller = new AbortController();
+  const abort = () => controller.abort();
+  const timer = seconds && setTimeout(abort, seconds * 1000);
+  signal?.addEventListener('abort', abort);
   let status = 0;
   try {
-    const answer = await fetch(url, { ...init, signal: attempt.signal });
-    const text = await answer.text();
-    status = answer.status;
-    if (answer.ok) return JSON.parse(text);
+    const response = await fetch(url, { ...init, signal: controller.signal });
+    const text = await response.text();
+    status = response.status;
+    if (response.ok) return JSON.parse(text);
   } catch (cause) {
-    // The browser's console tells of all other failures by itself.
-    if (status) console.error(`No JSON from "${url}"`);
+    // Browsers log all other failures themselves.
+    if (status) console.error(`Response is not JSON: "${url}"`);
     throw new RequestError(status, url, { cause });
   } finally {
     clearTimeout(timer);
-    signal?.removeEventListener('abort', stop);
+    signal?.removeEventListener('abort', abort);
   }
   throw new RequestError(status, url);
 }

@@ -1,4 +1,4 @@
-// What operations are asked with, where no record tells it. A value that is null is sent as null.
+// Types of requests that `records/` doesn't contain. Fields with null are sent as null.
 import type { Address } from '../records/address';
 import type { CustomerPricelistEntry } from '../records/catalog';
 import type { Customer } from '../records/customer';
@@ -20,7 +20,7 @@ export interface GroupStore extends StoreKey {
   group: string;
 }
 
-/** Without a store the check tells about none. */
+/** `store_id` is missing if no store is selected. */
 export interface StoreOnlineRequest extends Partial<GroupStore> {
   languageCode: string;
 }
@@ -36,7 +36,7 @@ export interface CustomerPartsRequest {
 }
 
 export interface CustomerChangeRequest {
-  /** The whole customer with the changes. */
+  /** The complete record of the customer, changes included. */
   updatedData: Customer;
 }
 
@@ -65,7 +65,7 @@ export interface SentReviewRequest extends OrderKey {
   questions: ReviewQuestion[];
 }
 
-/** The slot for which prices and stock are asked. */
+/** Day and time for which prices and stock are requested. */
 export interface Preorder {
   preorder: boolean;
   preorder_day: string | null;
@@ -74,11 +74,11 @@ export interface Preorder {
 
 export interface PreviousOrdersRequest extends StoreKey {
   selectedLanguage: Language;
-  /** The group's; only the base language is sent. */
+  /** All languages of the group; only the base language is sent. */
   languages?: GroupLanguage[] | null;
   pickup: boolean | null;
   dinein: boolean | null;
-  /** Counts only with its day and hour. */
+  /** Sent only if it has a day and a time. */
   preorder?: Preorder | null;
   dinein_table_id: string | null;
   vatBasedCustomerProductsActive?: boolean;
@@ -88,7 +88,7 @@ export interface PreviousOrdersRequest extends StoreKey {
 interface SavedCard extends OrderKey {
   languageCode: Language;
   card_number?: string;
-  /** The card's, not the customer's. */
+  /** Token of the card, not of the customer. */
   token?: string;
 }
 
@@ -163,7 +163,7 @@ export interface PreorderDaysRequest extends GroupStore {
 export interface SearchRequest extends StoreKey {
   selectedLanguage: Language;
   search_term: string;
-  /** The categories in view. */
+  /** Ids of the categories to search in. */
   search_categories?: string[];
 }
 
@@ -183,7 +183,7 @@ export interface BundleProductsRequest extends GroupStore {
   root_product_id: string;
   enable_customer_pricelists?: boolean;
   enable_customer_pricelists_quenvo?: boolean;
-  /** Null where the customer has none. */
+  /** Null if the customer has no prices of their own. */
   customerPricelist?: CustomerPricelistEntry[] | null;
   dinein_table_id: string | null;
   preorderData: Preorder;
@@ -191,7 +191,7 @@ export interface BundleProductsRequest extends GroupStore {
   selectedAddress: Address | null;
 }
 
-/** A store as one of the customer's companies sees it. */
+/** A store, and the company for which the customer orders there, if any. */
 export interface CompanyStore extends StoreKey {
   migration_customer_id: string | null;
 }
@@ -220,7 +220,7 @@ export interface CouponKindsRequest {
   fetchAlsoKioskCoupons: boolean | null;
 }
 
-/** One of three codes: typed by the customer, or carried by a link. */
+/** Exactly one of the three codes is set: typed by the customer, or taken from a link. */
 export interface CouponCodeRequest extends Partial<StoreKey> {
   coupon_code?: string;
   coupon_rule_id?: string;

@@ -8,62 +8,62 @@ import {
   type Shape,
   amount,
   fit,
-  ifGiven,
+  nullOr,
   list,
   listOf,
   optional,
   record,
-  shaped,
+  recordOf,
   text,
-  when,
+  validIf,
   withoutGaps,
 } from './validators';
 
-const maybeList = optional(list);
+const listOrOmitted = optional(list);
 
 const customer: Shape<Customer> = {
-  customer_id: when(Boolean),
-  addresses: maybeList,
-  cards: maybeList,
-  invoiceData: maybeList,
+  customer_id: validIf(Boolean),
+  addresses: listOrOmitted,
+  cards: listOrOmitted,
+  invoiceData: listOrOmitted,
 };
 
-const areas = { deliveryAreas: ifGiven(list) };
-/** Stores may only be missing where the answer says that no area reaches the address. */
-const validStores: Shape[string] = (stores, whole) =>
-  (isEqual(whole['deliveryAreas'], []) ? optional(list) : list)(stores, whole);
-/** A product without its options would be another one. */
-const product = shaped({ options: ifGiven(listOf(shaped({ choices: ifGiven(list) }))) });
-const category = shaped({ products: maybeList, promotions: maybeList, subCategories: maybeList });
-const price = {
+const deliveryAreas = { deliveryAreas: nullOr(list) };
+/** `validStores` may be missing only if `deliveryAreas` is empty, which means that nobody delivers to the address. */
+const validStores: Shape[string] = (stores, parent) =>
+  (isEqual(parent['deliveryAreas'], []) ? optional(list) : list)(stores, parent);
+/** A product with invalid options is rejected: without them, customers would order something else. */
+const product = recordOf({ options: nullOr(listOf(recordOf({ choices: nullOr(list) }))) });
+const category = recordOf({ products: listOrOmitted, promotions: listOrOmitted, subCategories: listOrOmitted });
+const finalPrice = {
   grand_total: amount,
-  /** The total is that of these lines. */
-  cart: ifGiven(list),
-  coupons: maybeList,
-  customerPromotions: maybeList,
-  checkboxPromotions: maybeList,
-  orderCouponRules: maybeList,
-  recommended_products: maybeList,
+  /** An invalid cart makes the response invalid, because `grand_total` is the total of these lines. */
+  cart: nullOr(list),
+  coupons: listOrOmitted,
+  customerPromotions: listOrOmitted,
+  checkboxPromotions: listOrOmitted,
+  orderCouponRules: listOrOmitted,
+  recommended_products: listOrOmitted,
 };
-/** A list for each area, in a record or in a list. */
-const collection = when(value => !!value && typeof value === 'object' && Object.values(value).every(Array.isArray));
-const offers = { coupon_rules: list, rewards: maybeList };
+/** Accepts an object or array of lists: the tables of each area. */
+const listsByArea = validIf(value => !!value && typeof value === 'object' && Object.values(value).every(Array.isArray));
+const couponRules = { coupon_rules: list, rewards: listOrOmitted };
 
 /**
- * What a good answer of an operation, or a file, has to bring. An operation whose work is done once the server says yes
- * has no shape here: an order has not failed because its number is missing.
+ * Required fields of successful responses and files, by operation or file. Operations that only report success have no
+ * entry: a created order must not count as failed because its number is missing.
  */
 const shapes = {
-  catalog: { catalog: listOf(category), hyper_categories: maybeList },
+  catalog: { catalog: listOf(category), hyper_categories: listOrOmitted },
   product: { productDetails: product },
-  'get-customer-data': { user: shaped(customer), loyaltyapp: optional(shaped({ products: maybeList })) },
+  'get-customer-data': { user: recordOf(customer), loyaltyapp: optional(recordOf({ products: listOrOmitted })) },
   getUserOrders: { data: list },
-  getUserOrderDetails: { data: shaped({ products: maybeList }) },
+  getUserOrderDetails: { data: recordOf({ products: listOrOmitted }) },
   getReviews: { data: list },
   'quenvo-customer-upload-profile-image': { data: record('signedUrl') },
-  'quenvo-check-autocomplete-address': areas,
-  'quenvo-get-address-from-coordinates': areas,
-  'quenvo-check-formatted-address': { ...areas, validStores },
+  'quenvo-check-autocomplete-address': deliveryAreas,
+  'quenvo-get-address-from-coordinates': deliveryAreas,
+  'quenvo-check-formatted-address': { ...deliveryAreas, validStores },
   'quenvo-check-marker': { deliveryAreas: list },
   'quenvo-fetch-fixed-addresses': { fixedDeliveryAddresses: list },
   'quenvo-get-fixed-address-data': { fixed_address: record() },
@@ -71,44 +71,44 @@ const shapes = {
   'quenvo-fetch-dinein-table-data': { token: text },
   online: { schedule_comments: optional(text) },
   'quenvo-get-preorder-days': { preorder_delivery_days: list, preorder_pickup_days: list },
-  'quenvo-search-items': { products: ifGiven(list) },
+  'quenvo-search-items': { products: nullOr(list) },
   'quenvo-fetch-product-updated-data': { product: optional(product) },
-  'quenvo-fetch-option-bundle-choice-products': { bundle_option: shaped({ choices: ifGiven(list) }) },
+  'quenvo-fetch-option-bundle-choice-products': { bundle_option: recordOf({ choices: nullOr(list) }) },
   'quenvo-fetch-customer-prices': { products: list },
   'quenvo-fetch-customer-favorite-products': { products: list },
   'quenvo-fetch-previous-orders-products': { orders: list },
   'quenvo-fetch-previous-order-products': { products: list },
-  calculateFinalPrice: price,
-  calculateFinalPriceForCustomer: price,
-  fetchcustomerpoints: { data: shaped({ pointsSystem: optional(record()), records: maybeList }) },
+  calculateFinalPrice: finalPrice,
+  calculateFinalPriceForCustomer: finalPrice,
+  fetchcustomerpoints: { data: recordOf({ pointsSystem: optional(record()), records: listOrOmitted }) },
   'quenvo-loyaltyapp-fetch-customer-products': { loyalty_products: list },
-  'quenvo-fetch-loyaltyapp-ranking': { ranking: maybeList },
+  'quenvo-fetch-loyaltyapp-ranking': { ranking: listOrOmitted },
   get_customer_coupons: { coupons: list },
-  'quenvo-fetch-customer-coupon-rules': offers,
-  'quenvo-fetch-coupon-rules': offers,
-  'quenvo-fetch-contests': { contests: list, latestContestWinners: maybeList },
-  'quenvo-fetch-customer-draws': { customerDraws: maybeList, customer_lottery_numbers: maybeList },
+  'quenvo-fetch-customer-coupon-rules': couponRules,
+  'quenvo-fetch-coupon-rules': couponRules,
+  'quenvo-fetch-contests': { contests: list, latestContestWinners: listOrOmitted },
+  'quenvo-fetch-customer-draws': { customerDraws: listOrOmitted, customer_lottery_numbers: listOrOmitted },
   'quenvo-affiliate-fetch-receivers-coupons': { receiversCoupons: list },
-  'quenvo-fetch-reservation-tables': { tables: collection, categories: list, reservationDays: list },
-  /** The same operation, asked about a service. */
+  'quenvo-fetch-reservation-tables': { tables: listsByArea, categories: list, reservationDays: list },
+  /** Response of `quenvo-fetch-reservation-tables` to a request for the staff members of a service. */
   staff: { tables: list },
   'quenvo-fetch-reservations': { reservations: list },
 } satisfies Record<string, Shape>;
 
 export type ShapeName = keyof typeof shapes;
-/** The name of an operation that answers `A`: what its answer has to bring stands above. */
+/** Name of an operation with response `A`. If `A` has required fields, `shapes` needs an entry for the operation. */
 export type OperationName<A> = object extends A ? string : ShapeName;
 
-const listOrText = when(value => Array.isArray(value) || typeof value === 'string');
-const notices = listOf(shaped<InfoMessage>({ page: maybeList, view_type: optional(listOrText) }));
+const listOrText = validIf(value => Array.isArray(value) || typeof value === 'string');
+const notices = listOf(recordOf<InfoMessage>({ page: listOrOmitted, view_type: optional(listOrText) }));
 
-/** For records that the app can't do without: a field that is empty or of the wrong shape counts as left out. */
+/** Returns the record without null and invalid fields. For records that the app needs to run. */
 function usable<T extends object>(value: T, shape: Shape<T>): T {
   const { fitting, misfits } = fit(value, shape);
-  return pickBy(fitting, (one, field) => one !== null && !misfits.includes(String(field))) as T;
+  return pickBy(fitting, (fieldValue, field) => fieldValue !== null && !misfits.includes(String(field))) as T;
 }
 
-/** The group's file. A field of the wrong shape counts as left out, so that it closes no shop. */
+/** Drops invalid fields from the group's file, so that one bad field doesn't stop the whole app. */
 export const usableGroup = (group: GroupApp) =>
   usable(group, {
     languages: listOf(record('code')),
@@ -116,11 +116,15 @@ export const usableGroup = (group: GroupApp) =>
     logosImages: list,
     homeImages: list,
     homeUpperSliderImages: list,
-    points: shaped<PointsProgramme>({ rules: maybeList, rewards: maybeList, loyaltyCardLevels: maybeList }),
-    loyalty_products: shaped<LoyaltyCampaigns>({ rules: maybeList, coupon_rules: maybeList }),
+    points: recordOf<PointsProgramme>({
+      rules: listOrOmitted,
+      rewards: listOrOmitted,
+      loyaltyCardLevels: listOrOmitted,
+    }),
+    loyalty_products: recordOf<LoyaltyCampaigns>({ rules: listOrOmitted, coupon_rules: listOrOmitted }),
   });
 
-/** The same for a store. */
+/** Drops invalid fields from a store, so that one bad field doesn't stop the whole app. */
 export const usableStore = (store: Store) =>
   usable(store, {
     deliveryAreas: list,
@@ -134,21 +138,21 @@ export const usableStore = (store: Store) =>
     quenvo_info_messages: notices,
   });
 
-/** A customer's record, whatever answer brings it; undefined when it is none. */
+/** Returns the customer without invalid lists, or `undefined` if `customer_id` is missing. */
 export function usableCustomer(record: Customer): Customer | undefined {
   const { fitting, misfits } = fit(record, customer);
   return misfits.length ? undefined : fitting;
 }
 
-/** An answer that is no record, or lacks what it has to bring, counts as a failed request. */
-export function checkAnswer<A>(name: string, answer: unknown): A {
-  const given = withoutGaps(answer);
+/** Returns the parsed response. Throws a `RequestError` if it is not an object or has invalid fields. */
+export function validateResponse<A>(name: string, json: unknown): A {
+  const response = withoutGaps(json);
   const shape: Shape = Object.hasOwn(shapes, name) ? shapes[name as keyof typeof shapes] : {};
-  const { fitting, misfits } = isPlainObject(given)
-    ? fit(given, given['success'] ? shape : {})
-    : { fitting: given, misfits: ['kind'] };
+  const { fitting, misfits } = isPlainObject(response)
+    ? fit(response, response['success'] ? shape : {})
+    : { fitting: response, misfits: ['not an object'] };
   if (!misfits.length) return fitting as A;
-  // The fields' names only: their values may be the customer's.
-  console.error(`The answer to "${name}" counts as none for its ${misfits.join(', ')}`);
+  // Logs only the names of the fields, because their values may be personal data.
+  console.error(`Invalid response of "${name}": ${misfits.join(', ')}`);
   throw new RequestError(200, name);
 }

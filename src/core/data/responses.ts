@@ -6,7 +6,7 @@ import type { DineInTable } from '../records/delivery';
 import type { Coupon, CouponRule, LoyaltyProduct, Reward, UserPoints, UserRanking } from '../records/loyalty';
 import type { Timestamp } from '../records/scalars';
 
-/** What an operation answers; once `success` is tested its own fields are there. */
+/** Response of an operation. The fields of `T` are certain to exist only if `success` is true. */
 export type ApiResponse<T = object> =
   (ApiResult & { success: true } & T) | (ApiResult & { success?: false } & Partial<T>);
 
@@ -16,7 +16,7 @@ export interface Data<T> {
 
 export interface CustomerInfoResponse {
   user: Customer;
-  /** Only of groups with the loyalty app. */
+  /** Only for groups with the loyalty app. */
   loyaltyapp?: { products?: LoyaltyProduct[] } & Partial<UserRanking>;
   activeDrawsNumber?: number;
 }
@@ -28,7 +28,7 @@ export interface PiraeusCardPaymentResponse {
 
 export interface PreviousOrdersResponse {
   orders: PreviousOrder[];
-  /** Another preorder date gives other products. */
+  /** True if the products depend on the preorder date, so that a new date requires a new request. */
   fetchInPreorderChanges?: boolean;
 }
 
@@ -44,18 +44,18 @@ export interface AddressAtCoordinatesResponse {
 
 export interface DineInTablesResponse {
   tables: DineInTable[];
-  /** Lets this device sign in as a table's own customer. */
+  /** Key with which this device may sign in to the account that guests at a table share. */
   onlyDineInAuth?: string;
 }
 
 export interface PointsResponse extends UserPoints {
-  /** The customer, whose card level may have changed. */
+  /** The customer's record, with a possibly changed loyalty card level. */
   updatedCustomer?: Customer;
 }
 
 export interface LoyaltyProductsResponse {
   loyalty_products: LoyaltyProduct[];
-  /** Asks for the next page; empty after the last one. */
+  /** Key to send in the request for the next page; empty after the last page. */
   lastEvaluatedKey?: unknown;
 }
 
@@ -65,11 +65,11 @@ export interface CouponsResponse {
 
 export interface CouponRulesResponse {
   coupon_rules: CouponRule[];
-  /** Only for the kiosk card. */
+  /** Shown only in the kiosk popup. */
   rewards?: Reward[];
 }
 
-/** What a coupon code stands for; a typed one is told in `data`. */
+/** Description of a coupon code. For a code typed by the customer, it is in `data`. */
 export interface CouponCodeResponse {
   coupon_rule_description?: string;
   owner_of_code?: { affiliate_coupon_code?: string };

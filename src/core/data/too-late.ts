@@ -1,5 +1,5 @@
 /**
- * Two minutes after it was first sent, a request is not sent again: a phone may have slept since, the customer no
- * longer expects it, and the server no longer recognises it as the same.
+ * Returns true two minutes after a request was first sent. It must not be sent again then: the customer no longer
+ * expects it, and the server no longer recognises it as the same request.
  */
 export const isTooLate = (sent_at: number) => Date.now() - sent_at > 2 * 60_000;

@@ -1,71 +1,71 @@
 import { isPlainObject, isString } from 'es-toolkit';
 
-/** Stands for a value that the code which reads it can't handle. */
-const odd = Symbol('odd');
+/** Result of a `Validator` for a value that the app can't use. */
+const invalid = Symbol('invalid');
 
-/** Checks a value from outside: gives it as it may be used, undefined where it counts as left out, or `odd`. */
-type Fit = (value: unknown, whole: Record<string, unknown>) => unknown;
-/** How the fields of a record have to be; what no code relies on is not checked. */
-export type Shape<T = Record<string, unknown>> = Partial<Record<keyof T, Fit>>;
+/** Returns the value to use, `undefined` to drop the field, or `invalid`. `parent` is the record with the field. */
+type Validator = (value: unknown, parent: Record<string, unknown>) => unknown;
+/** Validators by field name. Fields without a validator are not checked. */
+export type Shape<T = Record<string, unknown>> = Partial<Record<keyof T, Validator>>;
 
-export const when =
-  (holds: (value: unknown, whole: Record<string, unknown>) => boolean): Fit =>
-  (value, whole) =>
-    holds(value, whole) ? value : odd;
+export const validIf =
+  (isValid: (value: unknown, parent: Record<string, unknown>) => boolean): Validator =>
+  (value, parent) =>
+    isValid(value, parent) ? value : invalid;
 
-export const text = when(isString);
-/** A number, or one written as text. */
-export const amount = when(
+export const text = validIf(isString);
+/** Accepts a number, or a text that holds one. */
+export const amount = validIf(
   value => (typeof value === 'number' || (isString(value) && !!value.trim())) && Number.isFinite(Number(value)),
 );
-/** A record that has these fields. */
+/** Accepts an object in which none of these fields is missing or null. */
 export const record = (...fields: string[]) =>
-  when(value => isPlainObject(value) && fields.every(field => value[field] != null));
-export const list = when(Array.isArray);
+  validIf(value => isPlainObject(value) && fields.every(field => value[field] != null));
+export const list = validIf(Array.isArray);
 export const listOf =
-  (fit: Fit): Fit =>
-  (value, whole) => {
-    const items = Array.isArray(value) ? value.map(item => fit(item, whole)) : [odd];
-    return items.includes(odd) ? odd : items;
+  (validator: Validator): Validator =>
+  (value, parent) => {
+    const items = Array.isArray(value) ? value.map(item => validator(item, parent)) : [invalid];
+    return items.includes(invalid) ? invalid : items;
   };
-export const shaped =
-  <T>(shape: Shape<T>): Fit =>
+export const recordOf =
+  <T>(shape: Shape<T>): Validator =>
   value => {
-    if (!isPlainObject(value)) return odd;
+    if (!isPlainObject(value)) return invalid;
     const { fitting, misfits } = fit(value, shape);
-    return misfits.length ? odd : fitting;
+    return misfits.length ? invalid : fitting;
   };
 
-/** For a field that may be missing: one of the wrong shape counts as left out. */
+/** For a field that may be missing. An invalid value is dropped. */
 export const optional =
-  (fit: Fit): Fit =>
-  (value, whole) => {
-    const fitting = fit(value, whole);
-    return fitting === odd ? undefined : fitting;
+  (validator: Validator): Validator =>
+  (value, parent) => {
+    const result = validator(value, parent);
+    return result === invalid ? undefined : result;
   };
-/** For a field that may be missing, but changes what the rest means: one of the wrong shape spoils the record. */
-export const ifGiven =
-  (fit: Fit): Fit =>
-  (value, whole) =>
-    value == null ? undefined : fit(value, whole);
+/** For a field that may be missing or null. Any other invalid value makes the whole record invalid. */
+export const nullOr =
+  (validator: Validator): Validator =>
+  (value, parent) =>
+    value == null ? undefined : validator(value, parent);
 
-/** The record without what counts as left out, and the names of the fields that spoil it. */
+/** Returns a copy of the record without its dropped fields, and the names of invalid fields. */
 export function fit<T extends object>(value: T, shape: Shape<T>) {
-  const fitting = { ...value } as Record<string, unknown>;
-  const misfits: string[] = [];
-  for (const [field, fit] of Object.entries<Fit | undefined>(shape)) {
-    const one = fit?.(fitting[field], fitting);
-    if (one === odd) misfits.push(field);
-    else if (one === undefined) delete fitting[field];
-    else fitting[field] = one;
+  const copy = { ...value } as Record<string, unknown>;
+  const failed: string[] = [];
+  for (const [field, validator] of Object.entries<Validator | undefined>(shape)) {
+    const result = validator?.(copy[field], copy);
+    if (result === invalid) failed.push(field);
+    else if (result === undefined) delete copy[field];
+    else copy[field] = result;
   }
-  return { fitting: fitting as T, misfits };
+  return { fitting: copy as T, misfits: failed };
 }
 
-/** A day's place in the list is its weekday, so an empty day keeps its place. */
-const isWeek = (field: string) => /schedule$/i.test(field);
+/** Weekly schedules keep their null entries, because the index of an entry is its weekday. */
+const isWeekSchedule = (field: string) => /schedule$/i.test(field);
 
-/** Fields in which the code that reads them expects a value or `undefined`, never null. */
+/** Fields that the app expects to hold a value or `undefined`, never null. */
 const neverNull = new Set([
   'options',
   'choices',
@@ -80,12 +80,12 @@ const neverNull = new Set([
 ]);
 
 /**
- * Removes nulls from lists and from the fields in `neverNull`. Changes the given value in place, since no other code
- * holds it yet.
+ * Removes nulls from lists and from the fields in `neverNull`. Changes `value` in place, which is safe for a response
+ * that has just been parsed.
  */
 export function withoutGaps(value: unknown, field = ''): unknown {
   if (Array.isArray(value))
-    return (isWeek(field) ? value : value.filter(one => one !== null)).map(one => withoutGaps(one));
+    return (isWeekSchedule(field) ? value : value.filter(item => item !== null)).map(item => withoutGaps(item));
   if (isPlainObject(value))
     for (const field in value) {
       if (value[field] === null && neverNull.has(field)) delete value[field];

@@ -1,15 +1,15 @@
 import { delay } from 'es-toolkit';
 
-/** Browsers may hand over the turn before they pass on what the window ahead has just saved. */
-const arrival = 300;
+/** Milliseconds to wait after getting the lock, until values saved by the previous window are visible in this one. */
+const storageEventDelay = 300;
 
 /**
- * Runs work in one window of the app at a time; the others wait for their turn. Where windows have no locks, or no
- * memory that they share, it runs at once.
+ * Runs `work` in one window of the app at a time: other windows wait for the lock. Runs it immediately if the browser
+ * has no locks or refuses cookies.
  */
 export async function withLock<T>(name: string, work: () => Promise<T>): Promise<T> {
   if (!navigator.cookieEnabled || !('locks' in navigator)) return work();
   const { locks } = navigator;
-  const wait = () => locks.request(name, () => delay(arrival).then(work));
-  return await locks.request(name, { ifAvailable: true }, turn => (turn ? work() : wait()));
+  const runLater = () => locks.request(name, () => delay(storageEventDelay).then(work));
+  return await locks.request(name, { ifAvailable: true }, lock => (lock ? work() : runLater()));
 }

@@ -4,12 +4,12 @@ export interface Address {
   address_id?: string;
   formatted_address?: string;
   address_components?: AddressComponents;
-  /** Where the courier goes. */
+  /** Position to which the courier goes. */
   userLat?: number;
   userLng?: number;
   googleLat?: number;
   googleLng?: number;
-  /** The server could not confirm the typed address exactly. */
+  /** True if the server could not confirm the typed address exactly. */
   unverified?: boolean;
   floor?: string;
   doorbellname?: string;
@@ -18,7 +18,7 @@ export interface Address {
   altPhone?: string;
   comments?: string;
   distance_by_store_id?: Record<string, StoreDistance>;
-  /** Straight-line kilometres. */
+  /** Kilometres in a straight line, by `store_id`. */
   radius_distance_by_store_id?: Record<string, number>;
   fixed_address_id?: string;
   fixed_address_name?: string;
@@ -39,22 +39,22 @@ export interface AddressComponents {
 }
 
 export interface StoreDistance {
-  /** Kilometres by road; 0 is a distance, not a gap. */
+  /** Kilometres by road. 0 is a valid distance. */
   distance: number;
   estimated?: boolean;
 }
 
-/** What a delivery costs within an area. Distances are in metres. */
+/** Minimum order and delivery cost within an area. Distances are in metres. */
 export interface DeliveryTerms {
   minOrder?: Amount;
-  /** A flat amount, or the amount per kilometre or step when the distance is charged. */
+  /** Fixed cost, or the cost per kilometre or step if the distance is charged. */
   deliveryCost?: Amount;
   delivery_cost_per_kilometer_active?: boolean;
   step_active?: boolean;
   step_distance?: number;
   charge_after_distance?: number;
   fixed_charge?: Amount;
-  /** "levels" rounds the distance up to whole steps. */
+  /** "levels" rounds the distance up to full steps. */
   distance_charge_type?: string;
   free_delivery_over_amount?: number;
 }
@@ -64,7 +64,7 @@ export interface DeliveryArea extends DeliveryTerms {
   store_id?: string;
   store?: string;
   active?: boolean;
-  /** Latitudes and longitudes by turns, separated by commas. */
+  /** Corners of the area as "latitude,longitude,latitude,longitude,…". */
   boundaries?: string;
   strokeColor?: string;
   fillColor?: string;
@@ -76,6 +76,6 @@ export interface DeliveryArea extends DeliveryTerms {
   fixed_address_id?: string;
   fixedAddressName?: string;
   address?: { userLat: number | string; userLng: number | string };
-  /** In the answer of an address check: the area serves the address. */
+  /** In the response to an address check: true if the area includes the address. */
   status?: boolean;
 }

@@ -1,8 +1,8 @@
-/** What every operation of the server answers at least; each operation adds its own fields. */
+/** Fields in the response of every operation. */
 export interface ApiResult {
   success?: boolean;
-  /** Key of a text that tells the customer why it was refused, or what was done. */
+  /** Translation key of a message for the customer, such as the reason for a refusal. */
   comment_id?: string | null;
-  /** The same as a ready text. */
+  /** Message for the customer as plain text. */
   comments?: string | null;
 }

@@ -8,14 +8,14 @@ import type { Amount, Timestamp } from './scalars';
 import type { Store } from './store';
 import type { TextsByLanguage } from './texts';
 
-/** An extra of the whole order, such as a tip or a bag, with the customer's choices in it. */
+/** Option for the whole order, such as a tip or a bag, with the customer's choices. */
 export interface CartCustomOption {
   timestamp: Timestamp;
   title?: string;
   translations?: { title?: TextsByLanguage; description?: TextsByLanguage };
   description?: string;
   type: 'checkbox' | 'radio' | 'text' | 'plasticTax' | 'plastic_bag_with_limit';
-  /** Marks the built-in options. */
+  /** Set only for built-in options. */
   preNameId?: 'delivery_tip' | 'plastic_bag_tax' | 'plastic_wrapper_tax' | 'plastic_bag_with_limit';
   position?: number;
   active?: boolean;
@@ -30,7 +30,7 @@ export interface CartCustomOption {
   do_not_print_title?: boolean;
   deliveryTipButtonsDesign?: boolean;
   enviromental_fee_translations?: boolean;
-  /** The order amount that one bag serves. */
+  /** Order amount for which one bag is enough. */
   step_price_total?: Amount;
   choices?: CartCustomOptionChoice[];
 }
@@ -47,16 +47,16 @@ export interface CartCustomOptionChoice {
   text?: string;
   minOrder?: Amount;
   totalPrice?: Amount | null;
-  /** Limits the choice to a time of day: the days of the two moments do not count. */
+  /** True if the choice is limited to the time of day between the two timestamps below. Their dates are ignored. */
   enableShowPeriod?: boolean;
   start_timestamp?: Timestamp;
   stop_timestamp?: Timestamp;
   outOfPeriod?: boolean;
-  /** Lifts that limit while one of these choices of another option is selected. */
+  /** Choices of another option. While one of them is selected, the time of day is not limited. */
   ignoreShowPeriodWhenOptionObject?: { option_timestamp: Timestamp; choices: { timestamp: Timestamp }[] };
 }
 
-/** A custom option as the server takes it: the chosen choices only. */
+/** Option for the whole order in the format of requests: it has only the selected choices. */
 export interface CartCustomerOption extends Pick<
   CartCustomOption,
   | 'title'
@@ -87,13 +87,13 @@ export type CheckoutSection =
   | 'cart-prices'
   | 'active-coupons';
 
-/** What one section of the cart says about the order at checkout. */
+/** Result of validating one section of the cart. */
 export interface CompleteOrderValidationEntry {
   id: CheckoutSection;
   valid: boolean;
-  /** Translation keys or finished texts; the customer sees the first. */
+  /** Translation keys or plain texts. Only the first is shown. */
   errorMessages: string[];
-  /** The prompt to open when the section fails. */
+  /** Popup to open if the section is not valid. */
   modal?: 'loginModal' | 'selectDeliveryMethodModal';
   isRequired?: boolean;
   isRequiredOptions?: CartCustomOption[];
@@ -101,13 +101,13 @@ export interface CompleteOrderValidationEntry {
   openActiveCouponAlert?: boolean;
 }
 
-/** A promotion that the customer opts into. */
+/** Promotion that the customer can select with a checkbox. */
 export interface CheckboxPromotion {
   promo_id: string;
   descriptionCheckbox?: string;
-  /** The customer's tick. */
+  /** True if the customer has selected the promotion. */
   promoCheckbox?: boolean;
-  /** A ticked coupon excludes the promotion. */
+  /** True if a selected coupon excludes the promotion. */
   couponSelected?: boolean;
   onlinePaymentOnly?: boolean;
   pickupOnly?: boolean;
@@ -137,21 +137,21 @@ interface PriceTotals {
   subtotalOfOmittedProductsFromMinOrder?: Amount;
   subtotalOfOmittedCartCustomOptionsFromMinOrder?: Amount;
   points_deducted_from_coupon?: number;
-  /** By VAT level. */
+  /** Totals by VAT level. */
   vatLevelsTotals?: Record<string, Amount>;
   vat_total?: string;
 }
 
 export interface CartPrices extends PriceTotals {
-  /** Empty unless the order is delivered. */
+  /** Empty text for take-away and dine-in orders. */
   deliveryCost: number | '';
   minOrder?: Amount;
-  /** What is still missing, with two decimals. */
+  /** Amount missing to reach `minOrder`, with two decimals; null if nothing is missing. */
   amountToMinimumOrder: string | null;
   currentOrderPoints?: number;
-  /** A product's own delivery charge took the place of the area's. */
+  /** True if `extra_delivery_charge` of a product replaced the delivery cost of the area. */
   deliveryCostReplacedWithPrdMaxDeliveryCharge?: boolean;
-  /** How many bags the grand total holds at a store that counts them by it. */
+  /** Number of bags in the grand total, if the store calculates it from the order amount. */
   bagsByAmount?: number;
 }
 
@@ -194,7 +194,7 @@ export interface FinalPriceResponse extends ApiResult, PriceTotals {
   freeDeliveryCostOverAmount?: boolean;
   points?: number;
   recommended_products?: Product[];
-  /** What has changed in the configuration since the device read it. */
+  /** Fields of the group and the store that have changed since the app loaded them. */
   groupAppUpdatedAttributes?: Partial<GroupApp>;
   storeUpdatedAttributes?: Partial<Store>;
 }

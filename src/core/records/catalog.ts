@@ -7,7 +7,7 @@ import type { TextsByLanguage } from './texts';
 /** The catalog of one store in one language. */
 export interface CatalogFile extends ApiResult {
   catalog?: Category[];
-  /** Missing or empty where the store does not group its categories. */
+  /** Missing or empty if the store doesn't group its categories. */
   hyper_categories?: HyperCategory[];
 }
 
@@ -17,16 +17,16 @@ export interface Category {
   description?: string;
   hyper_category_id?: string;
   activeTotal?: boolean;
-  /** Can be ordered from now. */
+  /** True if products of the category can be ordered now. */
   availableTotal?: boolean;
-  /** Why, or until when, it cannot be ordered. */
+  /** Text that says why the category can't be ordered, or until when. */
   avpc?: string | null;
   hidden?: boolean;
   showInDevMode?: boolean;
   showOnlyInQRCatalog?: boolean;
   ios_hide_category?: boolean;
   promo?: boolean;
-  /** Gathers products that are at home in other categories. */
+  /** True if the category shows products that belong to other categories. */
   promoCategory?: boolean;
   check_promo_category_products_availability?: boolean;
   tags?: ProductTags;
@@ -42,10 +42,10 @@ export interface Category {
   catalogBackgroundImg?: CatalogBackground;
   catalogCategoryAnimationImages?: CategoryAnimationImage[];
   recommendedProductsCategoryTitle?: { translations?: TextsByLanguage };
-  /** Null while the products of the category are still being written. */
+  /** Null while the server has not published the products of the category yet. */
   products?: Product[] | null;
 
-  /** None of its products can be had with the chosen delivery method. */
+  /** Calculated by the app: true if no product is available with the selected delivery method. */
   emptyCategoryForSelectedDeliveryMethod?: boolean;
 }
 
@@ -57,7 +57,7 @@ export interface SubCategory {
 export interface CategoryPromotion {
   id: string;
   description?: string;
-  /** Reserved for chosen customers. */
+  /** True if the promotion is only for selected customers. */
   exclusiveMobilesActive?: boolean;
 }
 
@@ -70,14 +70,14 @@ export interface CategoryAnimationImage {
 
 /** A group of categories. */
 export interface HyperCategory {
-  /** "others" gathers what belongs to no group. */
+  /** "others" contains all categories that belong to no group. */
   hyper_category_id: string;
   name?: string;
   quenvo_hyper_category_icon?: string;
   num_of_categories?: number;
 }
 
-/** A product's price for one customer; dine-in has none. */
+/** Individual price of a product for one customer. Dine-in orders use the normal price. */
 export interface CustomerPricelistEntry {
   product_id: string;
   price?: Amount;
@@ -88,11 +88,11 @@ export interface FavoriteProduct {
   product_id: string;
   store_id: string;
   customer_id?: string;
-  /** The invoice identity under which the customer chose it. */
+  /** Company for which the customer added the favourite. */
   migration_customer_id?: string | null;
 }
 
-/** An earlier order as it may be repeated. */
+/** Previous order that the customer can repeat. */
 export interface PreviousOrder {
   order_id: string;
   store_id: string;

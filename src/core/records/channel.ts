@@ -5,7 +5,7 @@ import type { SavedCard } from './payment';
 import type { Reservation } from './reservation';
 import type { Timestamp } from './scalars';
 
-/** What the app sends on a channel. */
+/** Messages that the app sends on a WebSocket. */
 export type SocketRequest =
   | { type: 'user-test-connection' }
   | { type: 'renew_token'; languageCode: string; token: string }
@@ -46,10 +46,10 @@ export interface LoginRequest {
   auto_login: boolean;
 }
 
-/** What the app receives on a channel. */
+/** Events that the app receives on a WebSocket. */
 export type SocketEvent = AnonymousEvent | UserEvent;
 
-/** Answers the connection test on both channels. */
+/** Response to the connection test. */
 export interface KeepAliveReply {
   statusCode: number;
   connectionId?: string;
@@ -60,7 +60,7 @@ export type AnonymousEvent =
       event: 'one_time_password';
       gateway?: 'firebase' | 'sms';
       success?: boolean;
-      /** The app itself has the code sent, to `mobile_firebase`. */
+      /** True if the app has to request the code from Firebase, for the number in `mobile_firebase`. */
       send_sms_gateway?: boolean;
       mobile_firebase?: string;
       comment_id?: string;
@@ -82,7 +82,7 @@ export interface ScannedOrderEvent {
 }
 
 export type UserEvent =
-  /** Without a token: the one sent was refused. */
+  /** Without `qv_token`, the server has refused the previous token. */
   | { event: 'renew_token'; qv_token?: string; orders?: Order[]; kiosk_orders?: Order[] }
   | { event: 'order'; order: Order }
   | { event: 'loyaltyapp-product-updated'; data: LoyaltyProduct }
@@ -105,7 +105,7 @@ export type UserEvent =
         | 'points_updated';
     };
 
-/** What a link that opened the app asks for. */
+/** Content of a deep link that opened the app. */
 export interface BranchLinkData {
   event?:
     'product' | 'scanned_order' | 'login' | 'promo_link' | 'dinein-table' | 'fixed-delivery-address' | 'cashout-reward';
@@ -121,7 +121,7 @@ export interface BranchLinkData {
   affiliate_coupon_code?: string | null;
 }
 
-/** A push message that the customer tapped, or that arrived while its page was open. */
+/** Push message that the customer tapped, or that arrived while the page about its topic was open. */
 export interface OneSignalMessage {
   title?: string;
   body?: string;
@@ -129,6 +129,6 @@ export interface OneSignalMessage {
     reason?: 'orderStatusUpdate' | 'reviewNotification' | 'reviewAnswer';
     order_id?: string;
   };
-  /** Makes equal messages differ. */
+  /** Makes a repeated message differ from the previous one, so that the state changes. */
   updatedTimestamp?: Timestamp;
 }

@@ -1,16 +1,16 @@
 import type { ApiResult } from './api-result';
 
-/** A prize draw of the group. */
+/** Raffle of the group. */
 export interface Contest {
   contest_id: string;
   title?: string;
   short_description?: string;
-  /** Holds markup. */
+  /** Text with HTML tags. */
   long_description?: string;
-  /** "completed" once the numbers are drawn. */
+  /** "completed" after the draw. */
   status?: string;
   activeFrom: number;
-  /** The first instant after the contest. */
+  /** End of the raffle. At this moment it is already over. */
   activeTo: number;
   gifts?: ContestGift[];
   show_gifts_names?: boolean;
@@ -26,7 +26,7 @@ export interface ContestGift {
   description?: string;
 }
 
-/** How entries are gained: one for `points_ratio` points, one for `amount_ratio` euros spent. */
+/** Ways to get entries: one for every `points_ratio` points, or for every `amount_ratio` euros spent. */
 export interface ContestCollectionMethod {
   fromPoints?: boolean;
   points_ratio?: number;
@@ -47,9 +47,9 @@ export interface LatestContestWinner {
   gift?: string;
 }
 
-/** Entries that the customer gained at one time. */
+/** Entries that the customer got at the same time. */
 export interface ContestDraw {
-  /** Only "active" entries count. */
+  /** Only entries with the status "active" count. */
   status: 'active' | 'complete' | 'canceled';
   draws: number;
   timestamp: number;

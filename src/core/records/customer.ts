@@ -12,19 +12,19 @@ export interface Customer {
   firstName?: string;
   lastName?: string;
   email?: string;
-  /** Shown once it is `optimized`. */
+  /** Shown only when it is `optimized`. */
   profile_image?: { filename: string; optimized?: boolean } | null;
-  /** Set to null, it has the picture deleted. */
+  /** Sending null deletes the picture. */
   profile_picture?: null;
 
-  /** An administrator of the group. */
+  /** True for administrators of the group. */
   admin?: boolean;
   customerOnly?: boolean;
   /** Reserved payment methods that this customer may use. */
   customerPaymentMethods?: Partial<Record<PaymentGatewayId, unknown>>;
-  /** Exists only to order at one table; its token never stays on the device. */
+  /** True for an account that guests at a table share. Its token is not saved in localStorage. */
   only_dinein?: boolean;
-  /** Orders for others at the point of sale. */
+  /** True for staff who order for customers at the point of sale. */
   fennicQvUser?: boolean;
   catalogZeroPricesMode?: boolean;
   skipCatalogZeroPricesMode?: boolean;
@@ -37,11 +37,11 @@ export interface Customer {
   alertReview?: AlertChannels;
   alertPromotion?: AlertChannels;
   alertExpirationPoints?: AlertChannels;
-  /** The last time that the customer agreed to rate the app. */
+  /** Time at which the customer last agreed to rate the app. */
   ratingAppDialogShownTimestamp?: Timestamp | null;
   device?: { pushToken?: string; userId?: string; timestamp?: string };
 
-  /** The code on the kiosk member card: its end is in seconds unless it has thirteen digits. */
+  /** Code on the member card for kiosks. Its expiration is in seconds, or in milliseconds if it has 13 digits. */
   kiosk_one_time_password?: string;
   kiosk_expiration_timestamp?: Timestamp;
   affiliate_coupon_code?: string;
@@ -54,14 +54,14 @@ export interface Customer {
 
 export type AlertChannels = Partial<Record<'push' | 'email' | 'sms' | 'viber', boolean>>;
 
-/** A sign-in under way. */
+/** Sign-in in progress. */
 export interface NewCustomer {
   mobile: string;
   email?: string;
   gateway?: 'sms';
-  /** A code has to be asked for. */
+  /** True if the app has to request a code. */
   createOneTimePass?: boolean;
-  /** The code as typed. */
+  /** Code typed by the customer. */
   password?: string | null;
   firebase_id_token?: string | null;
   resend?: boolean;

@@ -5,30 +5,30 @@ import type { TextsByLanguage } from './texts';
 
 export type OrderType = 'delivery' | 'takeaway' | 'dinein' | 'altdinein';
 
-/** The ways to start an order. */
+/** Delivery methods that customers choose from. */
 export type DeliveryMode = 'delivery' | 'take-away' | 'car-take-away' | 'dine-in';
 
 export interface DineInTable {
   table_id: string;
-  /** Where it stands; noted when the customer sits down. */
+  /** Store of the table. The app adds it when the customer selects the table. */
   store_id?: string;
   name?: string;
   alt_dinein?: boolean;
-  /** The mobile number of the account that the table belongs to. */
+  /** Mobile number of the account that belongs to the table. */
   connected_mobile?: string;
-  /** Set on the table of a staff member with whom a service is booked. */
+  /** Set if the table stands for a staff member with whom customers book services. */
   reservation_table_id?: string;
   user_name?: TextsByLanguage;
 }
 
-/** A store that delivers to the checked address, with the terms of the serving area. */
+/** Store that delivers to the checked address, with the terms of its delivery area. */
 export interface ValidStore extends DeliveryTerms {
   store_id: string;
   calculation_type?: 'radius' | 'path';
 }
 
 export interface AddressCheckResponse extends ApiResult {
-  /** Empty or left out where nobody delivers. */
+  /** Empty or missing if no store delivers to the address. */
   validStores?: ValidStore[];
   deliveryAreas?: DeliveryArea[];
   updated_customer?: Customer;
@@ -41,9 +41,9 @@ export interface FixedPointAddress {
   /** A "meeting_point" needs neither floor nor doorbell name. */
   type?: string;
   address?: Address;
-  /** Kilometres by road, once measured; never 0. */
+  /** Kilometres by road, missing until they are calculated; never 0. */
   estimatedDistanceFromClientGps?: number;
-  /** The rest is known of a point that a link names. */
+  /** The following fields are set only if the delivery point comes from a link. */
   image?: string;
   order_comments?: string;
   coupon_description?: string;
@@ -52,7 +52,7 @@ export interface FixedPointAddress {
   lastName?: string;
 }
 
-/** The chosen preorder slot; none means "order now". */
+/** Selected day and time of a preorder. */
 export interface PreorderDate {
   /** "DD-MM-YYYY" */
   date: string;
@@ -69,7 +69,7 @@ export interface PreorderDay {
   /** "HH:mm" each */
   time_slots: string[];
   day_schedule?: { active?: boolean; schedule_comment?: string };
-  /** The one hour of the day, which the customer then does not choose. */
+  /** The only time of this day. If it is set, customers don't choose a time. */
   preorderAcceptDeliveryDefaultTime?: string;
   preorderAcceptPickupDefaultTime?: string;
 }
@@ -81,7 +81,7 @@ export interface PreorderDays {
 
 export interface PreorderResponse extends ApiResult, PreorderDays {
   store_schedule_status?: { preorder_status?: boolean; schedule_comments?: string };
-  /** Preorders are taken by day only: the customer does not choose the hour. */
+  /** True if customers choose only the day of a preorder, not the time. */
   preorderAcceptDisableDeliveryTime?: boolean;
   preorderAcceptDisablePickupTime?: boolean;
 }

@@ -3,29 +3,29 @@ import type { Amount, Numeric, Timestamp } from './scalars';
 import type { Schedule } from './store';
 import type { TextsByLanguage } from './texts';
 
-/** The configuration of one group of stores, its file `groupapp.json`. */
+/** Configuration of a group of stores, from the file `groupapp.json`. */
 export interface GroupApp {
   group: string;
   app_name?: string;
-  /** The group's own web domain; payment pages live under it. */
+  /** Web domain of the group, which also has the payment pages. */
   domain?: string;
   /** Download link of the app, without a scheme. */
   branch_link?: string;
   social_links?: boolean;
   facebookUrl?: string;
   instagramUrl?: string;
-  /** Listings in the app stores, for a rating. */
+  /** Pages of the app stores on which customers rate the app. */
   androidUrl?: string;
   iOSUrl?: string;
-  /** Where the phone app is downloaded. */
+  /** Pages from which customers download the phone app. */
   androidNativeUrl?: string;
   iOSNativeUrl?: string;
 
   languages?: GroupLanguage[];
   termsOfUse?: TextsByLanguage;
-  /** What stands on the buttons of the ways to order; some are the same in every language. */
+  /** Texts on the order buttons. A plain text is the same in all languages. */
   quenvo_buttons_info_messages?: Partial<Record<OrderButton, Translated | string>>;
-  /** Shown after a scanned sign-in: to a known customer, to a new one. */
+  /** Messages after a sign-in with a scanned code: the first for existing customers, the second for new ones. */
   scan_login_promo_text?: string;
   scan_login_promo_text_register?: string;
   quenvo_info_messages?: InfoMessage[] | null;
@@ -35,7 +35,7 @@ export interface GroupApp {
   headerLogoDark?: string;
   /** Colour behind the header logo. */
   headerLogoIconBackground?: string;
-  /** The icon is drawn on `flattenedIconBackground`. */
+  /** True if the icon has the background colour `flattenedIconBackground`. */
   flattenedIcon?: boolean;
   flattenedIconBackground?: string;
   olvaneMenuHeaderLogo?: string;
@@ -57,11 +57,11 @@ export interface GroupApp {
   categoriesLogoActive?: boolean;
   design_settings?: GroupDesign;
 
-  /** Take-away and the home page choose the store from image cards. */
+  /** True if customers choose the store from cards with pictures, on the home page and for take-away. */
   images_select_store_quenvo?: boolean;
-  /** Take-away always asks for its settings, even with one store. */
+  /** True if the popup with the settings for take-away also opens if there is only one store. */
   pickupModal?: boolean;
-  /** A selected address is taken without asking the server. */
+  /** True if a selected address is accepted without a check by the server. */
   checkAddressesDisabled?: boolean;
   disable_address_crud?: boolean;
   vatBasedCustomerAddressesActive?: boolean;
@@ -88,7 +88,7 @@ export interface GroupApp {
   quenvoShowCouponsPromoCatalog?: boolean;
   migrating_points_from_group?: string;
   affiliateActive?: boolean;
-  /** While `affiliateActive` is off, one tester still sees the page. */
+  /** True if one tester sees the affiliate page while `affiliateActive` is false. */
   affiliateProductionMode?: boolean;
   affiliateSideMenuTitle?: TextsByLanguage;
   affiliateDescription?: TextsByLanguage;
@@ -109,7 +109,7 @@ export interface GroupApp {
 
   googleMapsKey?: string;
   webFirebase?: { apiKey?: string; [setting: string]: unknown };
-  /** Sign-ins are verified by the outside phone verification. */
+  /** True if Firebase verifies mobile numbers at sign-in. */
   firebaseVerificationEnabled?: boolean;
   recaptchaVerifierCheckbox?: boolean;
   facebookPixel?: string;
@@ -125,9 +125,9 @@ export interface Translated {
 
 export interface GroupLanguage {
   code: string;
-  /** The base language, whose texts stand in for missing ones. */
+  /** True for the base language, whose texts replace missing translations. */
   qv_base?: boolean;
-  /** Offered to customers. */
+  /** True if customers can select the language. */
   status?: boolean;
 }
 
@@ -165,14 +165,14 @@ export type ImageRatio = '9x16' | '1x1' | '16x9';
 
 export interface HomeImage {
   fileName: string;
-  /** Without settings the picture suits every screen. */
+  /** Screens for which the picture is made. Without settings, it is for all screens. */
   settings?: Partial<Record<ImageRatio, { tinified?: boolean; browser?: boolean; mobile?: boolean }>>;
 }
 
 export interface HomeUpperSliderImage {
   fileName: string;
   type?: 'products' | 'external' | 'internal';
-  /** The offer's `product_id` by `store_id`. */
+  /** `product_id` of the offer, by `store_id`. */
   storesProducts?: Partial<Record<string, string>>;
   url?: string;
   navigationPage?: string;
@@ -207,10 +207,10 @@ export interface GroupDesign {
   homeMenuButtonCustomTextEnabled?: boolean;
   homeNewOrderButtonCustomText?: TextsByLanguage;
   homeNewOrderButtonCustomTextEnabled?: boolean;
-  /** Delivery is offered for information while no store delivers. */
+  /** True if the button for delivery is visible, only as information, while no store delivers. */
   infoShowDeliveryButton?: boolean;
   menuButtonOnlyIcon?: boolean;
-  /** Shows the bottom tab bar. */
+  /** True if pages have a tab bar at the bottom. */
   menuFooterTabs?: boolean;
   olvaneCatalogHeader?: boolean;
   plasticWrapperTaxWithPriceInProducts?: boolean;
@@ -221,7 +221,7 @@ export interface GroupDesign {
   sideCatalogMenuButtonCustomTextEnabled?: boolean;
   sideMenuHeaderLogo?: boolean;
   simplified_homepage?: boolean;
-  /** The app ignores that stores run the kiosk app. */
+  /** True if the app ignores the kiosks in the group's stores. */
   vl_kiosk_app_disable_quenvo?: boolean;
 }
 
@@ -231,23 +231,23 @@ export interface PointsProgramme {
   loyaltyCardLevelsActive?: boolean;
   loyaltyCardLevels?: LoyaltyCardLevel[];
   loyaltyCardLevelExpirationPointsMonths?: Numeric;
-  /** Markup for guests, the same in every language. */
+  /** HTML for guests, the same in all languages. */
   homePageMoto?: string;
 }
 
 export type InfoMessagePage = 'home' | 'catalog' | 'cart' | 'storeSchedule' | 'completeOrderModal';
 
-/** A notice that a group or a store shows on some of its pages. */
+/** Message that a group or store shows on some pages. */
 export interface InfoMessage {
   id: string;
   page?: InfoMessagePage[];
   active?: boolean;
-  /** "discrete" holds only between the two dates. */
+  /** "discrete" messages are shown only between the two dates below. */
   activePeriod?: 'permanent' | 'discrete';
   activeDateFrom?: Timestamp;
   activeDateTo?: Timestamp;
   schedule?: Schedule;
-  /** Any of "alert", "inline" and "modal", in a list or in one text. */
+  /** One or more of "alert", "inline" and "modal", as a list or in a single text. */
   view_type?: string[] | string;
   title?: TextsByLanguage;
   description?: TextsByLanguage;
@@ -265,7 +265,7 @@ export interface InfoMessage {
   auto_dismiss?: boolean;
   auto_dismiss_seconds?: Numeric;
   dont_show_other_messages?: boolean;
-  /** Closing it does not keep it away for a day. */
+  /** True if the message may appear again directly after it was closed. Others stay hidden for a day. */
   doNotHideOnClose?: boolean;
   cartPosition?: 'down_to_list' | 'below_price' | 'add_coupon_code_component';
   show_in_cart_amount_condition_enabled?: boolean;

@@ -4,7 +4,7 @@ import type { TextsByLanguage } from './texts';
 
 export type DiscountType = 'percent' | 'combined' | 'fixed' | 'free_product';
 
-/** What a coupon takes off: `discount_percent` and `discount_fixed` are the two parts of a "combined" one. */
+/** Discount of a coupon. `discount_percent` and `discount_fixed` are the two parts of a "combined" discount. */
 export interface Discount {
   discountType?: DiscountType;
   discount?: Amount;
@@ -15,17 +15,17 @@ export interface Discount {
 export type CouponStatus = 'active' | 'used' | 'expired' | 'outdated' | 'canceled' | 'pending_confirmation';
 
 export interface Coupon extends Discount {
-  /** Identity and time of creation. */
+  /** Time of creation, which also serves as id. */
   timestamp: Timestamp;
   status?: CouponStatus;
-  /** Where it is redeemed; missing means online. */
+  /** Place of use. Missing or empty means "online". */
   use_type?: 'online' | 'instore' | 'third_party' | '';
   type?: string;
   description?: string;
   product_id?: string;
   /** Name of the free product. */
   product?: string;
-  /** Its badge shows `tag_comment` instead of the word for free. */
+  /** True if the badge shows `tag_comment` instead of "free". */
   classic_offer_product?: boolean;
   tag_comment?: string;
   label?: unknown;
@@ -46,26 +46,26 @@ export interface Coupon extends Discount {
   delivery_only?: boolean;
   takeaway_only?: boolean;
   dinein_only?: boolean;
-  /** What the coupon cost when it was bought with points. */
+  /** Points that the customer paid for the coupon. */
   points?: number;
   kiosk?: boolean;
   only_kiosk?: boolean;
   kiosk_one_time_password?: string;
-  /** Seconds, or milliseconds when it has 13 digits. */
+  /** Seconds, or milliseconds if the number has 13 digits. */
   kiosk_expiration_timestamp?: Timestamp;
-  /** The customer's tick: apply it to this order. */
+  /** True if the customer has selected the coupon for this order. */
   couponCheckbox?: boolean;
-  /** The server's verdicts against the present cart. */
+  /** Results of the server's validation against the current cart. */
   validDate?: boolean;
   validDateException?: boolean;
   preorderValidDateException?: boolean;
   validCombo?: boolean;
   validMinOrder?: boolean;
-  /** On a friend's coupon: the sender already has his own coupon for it. */
+  /** On the coupon of an invited friend: true if the customer has already received the reward for the invitation. */
   sender_reward_taken?: boolean;
 }
 
-/** A rule from which a customer may take a coupon, for free or for points. */
+/** Rule by which customers can get a coupon, for free or for points. */
 export interface CouponRule extends Discount {
   id: string;
   active?: boolean;
@@ -79,39 +79,39 @@ export interface CouponRule extends Discount {
   appliesToOrderGreaterThan?: Amount;
   activeFrom?: Timestamp;
   activeTo?: Timestamp;
-  /** "all", or the one store where it is valid. */
+  /** Id of the only store that accepts the coupon, or "all". */
   store_id?: string;
   points?: number;
   only_kiosk?: boolean;
   only_apps_redeem?: boolean;
   checkDeviceIdCouponStatus?: boolean;
-  /** The device must be near the store. */
+  /** True if the customer must be near the store. */
   gps_check?: boolean;
   rule_already_used?: boolean;
-  /** The coupon already taken, or one for each store. */
+  /** Timestamp of the coupon that the customer already got by this rule, or one timestamp for each store. */
   ruleAlreadyUsedCouponTimestamp?: string | { store_id: string; timestamp: Timestamp }[];
 }
 
-/** Tells which coupon the customer earns with this order for the next one. */
+/** Coupon for the next order that the customer gets with the current one. */
 export interface OrderCouponRule extends Discount {
   createForOnlyDeliveryOrder?: boolean;
   createForOnlyTakeawayOrder?: boolean;
   createForOnlyDineinOrder?: boolean;
-  /** Order total, without tips for the courier, from which the coupon is given. */
+  /** Minimum total of the order to get the coupon, without tips for the courier. */
   creationMinOrder?: Amount;
   product_id?: string;
   classic_offer_product?: boolean;
   description?: string;
 }
 
-/** A coupon code that waits to be sent over the customer's channel. */
+/** Coupon code that still has to be sent on the customer's WebSocket. */
 export interface CouponCodeCheck {
   timestamp: number | null;
   coupon_code: string | null;
   type: 'coupon_rule_id' | 'affiliate_coupon_code' | 'partner_coupon_id' | '';
 }
 
-/** Something that the customer can take for points. */
+/** Reward that customers can get for points. */
 export interface Reward {
   title?: string;
   image?: string;
@@ -133,38 +133,38 @@ export interface Reward {
   store_id?: string;
   product_id?: string;
   products?: string[];
-  /** Only customers with one of these card levels may take it. */
+  /** True if only customers with one of the `loyaltyCardLevels` can get the reward. */
   loyaltyCardLevelsActive?: boolean;
   loyaltyCardLevels?: string[];
-  /** The customer's progress, worked out on the device: 0 to 100. */
+  /** Percentage of the required points that the customer has, from 0 to 100. Calculated by the app. */
   user_points_percent?: number;
 }
 
-/** What a customer has to spend, and the coupons that they know of. */
+/** Active points and known coupons of a customer. */
 export interface Purse {
   active: number;
   coupons: Pick<Coupon, 'timestamp' | 'points'>[] | null;
 }
 
-/** A reward that was asked for. Until there is an answer nobody knows whether it was taken. */
+/** Requested reward. Until the response arrives, it is unknown whether the customer has got the reward. */
 export interface RewardUnderWay {
   customer_id: string;
   reward: Reward;
-  /** What the customer had. */
+  /** Points and coupons of the customer before the request. */
   before: Purse;
   sent_at: number;
 }
 
 export interface UserPoints {
   pointsSystem?: {
-    /** To spend now. */
+    /** Points that can be used now. */
     active?: number;
-    /** Earned, but not yet to spend. */
+    /** Earned points that can't be used yet. */
     pending?: number;
     used?: number;
     expired?: number;
     canceled?: number;
-    /** All that were ever earned. */
+    /** All points ever earned. */
     total?: number;
   };
   records?: PointsRecord[];
@@ -193,7 +193,7 @@ export interface PointsRule {
 export interface LoyaltyCardLevel {
   id: string;
   name?: TextsByLanguage;
-  /** The points at which the level is reached. */
+  /** Points that are needed for the level. */
   points: number;
 }
 
@@ -206,9 +206,9 @@ export interface LoyaltyCampaigns {
 export interface LoyaltyProductRule {
   loyalty_product_rule_id: string;
   active?: boolean;
-  /** "coffee" and "burger" have cards with icons of their own. */
+  /** "coffee" and "burger" have their own icons. */
   product_type?: string;
-  /** Stamps that fill the card. */
+  /** Number of stamps on a full card. */
   target_quantity?: number;
   title?: TextsByLanguage;
   description?: TextsByLanguage;
@@ -217,19 +217,19 @@ export interface LoyaltyProductRule {
   activeTo?: Timestamp;
 }
 
-/** One stamp: a purchase that counts for a campaign. */
+/** Stamp for a purchase that counts for a campaign. */
 export interface LoyaltyProduct {
   timestamp: Timestamp;
   loyalty_product_rule_id?: string;
   type?: string;
-  /** Only "active" ones count. */
+  /** Only stamps with the status "active" count. */
   status?: string;
   purchase_timestamp?: Timestamp;
   expiration_date?: Timestamp;
 }
 
 export interface UserRanking {
-  /** 1 is first. */
+  /** 1 for the first place. */
   rank: number;
   total_products: number;
 }

@@ -9,7 +9,7 @@ import type { Amount, Timestamp } from './scalars';
 
 export type OrderStatus = 'pendingPayment' | 'processingPayment' | 'pending' | 'processing' | 'complete' | 'canceled';
 
-/** An order of the customer; `order_id` is unique within its store. */
+/** Order of the customer. `order_id` is unique only within its store. */
 export interface Order {
   order_id: string;
   store_id: string;
@@ -24,9 +24,9 @@ export interface Order {
 
   status: OrderStatus;
   rejectionReason?: string;
-  /** Minutes when it is all digits, else a text to show as it is. */
+  /** Minutes if the text has only digits. Any other text is shown unchanged. */
   deliveryTime?: string;
-  /** What the delivery service reports. */
+  /** Status from the delivery service. */
   ds_status?: string;
   ds_info?: { pickup_time_eta?: Timestamp; dropoff_time_eta?: Timestamp };
 
@@ -53,7 +53,7 @@ export interface Order {
   floor?: string;
   altPhone?: string;
   company?: string;
-  /** On the address; those on the order are `generalComments`. */
+  /** Comments on the address. Comments on the order are in `generalComments`. */
   comments?: string;
   userLat?: number;
   userLng?: number;
@@ -74,13 +74,13 @@ export interface Order {
   cartCustomOptionsTotalPrice?: Amount;
   cartCustomOptions?: CartCustomerOption[];
   coupons?: Coupon[];
-  /** The offers that were ticked for it. */
+  /** Promotions that the customer selected for the order. */
   checkboxPromotions?: CheckboxPromotion[];
   reservation_id?: string;
   kiosk_one_time_password?: string;
   kiosk_expiration_timestamp?: Timestamp;
 
-  /** Only in the answer to a request for this one order. */
+  /** Only in the response of `getUserOrderDetails`. */
   products?: CartProduct[];
 }
 
@@ -96,7 +96,7 @@ export interface OrderRequest {
   dinein: boolean | null;
   dinein_table_id: string | null;
   dinein_table_name: string | null;
-  /** Only for a take-away that is brought to a car. */
+  /** Only for a take-away order that is brought to the customer's car. */
   carTakeAwayPlateNumber?: string;
   carTakeAwayComments?: string;
   deliveryCost: Amount;
@@ -109,7 +109,7 @@ export interface OrderRequest {
   selectedPaymentMethodID: PaymentGatewayId;
   paymentTimestamp: '';
 
-  /** The address, which an order that is not delivered leaves empty. */
+  /** Fields of the address. They are empty unless the order is a delivery. */
   address_id?: string;
   address_unverified?: boolean;
   floor?: string;
@@ -132,7 +132,7 @@ export interface OrderRequest {
   preorderAcceptDisablePickupTime: boolean;
   migration_customer_id: string | null;
 
-  /** Only for a booked service; the day in seconds since the epoch. */
+  /** Only for a booked service. The day is in seconds since the epoch. */
   reservation_hour?: string;
   reservation_day?: number | '';
   reservation_table_id?: string | null;
@@ -140,25 +140,25 @@ export interface OrderRequest {
   channel: string;
 }
 
-/** An order that is on its way to the server, until it is known what has become of it. */
+/** Order that was sent, or is about to be sent, and whose result is not known yet. */
 export interface InFlightOrder {
   request: OrderRequest;
   customer_id: string;
   grand_total: Amount;
-  /** The orders that the customer had at this store before; null when they weren't known. */
+  /** Ids of the customer's previous orders at this store; null if they were not known. */
   earlier: string[] | null;
-  /** How often it was sent, and when last. */
+  /** Number of attempts to send the order, and time of the last one. */
   posts: number;
   sent_at: number;
-  /** The customer was told that it has failed, which nobody knows for certain. */
+  /** True if the customer was told that the order failed, although the server may have received it. */
   lost?: boolean;
-  /** It is made, and has only to be shown: sent again, it would be made twice. */
+  /** Response of the server if the order was made, but not shown yet. Don't send it again: it would be made twice. */
   made?: CreateOrderResponse;
 }
 
 export interface CreateOrderResponse extends ApiResult {
   orderItem?: Order;
   updatedCustomer?: Customer;
-  /** The server asks for the same order once more. */
+  /** True if the app has to send the same order again. */
   retry?: boolean;
 }

@@ -22,23 +22,23 @@ export interface PaymentGatewayConfig {
   active?: boolean;
   adminOnly?: boolean;
   customerOnly?: boolean;
-  /** Shown, but not selectable for the time being. */
+  /** True if the method is shown, but can't be selected at the moment. */
   disable_payment_gateway?: boolean;
-  /** Cards can be saved and used again. */
+  /** True if customers can save cards. */
   tokenization?: boolean;
-  /** The merchant account: one of these three, depending on the gateway. */
+  /** Merchant account. Each gateway uses one of these three fields. */
   publicKey?: string;
   PosId?: string;
   mid?: string;
-  /** Host of the payment page where it is not the group's own domain. */
+  /** Host of the payment page, if it is not the group's own domain. */
   url?: string;
   cards?: Partial<Record<CardBrand, boolean>>;
-  /** How it keeps payments safe. */
+  /** Text about the security of payments. */
   paymentsSecurity?: TextsByLanguage;
   only_delivery?: boolean;
   only_takeaway?: boolean;
   only_dinein?: boolean;
-  /** Who may pay at a table with a method that is kept for tables. */
+  /** Guests and customers who may use a method that is available only at tables. */
   dinein_visitors?: { all_visitors?: boolean; only_network_visitors?: boolean };
   dinein_users?: { all_users?: boolean; only_network_users?: boolean };
 }
@@ -57,41 +57,41 @@ export type CardBrand =
 
 export type PaymentGateways = Partial<Record<PaymentGatewayId, PaymentGatewayConfig>>;
 
-/** A gateway taken out of its store's record, so that it names both. */
+/** Gateway of a store, with the ids of both. */
 export interface StorePaymentGateway extends PaymentGatewayConfig {
   id: PaymentGatewayId;
   store_id: string;
 }
 
 export interface SavedCard {
-  /** Identity in selection lists. */
+  /** Id of the card in selection lists. */
   timestamp?: Timestamp;
-  /** Masked. */
+  /** Masked card number. */
   number?: string;
   cardType?: { Name?: string };
   bank?: string;
   expiry?: Timestamp;
-  /** A meal-voucher card. */
+  /** True for a meal voucher card. */
   ticketRestaurant?: boolean;
   /** Missing on cards saved through "viva". */
   paymentGateway?: PaymentGatewayId;
   paymentGatewayLabel?: string;
   viva3ds?: boolean;
   selected?: boolean;
-  /** Must be saved again before it can pay. */
+  /** True if the card must be saved again before it can be used. */
   invalid?: boolean;
   stores?: SavedCardStore[];
 }
 
-/** A store in which a card's token is valid. */
+/** Store that can charge the card. */
 export interface SavedCardStore {
   store_id: string;
   store_name?: string;
-  /** The merchant account, under this name for every gateway. */
+  /** Merchant account. All gateways use this field. */
   publicKey?: string;
   billingInfo?: BillingInfo;
   timestamp?: Timestamp;
-  /** The token, under one of three names depending on the gateway. */
+  /** Token of the card. Each gateway uses one of these three fields. */
   token?: string;
   transaction_id?: string;
   TransactionId?: string;
@@ -109,14 +109,14 @@ export interface BillingInfo {
   billCity?: string;
   billState?: string;
   formatted_mobile?: string;
-  /** The delivery address on one line, checked in place of the fields above when both are the same. */
+  /** Delivery address on one line, sent instead of the fields above if it is also the billing address. */
   order_formatted_address?: string;
 }
 
 export interface BillingInfoResponse extends ApiResult {
-  /** The address in the form that each bank wants. */
+  /** Address in the format that each bank requires. */
   banks?: Partial<Record<PaymentGatewayId, BillingInfo>>;
-  /** The server's reading, for the customer to confirm. */
+  /** Address as the server understood it. The customer has to confirm it. */
   billingInfo?: {
     CardHolderName?: string;
     address?: string;
@@ -129,7 +129,7 @@ export interface BillingInfoResponse extends ApiResult {
   mobile?: string;
 }
 
-/** A saved-card payment that waits for its 3-D Secure page. */
+/** Payment with a saved card that still needs its 3-D Secure page. */
 export interface PendingCardPayment {
   order_id: string;
   store_id: string;

@@ -5,20 +5,20 @@ import type { Schedule } from './store';
 import type { TextsByLanguage } from './texts';
 
 /**
- * A product wherever it stands: in the catalog, open in its details, inside a bundle or in the cart.
- * The catalog gives prices as display texts ("3.50€"), the details as numbers or decimal texts.
+ * Product in the catalog, in its details, in a bundle or in the cart. Prices are formatted texts in the catalog
+ * ("3.50€"), and numbers or decimal texts in the details.
  */
 export interface Product extends Offered, Prices, Stock, Bags {
   product_id: string;
   /** The store that sells it. */
   store_id?: string;
   name?: string;
-  /** Text with markup. */
+  /** Text with HTML tags. */
   description?: string;
   original_description?: string;
-  /** The home category; this copy may stand in another one. */
+  /** Main category. The product may also be listed in other categories. */
   category_id?: string;
-  /** Every category in which the product stands. */
+  /** All categories that list the product. */
   categories?: { category_id: string }[];
   category?: Pick<Category, 'category_id' | 'name' | 'promo'>;
   subCategoryId?: string | null;
@@ -38,7 +38,7 @@ export interface Product extends Offered, Prices, Stock, Bags {
   /** Minutes that a booked service takes. */
   service_duration_min?: Numeric;
 
-  /** Lines under the description, by delivery method. */
+  /** Lines below the description, by delivery method. */
   showOptionInDescription?: string[];
   showOptionInDescription_takeaway?: string[];
   showOptionInDescription_dinein?: string[];
@@ -49,17 +49,17 @@ export interface Product extends Offered, Prices, Stock, Bags {
 
   specialPrice?: Amount | null;
   specialPriceTotal?: Amount | null;
-  /** Struck through beside a reduced price. */
+  /** Price before a reduction, shown struck through. */
   initial_price?: Amount | null;
   initial_price_takeaway?: Amount | null;
   initial_price_dinein?: Amount | null;
   initial_price_alt_dinein?: Amount | null;
-  /** Shown where the method has no price. */
+  /** Texts that are shown if there is no price for the delivery method. */
   virtual_price?: string;
   virtual_price_takeaway?: string;
   virtual_price_dinein?: string;
   virtual_price_alt_dinein?: string;
-  /** Shown instead of the price. */
+  /** Texts that are shown instead of the price. */
   virtual_override_price?: string;
   virtual_override_price_takeaway?: string;
   virtual_override_price_dinein?: string;
@@ -81,56 +81,58 @@ export interface Product extends Offered, Prices, Stock, Bags {
   promotionDescription?: string;
   pointsSystemException?: boolean;
   pointsSystemScheduleActive?: boolean;
-  /** Multiplies the points. */
+  /** Factor by which the points are multiplied. */
   pointsSystemWeight?: number;
 
-  /** Why, or until when, it cannot be ordered. */
+  /** Text that says why the product can't be ordered, or until when. */
   avpc?: string | null;
   activePeriod?: boolean;
   availablePeriod?: boolean;
   availableInitializationActive?: boolean;
   availableInitializationTime?: Timestamp;
-  /** Offered only for the methods whose flag it carries. */
+  /** True if the product is available only for the delivery methods whose flags below are true. */
   hideOtherDeliveryMethods?: boolean;
   delivery?: boolean;
   pickup?: boolean;
   dinein?: boolean;
-  /** The areas that are served, all without a list. */
+  /** Areas to which the product can be delivered; missing if there is no limit. */
   validProductDeliveryAreas?: Pick<DeliveryArea, 'timestamp'>[];
   not_available_for_this_vat?: boolean;
 
   quantity?: number;
   disable_qty?: boolean;
-  /** Sold in steps of a unit, such as half a kilo. */
+  /** True if the product is sold in steps, such as half a kilo. */
   enable_quantity_step?: boolean;
   quantity_step?: Numeric;
   quantity_step_kind?: string;
   min_quantity?: Numeric;
   max_quantity?: Numeric;
   maxQuantityInCart?: Numeric;
-  /** The quantity follows the chosen choices. */
+  /** True if the selected choices determine the quantity. */
   quantityOnlyFromChoices?: boolean;
   do_not_include_in_min_order?: boolean;
-  /** Delivery charge where it is ordered alone. */
+  /** Delivery cost if all products of the order have `do_not_include_in_min_order`. */
   extra_delivery_charge?: Amount;
 
   options?: ProductOption[];
   /**
-   * The field for comments is one, too. With exactly one, cards put the product into the cart at once; all others open it.
+   * Number of options, including the field for comments. If it is 1, a card adds the product to the cart immediately.
+   * Otherwise, the card opens the product.
    */
   num_of_options?: number;
   must_select_something?: boolean;
-  /** Composed one option at a time. */
+  /** True if the customer goes through the options one by one. */
   option_stepper?: boolean;
   hideCommentsOption?: boolean;
-  /** The options are priced as a whole, `parent_discount` percent off the cheapest or off all. */
+  /** True if the cheapest option is free, or `parent_discount` percent cheaper. */
   free_parent_option?: boolean;
+  /** True if `free_parent_option` applies to all options, not only to the cheapest. */
   allOptionsParentDiscount?: boolean;
   parent_discount?: Numeric;
   bundle?: boolean;
   bundle_options?: BundleOptions;
 
-  /** What the app works out for a product that it shows. */
+  /** The following fields are calculated by the app. */
   hideAvailableForPreorderTag?: boolean;
   product_categories_availability_check?: boolean;
   product_categories_active_check?: boolean;
@@ -150,7 +152,7 @@ export interface Product extends Offered, Prices, Stock, Bags {
   selectedProductId?: string;
   cart_id?: string | null;
   gift?: boolean;
-  /** A booked service that its coupon makes free. */
+  /** True for a booked service that is free because of a coupon. */
   includedInPromotion?: boolean;
   giftFromCalculateFinalPrice?: boolean;
   product_coupon_timestamp?: Timestamp | null;
@@ -159,65 +161,65 @@ export interface Product extends Offered, Prices, Stock, Bags {
   recommendation_appeared?: boolean;
 }
 
-/** A product open in one view, which has a fresh key for it. */
+/** Product in an open view. `selectedProductId` is the key of the view. */
 export interface SelectedProduct extends Product {
   selectedProductId: string;
 }
 
-/** A line of the cart; its key is the time at which it was made. */
+/** Line of the cart. `cart_id` is the time at which the line was created. */
 export interface CartProduct extends Product {
   cart_id: string;
 }
 
 export interface ProductOption extends Offered {
   option_id: string;
-  /** Key across products. */
+  /** Id that is unique among the options of all products. */
   product_id_option_id?: string;
   title?: string;
   description?: string;
   type?: 'radio' | 'checkbox' | 'field';
-  /** "comments" marks the field for the customer's wishes. */
+  /** "comments" for the field with the customer's comments. */
   template?: string;
   default?: boolean;
   bundle?: boolean;
   bundle_options?: BundleOptions;
   choices?: OptionChoice[];
-  /** What the customer typed into a field. */
+  /** Text that the customer typed, if `type` is "field". */
   text?: string;
 
   is_require?: boolean;
   minChoices?: Numeric;
   maxChoices?: Numeric;
-  /** "0" means none. */
+  /** Number of free choices; "0" means none. */
   freeChoices?: Numeric;
   freeChoicesBySelectionOrder?: boolean;
   freeChoicesByPosition?: boolean;
   freeChoicesbyPriceSkipZeros?: boolean;
-  /** Chosen units, as far as they count as free or as needed, and all of them. */
+  /** Numbers of selected units that count for `freeChoices`, `minChoices` and `maxChoices` above. */
   optionData?: { freeChoices?: number; minChoices?: number; maxChoices?: number };
-  /** The chosen choice's price replaces the product's. */
+  /** True if the price of the selected choice replaces the product's price. */
   changesBasePrice?: boolean;
   option_total_price?: number;
   option_parent_total_price?: Amount;
   parent_free?: boolean;
 
   dependenciesVariable?: OptionDependency[];
-  /** The conditions hold. */
+  /** True if the conditions in `dependenciesVariable` are met. */
   showDependent?: boolean;
-  /** Hidden, not greyed out, while they fail. */
+  /** True if the option is hidden, not greyed out, while its conditions are not met. */
   dependentHidden?: boolean;
 
-  /** Ingredients that are ticked from the start and may be left out. */
+  /** True for ingredients that are selected initially and can be removed. */
   reverseChoices?: boolean;
-  /** `choice_id`s chosen from the start. */
+  /** `choice_id`s that are selected initially. */
   preselectedChoices?: string[];
   allPreselectedLabel?: string;
   choicesComment?: string;
   alwaysShowChoicesQuantity?: boolean;
-  /** Left out of summaries. */
+  /** True if summaries don't show the option. */
   doNotPrint?: boolean;
   promo?: boolean;
-  /** Offered for take-away only. */
+  /** True if the option is only for take-away. */
   pickup?: boolean;
   tags?: ProductTags;
   image?: ProductImage;
@@ -230,7 +232,7 @@ export interface ProductOption extends Offered {
   inputQuantityInChoices?: boolean;
   showSumChoicesWeight?: boolean;
   productQuantityChangeChoices?: boolean;
-  /** Its choices may be packs of the product. */
+  /** True if the choices can be packs of the product. */
   rdc_migrated?: boolean;
 
   num_of_choices?: number;
@@ -240,20 +242,20 @@ export interface ProductOption extends Offered {
 
 export interface OptionChoice extends Offered, Prices, Bags {
   choice_id: string;
-  /** Key across options. */
+  /** Id that is unique among the choices of all options. */
   option_id_choice_id: string;
   title?: string;
-  /** Stands for the title in summaries. */
+  /** Title in summaries, if it differs from `title`. */
   printLabel?: string;
   doNotPrint?: boolean;
-  /** Chosen. */
+  /** True if the choice is selected, either initially or by the customer. */
   is_preselected?: boolean;
   selected_timestamp?: string;
   specialPrice?: Amount | null;
-  /** The price as shown beside the choice. */
+  /** Price text beside the choice. */
   choicePriceComment?: string;
   quantity?: number;
-  /** 1 where it is empty or 0. */
+  /** Step of the quantity. Empty and 0 mean 1. */
   quantityInChoicesStep?: Numeric;
   quantityInChoicesKind?: string;
   max_quantity?: Numeric;
@@ -264,10 +266,10 @@ export interface OptionChoice extends Offered, Prices, Bags {
   tags?: ProductTags;
   hideAvailableForPreorderTag?: boolean;
   image?: ProductImage;
-  /** Options shown while this is chosen, and while it is not. */
+  /** Options that are shown while this choice is selected, and those that are shown while it is not. */
   dependentOptions?: DependentOption[];
   dependenciesWhenNotPreselected?: DependentOption[];
-  /** Product units for each chosen unit. */
+  /** Number of product units for each selected unit of this choice. */
   productQuantityMultiplier?: Numeric;
 
   bundle?: boolean;
@@ -275,7 +277,7 @@ export interface OptionChoice extends Offered, Prices, Bags {
   bundled_product?: Product | null;
   bundled_product_category?: Pick<Category, 'category_id' | 'name'>;
   bundle_options?: BundleOptions;
-  /** Of the product that owns the option. */
+  /** Ids of the product with this option, and of its category. */
   product_id?: string;
   category_id?: string;
 
@@ -285,7 +287,7 @@ export interface OptionChoice extends Offered, Prices, Bags {
   status?: string;
 }
 
-/** Whether something is offered now. The totals count; where one is missing, or the text "null", the plain pair does. */
+/** Current availability. If a field with "Total" is missing or "null", the one without "Total" is used. */
 export interface Offered {
   activeTotal?: boolean | 'null' | null;
   availableTotal?: boolean | 'null' | null;
@@ -293,7 +295,7 @@ export interface Offered {
   available?: boolean;
 }
 
-/** Delivery, take-away, dine-in, and dine-in at a table with prices of its own. */
+/** Prices for delivery, take-away, dine-in, and tables with prices of their own. */
 export interface Prices {
   price?: Amount | null;
   price_takeaway?: Amount | null;
@@ -341,7 +343,7 @@ export type ProductImage = Partial<Record<'true' | 'false', Partial<Record<'4x3'
 
 export interface Picture {
   path: string;
-  /** File extension with its dot. */
+  /** File extension, such as ".jpg". */
   type?: string;
 }
 
@@ -354,9 +356,9 @@ export interface DependentOption {
   product_id_option_id?: string;
 }
 
-/** One condition on a dependent option. */
+/** Condition for showing an option. */
 export interface OptionDependency {
-  /** Holds while the choice is chosen, or else while it is not. */
+  /** True if the choice must be selected, false if it must not be selected. */
   when_is_preselected: boolean;
   option_id: string;
   optionTitle?: string;
@@ -371,11 +373,11 @@ export interface BundleOptions {
   ignore_option_prices?: boolean;
   ignored_option_prices_array?: IgnoredOptionPrices[];
   preselectedQuantityZero?: boolean;
-  /** The choices are the products of these categories. */
+  /** True if the choices are the products of `choiceCategoriesProducts`. */
   load_category_choice_products?: boolean;
   choiceCategoriesProducts?: { category_id: string; productsExceptions?: string[] }[];
   selectBundledProductInstant?: boolean;
-  /** Listed as they come, not by category. */
+  /** True if the products are listed by position, not by category. */
   displayBundledProductsByPosition?: boolean;
   do_not_show_bundle_products_category_names?: boolean;
   preselected_option_choices_array?: ForcedChoices[];
@@ -386,7 +388,7 @@ export interface BundleOptions {
   enable_bundle_product_quantity?: boolean;
   lock_bundle_product_quantity?: boolean;
   bundled_product_preselected_quantity?: Numeric;
-  /** The quantity grows by the packs that the product offers as a choice. */
+  /** True if the quantity changes by whole packs, whose sizes are choices of the product. */
   bundleProductQuantityMultiplierFromChoices?: boolean;
 }
 
@@ -409,10 +411,10 @@ export interface OptionException {
   override_load_categories_choice_product_exceptions?: { product_id: string; exception?: boolean }[];
 }
 
-/** What the check of one option found. */
+/** Result of validating one option. */
 export interface OptionValidation {
   option_id: string;
-  /** For an option of a bundled product: where that product stands, and its name. */
+  /** Only for an option of a bundled product: the bundle's option and choice with the product, and its name. */
   bundle_option_id: string | null;
   choice_id: string | null;
   productName: string | null;

@@ -6,7 +6,7 @@ import type { TextsByLanguage } from './texts';
 
 export type ReservationStatus = OrderStatus | 'accepted' | 'rejected';
 
-/** A reserved table, or a booked service: the latter is carried by an order. */
+/** Reserved table or booked service. A booked service also has an order. */
 export interface Reservation {
   res_id: string;
   store_id: string;
@@ -14,9 +14,9 @@ export interface Reservation {
   res_status?: ReservationStatus;
   date?: Timestamp;
   dateEnd?: Timestamp;
-  /** "no_table" for a reservation without one. */
+  /** "no_table" for a reservation without a table. */
   table_id?: string;
-  /** For a booked service the name of the staff member. */
+  /** Name of the table, or of the staff member for a booked service. */
   table_name?: TextsByLanguage;
   table_category_name?: TextsByLanguage;
   slot_id?: string;
@@ -50,7 +50,7 @@ export interface ReservationTable {
   name?: TextsByLanguage;
   category_id?: string;
   category_name?: TextsByLanguage;
-  /** The smallest number of people. */
+  /** Minimum number of people. */
   seats: number;
   max_seats?: number;
   prepay_amount?: number;
@@ -58,25 +58,25 @@ export interface ReservationTable {
   store_id?: string;
   description?: TextsByLanguage;
   calendar: ReservationTableSlot[];
-  /** The slot, or part of one, that covers the chosen time. */
+  /** Slot, or part of a slot, that includes the selected time. */
   availablePeriod?: ReservationTableSlot;
 }
 
 export interface ReservationTableSlot {
   slot_id: string;
-  /** Milliseconds in 13 digits, so that texts compare in the order of time. */
+  /** Milliseconds as text. Since it always has 13 digits, texts can be compared directly. */
   start: string;
   end: string;
   active?: boolean;
   taken?: boolean;
-  /** A window within which the customer chooses start and end; others are reserved whole. */
+  /** True if the customer chooses start and end within the slot. Other slots can only be reserved completely. */
   virtual?: boolean;
-  /** Takes the place of the table's, 0 included. */
+  /** Replaces the `prepay_amount` of the table, even if it is 0. */
   prepay_amount?: number;
 }
 
 export interface ReservationTableCategory {
-  /** "none" gathers the tables without a category. */
+  /** "none" contains the tables without a category. */
   category_id: string;
   category_name?: TextsByLanguage;
   position?: number;
@@ -94,14 +94,14 @@ export interface ReservationTablesResponse extends ApiResult {
   reservationDays: ReservationDay[];
 }
 
-/** What a new reservation sends; without a table it carries `no_table`. */
+/** Request for a new reservation. `no_table` is true if the reservation has no table. */
 export interface ReservationRequest {
   availablePeriod: ReservationTableSlot | { start: number; end: number | null };
   prepay_amount?: Amount;
   table_category_name?: TextsByLanguage;
   table_category_id?: string;
   table_name?: TextsByLanguage;
-  /** The day as the customer reads it. */
+  /** Date in the format that customers see. */
   dateString: string;
   date: string;
   table_id?: string;
@@ -115,20 +115,20 @@ export interface ReservationRequest {
   formAnswers?: FormAnswer[] | null;
 }
 
-/** A staff member with whom a service can be booked. */
+/** Staff member with whom customers can book a service. */
 export interface ArtistTable {
   table_id: string;
   name?: TextsByLanguage;
   user?: { name?: string };
   img?: string;
   reviewStar?: number;
-  /** The table on which the booking's order is placed. */
+  /** Table that is sent with the order of a booked service. */
   dinein_table?: DineInTable;
   dinein_table_id?: string;
   dates?: ArtistTableDay[];
 }
 
-/** Unlike elsewhere, the times of a staff member are seconds since the epoch. */
+/** Unlike other times, `day`, `from` and `to` are in seconds since the epoch. */
 export interface ArtistTableDay {
   day: number;
   hours: { from: number; to: number }[];

@@ -13,9 +13,9 @@ export interface ReviewQuestion {
   type: 'stars' | 'radio' | 'checkbox' | 'textarea';
   text: string;
   required?: boolean;
-  /** The choices; `selected` marks the chosen ones of a "checkbox" question. */
+  /** Possible answers. `selected` is used only by "checkbox" questions. */
   answers?: { id: string; text: string; selected?: boolean }[];
-  /** The chosen one of a "radio" question. */
+  /** Id of the selected answer to a "radio" question. */
   answer_id?: string;
   stars?: number;
   inputted_text?: string;

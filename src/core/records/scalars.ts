@@ -1,8 +1,8 @@
-/** Euros or a distance charge as the server sends them: a number or its decimal text. */
+/** Price from a server: a number or a text such as "4.50". Read it with `priceValue()`. */
 export type Amount = number | string;
 
 /** Milliseconds since the epoch, as a number or as a text of digits. */
 export type Timestamp = number | string;
 
-/** A count, a size or a position on the map, as a number or its decimal text. */
+/** Any other number from a server, which may be sent as text. */
 export type Numeric = number | string;

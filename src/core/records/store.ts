@@ -9,13 +9,13 @@ import type { ReviewQuestion } from './review';
 import type { Amount, Numeric, Timestamp } from './scalars';
 import type { TextsByLanguage } from './texts';
 
-/** One store of the group, an entry of its file `stores.json`. */
+/** Store of a group, from the file `stores.json`. */
 export interface Store {
   store_id: string;
   group?: string;
-  /** Left out when the stores are loaded. */
+  /** True if the app hides the store, except on its own `single_store_subdomain`. */
   storeDeactivated?: boolean;
-  /** Host name of a web app that serves this store alone. */
+  /** Host name on which the app shows only this store. */
   single_store_subdomain?: string;
   store_name?: string;
   store_name_langs?: TextsByLanguage;
@@ -27,11 +27,11 @@ export interface Store {
   select_store_quenvo_image?: string;
   address?: string;
   address_langs?: TextsByLanguage;
-  /** Numbers separated by commas. */
+  /** One or more numbers, separated by commas. */
   telephone?: string;
   mapCenterStoreLat?: Numeric;
   mapCenterStoreLng?: Numeric;
-  /** Kilometres by road, once measured; never 0. */
+  /** Kilometres by road, missing until they are calculated; never 0. */
   estimatedDistanceFromClientGps?: number;
   timezone?: string | null;
 
@@ -40,9 +40,9 @@ export interface Store {
   carTakeawayActive?: boolean;
   dinein?: boolean;
   dineinGpsCheck?: boolean;
-  /** The table comes from a scanned code only. */
+  /** True if customers can choose a table only by scanning its code. */
   dine_in_disable_table_selection?: boolean;
-  /** Tables may have their own prices, `price_alt_dinein`. */
+  /** True if tables may have prices of their own (`price_alt_dinein`). */
   alt_dinein_active?: boolean;
   dinein_alternative_name?: TextsByLanguage;
   alt_dinein_alternative_name?: TextsByLanguage;
@@ -50,14 +50,14 @@ export interface Store {
   storeWifiNetworkPassword?: string;
   doNotShowStoreNameOrderPickup?: boolean;
   deliveryAreas?: DeliveryArea[];
-  /** Latitudes and longitudes by turns; counts only without `deliveryAreas`. */
+  /** Corners as "latitude,longitude,latitude,longitude,…". Used only if there are no `deliveryAreas`. */
   boundaryCoordinates1?: string;
   disableDeliveryAreas?: boolean;
-  /** The minimum order is compared with the grand total. */
+  /** True if the minimum order is compared with the grand total instead of the subtotal. */
   minorderGrandTotal?: boolean;
 
   preorderActive?: boolean;
-  /** First day of preorders, 0 for today. */
+  /** Number of days until the first possible preorder; 0 for today. */
   preorderDaysStart?: Numeric;
   preorderDaysAhead?: Numeric;
   schedule?: Schedule;
@@ -83,14 +83,14 @@ export interface Store {
   catalogPricesWithoutVat?: boolean;
   showAllUnavailableProducts?: boolean;
   showOnlyFavoritesCatalog?: boolean;
-  /** Both are needed for the prices of the customer's own list. */
+  /** Both must be true for customers to get their individual prices. */
   enable_customer_pricelists?: boolean;
   enable_customer_pricelists_quenvo?: boolean;
-  /** Products and prices follow the customer's invoice data. */
+  /** True if products and prices depend on the company for which the customer orders. */
   vatBasedCustomerProductsActive?: boolean;
   showMigrationProductIdCatalog?: boolean;
   bridge_split_bundle_products?: boolean;
-  /** Promotion products earn points, too. */
+  /** True if promotional products earn points, too. */
   overridePromoItemsForPointsSystem?: boolean;
   pointsSystemStoreSettings?: PointsSystemStoreSettings;
   vl_kiosk_app_active?: boolean;
@@ -110,9 +110,9 @@ export interface Store {
   hidePaymentGateways?: boolean;
   paymentGateways?: PaymentGateways;
   cant_use_coupons_already_discount_products_message?: boolean;
-  /** Set: orders show a short number instead of their long id. */
+  /** If set, orders of the store also show their `short_order_id`. */
   shortOrderIdInitMinutes?: Numeric;
-  /** The store reports when an order was sent to it. */
+  /** True if the store's orders have a valid `time_sent`. */
   orderProcessing?: boolean;
   reviewSystemActivated?: boolean;
   reviewQuestionsArray?: ReviewQuestion[];
@@ -120,7 +120,7 @@ export interface Store {
   reservationQuenvoActive?: boolean;
   reservationPrepayPerPerson?: Amount;
   reservationFormFields?: { id: string; active?: boolean; type?: string; label?: TextsByLanguage }[];
-  /** Minutes between bookable hours, 15 without it. */
+  /** Minutes between bookable times; 15 if missing. */
   reservationTimeSlotSize?: Numeric;
   reservation_assets?: { reservationHomeImages?: { fileName: string }[] };
 
@@ -140,29 +140,29 @@ export interface Store {
   design_settings?: StoreDesign;
 }
 
-/** Seven days, Sunday first; some records hold them as an object in key order. */
+/** Seven days, beginning with Sunday. Some files have an object with these days instead of a list. */
 export type Schedule = DaySchedule[] | Record<string, DaySchedule>;
 
 export interface DaySchedule {
-  /** Either one opens the day. */
+  /** The store is open on this day if one of the two is true. */
   active?: boolean;
   available?: boolean;
   all_day?: boolean;
   time_periods?: SchedulePeriod[];
-  /** Holds where the period has none. */
+  /** Used for periods that have no value of their own. */
   price?: Amount;
   weight?: number;
 }
 
 export interface SchedulePeriod {
-  /** Seconds after midnight; a `stop` at or before `start` lies on the next day. */
+  /** Seconds after midnight. A `stop` that is not after `start` is on the next day. */
   start: Numeric;
   stop: Numeric;
   price?: Amount;
   weight?: number;
 }
 
-/** A date, "DD-MM-YYYY", with hours of its own. */
+/** Date ("DD-MM-YYYY") with opening hours of its own. */
 export interface ExceptionDay extends DaySchedule {
   date: string;
 }
@@ -174,7 +174,7 @@ export interface CatalogCustomTag {
 }
 
 export interface StoreDesign {
-  /** Name of a theme colour by tag. */
+  /** Names of theme colours by tag. */
   tagsColors?: Partial<Record<ProductTag, string>>;
   overFlowImageDesign?: boolean;
   quenvo_show_img_borders?: boolean;
@@ -190,28 +190,28 @@ export interface CatalogBackground {
   textColor?: 'dark' | 'light';
 }
 
-/** How much an order earns, by its type and by where it is placed. */
+/** Settings for the points that an order earns, by order type and platform. */
 export type PointsSystemStoreSettings = { active?: boolean } & Partial<
   Record<OrderType, Partial<Record<'web' | 'apps' | 'kiosk', { factor?: number; disablePointsEarn?: boolean }>>>
 >;
 
-/** The answer to whether a store takes orders now. */
+/** Response to the check whether a store takes orders now. */
 export interface StoreOnlineInfo extends ApiResult {
-  /** A new check is due after it. */
+  /** Time after which the app has to check again. */
   expires_at?: Timestamp | null;
-  /** Why the store takes no orders at all. */
+  /** Reason if the store takes no orders at all. */
   __reason?: 'stopStoreActive' | 'offSchedule' | (string & {});
-  /** May hold the two characters "\n" for a line break. */
+  /** May contain the two characters "\n" instead of a line break. */
   schedule_comments?: string;
   delivery_status?: boolean;
   pickup_status?: boolean;
-  /** Waiting times: minutes in digits, or a free text. */
+  /** Preparation times: a number of minutes, or any other text. */
   deliveryTime?: Numeric;
   pickupTime?: Numeric;
   pickupDeliveryTime?: Numeric;
 }
 
-/** Texts of a store's own pages. */
+/** Texts of a store's additional pages. */
 export interface StaticPages {
   allergens?: TextsByLanguage;
   catalogDisclaimer?: { title?: TextsByLanguage; text?: TextsByLanguage };

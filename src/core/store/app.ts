@@ -26,7 +26,7 @@ const groupApp = slice({
   cookiesEnabled: nil<boolean>(),
   imageSettings: nil<ImageSettings>(),
   webp: false,
-  /** Address of the image host. */
+  /** Base URL of the image host. */
   rootDir: nil<string>(),
   selectedLangugage: nil<string>(),
   selectedTheme: nil<'dark' | 'light'>(),
@@ -34,9 +34,9 @@ const groupApp = slice({
   checkStoreOnlineExpiresNow: nil<number>(),
   homePageInfoMessagesDisplayed: false,
   catalogPageInfoMessagesDisplayed: false,
-  /** Key of the side menu's entry for the page on show. */
+  /** Key of the side menu's entry for the current page. */
   activeRoute: nil<string>(),
-  /** Each new value is one tap on the hidden channel switch. */
+  /** Trigger: a new value for each tap on the hidden switch between live-update channels. */
   changeChannelTimestamp: nil<number>(),
 });
 export const groupAppReducer = groupApp.reducer;
@@ -71,9 +71,9 @@ export const SetChangeChannelTimestamp = groupApp.set(
 
 const windowInfo = slice({
   windowDimensions: nil<{ width: number; height: number }>(),
-  /** The side menu stands beside the content. */
+  /** True if the side menu is beside the page, not above it. */
   sideMenuIsOpen: false,
-  /** Each new value asks for the window to be measured again. */
+  /** Trigger: a new value makes the app measure the window again. */
   calculateWindowDimensionsTimestamp: nil<string>(),
 });
 export const windowInfoReducer = windowInfo.reducer;
@@ -95,12 +95,12 @@ export const SetCurrentStoreId = currentStore.set('[CURRENT STORE] Set Current S
 
 const platformInfo = slice({
   browserPlatform: false,
-  /** The phone's system, in its browser too; the "mobile" ones are true in the phone app only. */
+  /** System of the phone, also in its browser. The flags with "Mobile" are true only in the phone app. */
   androidPlatform: false,
   iOSPlatform: false,
   androidMobilePlatform: false,
   iOSMobilePlatform: false,
-  /** Of the phone app, not of this bundle. */
+  /** Version of the phone app, not of this bundle. */
   versionNumber: nil<string>(),
   session_id: nil<string>(),
   device_id: nil<string>(),
@@ -124,10 +124,10 @@ export const SetDeveloperMode = developerMode.set('[DEVELOPER MODE] Set Develope
 
 const branchLinkData = slice({
   branchLinkData: nil<BranchLinkData>(),
-  /** Codes of a link; they stay until the server has checked them. */
+  /** Coupon codes of a link, kept until the server has checked them. */
   coupon_rule_id: nil<string>(),
   affiliate_coupon_code: nil<string>(),
-  /** Each new value asks for a link that has just arrived to be carried out. */
+  /** Trigger: a new value clears `branchLinkData`, so that the app handles the next link even if it is the same. */
   timestamp: nil<string>(),
 });
 export const branchLinkDataReducer = branchLinkData.reducer;
@@ -148,11 +148,11 @@ export const SetTriggerForNewBranchLinkData = branchLinkData.set(
   'timestamp',
 );
 
-/** A failed request that the customer has to hear of. */
+/** Failed request that the customer has to be told about. */
 export interface RequestErrorEntry {
   id: 'groupApp' | 'stores' | 'points' | 'previousOrders' | 'favorites';
   request: boolean;
-  /** The app cannot go on without the answer. */
+  /** True if the app can't continue without the response. */
   restartApp: boolean;
 }
 

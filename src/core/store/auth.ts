@@ -6,15 +6,15 @@ import { nil, slice } from './slice';
 export type LoginState = 'login_loading' | 'login_completed' | 'no_login';
 
 /**
- * What holds for every customer record, from wherever it comes: the invoice data are a list, and neither cards saved
- * through "viva" nor those of a table's own customer can pay again.
+ * Makes `invoiceData` a list, and marks cards as invalid that can't be used again: those saved through "viva", and all
+ * cards of an account that guests at a table share.
  */
 function normaliseCustomer(customer: Customer): Customer {
   const { cards, invoiceData, only_dinein } = customer;
-  const outdated = ({ paymentGateway = 'viva' }: SavedCard) => paymentGateway === 'viva' || only_dinein;
+  const isInvalid = ({ paymentGateway = 'viva' }: SavedCard) => paymentGateway === 'viva' || only_dinein;
   return {
     ...customer,
-    ...(cards && { cards: cards.map(card => (outdated(card) ? { ...card, invalid: true } : card)) }),
+    ...(cards && { cards: cards.map(card => (isInvalid(card) ? { ...card, invalid: true } : card)) }),
     invoiceData: Array.isArray(invoiceData) ? invoiceData : [],
   };
 }
@@ -22,16 +22,16 @@ function normaliseCustomer(customer: Customer): Customer {
 const auth = slice({
   user: nil<Customer>(),
   qv_token: nil<string>(),
-  /** Counts the tokens that were given up. A renewed token belongs to the same session. */
+  /** Number that increases whenever the token is cleared. A renewed token belongs to the same session. */
   session: 0,
-  /** Counts how many customers have left the app to the next person at this device. */
+  /** Number that increases whenever a customer leaves the device to the next person. */
   visits: 0,
-  /** The invoice identity under which the customer acts, where prices follow it. */
+  /** Id of the company for which the customer orders, if products and prices depend on it. */
   migration_customer_id: nil<string>(),
   newCustomer: nil<NewCustomer>(),
   customerOrders: nil<Order[]>(),
   kioskCustomerOrders: nil<Order[]>(),
-  /** Each new value signs the customer out; one that begins with "do_not_navigate" keeps the delivery method. */
+  /** Trigger: a new value signs the customer out. If it begins with "do_not_navigate", the delivery method stays. */
   logoutFlagTimestamp: nil<string>(),
   loginLoading: nil<'not-loading'>(),
   internetConnectedFlag: true,
@@ -39,7 +39,7 @@ const auth = slice({
   freshLogin: false,
   loginState: nil<LoginState>(),
   triggerRenewTokenTimestamp: nil<string>(),
-  /** The store's own system can be reached; some payment methods need it. */
+  /** True if the store's network is reachable, which some payment methods require. */
   storeNetworkConnected: nil<boolean>(),
 });
 export const authReducer = auth.reducer;
@@ -65,7 +65,7 @@ export const SetTriggerRenewTokenTimestamp = auth.set(
   'triggerRenewTokenTimestamp',
 );
 export const SetStoreNetworkConnected = auth.set('[AUTH] Set Store Network Connected', 'storeNetworkConnected');
-/** The account is left: slices that hold something of it start afresh with `resetOn(ClearUser, …)`. */
+/** Removes the customer at sign-out. Slices with data of the account reset them with `resetOn(ClearUser, …)`. */
 export const ClearUser = auth.clear(
   '[AUTH] Clear User',
   'user',
@@ -75,9 +75,9 @@ export const ClearUser = auth.clear(
   'kioskCustomerOrders',
 );
 /**
- * The customer has left, and what they have said about their order goes, too: `resetOn(EndVisit, …)`. A guest who
- * changes from their table's account to their own has not left. While it isn't known yet who is there, nobody can have
- * left.
+ * Ends the visit of a customer who leaves the device to the next person. Slices reset the customer's choices for the
+ * order with `resetOn(EndVisit, …)`. Not dispatched when a guest switches from a table's account to their own. Before
+ * the login state is known, `visits` does not increase.
  */
 export const EndVisit = auth.on('[AUTH] End Visit', state => ({
   ...state,
@@ -90,7 +90,7 @@ export const ClearQvToken = auth.on('[AUTH] Clear qv_token', state => ({
 }));
 
 const firebaseRecaptcha = slice({
-  /** "no-token" until the check has passed. */
+  /** "no-token" until the reCAPTCHA check has passed. */
   token: 'no-token' as string | null,
 });
 export const firebaseRecaptchaReducer = firebaseRecaptcha.reducer;
@@ -99,6 +99,6 @@ export const SetFirebaseRecaptchaToken = firebaseRecaptcha.set(
   'token',
 );
 
-// The app sends none of these: they are for code outside it that works through its state.
+// The app doesn't dispatch these actions. They are for external code that uses the state.
 export const SetLogoutFlagTimestamp = auth.set('[AUTH] Set Logout Flag timestamp', 'logoutFlagTimestamp');
 export const ClearNewCustomer = auth.clear('[AUTH] Clear New Customer', 'newCustomer');

@@ -15,7 +15,7 @@ import { nil, removeFirst, slice } from './slice';
 const cart = slice({
   products: nil<CartProduct[]>(),
   validatingCartLoading: false,
-  /** These three belong to the state, though the app neither sets nor reads them. */
+  /** The app neither sets nor reads these three fields. They are for external code that uses the state. */
   promoCartNoCouponTimestamp: nil<Timestamp>(),
   preorderOnlyNoCouponTimestamp: nil<Timestamp>(),
   onlinePaymentOnlyNoCouponTimestamp: nil<Timestamp>(),
@@ -42,7 +42,7 @@ const prices = slice({ cartPrices: nil<CartPrices>() });
 export const cartPricesReducer = prices.reducer;
 export const SetCartPrices = prices.set('[CART PRICES] Set Cart Prices', 'cartPrices');
 
-/** The store's custom options with the customer's choices in them. */
+/** Options for the whole order, such as a tip, with the customer's choices. */
 const selections = slice({ cartCustomOptionsSelections: nil<CartCustomOption[]>() });
 export const cartCustomOptionsSelectionsReducer = selections.reducer;
 export const AddUpdateCustomOptionSelection = selections.upsert(
@@ -57,18 +57,18 @@ export const ClearCartCustomOptionsSelection = selections.clear(
 selections.resetOn(EndVisit);
 selections.resetOn(EndOrder);
 
-/** The chosen ones alone, as the server takes them. */
-const chosen = slice({
+/** Only the selected options for the whole order, in the format of requests. */
+const customerOptions = slice({
   cartCustomerOptions: nil<CartCustomerOption[]>(),
   notValidCustomOptions: [] as CartCustomOption[],
 });
-export const cartCustomerOptionsReducer = chosen.reducer;
-export const SetCartCustomerOptions = chosen.set(
+export const cartCustomerOptionsReducer = customerOptions.reducer;
+export const SetCartCustomerOptions = customerOptions.set(
   '[CART CUSTOMER OPTIONS] Set Cart Customer Options',
   'cartCustomerOptions',
 );
-chosen.resetOn(EndVisit);
-chosen.resetOn(EndOrder);
+customerOptions.resetOn(EndVisit);
+customerOptions.resetOn(EndOrder);
 
 const checkbox = slice({ checkboxPromotions: nil<CheckboxPromotion[]>(), subTotalNoPromos: nil<Amount>() });
 export const checkboxPromotionsReducer = checkbox.reducer;
@@ -99,7 +99,7 @@ coupons.resetOn(ClearUser);
 coupons.resetOn(EndOrder);
 
 const finalPrice = slice({
-  /** A final price is on its way. */
+  /** True while the server calculates the final price. */
   disableFinalPrice: false,
   triggerFinalPriceTimestamp: nil<Timestamp>(),
 });
@@ -112,10 +112,10 @@ export const DisableFinalPriceSetTriggerFinalPriceTimestamp = finalPrice.set(
   '[DISABLE FINAL PRICE] Set  Trigger Final Price Timestamp',
   'triggerFinalPriceTimestamp',
 );
-/** Has the server price the cart anew, though nothing in it has changed. */
+/** Returns an action that makes the server calculate the price again, although the cart has not changed. */
 export const recalculatePrice = () => new DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`);
 
-// The app sends none of these: they are for code outside it that works through its state.
+// The app doesn't dispatch these actions. They are for external code that uses the state.
 export const SetPromoCartNoCouponTimestamp = cart.set(
   '[CART] Set Promo Cart No Coupon Timestamp',
   'promoCartNoCouponTimestamp',
@@ -128,11 +128,11 @@ export const SetOnlinePaymentOnlyNoCouponTimestamp = cart.set(
   '[CART] Set Online Payment Only No Coupon Timestamp',
   'onlinePaymentOnlyNoCouponTimestamp',
 );
-export const SetNotValidCustomOptions = chosen.set(
+export const SetNotValidCustomOptions = customerOptions.set(
   '[CART CUSTOMER OPTIONS] Set Not Valid Custom Options',
   'notValidCustomOptions',
 );
-export const ClearCartCustomerOptions = chosen.clear(
+export const ClearCartCustomerOptions = customerOptions.clear(
   '[CART CUSTOMER OPTIONS] Clear Cart Customer Options',
   'cartCustomerOptions',
 );

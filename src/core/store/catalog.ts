@@ -11,16 +11,16 @@ import { ClearUser } from './auth';
 import { nil, removeFirst, slice } from './slice';
 
 const catalog = slice({
-  /** The categories on show; their products may follow one category at a time. */
+  /** Displayed categories. External code may add their products later, one category at a time. */
   catalog: nil<Category[]>(),
-  /** The same with all their products. */
+  /** Displayed categories with all their products. */
   allCategories: nil<Category[]>(),
-  /** Empty for a customer without a list of their own. */
+  /** Individual prices of the customer; an empty list if there are none. */
   customerPricelist: nil<CustomerPricelistEntry[]>(),
-  /** As fetched, without products. */
+  /** Categories as fetched, but without their products. */
   catalogUnfiltered: nil<Category[]>(),
   allCategoriesMarketCardsDesign: nil<boolean>(),
-  /** Asked once for the group of categories. */
+  /** True once the popup to choose a hyper category was shown or skipped. */
   hyperCategoriesSelectionModalOpened: nil<boolean>(),
 });
 export const catalogReducer = catalog.reducer;
@@ -61,9 +61,9 @@ export const SetCurrentHyperCategory = hyperCategories.set(
 );
 
 const verticalCategory = slice({
-  /** Chosen in the menu; the list scrolls to it. */
+  /** Category selected in the menu. The list scrolls to it. */
   selectedCategoryId: nil<string>(),
-  /** Reached by scrolling; the menu marks it. */
+  /** Category reached by scrolling. The menu highlights it. */
   selectedScrollCategoryId: nil<string>(),
 });
 export const verticalCategoryReducer = verticalCategory.reducer;
@@ -76,13 +76,13 @@ export const SetScrollSelectedCategory = verticalCategory.set(
   'selectedScrollCategoryId',
 );
 
-/** A favourite belongs to an invoice identity where it carries one, else to the customer. */
+/** Compares the owners, too: a favourite belongs to the company in `migration_customer_id`, if any, or the customer. */
 const sameFavorite = (a: FavoriteProduct) => (b: FavoriteProduct) =>
   a.store_id === b.store_id &&
   a.product_id === b.product_id &&
   (a.migration_customer_id ? a.migration_customer_id === b.migration_customer_id : a.customer_id === b.customer_id);
 
-/** The outer id names who acts; the favourite itself tells whose it is. */
+/** The reducers ignore this `migration_customer_id`. Only the one inside `favoriteProduct` counts. */
 interface FavoriteChange {
   favoriteProduct: FavoriteProduct;
   migration_customer_id?: string | null;
@@ -112,9 +112,9 @@ favoriteProducts.resetOn(ClearUser);
 
 const previousOrders = slice({
   previousOrders: nil<PreviousOrder[]>(),
-  /** The lines of an order that is being repeated. */
+  /** Lines of the order that the customer is repeating. */
   previousOrderCart: nil<CartProduct[]>(),
-  /** They depend on the preorder date. */
+  /** True if a new preorder date requires fetching the previous orders again. */
   onPreorderChangeFetchAgain: nil<boolean>(),
 });
 export const previousOrdersReducer = previousOrders.reducer;
@@ -136,7 +136,7 @@ export const AddUpdatePreviousOrderCartItem = previousOrders.upsert(
 previousOrders.resetOn(ClearUser);
 
 const recommendedProducts = slice({
-  /** False until the first price of the cart has arrived. */
+  /** False until the first price response for the cart. */
   recommended_products: false as Product[] | false,
 });
 export const recommendedProductsReducer = recommendedProducts.reducer;
@@ -145,7 +145,7 @@ export const SetRecommendedProducts = recommendedProducts.set(
   'recommended_products',
 );
 
-// The app sends none of these: they are for code outside it that works through its state.
+// The app doesn't dispatch these actions. They are for external code that uses the state.
 export const UpdateCategoriesPromotions = catalog.on<Category[]>(
   '[CATALOG] Update Categories Promotions',
   (state, changed) => {

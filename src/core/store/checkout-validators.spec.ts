@@ -12,19 +12,19 @@ class DoorbellComponent {
 @Component({
   imports: [DoorbellComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  template: '@if (delivered()) {<app-doorbell />}',
+  template: '@if (isDelivery()) {<app-doorbell />}',
 })
 class CartComponent {
-  readonly delivered = signal(false);
+  readonly isDelivery = signal(false);
 }
 
-it('asks a section that has yet to be drawn', async () => {
+it('validates sections that are not rendered yet', async () => {
   const cart = TestBed.createComponent(CartComponent);
   await cart.whenStable();
-  const sections = TestBed.inject(CheckoutValidators);
-  expect(sections.verdicts()).toEqual([]);
-  cart.componentInstance.delivered.set(true);
-  expect(sections.verdicts()).toMatchObject([{ id: 'delivery-info', valid: false }]);
-  cart.componentInstance.delivered.set(false);
-  expect(sections.verdicts()).toEqual([]);
+  const validators = TestBed.inject(CheckoutValidators);
+  expect(validators.verdicts()).toEqual([]);
+  cart.componentInstance.isDelivery.set(true);
+  expect(validators.verdicts()).toMatchObject([{ id: 'delivery-info', valid: false }]);
+  cart.componentInstance.isDelivery.set(false);
+  expect(validators.verdicts()).toEqual([]);
 });

@@ -1,32 +1,32 @@
 import { ApplicationRef, DestroyRef, Injectable, inject } from '@angular/core';
 import type { CheckoutSection, CompleteOrderValidationEntry } from '../records/cart';
 
-/** An order may go on as long as no section has a message for the customer. */
+/** Result of validating a section of the cart. Any `errorMessages` prevent the order. */
 export type ValidationResult = Omit<CompleteOrderValidationEntry, 'id' | 'valid'>;
 
-/** The sections of the cart that are on screen. */
+/** Validators of all displayed sections of the cart. */
 @Injectable({ providedIn: 'root' })
 export class CheckoutValidators {
   private readonly app = inject(ApplicationRef);
-  private readonly sections = new Set<() => CompleteOrderValidationEntry[]>();
+  private readonly validators = new Set<() => CompleteOrderValidationEntry[]>();
 
-  add(id: CheckoutSection, verdict: () => ValidationResult | null | undefined, owner: DestroyRef) {
-    const section = () => {
-      const answer = verdict();
-      return answer ? [{ id, valid: !answer.errorMessages.length, ...answer }] : [];
+  add(id: CheckoutSection, validate: () => ValidationResult | null | undefined, owner: DestroyRef) {
+    const validator = () => {
+      const result = validate();
+      return result ? [{ id, valid: !result.errorMessages.length, ...result }] : [];
     };
-    this.sections.add(section);
-    owner.onDestroy(() => this.sections.delete(section));
+    this.validators.add(validator);
+    owner.onDestroy(() => this.validators.delete(validator));
   }
 
   verdicts(): CompleteOrderValidationEntry[] {
-    // Draws first what the last change of the state shows: a section that isn't drawn yet could not object.
+    // Renders pending changes first, because sections register their validator when they are rendered.
     this.app.tick();
-    return [...this.sections].flatMap(section => section());
+    return [...this.validators].flatMap(validator => validator());
   }
 }
 
-/** Asks a section of the cart for its verdict whenever the customer wants to order; null or undefined: it has none. */
-export function registerCheckoutValidator(id: CheckoutSection, verdict: () => ValidationResult | null | undefined) {
-  inject(CheckoutValidators).add(id, verdict, inject(DestroyRef));
+/** Runs `validate` whenever the customer wants to order. It returns null or `undefined` if nothing needs validation. */
+export function registerCheckoutValidator(id: CheckoutSection, validate: () => ValidationResult | null | undefined) {
+  inject(CheckoutValidators).add(id, validate, inject(DestroyRef));
 }

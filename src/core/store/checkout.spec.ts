@@ -1,15 +1,15 @@
 import type { CompleteOrderValidationEntry } from '../records/cart';
 import { SetCompleteOrderValidation, completeOrderValidationReducer } from './checkout';
 
-it('begins a check of the cart with a first verdict or with none', () => {
-  const verdict: CompleteOrderValidationEntry = { id: 'cart', valid: true, errorMessages: [] };
-  const begin = (first: CompleteOrderValidationEntry | [] | '' | null) =>
+it('starts a validation of the cart with or without a first result', () => {
+  const entry: CompleteOrderValidationEntry = { id: 'cart', valid: true, errorMessages: [] };
+  const start = (firstEntry: CompleteOrderValidationEntry | [] | '' | null) =>
     completeOrderValidationReducer(
       undefined,
-      new SetCompleteOrderValidation({ lastValidTimestamp: 5, completeOrderValidations: first }),
+      new SetCompleteOrderValidation({ lastValidTimestamp: 5, completeOrderValidations: firstEntry }),
     );
-  expect(begin(verdict)).toEqual({ lastValidTimestamp: 5, completeOrderValidations: [verdict] });
-  for (const none of [null, '', []] satisfies Parameters<typeof begin>[0][]) {
-    expect(begin(none)).toEqual({ lastValidTimestamp: 5, completeOrderValidations: [] });
+  expect(start(entry)).toEqual({ lastValidTimestamp: 5, completeOrderValidations: [entry] });
+  for (const empty of [null, '', []] satisfies Parameters<typeof start>[0][]) {
+    expect(start(empty)).toEqual({ lastValidTimestamp: 5, completeOrderValidations: [] });
   }
 });

@@ -26,19 +26,19 @@ const comments = slice({ generalComments: nil<string>() });
 export const orderCommentsReducer = comments.reducer;
 export const SetOrderComments = comments.set('[ORDER COMMENTS] Set Order Comments', 'generalComments');
 comments.resetOn(EndVisit);
-/** An order has been made. What was said of it alone goes with it: `resetOn(EndOrder, …)`. */
+/** Dispatched when an order has been made. Slices reset fields of that order only with `resetOn(EndOrder, …)`. */
 export const EndOrder = comments.on('[ORDER COMMENTS] End Order', () => ({ generalComments: null }));
 
-/** One pass over the cart at checkout: each section on screen adds its verdict. */
+/** Validation of the cart before checkout. Each displayed section adds its result. */
 interface ValidationPass {
-  /** When the pass began; a new value asks the sections for their verdicts. */
+  /** Start of the validation. */
   lastValidTimestamp: number | null;
   completeOrderValidations: CompleteOrderValidationEntry[];
 }
-const noPass: ValidationPass = { lastValidTimestamp: null, completeOrderValidations: [] };
-const validation = slice(noPass);
+const noValidation: ValidationPass = { lastValidTimestamp: null, completeOrderValidations: [] };
+const validation = slice(noValidation);
 export const completeOrderValidationReducer = validation.reducer;
-/** A pass may begin with a verdict. */
+/** Starts a validation, with or without a first result. */
 export const SetCompleteOrderValidation = validation.on<{
   lastValidTimestamp: number;
   completeOrderValidations: CompleteOrderValidationEntry | [] | '' | null;
@@ -56,14 +56,14 @@ export const AddUpdateCompleteOrderValidation = validation.upsert(
 );
 export const ClearCompleteOrderValidation = validation.on(
   '[COMPLETE ORDER VALIDATION] Clear Complete Order Validation',
-  () => noPass,
+  () => noValidation,
 );
 
 const gateways = slice({
-  /** One of each merchant account that the customer may use. */
+  /** One gateway for each merchant account that the customer may use. */
   paymentGateWays: nil<StorePaymentGateway[]>(),
   cartPaymentGateWays: nil<PaymentGateways>(),
-  /** By store. */
+  /** Gateways by `store_id`. */
   allStoresPaymentGateways: nil<Record<string, PaymentGateways>>(),
   showPaymentCards: nil<boolean>(),
   showPaymentCardsAdminOnly: nil<boolean>(),
@@ -83,7 +83,7 @@ export const SetShowPaymentCardsCustomerOnly = gateways.set(
 export const SetNewCardBillingInfo = gateways.set('[PAYMENT GATEWAYS] Set New Card Billing Info', 'newCardBillingInfo');
 gateways.resetOn(ClearUser, 'newCardBillingInfo');
 
-// The app sends none of these: they are for code outside it that works through its state.
+// The app doesn't dispatch these actions. They are for external code that uses the state.
 export const SetPaymentGateways = gateways.set('[PAYMENT GATEWAYS] Set Payment Gateways', 'paymentGateWays');
 export const SetCartPaymentGateways = gateways.set(
   '[PAYMENT GATEWAYS] Set Cart Payment GateWays',

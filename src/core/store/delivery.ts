@@ -1,30 +1,30 @@
 import type { Address, DeliveryArea } from '../records/address';
 import type { DineInTable, FixedPointAddress, PreorderDate, PreorderDays, ValidStore } from '../records/delivery';
 import { ClearUser } from './auth';
-import { nil, off, slice } from './slice';
+import { nil, clearableFlag, slice } from './slice';
 
-/** Delivery: both flags false; take-away: `orderPickup`; dine-in: `dineIn`; not chosen yet: both null. */
+/** `orderPickup` and `dineIn` are both false for delivery, and both null until the customer has chosen. */
 const delivery = slice({
   orderPickup: nil<boolean>(),
   dineIn: nil<boolean>(),
-  /** Waits for the server's check before it becomes the selected address. */
+  /** Address that becomes `selectedAddress` after the server has checked it. */
   checkSelectedAddress: nil<Address>(),
-  openNotValidAddressModal: off(),
-  openSelectStorePopupDelivery: off(),
+  openNotValidAddressModal: clearableFlag(),
+  openSelectStorePopupDelivery: clearableFlag(),
   selectedAddress: nil<Address>(),
   selectedDineInTable: nil<DineInTable>(),
-  selectedAddressLoading: off(),
+  selectedAddressLoading: clearableFlag(),
   validStores: nil<ValidStore[]>(),
   validDeliveryAreas: nil<DeliveryArea[]>(),
   selectedPreorderDate: nil<PreorderDate>(),
-  /** A chosen method leads on to the catalog. */
-  navigationOnDeliveryMethodChange: off(),
+  /** True if choosing a delivery method should open the catalog. */
+  navigationOnDeliveryMethodChange: clearableFlag(),
   preorderResponse: nil<PreorderDays>(),
   fixedPointsAddresses: nil<FixedPointAddress[]>(),
-  /** Milliseconds as text. */
+  /** Milliseconds since the epoch, as text. */
   dineInOrderStartTimestamp: nil<string>(),
   noLocationDineInModalOpen: nil<'opened' | 'loading' | 'closed'>(),
-  /** Makes a take-away one that is brought to the car. */
+  /** Set only if a take-away order is brought to the customer's car. */
   carTakeAwayPlateNumber: nil<string>(),
   carTakeAwayComments: nil<string>(),
 });
@@ -96,10 +96,10 @@ export const DeliveryMethodAddressClearState = delivery.clear(
   'fixedPointsAddresses',
   'dineInOrderStartTimestamp',
 );
-// The way to receive the order may outlive a session; the customer's car does not.
+// The delivery method may stay after a sign-out, but not the customer's car.
 delivery.resetOn(ClearUser, 'carTakeAwayPlateNumber', 'carTakeAwayComments');
 
-// The app sends none of these: they are for code outside it that works through its state.
+// The app doesn't dispatch these actions. They are for external code that uses the state.
 export const SetOpenNotValidAddressModal = delivery.set(
   '[DELIVERY METHOD ADDRESS]  Set Open Not Valid Address Modal',
   'openNotValidAddressModal',

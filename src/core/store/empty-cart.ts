@@ -2,7 +2,7 @@ import { Action } from '@ngrx/store';
 import { ClearCart, SetCustomerActiveCoupons } from './cart';
 import type { AppState } from './root';
 
-/** Takes everything out of the cart; coupons for products that were in it are no longer chosen. */
+/** Returns actions that empty the cart and deselect the coupons for its products. */
 export function emptyCart({ cart, cartActiveCoupons }: AppState): Action[] {
   const products = new Set(cart.products?.map(line => line.product_id));
   const coupons = cartActiveCoupons.activeCoupons?.map(coupon =>

@@ -11,30 +11,30 @@ import {
 
 describe('stamps', () => {
   const stamp = (timestamp: number, status = 'active'): LoyaltyProduct => ({ timestamp, status });
-  const held = loyaltySystemReducer(undefined, new SetUserLoyaltyProducts([stamp(2), stamp(1)]));
+  const initial = loyaltySystemReducer(undefined, new SetUserLoyaltyProducts([stamp(2), stamp(1)]));
 
   it.each([
-    ['a fetched list adds what is missing', new SetUserLoyaltyProducts([stamp(1, 'used'), stamp(3)]), [2, 1, 3]],
-    ['a reported one joins by time', new AddUpdateUserLoyaltyProductsFromSocket(stamp(3)), [3, 2, 1]],
-    ['a removed one goes', new RemoveUserLoyaltyProductFromSocket({ timestamp: 2 }), [1]],
+    ['adds the missing stamps of a fetched list', new SetUserLoyaltyProducts([stamp(1, 'used'), stamp(3)]), [2, 1, 3]],
+    ['inserts a reported stamp by time, newest first', new AddUpdateUserLoyaltyProductsFromSocket(stamp(3)), [3, 2, 1]],
+    ['removes a stamp', new RemoveUserLoyaltyProductFromSocket({ timestamp: 2 }), [1]],
   ])('%s', (_, action, times) => {
-    expect(loyaltySystemReducer(held, action).userLoyaltyProducts).toEqual(times.map(time => stamp(time)));
+    expect(loyaltySystemReducer(initial, action).userLoyaltyProducts).toEqual(times.map(time => stamp(time)));
   });
 });
 
-describe('the place in the ranking', () => {
-  const ranked = loyaltySystemReducer(undefined, new SetUserRanking({ rank: 4, total_products: 10 }));
+describe('the ranking of the customer', () => {
+  const initial = loyaltySystemReducer(undefined, new SetUserRanking({ rank: 4, total_products: 10 }));
 
   it.each([
-    ['follows a new rank', ranked, new UpdateUserRankFromSocket(3), { rank: 3, total_products: 10 }],
-    ['has no rank 0', ranked, new UpdateUserRankFromSocket(0), { rank: 4, total_products: 10 }],
+    ['updates the rank', initial, new UpdateUserRankFromSocket(3), { rank: 3, total_products: 10 }],
+    ['ignores rank 0', initial, new UpdateUserRankFromSocket(0), { rank: 4, total_products: 10 }],
     [
-      'follows the number of products',
-      ranked,
+      'updates the number of products',
+      initial,
       new UpdateUserTotalProductsFromSocket({ total_products: 11 }),
       { rank: 4, total_products: 11 },
     ],
-    ['is not made up from half a report', undefined, new UpdateUserRankFromSocket(3), null],
+    ['stays null if only the rank is reported', undefined, new UpdateUserRankFromSocket(3), null],
   ])('%s', (_, state, action, expected) => {
     expect(loyaltySystemReducer(state, action).userRanking).toEqual(expected);
   });

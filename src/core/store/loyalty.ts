@@ -28,15 +28,15 @@ const loyalty = slice({
   latestContestWinners: nil<LatestContestWinner[]>(),
   customerCoupons: nil<Coupon[]>(),
 });
-/** Adds the entries that are not in the list yet. */
-const joined = (list: LoyaltyProduct[] | null, more: LoyaltyProduct[]) =>
-  unionBy(list ?? [], more, product => product.timestamp);
+/** Returns the list with those entries of `added` that it doesn't have yet. */
+const addMissing = (list: LoyaltyProduct[] | null, added: LoyaltyProduct[]) =>
+  unionBy(list ?? [], added, product => product.timestamp);
 
 export const loyaltySystemReducer = loyalty.reducer;
 export const SetLoyaltyCampaigns = loyalty.set('[LOYALTY] Set Loyalty Campaigns', 'campaignsArray');
 export const SetUserLoyaltyProducts = loyalty.on<LoyaltyProduct[]>(
   '[LOYALTY] Set User Loyalty Products',
-  (state, products) => ({ ...state, userLoyaltyProducts: joined(state.userLoyaltyProducts, products) }),
+  (state, products) => ({ ...state, userLoyaltyProducts: addMissing(state.userLoyaltyProducts, products) }),
 );
 export const AddUpdateUserLoyaltyProductsFromSocket = loyalty.on<LoyaltyProduct>(
   '[LOYALTY] ADD UPDATE USER LOYALTY PRODUCTS FROM SOCKET',
@@ -91,11 +91,11 @@ points.resetOn(ClearUser);
 const coupons = slice({
   allCoupons: nil<Coupon[]>(),
   triggerCouponCodeCheckObject: nil<CouponCodeCheck>(),
-  /** Asks the coupon pages for a new list. */
+  /** Trigger: a new value makes the coupon pages load their list again. */
   fetchCouponsAgainTimestamp: nil<string>(),
-  /** Asks the catalog to show the promotional coupons. */
+  /** Trigger: a new value makes the catalog show the promotional coupons. */
   showCouponsPromoModalTimestamp: nil<string>(),
-  /** The server has accepted or refused the code of a link. */
+  /** True once the server has accepted or refused the coupon code of a link. */
   couponIdCheckRequestCompleted: false,
 });
 export const customerCouponsReducer = coupons.reducer;
@@ -121,7 +121,7 @@ export const SetTriggerCouponRuleIdCheck = coupons.on<CouponCodeCheck>(
 );
 coupons.resetOn(ClearUser);
 
-/** Coupons of the friends whom the customer has brought. */
+/** Coupons of friends whom the customer has invited. */
 const affiliate = slice({
   affiliateReceiversCoupons: nil<Coupon[]>(),
   triggerFetchReceiversCouponsTimestamp: nil<string>(),
@@ -142,10 +142,10 @@ export const orderCouponRulesReducer = couponRules.reducer;
 export const SetOrderCouponRules = couponRules.set('[COUPON RULES ORDER] Set Order Coupon Rules', 'orderCouponRules');
 couponRules.resetOn(ClearUser);
 
-// The app sends none of these: they are for code outside it that works through its state.
+// The app doesn't dispatch these actions. They are for external code that uses the state.
 export const SetUserLoyaltyProductsHistory = loyalty.on<LoyaltyProduct[]>(
   '[LOYALTY] Set User Loyalty Products History',
-  (state, page) => ({ ...state, userLoyaltyProductsHistory: joined(state.userLoyaltyProductsHistory, page) }),
+  (state, page) => ({ ...state, userLoyaltyProductsHistory: addMissing(state.userLoyaltyProductsHistory, page) }),
 );
 export const ClearUserLoyaltyProductsHistory = loyalty.clear(
   '[LOYALTY] Clear User Loyalty Products History',

@@ -13,34 +13,34 @@ import {
   reservationsReducer,
 } from './orders';
 
-const order = (order_id: string, timestamp: number | string, more: Partial<Order> = {}): Order => ({
+const order = (order_id: string, timestamp: number | string, fields: Partial<Order> = {}): Order => ({
   order_id,
   store_id: 'harbour',
   timestamp,
   status: 'pending',
-  ...more,
+  ...fields,
 });
 
-describe('orders reported by the server', () => {
+describe('AddUpdateOrdersFromSocket', () => {
   const first = order('1', 1000, { grand_total: '9.00' });
   const second = order('2', '2000');
 
   it.each<[string, Order[], Order, Order[]]>([
     [
-      'change a known order in place',
+      'updates a known order in place',
       [second, first],
       order('1', 1000, { status: 'complete' }),
       [second, { ...first, status: 'complete' }],
     ],
     [
-      'change nothing that is newer',
+      'ignores an update older than the known order',
       [order('1', 1000, { status: 'complete', updated_timestamp: 3000 })],
       order('1', 1000, { updated_timestamp: 2000 }),
       [order('1', 1000, { status: 'complete', updated_timestamp: 3000 })],
     ],
-    ['join by time, newest first', [second, first], order('3', 1500), [second, order('3', 1500), first]],
+    ['inserts a new order by time, newest first', [second, first], order('3', 1500), [second, order('3', 1500), first]],
     [
-      'stand beside an order of another store with the same number',
+      'adds an order of another store with the same number',
       [first],
       { ...first, store_id: 'hill', timestamp: 500 },
       [first, { ...first, store_id: 'hill', timestamp: 500 }],
@@ -50,45 +50,49 @@ describe('orders reported by the server', () => {
     expect(ordersReducer(state, new AddUpdateOrdersFromSocket(event)).ordersArray).toEqual(expected);
   });
 
-  it('wait for the first list', () => {
+  it('ignores orders until the first list has loaded', () => {
     expect(ordersReducer(undefined, new AddUpdateOrdersFromSocket(first)).ordersArray).toBeNull();
   });
 });
 
 describe('pending orders', () => {
-  const held = order('1', 1000);
-  const done = order('2', 2000, { status: 'complete' });
-  const unpaid = order('3', 3000, { status: 'pendingPayment' });
+  const openOrder = order('1', 1000);
+  const completeOrder = order('2', 2000, { status: 'complete' });
+  const unpaidOrder = order('3', 3000, { status: 'pendingPayment' });
 
   it.each([
-    ['drop an order once it is done', new UpdatePendingOrders({ ...held, status: 'complete' }), []],
-    ['ignore an order that was done before', new UpdatePendingOrders(done), [held]],
-    ['take a new open order in front', new UpdatePendingOrders(unpaid), [unpaid, held]],
-    ['become the open ones of a fetched list', new CheckPendingOrdersFromFetch([unpaid, done]), [unpaid]],
-    ['stay when nothing was fetched', new CheckPendingOrdersFromFetch([]), [held]],
+    ['removes an order once it is complete', new UpdatePendingOrders({ ...openOrder, status: 'complete' }), []],
+    ['ignores a new order that is already complete', new UpdatePendingOrders(completeOrder), [openOrder]],
+    ['inserts a new open order first', new UpdatePendingOrders(unpaidOrder), [unpaidOrder, openOrder]],
+    [
+      'takes over the open orders of a fetched list',
+      new CheckPendingOrdersFromFetch([unpaidOrder, completeOrder]),
+      [unpaidOrder],
+    ],
+    ['keeps the orders if the fetched list is empty', new CheckPendingOrdersFromFetch([]), [openOrder]],
   ])('%s', (_, action, expected) => {
-    expect(pendingOrdersReducer({ pendingOrders: [held] }, action).pendingOrders).toEqual(expected);
+    expect(pendingOrdersReducer({ pendingOrders: [openOrder] }, action).pendingOrders).toEqual(expected);
   });
 });
 
-describe('reservations reported by the server', () => {
+describe('updates of reservations', () => {
   const table: Reservation = { res_id: 't', store_id: 'harbour', res_status: 'pending' };
   const booking: Reservation = { res_id: 'b', store_id: 'harbour', order_id: '7', payment_id: 'old' };
   const state = reservationsReducer(undefined, new SetReservations([table, booking]));
 
   it.each([
     [
-      'change in place',
+      'updates a reservation in place',
       new UpdateReservationFromSocket({ res_id: 't', store_id: 'harbour', res_status: 'accepted' }),
       [{ ...table, res_status: 'accepted' }, booking],
     ],
     [
-      'come in front when new',
+      'inserts a new reservation first',
       new UpdateReservationFromSocket({ res_id: 'n', store_id: 'harbour' }),
       [{ res_id: 'n', store_id: 'harbour' }, table, booking],
     ],
     [
-      'follow the order that pays for them',
+      'copies status and payment from the order of a booked service',
       new UpdateReservationFromOrderSocket(order('7', 5000, { status: 'processing', updated_timestamp: 6000 })),
       [
         table,
@@ -103,7 +107,7 @@ describe('reservations reported by the server', () => {
         },
       ],
     ],
-    ['ignore other orders', new UpdateReservationFromOrderSocket(order('8', 5000)), [table, booking]],
+    ['ignores other orders', new UpdateReservationFromOrderSocket(order('8', 5000)), [table, booking]],
   ])('%s', (_, action, expected) => {
     expect(reservationsReducer(state, action).reservations).toEqual(expected);
   });

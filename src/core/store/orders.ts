@@ -10,9 +10,9 @@ import { mergeNewestFirst, nil, slice, upsertBy } from './slice';
 const orders = slice({
   ordersArray: nil<Order[]>(),
   piraeusPendingPaymentOrder: nil<PendingCardPayment>(),
-  /** Asks the orders page for a new list. */
+  /** Trigger: a new value makes the orders page load its list again. */
   fetchOrdersAgainTimestamp: nil<string>(),
-  /** Each payment popup raises its flag when it opens, and closes when the flag falls. */
+  /** Each payment popup sets its flag to true when it opens, and closes when the flag becomes false. */
   klarnaPopupOpen: false,
   paypalPopupOpen: false,
   braintreePopupOpen: false,
@@ -22,14 +22,14 @@ const orders = slice({
   alphaPopupOpen: false,
 });
 export const ordersReducer = orders.reducer;
-/** An answer may have been on its way while the store reported something newer. */
-const isNewer = (known: Order, { order_id, store_id, updated_timestamp }: Order) =>
-  known.order_id === order_id &&
-  known.store_id === store_id &&
-  Number(known.updated_timestamp) > Number(updated_timestamp);
+/** Returns true if `knownOrder` is newer than the received one, which may come from a slow response. */
+const isNewer = (knownOrder: Order, { order_id, store_id, updated_timestamp }: Order) =>
+  knownOrder.order_id === order_id &&
+  knownOrder.store_id === store_id &&
+  Number(knownOrder.updated_timestamp) > Number(updated_timestamp);
 export const SetOrdersArray = orders.set('[ORDERS] Set Orders Array', 'ordersArray');
 export const AddUpdateOrdersFromSocket = orders.on<Order>('[ORDERS] Add Update Orders From Socket', (state, order) =>
-  state.ordersArray && !state.ordersArray.some(known => isNewer(known, order))
+  state.ordersArray && !state.ordersArray.some(knownOrder => isNewer(knownOrder, order))
     ? { ...state, ordersArray: mergeNewestFirst(state.ordersArray, order, 'order_id', 'store_id') }
     : state,
 );
@@ -46,7 +46,7 @@ export const SetPaypalPopupOpen = orders.set('[ORDERS] Set Paypal Popup Open', '
 export const SetBraintreePopupOpen = orders.set('[ORDERS] Set Braintree Popup Open', 'braintreePopupOpen');
 export const SetEthnikiPopupOpen = orders.set('[ORDERS] Set Ethniki Popup Open', 'ethnikiPopupOpen');
 export const SetNbgSimplifyPopupOpen = orders.set('[ORDERS] Set NBG SIMPLIFY Popup Open', 'nbgSimplifyPopupOpen');
-/** The flags of payment pages in frames. `PaymentPopups` lowers them when a payment has come in. */
+/** Flags of payment popups that contain an iframe. `PaymentPopups` sets them to false when the payment has arrived. */
 export const frameFlags = {
   klarnaPopupOpen: SetKlarnaPopupOpen,
   paypalPopupOpen: SetPaypalPopupOpen,
@@ -58,28 +58,28 @@ export type FrameFlag = keyof typeof frameFlags;
 orders.resetOn(ClearUser);
 
 const openStatuses: OrderStatus[] = ['pending', 'pendingPayment', 'processingPayment', 'processing'];
-const open = (list: Order[]) => list.filter(order => openStatuses.includes(order.status));
+const filterOpen = (list: Order[]) => list.filter(order => openStatuses.includes(order.status));
 
 const pending = slice({ pendingOrders: [] as Order[] });
 export const pendingOrdersReducer = pending.reducer;
 export const UpdatePendingOrders = pending.on<Order>(
   '[PENDING ORDERS] Update Pending Orders',
   ({ pendingOrders }, order) => ({
-    pendingOrders: open(mergeNewestFirst(pendingOrders, order, 'order_id', 'store_id')),
+    pendingOrders: filterOpen(mergeNewestFirst(pendingOrders, order, 'order_id', 'store_id')),
   }),
 );
 export const CheckPendingOrdersFromFetch = pending.on<Order[] | null>(
   '[PENDING ORDERS] Check Pending Orders From Fetch',
-  (state, fetched) => (fetched?.length ? { pendingOrders: open(fetched) } : state),
+  (state, fetched) => (fetched?.length ? { pendingOrders: filterOpen(fetched) } : state),
 );
 pending.resetOn(ClearUser);
 
 const reservations = slice({
   reservations: nil<Reservation[]>(),
-  /** Where the customer wants a table, if not at the store that they order from. */
+  /** Store in which the customer wants to reserve a table, if it isn't the current store. */
   reservationStoreId: nil<string>(),
   reservationSelectedDate: nil<ReservationSelectedDate>(),
-  /** Asks for the free times again. */
+  /** Trigger: a new value makes the app fetch the free times again. */
   reservationsFetchTimestamp: nil<string>(),
 });
 export const reservationsReducer = reservations.reducer;
@@ -99,16 +99,16 @@ export const UpdateReservationFromSocket = reservations.on<Reservation>(
   (state, changed) => {
     const list = state.reservations;
     if (!list) return state;
-    const same = (old: Reservation) => old.res_id === changed.res_id;
-    return { ...state, reservations: list.some(same) ? upsertBy(list, changed, same) : [changed, ...list] };
+    const isSame = (old: Reservation) => old.res_id === changed.res_id;
+    return { ...state, reservations: list.some(isSame) ? upsertBy(list, changed, isSame) : [changed, ...list] };
   },
 );
-/** The reservation shows how the order that pays for it stands. */
+/** Copies status and payment of an order to the reservation that it pays for. */
 export const UpdateReservationFromOrderSocket = reservations.on<Order>(
   '[RESERVATIONS] Update Reservation From Order Socket',
   (state, order) => {
-    const same = (old: Reservation) => old.order_id === order.order_id;
-    if (!state.reservations?.some(same)) return state;
+    const isSame = (old: Reservation) => old.order_id === order.order_id;
+    if (!state.reservations?.some(isSame)) return state;
     const payment: Partial<Reservation> = {
       selectedPaymentMethodID: order.selectedPaymentMethodID,
       order_status: order.status,
@@ -119,7 +119,7 @@ export const UpdateReservationFromOrderSocket = reservations.on<Order>(
       order_updated_timestamp: order.updated_timestamp ?? '',
       order_timestamp: order.timestamp,
     };
-    return { ...state, reservations: upsertBy(state.reservations, payment, same) };
+    return { ...state, reservations: upsertBy(state.reservations, payment, isSame) };
   },
 );
 reservations.resetOn(ClearUser);
@@ -131,6 +131,6 @@ export const reviewsReducer = reviews.reducer;
 export const SetReviews = reviews.set('[REVIEWS] Set Reviews', 'reviewsArray');
 reviews.resetOn(ClearUser);
 
-// The app sends none of these: they are for code outside it that works through its state.
+// The app doesn't dispatch these actions. They are for external code that uses the state.
 export const SetMyPosPopupOpen = orders.set('[ORDERS] Set MyPos Popup Open', 'myposPopupOpen');
 export const SetAlphaPopupOpen = orders.set('[ORDERS] Set Alpha Popup Open', 'alphaPopupOpen');

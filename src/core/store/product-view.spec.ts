@@ -12,32 +12,32 @@ import {
   selectedProductReducer,
 } from './product-view';
 
-const parent = { selectedProductId: 'parent', product_id: 'menu' };
-const child = { selectedProductId: 'child', product_id: 'pie' };
+const parentView = { selectedProductId: 'parent', product_id: 'menu' };
+const childView = { selectedProductId: 'child', product_id: 'pie' };
 
-describe('open products', () => {
-  const open = [parent, child].reduce(
+describe('selected products', () => {
+  const openViews = [parentView, childView].reduce(
     (state, product) => selectedProductReducer(state, new AddSelectedProduct(product)),
     selectedProductReducer(undefined, { type: 'start' }),
   );
 
   it.each([
-    ['child', [parent]],
+    ['child', [parentView]],
     ['all', null],
-  ])('closes "%s"', (key, left) => {
-    expect(selectedProductReducer(open, new ClearSelectedProduct(key)).selectedProductsArray).toEqual(left);
+  ])('removes the view "%s"', (key, remaining) => {
+    expect(selectedProductReducer(openViews, new ClearSelectedProduct(key)).selectedProductsArray).toEqual(remaining);
   });
 
-  it('empties the request to clear a bundle choice with empty keys', () => {
-    const none = { selectedProductId: null, product_id_option_id: null, option_id_choice_id: null };
-    const choice = { ...none, selectedProductId: 'parent' };
-    const asked = selectedProductReducer(open, new ClearSelectedBundleChoiceById(choice));
-    expect(asked.clearSelectedBundleChoiceObject).toEqual(choice);
-    expect(selectedProductReducer(asked, new ClearSelectedBundleChoiceById(none))).toEqual(open);
+  it('resets the cleared bundle choice if all its keys are null', () => {
+    const emptyKey = { selectedProductId: null, product_id_option_id: null, option_id_choice_id: null };
+    const choice = { ...emptyKey, selectedProductId: 'parent' };
+    const clearing = selectedProductReducer(openViews, new ClearSelectedBundleChoiceById(choice));
+    expect(clearing.clearSelectedBundleChoiceObject).toEqual(choice);
+    expect(selectedProductReducer(clearing, new ClearSelectedBundleChoiceById(emptyKey))).toEqual(openViews);
   });
 });
 
-it('keeps the steps of one view only', () => {
+it('keeps only the steps of the latest view', () => {
   const actions = [
     new SetAllValidOptionsSteps({ selectedProductId: 'first', optionsSteps: ['size'] }),
     new SetAllValidOptionsSteps({ selectedProductId: 'second', optionsSteps: ['size', 'milk'] }),
@@ -48,7 +48,7 @@ it('keeps the steps of one view only', () => {
   });
 });
 
-describe('checking options', () => {
+describe('validation of options', () => {
   const result = (selectedProductId: string, option_id: string, valid: boolean) =>
     new AddUpdateProductOptionValidation({
       selectedProductId,
@@ -66,19 +66,19 @@ describe('checking options', () => {
     });
   const start = (selectedProductId: string) =>
     new SetProductOptionValidation({ selectedProductId, lastValidTimestamp: 1000, optionValidations: '' });
-  const verdicts = (...actions: Parameters<typeof productOptionsValidationReducer>[1][]) =>
+  const validate = (...actions: Parameters<typeof productOptionsValidationReducer>[1][]) =>
     Object.entries(
       actions.reduce(productOptionsValidationReducer, productOptionsValidationReducer(undefined, { type: 'start' }))
         .optionValidationsBySelectedProductId,
     ).map(([view, results]) => [view, results.map(({ option_id, valid }) => [option_id, valid])]);
 
-  it('starts a pass without results, so that a product without options is found fit', () => {
-    expect(verdicts(result('other', 'size', false), start('child'))).toEqual([['child', []]]);
+  it('starts without results, so that a product without options is valid', () => {
+    expect(validate(result('other', 'size', false), start('child'))).toEqual([['child', []]]);
   });
 
-  it('holds the latest result of each option', () => {
+  it('keeps the latest result of each option', () => {
     expect(
-      verdicts(
+      validate(
         start('child'),
         result('child', 'size', false),
         result('child', 'milk', true),
@@ -98,9 +98,9 @@ describe('checking options', () => {
   it.each([
     ['child', [['parent', [['size', true]]]]],
     ['all', []],
-  ])('forgets "%s"', (key, left) => {
+  ])('removes the results of "%s"', (key, remaining) => {
     expect(
-      verdicts(result('parent', 'size', true), result('child', 'size', true), new ClearProductOptionsValidation(key)),
-    ).toEqual(left);
+      validate(result('parent', 'size', true), result('child', 'size', true), new ClearProductOptionsValidation(key)),
+    ).toEqual(remaining);
   });
 });

@@ -2,8 +2,8 @@ import { omit } from 'es-toolkit';
 import type { OptionValidation, Product, SelectedProduct } from '../records/product';
 import { nil, removeFirst, slice, upsertBy } from './slice';
 
-/** Every open view of a product has its own key; a product inside a bundle opens a view above its parent's. */
-interface OfView {
+/** Key of an open product view. A product inside a bundle has its own view, above the view of the bundle. */
+interface ViewKey {
   selectedProductId: string;
 }
 
@@ -15,13 +15,13 @@ export interface BundleChoiceKey {
 
 const selectedProduct = slice({
   selectedProductsArray: nil<SelectedProduct[]>(),
-  selectedProductsTotalPricesArray: nil<(OfView & { productTotalPrice: number | string })[]>(),
-  selectedProductsPointsToEarnArray: nil<(OfView & { productPointsToEarn: number | null })[]>(),
-  /** When a time was chosen from a product; its open view follows the preorder date by itself. */
+  selectedProductsTotalPricesArray: nil<(ViewKey & { productTotalPrice: number | string })[]>(),
+  selectedProductsPointsToEarnArray: nil<(ViewKey & { productPointsToEarn: number | null })[]>(),
+  /** Time at which the customer chose a preorder slot from a product. */
   recalculateProductPreorderAvailabilityTimestamp: nil<string>(),
-  /** The bundled product of this choice was closed without being added. */
+  /** Choice of a bundle whose product was closed without being added. */
   clearSelectedBundleChoiceObject: nil<BundleChoiceKey>(),
-  /** A `product_id` to open above whatever page is shown. */
+  /** `product_id` of a product to open in a popup above the current page. */
   openProductDetailsModalAppComponentProductId: nil<string>(),
 });
 export const selectedProductReducer = selectedProduct.reducer;
@@ -34,8 +34,8 @@ export const SetOpenProductDetailsModalAppComponent = selectedProduct.set(
   'openProductDetailsModalAppComponentProductId',
 );
 
-// The app sends none of these: they are for code outside it that works through its state. A product is composed in
-// `ProductComposer`, with what `product-details/` holds around it.
+// The app doesn't dispatch these actions. They are for external code that uses the state. The app itself keeps an open
+// product in `ProductComposer`.
 export const AddSelectedProduct = selectedProduct.upsert(
   '[SELECTED PRODUCT] Add Selected Product',
   'selectedProductsArray',
@@ -79,31 +79,31 @@ export const ClearSelectedBundleChoiceById = selectedProduct.on<BundleChoiceKey>
 );
 
 export interface OptionSteps {
-  /** The options in their order. */
+  /** Ids of the options, in the order of the steps. */
   optionsSteps?: string[] | null;
-  /** "not_set" until the view has chosen its first step. */
+  /** "not_set" until the first step is selected. */
   selectedStepOptionId?: string;
 }
 type StepsByView = Record<string, OptionSteps>;
 
 const optionStepper = slice({ selectedProductOptionStepsBySelectedProductId: {} as StepsByView });
 
-/** Only one view goes step by step at a time, so a new one takes the place of all others. */
-const changeSteps = (views: StepsByView, { selectedProductId, ...steps }: OfView & OptionSteps) => {
-  const held = views[selectedProductId];
+/** Returns the views with the changed steps. A new view replaces all others, since only one has steps at a time. */
+const changeSteps = (views: StepsByView, { selectedProductId, ...steps }: ViewKey & OptionSteps) => {
+  const previousSteps = views[selectedProductId];
   return {
     selectedProductOptionStepsBySelectedProductId: {
-      ...(held && views),
-      [selectedProductId]: { ...held, ...steps },
+      ...(previousSteps && views),
+      [selectedProductId]: { ...previousSteps, ...steps },
     },
   };
 };
 export const optionStepperReducer = optionStepper.reducer;
-export const SetSelectedStepOptionId = optionStepper.on<OfView & { selectedStepOptionId: string }>(
+export const SetSelectedStepOptionId = optionStepper.on<ViewKey & { selectedStepOptionId: string }>(
   '[OPTION STEPPER] Set Selected Step Option Id',
   (state, step) => changeSteps(state.selectedProductOptionStepsBySelectedProductId, step),
 );
-export const SetAllValidOptionsSteps = optionStepper.on<OfView & { optionsSteps: string[] | null }>(
+export const SetAllValidOptionsSteps = optionStepper.on<ViewKey & { optionsSteps: string[] | null }>(
   '[OPTION STEPPER] Set All Valid Options Steps',
   (state, steps) => changeSteps(state.selectedProductOptionStepsBySelectedProductId, steps),
 );
@@ -112,18 +112,18 @@ export const OptionStepperClearState = optionStepper.on('[OPTION STEPPER] Clear 
 }));
 
 const productOptionsValidation = slice({
-  /** A new time asks every option of the view to check itself. */
+  /** Trigger: a new time makes all options of the view validate themselves. */
   lastValidTimestampBySelectedProductId: {} as Record<string, number>,
   optionValidationsBySelectedProductId: {} as Record<string, OptionValidation[]>,
-  /** The product of a bundle choice that is to be opened. */
+  /** Bundle choice whose product should be opened. */
   openProductModalBundleChoice: nil<{ product: Product | null; choice_id: string | null }>(),
-  /** Bundle options whose products are on their way. */
+  /** Bundle options whose products are loading. */
   bundleOptionLoadingArray: [] as { product_id_option_id: string }[],
 });
 export const productOptionsValidationReducer = productOptionsValidation.reducer;
-/** Starts a pass over one view's options; the results of all other views go. */
+/** Starts the validation of a view's options, and removes the results of all other views. */
 export const SetProductOptionValidation = productOptionsValidation.on<
-  OfView & { lastValidTimestamp: number; optionValidations: OptionValidation | '' }
+  ViewKey & { lastValidTimestamp: number; optionValidations: OptionValidation | '' }
 >(
   '[ PRODUCT OPTION VALIDATION] Set  Product Option Validation',
   (state, { selectedProductId, lastValidTimestamp, optionValidations }) => ({
@@ -133,7 +133,7 @@ export const SetProductOptionValidation = productOptionsValidation.on<
   }),
 );
 export const AddUpdateProductOptionValidation = productOptionsValidation.on<
-  OfView & { validationObject: OptionValidation }
+  ViewKey & { validationObject: OptionValidation }
 >(
   '[ PRODUCT OPTION VALIDATION] Add Update  Product Option Validation',
   (state, { selectedProductId, validationObject }) => {
@@ -183,8 +183,8 @@ export const RemoveBundleOptionLoading = productOptionsValidation.remove(
 );
 
 const productDetailsDimensions = slice({
-  /** Size of each view's scrolling area in pixels. */
-  productDetailsDimensions: nil<(OfView & { width: number; height: number })[]>(),
+  /** Size of each view's scrollable area in pixels. */
+  productDetailsDimensions: nil<(ViewKey & { width: number; height: number })[]>(),
 });
 export const productDetailsDimensionsReducer = productDetailsDimensions.reducer;
 export const SetProductDetailsDimensions = productDetailsDimensions.upsert(

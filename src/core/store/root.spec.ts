@@ -1,14 +1,14 @@
 import { combineReducers } from '@ngrx/store';
 import { reducers } from './root';
 
-it('starts empty but for what the first screen needs', () => {
+it('has empty initial values, except those that the first screen needs', () => {
   const start = combineReducers(reducers)(undefined, { type: 'start' });
-  const filled = Object.entries(start).flatMap(([slice, fields]) =>
+  const filledFields = Object.entries(start).flatMap(([slice, fields]) =>
     Object.entries(fields)
       .filter(([, value]) => value && (typeof value !== 'object' || Object.keys(value).length))
       .map(([field, value]) => [`${slice}.${field}`, value]),
   );
-  expect(Object.fromEntries(filled)).toEqual({
+  expect(Object.fromEntries(filledFields)).toEqual({
     'appInitLoading.appInitLoadingStep': 'init',
     'auth.internetConnectedFlag': true,
     'firebaseRecaptcha.token': 'no-token',

@@ -11,7 +11,7 @@ const state = [new SetStores([{ store_id: 'hill' }, harbour]), new SetCurrentSto
   undefined,
 )!;
 
-it('finds the current store', () => {
+it('returns the current store', () => {
   expect(selectCurrentStore(state)).toBe(harbour);
 });
 
@@ -20,9 +20,9 @@ it.each<[total: string | number | undefined, lines: number, text: string]>([
   [12.5, 1, '12.50€'],
   ['0.00', 1, ''],
   [undefined, 1, ''],
-  // Priced before the cart was emptied.
+  // The price was calculated before the cart was emptied.
   ['10.50', 0, ''],
-])('a total of %s for %i lines reads "%s"', (grand_total, lines, text) => {
+])('formats the total %s of a cart with %i lines as "%s"', (grand_total, lines, text) => {
   const cart = Array.from({ length: lines }, () => ({ cart_id: '1', product_id: 'pie' }));
   const actions = [
     new SetCartProducts(cart),
@@ -31,12 +31,12 @@ it.each<[total: string | number | undefined, lines: number, text: string]>([
   expect(selectCartTotal(actions.reduce(combineReducers(reducers), state))).toBe(text);
 });
 
-it('knows the whole catalog also while one group of categories is open', () => {
+it('returns all categories while one hyper category is open', () => {
   const [soups, wines] = [{ category_id: 'soups' }, { category_id: 'wines' }];
   const reducer = combineReducers(reducers);
-  const open = reducer(state, new CatalogSetAllCategories([soups]));
-  expect(selectAllCategories(open)).toEqual([soups]);
-  expect(selectAllCategories(reducer(open, new HyperCategoriesSetAllCategories([soups, wines])))).toEqual([
+  const withSoups = reducer(state, new CatalogSetAllCategories([soups]));
+  expect(selectAllCategories(withSoups)).toEqual([soups]);
+  expect(selectAllCategories(reducer(withSoups, new HyperCategoriesSetAllCategories([soups, wines])))).toEqual([
     soups,
     wines,
   ]);

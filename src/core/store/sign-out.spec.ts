@@ -4,8 +4,8 @@ import { EndOrder } from './checkout';
 import { type AppState, reducers } from './root';
 import { forgetCustomer } from './sign-out';
 
-/** Slices that never hold anything of a customer's. */
-const nobodys = [
+/** Slices that never contain data of a customer. */
+const withoutCustomerData = [
   'appInitLoading',
   'developerMode',
   'groupApp',
@@ -23,11 +23,11 @@ const nobodys = [
 ] satisfies (keyof AppState)[];
 
 /**
- * All other fields that outlive a customer. A new field is missing here, unless it starts afresh with `resetOn`: think
- * of the next person at this device before you name it.
+ * All other fields that keep their values after a sign-out. A new field makes the test fail until you reset it with
+ * `resetOn` or add it here. Add it only if the next person at this device may see it.
  */
-const stays = {
-  // How the session itself stands.
+const keptFields = {
+  // State of the session itself.
   auth: [
     'logoutFlagTimestamp',
     'loginLoading',
@@ -37,7 +37,7 @@ const stays = {
     'triggerRenewTokenTimestamp',
     'storeNetworkConnected',
   ],
-  // The cart stays, and with it the product that is being put together.
+  // The cart stays, and so does the product that is open.
   cart: [
     'products',
     'validatingCartLoading',
@@ -61,7 +61,7 @@ const stays = {
     'openProductModalBundleChoice',
     'bundleOptionLoadingArray',
   ],
-  // Worked out anew for the next customer.
+  // Calculated again for the next customer.
   cartPrices: ['cartPrices'],
   disableFinalPrice: ['disableFinalPrice', 'triggerFinalPriceTimestamp'],
   completeOrderValidation: ['lastValidTimestamp', 'completeOrderValidations'],
@@ -74,7 +74,7 @@ const stays = {
     'showPaymentCardsAdminOnly',
     'showPaymentCardsCustomerOnly',
   ],
-  // What the store or the group offers.
+  // Data of the store or the group.
   selectedPaymentMethodID: ['selectedPaymentMethodID'],
   catalog: [
     'catalog',
@@ -85,12 +85,12 @@ const stays = {
   ],
   deliveryMethodAddress: ['noLocationDineInModalOpen'],
   loyaltySystem: ['campaignsArray', 'hallOfFame', 'groupContests', 'latestContestWinners'],
-  // A link may have opened the app on a device whose session is just found to be over.
+  // A link may have just opened the app when its session turns out to be over.
   branchLinkData: ['branchLinkData', 'coupon_rule_id', 'affiliate_coupon_code', 'timestamp'],
 } satisfies { [S in keyof AppState]?: (keyof AppState[S])[] };
 
-const order = {
-  auth: ['visits', ...stays.auth],
+const keptWithOrder = {
+  auth: ['visits', ...keptFields.auth],
   orderComments: ['generalComments'],
   cartCustomOptionsSelections: ['cartCustomOptionsSelections'],
   cartCustomerOptions: ['cartCustomerOptions', 'notValidCustomOptions'],
@@ -116,33 +116,33 @@ const order = {
 } satisfies { [S in keyof AppState]?: (keyof AppState[S])[] };
 
 const reduce = combineReducers(reducers);
-const fresh = reduce(undefined, { type: 'start' });
-const annas = mapValues(fresh, slice => mapValues(slice, () => 'Anna')) as unknown as AppState;
+const initialState = reduce(undefined, { type: 'start' });
+const stateOfAnna = mapValues(initialState, slice => mapValues(slice, () => 'Anna')) as unknown as AppState;
 
-/** The fields that still hold what Anna has left in them. */
-function left(keepOrder: boolean) {
-  const state = omit(forgetCustomer(keepOrder).reduce(reduce, annas), nobodys);
+/** Returns the fields that still contain Anna's values after the sign-out. */
+function fieldsOfAnna(keepOrder: boolean) {
+  const state = omit(forgetCustomer(keepOrder).reduce(reduce, stateOfAnna), withoutCustomerData);
   const fields = mapValues(state, slice => Object.keys(pickBy(slice as object, value => value === 'Anna')));
   return pickBy(fields, names => names.length > 0);
 }
 
-it('leaves nothing of one customer for the next', () => {
-  expect(left(false)).toEqual(stays);
+it('removes all data of a customer at sign-out', () => {
+  expect(fieldsOfAnna(false)).toEqual(keptFields);
 });
 
-it('keeps the order of whoever only changes the account', () => {
-  expect(left(true)).toEqual({ ...stays, ...order });
+it('keeps the choices for the order when a customer only switches accounts', () => {
+  expect(fieldsOfAnna(true)).toEqual({ ...keptFields, ...keptWithOrder });
 });
 
-it('leaves nothing that was said of one order for the next, save how to get it', () => {
-  const state = reduce(annas, new EndOrder());
-  const said = Object.keys(omit(order, ['auth', 'deliveryMethodAddress'])) as (keyof AppState)[];
-  expect(pick(state, said)).toEqual(pick(fresh, said));
+it('resets all choices for an order once it is made, except the delivery method', () => {
+  const state = reduce(stateOfAnna, new EndOrder());
+  const orderSlices = Object.keys(omit(keptWithOrder, ['auth', 'deliveryMethodAddress'])) as (keyof AppState)[];
+  expect(pick(state, orderSlices)).toEqual(pick(initialState, orderSlices));
 });
 
-it('counts who has left, not a session that was over before it was known whose it was', () => {
+it('increases `visits` at sign-out only if the login state is known', () => {
   const visits = (loginState: AppState['auth']['loginState']) =>
-    forgetCustomer().reduce(reduce, { ...fresh, auth: { ...fresh.auth, loginState } }).auth.visits;
+    forgetCustomer().reduce(reduce, { ...initialState, auth: { ...initialState.auth, loginState } }).auth.visits;
   expect(visits('login_completed')).toBe(1);
   expect(visits('login_loading')).toBe(0);
 });

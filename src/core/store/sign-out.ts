@@ -3,9 +3,9 @@ import { ClearQvToken, ClearUser, EndVisit, type LoginState, SetLoginState } fro
 import { DeliveryMethodAddressClearState } from './delivery';
 
 /**
- * Empties the state of a customer who signs out. With `keepOrder` the person stays, as when they change to another
- * account, and so does what they have said about their order. `SetLoginState` comes first: signed in, but
- * without `user`, they would count as a customer whose record is missing.
+ * Returns the actions that remove a customer from the state. With `keepOrder`, the choices for the order stay: for a
+ * person who only switches accounts. `SetLoginState` comes before `ClearUser`, because a visitor who is signed in
+ * without `user` counts as a customer whose record is missing.
  */
 export const forgetCustomer = (keepOrder = false, next: LoginState = 'no_login'): Action[] => [
   ...(keepOrder ? [] : [new EndVisit(), new DeliveryMethodAddressClearState()]),

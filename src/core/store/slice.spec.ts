@@ -1,4 +1,4 @@
-import { nil, off, slice } from './slice';
+import { nil, clearableFlag, slice } from './slice';
 
 interface Line {
   id: string;
@@ -6,59 +6,59 @@ interface Line {
   count?: number;
 }
 
-const shop = slice({ lines: nil<Line[]>(), hints: [] as Line[], open: off(), owner: nil<string>() });
+const shop = slice({ lines: nil<Line[]>(), hints: [] as Line[], open: clearableFlag(), owner: nil<string>() });
 const Close = shop.clear('[TEST] Close', 'open');
 const AddUpdateLine = shop.upsert('[TEST] Add Update Line', 'lines', 'id');
 const RemoveLine = shop.remove('[TEST] Remove Line', 'lines', 'id');
 const RemoveHint = shop.remove('[TEST] Remove Hint', 'hints', 'id');
 
-const door = slice({ visits: 0 });
-const SetVisits = door.set('[TEST] Set Visits', 'visits');
+const visits = slice({ visits: 0 });
+const SetVisits = visits.set('[TEST] Set Visits', 'visits');
 shop.resetOn(SetVisits, 'lines', 'open');
 
-const start = shop.reducer(undefined, { type: 'start' });
+const initial = shop.reducer(undefined, { type: 'start' });
 const pie = { id: 'pie', name: 'Pie', count: 1 };
 const soup = { id: 'soup', name: 'Soup' };
 
 it.each([
-  ['clears a flag to null, not to its start', { open: true }, new Close(), { open: null }],
-  ['starts a list', {}, new AddUpdateLine(pie), { lines: [pie] }],
-  ['appends what is new', { lines: [pie] }, new AddUpdateLine(soup), { lines: [pie, soup] }],
+  ['clears a flag to null, not to its initial value', { open: true }, new Close(), { open: null }],
+  ['creates the list for the first item', {}, new AddUpdateLine(pie), { lines: [pie] }],
+  ['appends a new item', { lines: [pie] }, new AddUpdateLine(soup), { lines: [pie, soup] }],
   [
-    'updates in place and keeps what is not sent',
+    'updates an item in place and keeps its other fields',
     { lines: [pie, soup] },
     new AddUpdateLine({ id: 'pie', count: 2 }),
     { lines: [{ ...pie, count: 2 }, soup] },
   ],
   ['removes only the first match', { lines: [pie, soup, pie] }, new RemoveLine('pie'), { lines: [soup, pie] }],
-  ['empties a list that started as null', { lines: [pie] }, new RemoveLine('pie'), { lines: null }],
-  ['empties a list that started empty', { hints: [pie] }, new RemoveHint('pie'), { hints: [] }],
+  ['sets an emptied list to null if it was null initially', { lines: [pie] }, new RemoveLine('pie'), { lines: null }],
+  ['sets an emptied list to [] if it was [] initially', { hints: [pie] }, new RemoveHint('pie'), { hints: [] }],
   [
-    'starts the named fields afresh with another slice',
+    'resets the given fields on an action of another slice',
     { lines: [pie], open: true, owner: 'Anna' },
     new SetVisits(2),
     { owner: 'Anna' },
   ],
 ])('%s', (_, before, action, after) => {
-  const state = { ...start, ...before };
+  const state = { ...initial, ...before };
   const copy = structuredClone(state);
-  expect(shop.reducer(state, action)).toEqual({ ...start, ...after });
+  expect(shop.reducer(state, action)).toEqual({ ...initial, ...after });
   expect(state).toEqual(copy);
 });
 
-it('is the very same state after an action that does not concern it', () => {
-  expect(shop.reducer(start, { type: '[TEST] Unknown' })).toBe(start);
-  expect(shop.reducer(start, new RemoveLine('pie'))).toBe(start);
+it('returns the same object if an action changes nothing', () => {
+  expect(shop.reducer(initial, { type: '[TEST] Unknown' })).toBe(initial);
+  expect(shop.reducer(initial, new RemoveLine('pie'))).toBe(initial);
 });
 
-it('refuses a type that another slice has registered', () => {
+it('throws if another slice has registered the same action type', () => {
   expect(() => shop.set('[TEST] Set Visits', 'owner')).toThrow('[TEST] Set Visits');
 });
 
-it('leaves the state as it was when a payload is none that its rule can bear', () => {
+it('logs the error and keeps the state if a payload makes a reducer throw', () => {
   const report = vi.spyOn(console, 'error').mockImplementation(() => undefined);
-  const full = { ...start, lines: [pie] };
-  expect(shop.reducer(full, new AddUpdateLine(null as never))).toBe(full);
+  const filled = { ...initial, lines: [pie] };
+  expect(shop.reducer(filled, new AddUpdateLine(null as never))).toBe(filled);
   expect(report).toHaveBeenCalledOnce();
   report.mockRestore();
 });

@@ -7,11 +7,11 @@ import { injectState } from './state';
 
 const settled = () => new Promise(resolve => setTimeout(resolve));
 
-describe('the state in a component or service', () => {
+describe('injectState', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideStore(reducers)] }));
   const state = () => TestBed.runInInjectionContext(injectState);
 
-  it('lets a watcher dispatch and read back, also when it was told by another one', async () => {
+  it('lets a subscriber of `watch` dispatch an action and read the new state', async () => {
     const { watch, now, dispatch } = state();
     const read: unknown[] = [];
     watch(({ currentStore }) => currentStore.currentStoreId).subscribe(id => {
@@ -29,48 +29,48 @@ describe('the state in a component or service', () => {
     ]);
   });
 
-  it('watches distinct values but tells of each dispatch', async () => {
+  it('emits distinct values with `watch`, but every dispatch with `each`', async () => {
     const { watch, each, dispatch } = state();
     const stores: unknown[] = [];
-    const requests: unknown[] = [];
+    const dispatched: unknown[] = [];
     watch(({ stores }) => stores.stores).subscribe(value => stores.push(value));
-    each(SetStores).subscribe(value => requests.push(value));
+    each(SetStores).subscribe(value => dispatched.push(value));
     for (let i = 0; i < 2; i++) {
       dispatch(new SetStores([{ store_id: 'harbour' }]));
       await settled();
     }
     expect(stores).toEqual([null, [{ store_id: 'harbour' }]]);
-    expect(requests).toHaveLength(2);
+    expect(dispatched).toHaveLength(2);
   });
 
-  it.each(['audit', 'debounce'])('counts the wait of %s from the last change of what is watched', async wait => {
+  it.each(['audit', 'debounce'])('starts the delay of `%s` at the last change of the watched value', async delay => {
     vi.useFakeTimers();
     const { watch, dispatch } = state();
-    const told: unknown[] = [];
-    // A new list at each change of the state, equal by value.
-    watch(({ currentStore }) => [currentStore.currentStoreId], { [wait]: 100 }).subscribe(([id]) => told.push(id));
+    const received: unknown[] = [];
+    // Returns a new list at each change of the state, but with equal content.
+    watch(({ currentStore }) => [currentStore.currentStoreId], { [delay]: 100 }).subscribe(([id]) => received.push(id));
     await vi.advanceTimersByTimeAsync(200);
     dispatch(new SetCurrentStoreId('harbour'));
     for (let i = 0; i < 5; i++) {
       await vi.advanceTimersByTimeAsync(25);
       dispatch(new SetDeveloperMode(!(i % 2)));
     }
-    expect(told).toEqual([null, 'harbour']);
+    expect(received).toEqual([null, 'harbour']);
     vi.useRealTimers();
   });
 
-  it('ends with its owner', async () => {
+  it('ends subscriptions when their owner is destroyed', async () => {
     const owner = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
     const { each, dispatch } = runInInjectionContext(owner, injectState);
-    const heard: unknown[] = [];
-    each(SetDeveloperMode).subscribe(value => heard.push(value));
+    const received: unknown[] = [];
+    each(SetDeveloperMode).subscribe(value => received.push(value));
     owner.destroy();
     dispatch(new SetDeveloperMode(true));
     await settled();
-    expect(heard).toEqual([]);
+    expect(received).toEqual([]);
   });
 
-  it('shares the signals that every screen reads', () => {
+  it('returns the same shared signals to everyone', () => {
     const { currentStore, dispatch } = state();
     dispatch(new SetStores([{ store_id: 'harbour' }]), new SetCurrentStoreId('harbour'));
     expect(currentStore()).toEqual({ store_id: 'harbour' });

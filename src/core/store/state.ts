@@ -26,7 +26,7 @@ import type { ActionClass } from './slice';
 
 type Selector<T> = (state: AppState) => T;
 
-/** What nearly every screen reads is worked out once for all of them. */
+/** Signals that nearly every screen reads, created once and shared. */
 const SharedSignals = new InjectionToken('SharedSignals', {
   factory: () => {
     const store = inject<Store<AppState>>(Store);
@@ -36,58 +36,57 @@ const SharedSignals = new InjectionToken('SharedSignals', {
       orderType: select(selectOrderType),
       visitor: select(selectVisitor),
       group: select(selectGroup),
-      /** The group takes bookings in place of orders. */
+      /** True if the group's customers book services instead of ordering products. */
       isBookingApp: select(state => !!state.groupApp.groupApp?.active_reservation_app),
       user: select(state => state.auth.user),
       language: select(selectLanguage),
-      /** The customer sees the app in its dark colours. */
       isDark: select(state => state.groupApp.selectedTheme === 'dark'),
     };
   },
 });
 
-/** The state as one component or service sees it: what it watches ends with it. */
+/** Returns access to the state. Subscriptions end when the component or service that called this is destroyed. */
 export function injectState() {
   const store = inject<Store<AppState>>(Store);
   const actions: Observable<Action> = inject(ScannedActionsSubject);
   const owner = inject(DestroyRef);
-  const all = store.selectSignal(state => state);
-  // A microtask later the store is at rest: a handler may dispatch and read back.
-  const settled = <T>(stream: Observable<T>) => stream.pipe(observeOn(asapScheduler));
+  const currentState = store.selectSignal(state => state);
+  // Emits one microtask later, after the store has finished its update: a subscriber may dispatch and read the result.
+  const afterDispatch = <T>(stream: Observable<T>) => stream.pipe(observeOn(asapScheduler));
 
   return {
     ...inject(SharedSignals),
 
-    /** A signal for templates and `computed`, equal by value. */
+    /** Returns a signal, which changes only if the new value differs from the old one (`isEqual`). */
     select: <T>(pick: Selector<T>): Signal<T> => store.selectSignal(pick, { equal: isEqual }),
 
-    /** The value at this moment. */
-    now: <T>(pick: Selector<T>): T => untracked(() => pick(all())),
+    /** Returns the current value. Inside `computed` or a template, it is not tracked. */
+    now: <T>(pick: Selector<T>): T => untracked(() => pick(currentState())),
 
-    /** Distinct values, the present one first. `audit` takes the latest after a wait, `debounce` waits for quiet. */
+    /** Emits the current value, then each different one. `audit` and `debounce` are delays as in RxJS. */
     watch: <T>(pick: Selector<T>, { audit = 0, debounce = 0 } = {}): Observable<T> => {
-      // Before the wait as well: it counts from the last change of this value, however busy the rest of the state is.
-      let values = settled(store.select(pick)).pipe(distinctUntilChanged(isEqual));
+      // Needed before the operators, too: other changes of the state must not restart their delay.
+      let values = afterDispatch(store.select(pick)).pipe(distinctUntilChanged(isEqual));
       if (audit) values = values.pipe(auditTime(audit));
       if (debounce) values = values.pipe(debounceTime(debounce));
       return values.pipe(distinctUntilChanged(isEqual), takeUntilDestroyed(owner));
     },
 
     /**
-     * Who is there, once that is known. Wait for this before anything is decided for a customer or a guest: while the
-     * record hasn't come yet, a customer looks like a guest.
+     * Resolves once the login state is known. Await it before you treat somebody as a guest: `user()` is also null
+     * while a customer's record is loading.
      */
     visitorReady: (): Promise<Visitor> =>
-      firstValueFrom(settled(store.select(selectVisitor)).pipe(filter(visitor => visitor !== 'unknown'))),
+      firstValueFrom(afterDispatch(store.select(selectVisitor)).pipe(filter(visitor => visitor !== 'unknown'))),
 
-    /** Every dispatch of a kind from now on, equal payloads too. */
-    each: <P>(kind: ActionClass<P>): Observable<P> =>
-      settled(actions).pipe(
-        filter(action => action.type === kind.type),
+    /** Emits the payload of every later dispatch of the action, even if it equals the previous one. */
+    each: <P>(actionClass: ActionClass<P>): Observable<P> =>
+      afterDispatch(actions).pipe(
+        filter(action => action.type === actionClass.type),
         map(action => (action as Action & { payload: P }).payload),
         takeUntilDestroyed(owner),
       ),
 
-    dispatch: (...list: Action[]) => list.forEach(action => store.dispatch(action)),
+    dispatch: (...newActions: Action[]) => newActions.forEach(action => store.dispatch(action)),
   };
 }

@@ -85,26 +85,26 @@ export const kioskCouponPopup = popup(
   { size: [340, 600] },
 );
 
-const raffle: PopupOptions = { shape: 'page', size: [600, 600], dim: 0.4 };
+const raffleOptions: PopupOptions = { shape: 'page', size: [600, 600], dim: 0.4 };
 
 /** What a raffle gives away. */
 export const contestGiftsPopup = popup(
   'contest-gifts',
   () => import('./contests/gifts').then(file => file.LoyaltyContestGiftsComponent),
-  raffle,
+  raffleOptions,
 );
 
 /** All that a raffle says of itself, and the customer's entries in it. */
 export const contestEntriesPopup = popup(
   'contest-entries',
   () => import('./contests/contest').then(file => file.ContestModalComponent),
-  raffle,
+  raffleOptions,
 );
 
 export const winningNumbersPopup = popup(
   'winning-numbers',
   () => import('./contests/winners').then(file => file.ContestWinnersModalComponent),
-  raffle,
+  raffleOptions,
 );
 
 /** Asks a customer who takes part in a raffle for their name; `injectFullName` opens it. */

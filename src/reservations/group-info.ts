@@ -25,12 +25,12 @@ import { GroupLogoComponent } from './group-logo';
           @for (store of stores(); track store.store_id) {
             @let name = nameOf(store, state.language());
             <li>
-              @if (placeOf(store); as place) {
+              @if (latLngOf(store); as latLng) {
                 <button
                   type="button"
                   class="icon-button"
                   [attr.aria-label]="('reservation-app.map' | translate) + ': ' + name"
-                  (click)="openOnMap(place)"
+                  (click)="openOnMap(latLng)"
                 >
                   <app-icon src="assets/icons/pin.svg" />
                 </button>
@@ -118,7 +118,7 @@ export class GroupInfoComponent {
   protected readonly telephones = computed(() => telephonesOf(this.state.currentStore() ?? {}));
   protected readonly nameOf = storeName;
   protected readonly addressOf = storeAddress;
-  protected readonly placeOf = storeLatLng;
+  protected readonly latLngOf = storeLatLng;
   protected readonly openOnMap = openOnMap;
 
   protected openInfo(reservationAppStore: Store) {

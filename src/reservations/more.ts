@@ -36,9 +36,9 @@ type Entry = MenuListEntry & { hidden?: boolean };
             <button
               type="button"
               class="icon-button"
-              [disabled]="!link.address"
+              [disabled]="!link.url"
               [attr.aria-label]="link.name"
-              (click)="openOutside(link.address)"
+              (click)="openOutside(link.url)"
             >
               <app-icon src="assets/icons/{{ link.icon }}.svg" />
             </button>
@@ -96,8 +96,8 @@ export class ReservationMoreInfoPage {
   protected readonly openOutside = openOutside;
 
   protected readonly links = computed(() => [
-    { name: 'Facebook', icon: 'facebook', address: this.state.group()?.facebookUrl },
-    { name: 'Instagram', icon: 'instagram', address: this.state.group()?.instagramUrl },
+    { name: 'Facebook', icon: 'facebook', url: this.state.group()?.facebookUrl },
+    { name: 'Instagram', icon: 'instagram', url: this.state.group()?.instagramUrl },
   ]);
 
   protected readonly entries = computed(() => {

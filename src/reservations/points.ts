@@ -58,7 +58,7 @@ import { ReservationRewardsComponent } from './rewards';
           } @else {
             <app-list-status [list]="list" />
           }
-          @if (next(); as level) {
+          @if (nextCardLevel(); as level) {
             <p>
               {{ 'reservation-app.uNeed' | translate }} {{ level.points }}
               {{ 'reservation-app.pointsToWIn' | translate }} {{ levelName(level, state.language()) }}
@@ -170,7 +170,9 @@ export class ReservationPointsPage {
   );
 
   protected readonly levels = computed(() => levelsOf(this.state.group()));
-  protected readonly next = computed(() => nextLevel(this.levels(), this.state.user()?.current_loyalty_card_level));
+  protected readonly nextCardLevel = computed(() =>
+    nextLevel(this.levels(), this.state.user()?.current_loyalty_card_level),
+  );
   protected readonly levelName = levelName;
 
   protected showRecords() {

@@ -16,7 +16,7 @@ const more: Tab = { path: 'reservation-more-info', label: 'reservation-app.more'
   imports: [TabShellComponent],
   providers: [ShownDates],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  template: '<app-tab-shell barId="reservationSystemTabBar" [tabs]="tabs()" [away]="choosing()" />',
+  template: '<app-tab-shell barId="reservationSystemTabBar" [tabs]="tabs()" [away]="isCatalogOpen()" />',
 })
 export class ReservationSystemPage {
   private readonly group = injectState().group;
@@ -24,5 +24,5 @@ export class ReservationSystemPage {
     this.group()?.pointsSystem ? [home, dates, points, more] : [home, dates, more],
   );
   /** The services of a store have a bar of their own. */
-  protected readonly choosing = isActive(catalogPath, inject(Router));
+  protected readonly isCatalogOpen = isActive(catalogPath, inject(Router));
 }

@@ -37,8 +37,8 @@ export class AccountInfoForContestModalComponent {
   readonly popup = injectPopup();
   private readonly state = injectState();
   private readonly record = inject(CustomerRecord);
-  private readonly device = inject(LocalStorage);
-  private readonly push = inject(OneSignalService);
+  private readonly localStorage = inject(LocalStorage);
+  private readonly pushService = inject(OneSignalService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   protected readonly fields = [
@@ -53,17 +53,17 @@ export class AccountInfoForContestModalComponent {
       return { firstName, lastName, push: !!alertExpirationPoints?.push };
     },
   });
-  protected readonly accepted = signal(!!this.device.read('currentDrawAcceptedTerms'));
+  protected readonly accepted = signal(!!this.localStorage.read('currentDrawAcceptedTerms'));
   protected readonly saving = signal(false);
   protected readonly terms = settings().contestTermsUrl;
   protected readonly openLink = openInApp;
 
   /** Also when the customer closes the sheet by hand. */
-  private readonly askPermission = once(() => void this.push.askPermission());
+  private readonly requestPermission = once(() => void this.pushService.askPermission());
 
   constructor() {
     setPopupLabel('loyaltySystem.entrant.title');
-    inject(DestroyRef).onDestroy(this.askPermission);
+    inject(DestroyRef).onDestroy(this.requestPermission);
   }
 
   protected change(field: 'firstName' | 'lastName' | 'push', value: string | boolean) {
@@ -74,8 +74,8 @@ export class AccountInfoForContestModalComponent {
     const { firstName, lastName, push } = this.values();
     if (this.saving()) return;
     if (!firstName.trim() || !lastName.trim() || !this.accepted()) return showInvalid(this.host);
-    this.device.write('currentDrawAcceptedTerms', Date.now());
-    this.askPermission();
+    this.localStorage.write('currentDrawAcceptedTerms', Date.now());
+    this.requestPermission();
     this.saving.set(true);
     const saved = await this.record.save(({ alertExpirationPoints }) => ({
       firstName,

@@ -44,15 +44,15 @@ export class LoyaltyContestItemComponent {
   private readonly dialogs = injectDialogs();
   private readonly state = injectState();
   /** A raffle that ends while its card is on show keeps the look it had. */
-  private readonly opened = Date.now();
-  protected readonly phase = computed(() => phase(this.contest(), this.opened));
+  private readonly openedAt = Date.now();
+  protected readonly phase = computed(() => phase(this.contest(), this.openedAt));
   protected readonly colour = computed(() => `var(--ion-color-${colours[this.phase()]})`);
 
   /** What buys one entry: an amount, and the word for what it is an amount of. */
-  protected readonly prices = computed(() =>
-    (this.contest().collection_methods ?? []).flatMap(way => [
-      ...(way.fromPoints ? [{ amount: `${way.points_ratio}`, of: 'points-translation' }] : []),
-      ...(way.fromOrders ? [{ amount: euro(way.amount_ratio), of: 'loyaltySystem.order' }] : []),
+  protected readonly entryPrices = computed(() =>
+    (this.contest().collection_methods ?? []).flatMap(method => [
+      ...(method.fromPoints ? [{ amount: `${method.points_ratio}`, unit: 'points-translation' }] : []),
+      ...(method.fromOrders ? [{ amount: euro(method.amount_ratio), unit: 'loyaltySystem.order' }] : []),
     ]),
   );
   protected readonly gifts = computed(() =>
@@ -63,7 +63,7 @@ export class LoyaltyContestItemComponent {
   );
 
   /** The next one comes in over the former, which steps back. */
-  protected readonly turning = {
+  protected readonly slidesOptions = {
     pagination: { clickable: true },
     grabCursor: true,
     effect: 'creative' as const,

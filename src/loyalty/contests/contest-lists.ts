@@ -17,17 +17,17 @@ import { activeContest } from './contest-rules';
 export class ContestLists {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly customer = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   /** The raffle whose entries all screens count. */
-  private active?: string;
+  private activeContestId?: string;
 
   /** For `app-list-status`. Where no page of raffles is open to say that they can't be had, a short message does. */
   readonly list = injectListLoader(
     async () => {
-      const answer = await this.ask();
-      return answer?.success || this.isWanted() ? answer : undefined;
+      const response = await this.fetchContests();
+      return response?.success || this.isContestPageOpen() ? response : undefined;
     },
     () => this.state.now(({ loyaltySystem }) => loyaltySystem.groupContests) || !this.router.url.includes('contests'),
   );
@@ -39,38 +39,38 @@ export class ContestLists {
 
   /** Null where the server said nothing. Only the entries in the running raffle are kept for all to see. */
   loadDraws(contest_id: string, { winners_fileName = null, status = null }: Partial<Results> = {}) {
-    return this.customer.load(
+    return this.customerLists.load(
       `draws of ${contest_id}`,
       () => this.data.fetchCustomerDraws({ contest_id, winners_fileName, status }),
       ({ customerDraws }) =>
-        customerDraws && contest_id === this.active ? [new SetActiveContestCustomerDraws(customerDraws)] : [],
+        customerDraws && contest_id === this.activeContestId ? [new SetActiveContestCustomerDraws(customerDraws)] : [],
     );
   }
 
-  private async ask(): Promise<ApiResult | null | undefined> {
+  private async fetchContests(): Promise<ApiResult | null | undefined> {
     const now = Date.now();
     const { group = '' } = this.state.group() ?? {};
-    const answer = await this.data.fetchGroupContests({ group }).catch(() => null);
-    if (!answer) return null;
-    if (!answer.success) return this.refused(answer);
+    const response = await this.data.fetchGroupContests({ group }).catch(() => null);
+    if (!response) return null;
+    if (!response.success) return this.showRefusal(response);
 
-    const { latestContestWinners, contests } = answer;
+    const { latestContestWinners, contests } = response;
     if (latestContestWinners?.length) this.state.dispatch(new SetLatestContestWinners(latestContestWinners));
     this.state.dispatch(new SetGroupContests(contests));
-    this.active = activeContest(contests, now)?.contest_id;
+    this.activeContestId = activeContest(contests, now)?.contest_id;
     const signedIn = this.state.now(({ auth }) => auth.qv_token);
-    return this.active && signedIn ? this.loadDraws(this.active) : answer;
+    return this.activeContestId && signedIn ? this.loadDraws(this.activeContestId) : response;
   }
 
   /** A customer who has left the raffles needn't hear of a failure. */
-  private isWanted() {
+  private isContestPageOpen() {
     return /contests|loyalty/.test(this.router.url);
   }
 
-  private refused(answer: ApiResult) {
-    if (!this.isWanted()) return undefined;
-    const reason = this.dialogs.errorText(answer);
-    if (answer.comment_id) {
+  private showRefusal(response: ApiResult) {
+    if (!this.isContestPageOpen()) return undefined;
+    const reason = this.dialogs.errorText(response);
+    if (response.comment_id) {
       void this.dialogs.alert('cant-load-contests', { header: reason, backdropDismiss: false });
     } else void this.dialogs.toast(reason, { duration: 5000, buttons: [{ text: 'OK', role: 'cancel' }] });
     return undefined;

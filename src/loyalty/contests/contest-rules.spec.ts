@@ -1,5 +1,5 @@
 import type { Contest } from '../../core/records/contest';
-import { activeContest, drawsSum, maskedMobile, numberKind, phase } from './contest-rules';
+import { activeContest, drawsSum, maskedMobile, lotteryResult, phase } from './contest-rules';
 
 const contest = (contest_id: string, activeFrom: number, activeTo: number): Contest => ({
   contest_id,
@@ -39,7 +39,7 @@ it.each([
     { type: 'alternate_1', lottery_number: '18' },
     { type: 'void', lottery_number: '19' },
   ];
-  expect(numberKind(number, { ...contest('summer', 1, 2), winners })).toBe(kind);
+  expect(lotteryResult(number, { ...contest('summer', 1, 2), winners })).toBe(kind);
 });
 
 it.each([

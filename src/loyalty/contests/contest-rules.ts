@@ -16,9 +16,9 @@ export const drawsSum = (draws: readonly ContestDraw[] | null): number | null =>
   draws && sumBy(draws, ({ status, draws: entries }) => (status === 'active' ? entries : 0));
 
 /** What a drawn number has brought its holder. */
-export function numberKind(number: number | string, { winners }: Contest): 'winner' | 'alternate' | undefined {
+export function lotteryResult(number: number | string, { winners }: Contest): 'winner' | 'alternate' | undefined {
   const { type = '' } = winners?.find(({ lottery_number }) => lottery_number === `${number}`) ?? {};
-  return (['winner', 'alternate'] as const).find(kind => type.startsWith(kind));
+  return (['winner', 'alternate'] as const).find(result => type.startsWith(result));
 }
 
 /** "69******78": enough for its owner to know it. What is masked already stays as it is. */

@@ -3,14 +3,14 @@ import { injectDialogs } from '../../ui/dialogs';
 import { contestEntrantPopup } from '../popups';
 
 /** Asks the customer for their full name, which a winner needs. */
-export function injectFullName() {
+export function injectFullNamePrompt() {
   const state = injectState();
   const dialogs = injectDialogs();
 
   const isMissing = () => {
     const user = state.user();
-    const named = user?.firstName?.trim() && user.lastName?.trim();
-    return !!user && !named && !!state.group()?.contestSystemEnabled;
+    const hasFullName = user?.firstName?.trim() && user.lastName?.trim();
+    return !!user && !hasFullName && !!state.group()?.contestSystemEnabled;
   };
 
   return async () => {

@@ -1,6 +1,6 @@
 import { formatDate } from '@angular/common';
 import type { Coupon, DiscountType } from '../../core/records/loyalty';
-import { couponLine, couponWorth, lastValidDay, ofChannel, onlyFor, statusOf } from './coupon-facts';
+import { couponLine, couponBenefits, lastValidDay, ofChannel, onlyFor, statusOf } from './coupon-facts';
 
 it.each<[Partial<Coupon>, string[]]>([
   [{ discountType: 'percent', discount: '10' }, ['-10%']],
@@ -15,7 +15,7 @@ it.each<[Partial<Coupon>, string[]]>([
   [{ discount: 2, product_id: 'pie' }, ['-2€']],
   [{ discountType: 'percent', discount: 50, product_id: 'pie' }, ['-50%', 'free']],
 ])('%o gives %o', (coupon, expected) => {
-  expect(couponWorth(coupon)).toEqual(expected);
+  expect(couponBenefits(coupon)).toEqual(expected);
 });
 
 it.each([

@@ -10,14 +10,14 @@ import { couponAmount, givesProduct } from './coupon-kinds';
 export function couponLine(coupon: Partial<Coupon>): string {
   const [amount, name = ''] = [couponAmount(coupon), coupon.description];
   // "25€" says nothing of 5€.
-  const said = new RegExp(`(^|[^\\d.,])${escapeRegExp(amount.slice(1))}`).test(name);
-  return said ? name : `${amount} ${name}`;
+  const isAmountInName = new RegExp(`(^|[^\\d.,])${escapeRegExp(amount.slice(1))}`).test(name);
+  return isAmountInName ? name : `${amount} ${name}`;
 }
 
 /** What a coupon gives, as keys or finished texts: an amount, a product, or a share of a product's price. */
-export function couponWorth(coupon: Partial<Coupon>): string[] {
-  const gift = coupon.classic_offer_product ? coupon.tag_comment : 'free';
-  return [couponAmount(coupon), givesProduct(coupon) && gift].filter(text => !!text) as string[];
+export function couponBenefits(coupon: Partial<Coupon>): string[] {
+  const productText = coupon.classic_offer_product ? coupon.tag_comment : 'free';
+  return [couponAmount(coupon), givesProduct(coupon) && productText].filter(text => !!text) as string[];
 }
 
 /** Ends at midnight, as a rule, so the last day is the one before. */
@@ -38,40 +38,42 @@ export const statusOf = ({ status, activeFrom }: Partial<Coupon>, now: number) =
 
 export const statusColour = (status: CouponStatus | undefined) => status && colours[status];
 
-type Kinds = Pick<Coupon, 'delivery_only' | 'takeaway_only' | 'dinein_only'>;
+type OrderTypeLimits = Pick<Coupon, 'delivery_only' | 'takeaway_only' | 'dinein_only'>;
 
 /** The kinds of order that a coupon or reward is for; none where it is for all. */
-export function kindsOf({ delivery_only, dinein_only, takeaway_only }: Kinds) {
-  const kinds = [
+export function kindsOf({ delivery_only, dinein_only, takeaway_only }: OrderTypeLimits) {
+  const orderTypes = [
     delivery_only && ('delivery' as const),
     dinein_only && ('dinein' as const),
     takeaway_only && ('takeaway' as const),
-  ].filter(kind => !!kind);
-  return kinds.length < 3 ? kinds : [];
+  ].filter(orderType => !!orderType);
+  return orderTypes.length < 3 ? orderTypes : [];
 }
 
-const names = { delivery: 'delivery', dinein: 'dine-in', takeaway: 'takeaway' };
+const orderTypeKeys = { delivery: 'delivery', dinein: 'dine-in', takeaway: 'takeaway' };
 
 /** "Valid only for Delivery orders!", as a key. */
-export function onlyFor(coupon: Kinds): string | undefined {
-  const kinds = kindsOf(coupon).map(kind => names[kind]);
-  return kinds.length ? `cart.cart-components.cart-active-coupons.is-for-only-${kinds.join('-and-')}` : undefined;
+export function onlyFor(coupon: OrderTypeLimits): string | undefined {
+  const orderTypes = kindsOf(coupon).map(orderType => orderTypeKeys[orderType]);
+  return orderTypes.length
+    ? `cart.cart-components.cart-active-coupons.is-for-only-${orderTypes.join('-and-')}`
+    : undefined;
 }
 
-const item = 'discount-coupons.coupons-item';
-const inCart = 'cart.cart-components.cart-active-coupons';
+const itemKeyPrefix = 'discount-coupons.coupons-item';
+const cartKeyPrefix = 'cart.cart-components.cart-active-coupons';
 
 /** What stands in the way of using a coupon, as keys. Of the kinds of order neither kiosks nor bookings know anything. */
-export const limitsOf = (coupon: Coupon, { bookings, kiosk = false }: { bookings: boolean; kiosk?: boolean }) =>
+export const limitsOf = (coupon: Coupon, { isBookingApp, kiosk = false }: { isBookingApp: boolean; kiosk?: boolean }) =>
   [
-    coupon.preorder_only && `${item}.coupon-can-be-used-only-for-preorder`,
-    coupon.online_payment_only && `${inCart}.coupon-can-be-used-only-for-online-payment`,
+    coupon.preorder_only && `${itemKeyPrefix}.coupon-can-be-used-only-for-preorder`,
+    coupon.online_payment_only && `${cartKeyPrefix}.coupon-can-be-used-only-for-online-payment`,
     coupon.only_mobile_apps &&
       !nativePlatform() &&
-      !(kiosk && bookings) &&
-      `${inCart}.coupon-can-be-used-only-from-mobile-apps`,
-    coupon.status === 'pending_confirmation' && `${item}.coupon-must-be-confirmed-from-store`,
-    !kiosk && !bookings && onlyFor(coupon),
+      !(kiosk && isBookingApp) &&
+      `${cartKeyPrefix}.coupon-can-be-used-only-from-mobile-apps`,
+    coupon.status === 'pending_confirmation' && `${itemKeyPrefix}.coupon-must-be-confirmed-from-store`,
+    !kiosk && !isBookingApp && onlyFor(coupon),
   ].filter(limit => !!limit) as string[];
 
 export type PromoChannel = 'quenvo' | 'kiosk';

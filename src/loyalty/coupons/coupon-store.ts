@@ -4,7 +4,7 @@ import { injectState } from '../../core/store/state';
 import { storeName } from '../../ui/texts/store-name';
 
 /** The name of the store for which a coupon is, where the group has several. */
-export function injectCouponStore(coupon: Signal<Coupon>) {
+export function injectCouponStoreName(coupon: Signal<Coupon>) {
   const state = injectState();
   const stores = state.select(({ stores }) => stores.stores ?? []);
   return computed(() => {

@@ -46,7 +46,7 @@ import { AffiliateReceiversCouponsComponent } from './friends-coupons';
 })
 export class AffiliatePage {
   protected readonly state = injectState();
-  protected readonly codes = inject(CouponCodes);
+  protected readonly couponCodes = inject(CouponCodes);
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
@@ -77,11 +77,11 @@ export class AffiliatePage {
   }
 
   protected shareCode(code: string) {
-    const { affiliateShareDescription: text } = this.state.group()?.affiliateSettings ?? {};
+    const { affiliateShareDescription: template } = this.state.group()?.affiliateSettings ?? {};
     void shareText({
       title: this.translateService.instant('affiliate.invitation-title'),
       text:
-        text?.replace('{{coupon_code}}', () => code) ??
+        template?.replace('{{coupon_code}}', () => code) ??
         this.translateService.instant('affiliate.invitation-text', { code }),
       url: this.state.user()?.affiliate_bitly,
     });
@@ -93,10 +93,10 @@ export class AffiliatePage {
     if (!email_to || this.sendingEmail()) return;
     this.sendingEmail.set(true);
     const { store_id = '' } = this.state.currentStore() ?? {};
-    const answer = await this.data.sendAffiliateEmail({ email_to, store_id }).catch(() => null);
+    const response = await this.data.sendAffiliateEmail({ email_to, store_id }).catch(() => null);
     this.sendingEmail.set(false);
-    if (!answer) return void this.dialogs.toast('errorMessages.problem_reaching_server');
-    if (!answer.success) return void this.dialogs.toast(this.dialogs.errorText(answer));
+    if (!response) return void this.dialogs.toast('errorMessages.problem_reaching_server');
+    if (!response.success) return void this.dialogs.toast(this.dialogs.errorText(response));
     this.recipientEmail.set('');
     void this.dialogs.toast('affiliate.email-sent', { color: 'success', buttons: [{ text: 'OK', role: 'cancel' }] });
   }

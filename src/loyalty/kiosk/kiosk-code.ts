@@ -13,18 +13,18 @@ import { ScanCodeComponent } from '../../ui/scan-code';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (code(); as code) {
-      <app-scan-code [code]="code" [size]="170" [class.expired]="!valid()" />
-      @if (valid()) {
+      <app-scan-code [code]="code" [size]="170" [class.expired]="!isValid()" />
+      @if (isValid()) {
         <p>
           {{ label() | translate }}: <b>{{ code }}</b>
         </p>
       }
     }
-    @if (until()) {
-      @if (!over()) {
+    @if (validUntil()) {
+      @if (!isExpired()) {
         <div class="box">
           <small>{{ 'kiosk-page.password-expires-in' | translate }}</small>
-          <span role="timer">{{ time() }}</span>
+          <span role="timer">{{ remainingTime() }}</span>
         </div>
       } @else {
         <button type="button" class="box" (click)="renew.emit()">{{ 'kiosk-page.renew-password' | translate }}</button>
@@ -70,9 +70,9 @@ import { ScanCodeComponent } from '../../ui/scan-code';
 })
 export class KioskCodeComponent {
   readonly code = input<string | null>();
-  readonly until = input<Timestamp | null>();
+  readonly validUntil = input<Timestamp | null>();
   /** It is valid for as long as it is there. */
-  readonly lasting = input(false, { transform: booleanAttribute });
+  readonly alwaysValid = input(false, { transform: booleanAttribute });
   readonly label = input('kiosk-page.qr-code');
 
   /** A valid code is wanted in place of the expired one. */
@@ -86,7 +86,7 @@ export class KioskCodeComponent {
     ),
     { requireSync: true },
   );
-  protected readonly over = computed(() => isOver(this.until(), this.now()));
-  protected readonly valid = computed(() => this.lasting() || !this.over());
-  protected readonly time = computed(() => countdown(secondsLeft(this.until(), this.now())));
+  protected readonly isExpired = computed(() => isOver(this.validUntil(), this.now()));
+  protected readonly isValid = computed(() => this.alwaysValid() || !this.isExpired());
+  protected readonly remainingTime = computed(() => countdown(secondsLeft(this.validUntil(), this.now())));
 }

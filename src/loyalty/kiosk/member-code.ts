@@ -11,7 +11,7 @@ import { KioskCodeComponent } from './kiosk-code';
   template: `
     <app-kiosk-code
       [code]="user()?.kiosk_one_time_password"
-      [until]="user()?.kiosk_expiration_timestamp"
+      [validUntil]="user()?.kiosk_expiration_timestamp"
       [label]="label()"
       (renew)="renewToken()"
     />

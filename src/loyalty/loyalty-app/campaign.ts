@@ -17,8 +17,8 @@ import { StoreDatePipe } from '../store-date';
   imports: [IconComponent, MarkupPipe, PictureComponent, PopupShellComponent, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @let one = campaign();
-    <app-popup-shell [title]="textFor(one.title, language(), 'el')">
+    @let campaign = this.campaign();
+    <app-popup-shell [title]="textFor(campaign.title, language(), 'el')">
       <app-picture ratio="16 / 9" fallback="assets/icons/gift.svg" [src]="picture()" />
       <p class="state">
         @if (missing() <= 0) {
@@ -28,12 +28,12 @@ import { StoreDatePipe } from '../store-date';
           {{ 'loyaltySystem.campaign-item.to-get-gift' | translate }}
         }
       </p>
-      <div [innerHTML]="textFor(one.description, language(), 'el') | markup"></div>
-      @if (one.activeFrom && one.activeTo) {
+      <div [innerHTML]="textFor(campaign.description, language(), 'el') | markup"></div>
+      @if (campaign.activeFrom && campaign.activeTo) {
         <p class="dates">
           <app-icon src="assets/icons/calendar.svg" />
-          @let from = one.activeFrom | storeDate: 'dd/MM/yy';
-          @let to = one.activeTo | storeDate: 'dd/MM/yy';
+          @let from = campaign.activeFrom | storeDate: 'dd/MM/yy';
+          @let to = campaign.activeTo | storeDate: 'dd/MM/yy';
           <span [innerHTML]="'loyaltySystem.campaign-item.valid' | translate: { from, to } | markup"></span>
         </p>
       }

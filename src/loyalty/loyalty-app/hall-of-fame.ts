@@ -31,12 +31,13 @@ import { RankComponent } from './rank';
           </thead>
           <tbody>
             @for (entry of ranking; track entry.customer_id) {
-              @let own = entry.customer_id === user()?.customer_id;
-              <tr [id]="own ? 'currentUser' : null" [class.own]="own">
-                <td><app-rank [place]="entry.rank" /></td>
+              @let isOwnEntry = entry.customer_id === user()?.customer_id;
+              <tr [id]="isOwnEntry ? 'currentUser' : null" [class.own]="isOwnEntry">
+                <td><app-rank [rank]="entry.rank" /></td>
                 <td><app-avatar [customer]="entry" /></td>
                 <td>
-                  {{ entry.firstName }} {{ entry.lastName }} {{ own ? ('loyaltySystem.hof.you' | translate) : '' }}
+                  {{ entry.firstName }} {{ entry.lastName }}
+                  {{ isOwnEntry ? ('loyaltySystem.hof.you' | translate) : '' }}
                 </td>
                 <td>
                   <ion-badge>{{ entry.products }}</ion-badge>
@@ -117,8 +118,8 @@ export class HallOfFameComponent {
   }
 
   private async fetchHallOfFame() {
-    const answer = await responseOrNull(this.data.fetchHallOfFame());
-    if (answer?.success && answer.ranking) this.state.dispatch(new SetHallOfFame(answer.ranking));
-    return answer;
+    const response = await responseOrNull(this.data.fetchHallOfFame());
+    if (response?.success && response.ranking) this.state.dispatch(new SetHallOfFame(response.ranking));
+    return response;
   }
 }

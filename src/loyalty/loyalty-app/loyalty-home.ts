@@ -27,7 +27,7 @@ import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { AvatarComponent } from '../avatar';
 import { LoyaltyContestItemComponent } from '../contests/contest-item';
 import { activeContest, drawsSum } from '../contests/contest-rules';
-import { injectFullName } from '../contests/full-name';
+import { injectFullNamePrompt } from '../contests/full-name';
 import { injectPromo } from '../points/promo-opener';
 import { campaignInformationPopup, createCouponPopup, memberCardPopup, migratePointsPopup } from '../popups';
 import { StoreDatePipe } from '../store-date';
@@ -74,9 +74,9 @@ export class LoyaltyHomeComponent {
   private readonly lists = inject(CustomerLists);
   private readonly withErrorAlert = injectWithErrorAlert();
   private readonly openPromo = injectPromo(
-    async () => (await this.withErrorAlert(this.askOffers('customer')))?.coupon_rules,
+    async () => (await this.withErrorAlert(this.fetchOffers('customer')))?.coupon_rules,
   );
-  private readonly askFullName = injectFullName();
+  private readonly promptForFullName = injectFullNamePrompt();
   protected readonly popups = {
     campaignInformation: campaignInformationPopup,
     createCoupon: createCouponPopup,
@@ -91,18 +91,18 @@ export class LoyaltyHomeComponent {
   private readonly loyalty = this.state.select(({ loyaltySystem }) => loyaltySystem);
   protected readonly ranking = computed(() => this.loyalty().userRanking);
   protected readonly products = computed(() => {
-    const { userLoyaltyProducts, unableToLoadUserLoyaltyProducts: lost } = this.loyalty();
-    return userLoyaltyProducts ?? (this.guest() || lost ? [] : null);
+    const { userLoyaltyProducts, unableToLoadUserLoyaltyProducts: hasFailed } = this.loyalty();
+    return userLoyaltyProducts ?? (this.guest() || hasFailed ? [] : null);
   });
   /** Nothing is said of stamps that are still to come. */
-  protected readonly cards = computed(() => {
+  protected readonly stampCards = computed(() => {
     const products = this.products();
     const rules = this.loyalty().campaignsArray?.rules?.filter(({ active }) => active) ?? [];
     return products ? rules.map(rule => ({ rule, stamps: stampsOf(rule, products) })) : [];
   });
 
   /** The customer has overtaken somebody. */
-  protected readonly risen = toSignal(
+  protected readonly hasRankedUp = toSignal(
     this.state
       .watch(({ loyaltySystem }) => loyaltySystem.userRanking?.rank)
       .pipe(
@@ -121,21 +121,21 @@ export class LoyaltyHomeComponent {
   protected readonly draws = computed(() => drawsSum(this.loyalty().activeContestDraws));
 
   /** Those that can be used now, of a customer who has any at all. */
-  protected readonly instore = this.state.select(({ customerCoupons: { allCoupons: all } }) =>
+  protected readonly activeInstoreCoupons = this.state.select(({ customerCoupons: { allCoupons: all } }) =>
     all?.length ? instoreCoupons(all).filter(({ status }) => status === 'active') : null,
   );
-  protected readonly knowsCoupons = this.state.select(({ customerCoupons }) => !!customerCoupons.allCoupons);
+  protected readonly areCouponsLoaded = this.state.select(({ customerCoupons }) => !!customerCoupons.allCoupons);
 
   /** What the customer may take is shown at the store of that moment. */
-  private readonly taker = this.state.select(state => {
-    const someone = selectVisitor(state) === 'guest' ? 'guest' : state.auth.user?.customer_id;
-    return state.currentStore.currentStoreId ? someone : undefined;
+  private readonly offerRecipient = this.state.select(state => {
+    const recipient = selectVisitor(state) === 'guest' ? 'guest' : state.auth.user?.customer_id;
+    return state.currentStore.currentStoreId ? recipient : undefined;
   });
   protected readonly offers = screenResource(
-    this.taker,
-    async taker => (await this.withErrorAlert(this.askOffers(taker)))?.coupon_rules,
+    this.offerRecipient,
+    async offerRecipient => (await this.withErrorAlert(this.fetchOffers(offerRecipient)))?.coupon_rules,
   );
-  protected readonly turning = { autoplay: true, effect: 'fade' as const, pagination: { clickable: true } };
+  protected readonly slidesOptions = { autoplay: true, effect: 'fade' as const, pagination: { clickable: true } };
 
   constructor() {
     onBackButton(() => void confirmExit(this.dialogs));
@@ -148,7 +148,7 @@ export class LoyaltyHomeComponent {
 
   protected async showCard() {
     await this.dialogs.open(memberCardPopup);
-    await this.askFullName();
+    await this.promptForFullName();
   }
 
   protected async openOffer(offer: CouponRule) {
@@ -159,9 +159,9 @@ export class LoyaltyHomeComponent {
     void this.router.navigateByUrl('/loyaltySystem/loyalty-coupons', { replaceUrl: true });
   }
 
-  private askOffers(taker: string) {
+  private fetchOffers(offerRecipient: string) {
     const store_id = this.state.now(({ currentStore }) => currentStore.currentStoreId) ?? '';
-    if (taker !== 'guest') return this.data.getCustomerLoyaltyRules({ store_id });
+    if (offerRecipient !== 'guest') return this.data.getCustomerLoyaltyRules({ store_id });
     return this.data.getGuestLoyaltyRules({ store_id, group: this.group()?.group ?? '' });
   }
 }

@@ -42,13 +42,13 @@ export class LoyaltyMorePage {
   private readonly stores = inject(StoreSwitch);
 
   protected readonly entries = computed(() => {
-    const ranked = this.state.group()?.loyalty_products?.coupon_rules?.some(({ active }) => active);
-    const migrated = this.state.user()?.migration_points_taken;
+    const hasRanking = this.state.group()?.loyalty_products?.coupon_rules?.some(({ active }) => active);
+    const hasMigrated = this.state.user()?.migration_points_taken;
     return [
       { text: 'points', icon: 'coins', open: () => this.go('/points') },
       { text: 'my-account', icon: 'user', open: () => this.go('/account-settings') },
-      ...(ranked ? [{ text: 'hof', icon: 'medal', open: () => this.dialogs.open(hallOfFamePopup) }] : []),
-      ...(migrated
+      ...(hasRanking ? [{ text: 'hof', icon: 'medal', open: () => this.dialogs.open(hallOfFamePopup) }] : []),
+      ...(hasMigrated
         ? []
         : [{ text: 'migrate-points', icon: 'transfer', open: () => this.dialogs.open(migratePointsPopup) }]),
       { text: 'store-info', icon: 'store', open: () => this.chooseStore() },

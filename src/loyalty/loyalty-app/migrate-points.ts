@@ -11,16 +11,16 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
 /** Moves points and number of an old member card to the customer, whose record is new then. */
-export function injectTransfer() {
+export function injectPointsTransfer() {
   const data = inject(DataStorageService);
   const session = inject(Session);
   const lists = inject(CustomerLists);
 
   return async (memberNumberPhone: string) => {
-    const answer = await responseOrNull(data.migrateCustomerPoints({ memberNumberPhone }));
+    const response = await responseOrNull(data.migrateCustomerPoints({ memberNumberPhone }));
     // The channel brings both, too, but may be interrupted.
-    if (answer?.success) void Promise.all([session.loadCustomer(), lists.loadPoints()]);
-    return answer;
+    if (response?.success) void Promise.all([session.loadCustomer(), lists.loadPoints()]);
+    return response;
   };
 }
 
@@ -113,8 +113,8 @@ export function injectTransfer() {
 export class MigratePointsComponent {
   readonly popup = injectPopup();
   private readonly dialogs = injectDialogs();
-  private readonly device = inject(LocalStorage);
-  private readonly transfer = injectTransfer();
+  private readonly localStorage = inject(LocalStorage);
+  private readonly transfer = injectPointsTransfer();
 
   protected readonly number = signal('');
   protected readonly busy = signal(false);
@@ -123,20 +123,20 @@ export class MigratePointsComponent {
   protected async migrate() {
     if (this.busy() || !this.number()) return;
     this.busy.set(true);
-    const answer = await this.transfer(this.number());
-    this.done.set(!!answer?.success);
-    if (answer?.success) await this.dialogs.alert('success');
-    else if (answer) await this.dialogs.alert(this.dialogs.errorText(answer, 'loyaltySystem'), { header: 'error' });
-    else if (answer === null) await this.dialogs.alertUnreachable();
+    const response = await this.transfer(this.number());
+    this.done.set(!!response?.success);
+    if (response?.success) await this.dialogs.alert('success');
+    else if (response) await this.dialogs.alert(this.dialogs.errorText(response, 'loyaltySystem'), { header: 'error' });
+    else if (response === null) await this.dialogs.alertUnreachable();
     this.busy.set(false);
-    if (answer?.success) this.popup.close();
+    if (response?.success) this.popup.close();
   }
 
   /** The member card then no longer asks for it. */
   protected async denyOldCard() {
-    const sure = await this.dialogs.confirm('loyaltySystem.old-card.never-had', {
+    const isConfirmed = await this.dialogs.confirm('loyaltySystem.old-card.never-had', {
       header: 'loyaltySystem.old-card.sure',
     });
-    if (sure) this.device.write('noOldMemberNumberConfirmed', Date.now());
+    if (isConfirmed) this.localStorage.write('noOldMemberNumberConfirmed', Date.now());
   }
 }

@@ -23,12 +23,12 @@ import { instoreCoupons } from './stamps';
         <div class="sums">
           <p>
             {{ 'loyaltySystem.points' | translate }}
-            <b><app-icon src="assets/icons/coins.svg" /> {{ sums().points ?? 0 }}</b>
+            <b><app-icon src="assets/icons/coins.svg" /> {{ totals().points ?? 0 }}</b>
           </p>
-          @if (sums().contest) {
+          @if (totals().contest) {
             <p>
               {{ 'loyaltySystem.entries' | translate }}
-              <b><app-icon src="assets/icons/coupon.svg" /> {{ sums().draws ?? 0 }}</b>
+              <b><app-icon src="assets/icons/coupon.svg" /> {{ totals().draws ?? 0 }}</b>
             </p>
           }
         </div>
@@ -60,7 +60,7 @@ export class QrcardModalComponent {
     return user && memberCardPicture(this.state.group(), user);
   });
   protected readonly imageLoaded = signal(false);
-  protected readonly sums = this.state.select(({ points, loyaltySystem }) => ({
+  protected readonly totals = this.state.select(({ points, loyaltySystem }) => ({
     points: points.userPoints?.pointsSystem?.active,
     contest: !!activeContest(loyaltySystem.groupContests, Date.now()),
     draws: drawsSum(loyaltySystem.activeContestDraws),
@@ -70,8 +70,8 @@ export class QrcardModalComponent {
   );
 
   /** Some never had another card, and have said so. */
-  private readonly neverHad = inject(LocalStorage).read('noOldMemberNumberConfirmed');
-  protected readonly mayMigrate = computed(() => !this.neverHad && !this.user()?.migration_points_taken);
+  private readonly hadNoOldCard = inject(LocalStorage).read('noOldMemberNumberConfirmed');
+  protected readonly mayMigrate = computed(() => !this.hadNoOldCard && !this.user()?.migration_points_taken);
 
   protected migrate() {
     void this.dialogs.open(migratePointsPopup);

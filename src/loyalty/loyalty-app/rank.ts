@@ -7,10 +7,10 @@ import { IconComponent } from '../../ui/icon';
   imports: [IconComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (place() <= 3) {
-      <app-icon src="assets/icons/medal.svg" [class]="'medal-' + place()" />
+    @if (rank() <= 3) {
+      <app-icon src="assets/icons/medal.svg" [class]="'medal-' + rank()" />
     }
-    <b [class.on]="place() <= 3">{{ place() }}</b>
+    <b [class.on]="rank() <= 3">{{ rank() }}</b>
   `,
   styles: `
     :host {
@@ -50,5 +50,5 @@ import { IconComponent } from '../../ui/icon';
   `,
 })
 export class RankComponent {
-  readonly place = input.required<number>();
+  readonly rank = input.required<number>();
 }

@@ -17,14 +17,14 @@ import { IconComponent } from '../../ui/icon';
 import { textFor } from '../../ui/texts/text-for';
 import { StoreDatePipe } from '../store-date';
 
-interface Look {
+interface StampLayout {
   /** Width of a stamp, greatest width of the film beside them, how fast it plays. */
   stamp: number;
   film: number;
   speed: number;
 }
 
-const kinds: Record<string, { film: string; open: Look; full: Look } | undefined> = {
+const productTypes: Record<string, { film: string; open: StampLayout; full: StampLayout } | undefined> = {
   coffee: {
     film: 'coffee-date',
     open: { stamp: 40, film: 80, speed: 1.2 },
@@ -55,37 +55,37 @@ interface Popover {
         {{ 'loyaltySystem.informations' | translate }}
       </ion-button>
     </header>
-    @if (look(); as look) {
+    @if (layout(); as layout) {
       @let icon = 'assets/icons/' + rule().product_type;
       <div
         class="stamps"
         role="group"
-        [class.full]="full()"
+        [class.full]="isFull()"
         [attr.aria-label]="stamps().length + ' / ' + rule().target_quantity"
-        [style.--stamp.px]="look.stamp"
+        [style.--stamp.px]="layout.stamp"
       >
         @for (stamp of stamps(); track stamp.timestamp) {
           <button type="button" [attr.aria-label]="$index + 1" (click)="show(stamp, $event)">
             <app-icon [src]="icon + '-filled.svg'" />
           </button>
         }
-        @for (_ of missing(); track $index) {
+        @for (_ of missingStamps(); track $index) {
           <app-icon class="missing" [src]="icon + '.svg'" />
         }
-        @if (!full()) {
+        @if (!isFull()) {
           <app-icon class="plus" src="assets/icons/plus.svg" />
-          <app-animation [name]="look.name" [width]="look.film" [speed]="look.speed" />
+          <app-animation [name]="layout.name" [width]="layout.film" [speed]="layout.speed" />
         }
       </div>
-      @if (full()) {
-        <app-animation [name]="look.name" [width]="look.film" [speed]="look.speed" />
+      @if (isFull()) {
+        <app-animation [name]="layout.name" [width]="layout.film" [speed]="layout.speed" />
         <ion-button class="gift" color="danger" size="small" (click)="gift.emit()">
           {{ 'loyaltySystem.gift-available' | translate }}
         </ion-button>
       }
     }
-    <p #note popover>
-      @if (shown(); as stamp) {
+    <p #popover popover>
+      @if (shownStamp(); as stamp) {
         {{ 'loyaltySystem.bought' | translate }}: {{ stamp.timestamp | storeDate: 'dd/MM, HH:mm' }}
         @if (stamp.expiration_date; as end) {
           <br />
@@ -106,30 +106,30 @@ export class StampCardComponent {
 
   protected readonly language = injectState().language;
   protected readonly textFor = textFor;
-  protected readonly full = computed(() => this.stamps().length === this.rule().target_quantity);
-  protected readonly missing = computed(() =>
+  protected readonly isFull = computed(() => this.stamps().length === this.rule().target_quantity);
+  protected readonly missingStamps = computed(() =>
     Array.from({ length: (this.rule().target_quantity ?? 0) - this.stamps().length }),
   );
   /** Other things than these have no stamps. */
-  protected readonly look = computed(() => {
-    const kind = kinds[this.rule().product_type ?? ''];
-    return kind && { name: kind.film, ...(this.full() ? kind.full : kind.open) };
+  protected readonly layout = computed(() => {
+    const productType = productTypes[this.rule().product_type ?? ''];
+    return productType && { name: productType.film, ...(this.isFull() ? productType.full : productType.open) };
   });
 
-  protected readonly shown = signal<LoyaltyProduct | undefined>(undefined);
-  private readonly note = viewChild.required<ElementRef<HTMLElement & Popover>>('note');
+  protected readonly shownStamp = signal<LoyaltyProduct | undefined>(undefined);
+  private readonly popover = viewChild.required<ElementRef<HTMLElement & Popover>>('popover');
 
   protected show(stamp: LoyaltyProduct, { currentTarget }: Event) {
-    this.shown.set(stamp);
+    this.shownStamp.set(stamp);
     const { left, width, top } = (currentTarget as Element).getBoundingClientRect();
-    const note = this.note().nativeElement;
-    note.style.setProperty('--left', `${left + width / 2}px`);
-    note.style.setProperty('--top', `${top}px`);
-    note.showPopover?.();
+    const popover = this.popover().nativeElement;
+    popover.style.setProperty('--left', `${left + width / 2}px`);
+    popover.style.setProperty('--top', `${top}px`);
+    popover.showPopover?.();
     // The note has its place in the window, not on the page. Without popovers, only an empty one is hidden.
     const hide = () => {
-      note.hidePopover?.();
-      this.shown.set(undefined);
+      popover.hidePopover?.();
+      this.shownStamp.set(undefined);
     };
     for (const event of ['scroll', 'pointerdown'])
       document.addEventListener(event, hide, { capture: true, once: true });

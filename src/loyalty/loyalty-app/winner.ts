@@ -47,14 +47,14 @@ export class UserWinnerModalComponent {
   readonly winner = input.required<LatestContestWinner>();
 
   readonly popup = injectPopup();
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
 
   constructor() {
     setPopupLabel('loyaltySystem.winner.congratulations');
   }
 
   protected close() {
-    this.device.write('winnerModalSeen', Date.now());
+    this.localStorage.write('winnerModalSeen', Date.now());
     this.popup.close();
   }
 }

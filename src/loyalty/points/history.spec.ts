@@ -1,5 +1,5 @@
 import type { PointsRecord } from '../../core/records/loyalty';
-import { endsSoon } from './history';
+import { expiresSoon } from './history';
 
 const now = Date.UTC(2026, 2, 3);
 const record: PointsRecord = { timestamp: 1, points: 120, status: 'active', expiration: `${Date.UTC(2026, 4, 3)}` };
@@ -10,5 +10,5 @@ it.each<[string, Partial<PointsRecord>, boolean]>([
   ['although nothing is left of them', { used_points: 120 }, false],
   ['before they are there', { status: 'pending' }, false],
 ])('points end %s', (_, facts, soon) => {
-  expect(endsSoon({ ...record, ...facts }, now)).toBe(soon);
+  expect(expiresSoon({ ...record, ...facts }, now)).toBe(soon);
 });

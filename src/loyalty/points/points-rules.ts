@@ -29,11 +29,11 @@ interface PointsOrder {
 
 const orderTypes = ['delivery', 'takeaway', 'dinein', 'altdinein'] as const;
 /** Under these names the stores keep their settings. */
-const channels = { web: 'web', mobile: 'apps', kiosk: 'kiosk' } as const;
-type Place = keyof typeof channels;
+const settingNames = { web: 'web', mobile: 'apps', kiosk: 'kiosk' } as const;
+type Platform = keyof typeof settingNames;
 
-const settingOf = (store: Store | undefined, order_type: OrderType, place: Place) =>
-  store?.pointsSystemStoreSettings?.[order_type]?.[channels[place]];
+const settingOf = (store: Store | undefined, order_type: OrderType, platform: Platform) =>
+  store?.pointsSystemStoreSettings?.[order_type]?.[settingNames[platform]];
 
 const isAdjusted = ({ group, store }: PointsOrder) =>
   !!group?.pointsSystem && !!group.points?.rules?.length && !!store?.pointsSystemStoreSettings?.active;
@@ -50,10 +50,12 @@ export function pointsFactor(order: PointsOrder, points?: Amount | null): Points
 export function placesWithoutPoints(order: PointsOrder): PointsDisableRule[] {
   if (!isAdjusted(order)) return [];
   const order_type = order.orderType ?? 'delivery';
-  const places = (['web', 'mobile'] as const).filter(
-    place => settingOf(order.store, order_type, place)?.disablePointsEarn,
+  const platforms = (['web', 'mobile'] as const).filter(
+    platform => settingOf(order.store, order_type, platform)?.disablePointsEarn,
   );
-  return places.length === 2 ? [{ order_type, platform: 'all' }] : places.map(platform => ({ order_type, platform }));
+  return platforms.length === 2
+    ? [{ order_type, platform: 'all' }]
+    : platforms.map(platform => ({ order_type, platform }));
 }
 
 /** All factors of a store, one for each kind of order where its places agree. */
@@ -78,19 +80,19 @@ export const exceptionsOf = (store: Store | undefined): PointsDisableRule[] =>
 
 /** A key of the dictionaries, or the store's own name for its tables. */
 export function orderTypeName(type: OrderType, store: Store | undefined, language: string, base = 'en'): string {
-  const names = { dinein: store?.dinein_alternative_name, altdinein: store?.alt_dinein_alternative_name };
-  const own = type === 'dinein' || type === 'altdinein' ? names[type] : undefined;
-  const name = textFor(own, language, base);
+  const storeNames = { dinein: store?.dinein_alternative_name, altdinein: store?.alt_dinein_alternative_name };
+  const names = type === 'dinein' || type === 'altdinein' ? storeNames[type] : undefined;
+  const name = textFor(names, language, base);
   return name ? `Dine In ${name}` : type;
 }
 
 type Setting = NonNullable<ReturnType<typeof settingOf>>;
 
 function rulesOf<R>(store: Store | undefined, read: (setting: Setting, rule: PointsDisableRule) => R | undefined): R[] {
-  const till = store?.vl_kiosk_app_active && !store.vl_kiosk_app_disable_quenvo;
-  const places = (['web', 'mobile', 'kiosk'] as const).filter(place => place !== 'kiosk' || till);
+  const hasKiosk = store?.vl_kiosk_app_active && !store.vl_kiosk_app_disable_quenvo;
+  const platforms = (['web', 'mobile', 'kiosk'] as const).filter(platform => platform !== 'kiosk' || hasKiosk);
   return orderTypes.flatMap(order_type =>
-    places.flatMap(platform => {
+    platforms.flatMap(platform => {
       const setting = settingOf(store, order_type, platform);
       return (setting && read(setting, { order_type, platform })) ?? [];
     }),
@@ -100,10 +102,11 @@ function rulesOf<R>(store: Store | undefined, read: (setting: Setting, rule: Poi
 /** Rules that hold wherever a kind of order is made become one, and stand last. */
 function merged<R extends PointsDisableRule>(rules: R[], agree: (web: R, mobile: R, kiosk?: R) => boolean): R[] {
   const common = orderTypes.flatMap(type => {
-    const at = (place: Place) => rules.find(({ order_type, platform }) => order_type === type && platform === place);
-    const [web, mobile] = [at('web'), at('mobile')];
-    return web && mobile && agree(web, mobile, at('kiosk')) ? [{ ...web, platform: 'all' as const }] : [];
+    const ruleOf = (name: Platform) =>
+      rules.find(({ order_type, platform }) => order_type === type && platform === name);
+    const [web, mobile] = [ruleOf('web'), ruleOf('mobile')];
+    return web && mobile && agree(web, mobile, ruleOf('kiosk')) ? [{ ...web, platform: 'all' as const }] : [];
   });
-  const single = rules.filter(rule => !common.some(({ order_type }) => order_type === rule.order_type));
-  return [...single, ...common];
+  const remaining = rules.filter(rule => !common.some(({ order_type }) => order_type === rule.order_type));
+  return [...remaining, ...common];
 }

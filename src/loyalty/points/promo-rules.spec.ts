@@ -1,7 +1,7 @@
 import type { CouponRule, Reward } from '../../core/records/loyalty';
 import type { Store } from '../../core/records/store';
-import { judgePresence } from './presence';
-import { datesOf, storeGivesReward, storeGivesRule } from './promo-rules';
+import { toPresence } from './presence';
+import { relevantDates, storeGivesReward, storeGivesRule } from './promo-rules';
 
 const store: Store = { store_id: 'harbour' };
 const withKiosk: Store = { ...store, vl_kiosk_app_active: true };
@@ -36,9 +36,9 @@ it.each<[Partial<CouponRule>, Store, boolean]>([
 it('says of an offer only the dates that matter', () => {
   const day = (month: number, year = 2026) => new Date(year, month).getTime();
   const [january, march, may] = [0, 2, 4].map(month => day(month));
-  expect(datesOf({ activeFrom: january, activeTo: may }, march)).toEqual({ activeTo: may });
-  expect(datesOf({ activeFrom: may, activeTo: day(6, 2027) }, march)).toEqual({ activeFrom: may });
-  expect(datesOf({ activeFrom: january }, march)).toEqual({ activeFrom: january });
+  expect(relevantDates({ activeFrom: january, activeTo: may }, march)).toEqual({ activeTo: may });
+  expect(relevantDates({ activeFrom: may, activeTo: day(6, 2027) }, march)).toEqual({ activeFrom: may });
+  expect(relevantDates({ activeFrom: january }, march)).toEqual({ activeFrom: january });
 });
 
 it.each([
@@ -49,6 +49,6 @@ it.each([
   [{ error: 'gps_general_error' }, 'no-coordinates', undefined],
   [{ error: 'switched-off' }, 'switched-off', undefined],
 ])('whoever is %o away: %s', (measured, message, distance) => {
-  const found = judgePresence(measured);
+  const found = toPresence(measured);
   expect([found.message.split('.').at(-1), found.distance]).toEqual([message, distance]);
 });

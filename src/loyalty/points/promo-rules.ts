@@ -9,8 +9,8 @@ import { hasKiosk, selectGroup } from '../../core/store/selectors';
 export function selectRewards(state: AppState): Reward[] {
   const { pointsSystem, points } = selectGroup(state) ?? {};
   if (!pointsSystem) return [];
-  const known = state.points.rewards;
-  return known?.length ? known.filter(({ active }) => active) : (points?.rewards ?? []);
+  const customerRewards = state.points.rewards;
+  return customerRewards?.length ? customerRewards.filter(({ active }) => active) : (points?.rewards ?? []);
 }
 
 /** Whether a reward can be taken for a store. */
@@ -25,8 +25,8 @@ export const storeGivesRule = ({ store_id, only_kiosk }: Partial<CouponRule>, st
   (!only_kiosk || !!store.vl_kiosk_app_active) && (store_id === 'all' || store_id === store.store_id);
 
 /** What is worth saying of an offer's time: neither that it has begun, nor an end that is more than a year away. */
-export function datesOf({ activeFrom, activeTo }: Pick<CouponRule, 'activeFrom' | 'activeTo'>, now = Date.now()) {
+export function relevantDates({ activeFrom, activeTo }: Pick<CouponRule, 'activeFrom' | 'activeTo'>, now = Date.now()) {
   if (!activeTo) return { activeFrom };
-  const soon = subDays(Number(activeTo), 1) <= addYears(now, 1);
-  return { activeFrom: Number(activeFrom) < now ? undefined : activeFrom, activeTo: soon ? activeTo : undefined };
+  const endsSoon = subDays(Number(activeTo), 1) <= addYears(now, 1);
+  return { activeFrom: Number(activeFrom) < now ? undefined : activeFrom, activeTo: endsSoon ? activeTo : undefined };
 }

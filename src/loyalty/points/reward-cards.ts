@@ -13,7 +13,7 @@ import { RewardCardComponent } from './reward-card';
       <app-reward-card
         [reward]="reward"
         [points]="points()"
-        [takes]="takes()"
+        [takes]="hasTakeButtons()"
         (look)="opened.emit(reward)"
         (take)="opened.emit(reward)"
       />
@@ -37,7 +37,7 @@ export class RewardCardsComponent {
   /** The signed-in customer's. */
   readonly points = input<UserPoints['pointsSystem'] | null>();
   /** There is a reward within reach: else the buttons that take one would only be in the way. */
-  readonly takes = input(false, { transform: booleanAttribute });
+  readonly hasTakeButtons = input(false, { transform: booleanAttribute });
 
   readonly opened = output<Reward>();
 }

@@ -18,7 +18,7 @@ import { textFor } from '../../ui/texts/text-for';
     @if (store() || finished()) {
       <p>
         <app-icon src="assets/icons/pin.svg" />
-        @if (linked()) {
+        @if (linksToMap()) {
           <button type="button" (click)="showOnMap()">
             <b>{{ state.group()?.app_name }}</b> {{ address() }}
           </button>
@@ -84,14 +84,14 @@ export class BookingFactsComponent {
   /** It is known where it was, even of a store that is there no more. */
   readonly finished = input(false);
   /** The place leads to the map. */
-  readonly linked = input(false, { transform: booleanAttribute });
+  readonly linksToMap = input(false, { transform: booleanAttribute });
 
   protected readonly state = injectState();
   protected readonly dateDetails = dateDetails;
   protected readonly textFor = textFor;
   protected readonly timeZoneOf = timeZoneOf;
   private readonly stores = this.state.select(({ stores }) => stores.stores);
-  protected readonly store = computed(() => this.stores()?.find(one => one.store_id === this.booking().store_id));
+  protected readonly store = computed(() => this.stores()?.find(store => store.store_id === this.booking().store_id));
   protected readonly address = computed(() => {
     const store = this.store();
     const address = store && storeAddress(store, this.state.language());

@@ -49,11 +49,12 @@ import { BookingStepComponent } from './step';
           </span>
         </p>
       }
-      @if (when(); as when) {
+      @if (selectedDate(); as selected) {
         <p class="fact">
           <app-icon src="assets/icons/calendar.svg" />
           <b>
-            {{ timestampToString(when.date.day, state.language(), timeZoneOf(state.currentStore())) }}, {{ when.hour }}
+            {{ timestampToString(selected.date.day, state.language(), timeZoneOf(state.currentStore())) }},
+            {{ selected.hour }}
           </b>
         </p>
       }
@@ -119,7 +120,7 @@ export class ReservationCartComponent {
 
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly service = computed(() => this.lines()?.find(line => line.product_id === this.product_id()));
-  protected readonly when = this.state.select(({ reservations }) => reservations.reservationSelectedDate);
+  protected readonly selectedDate = this.state.select(({ reservations }) => reservations.reservationSelectedDate);
 
   constructor() {
     showMessageAlerts();

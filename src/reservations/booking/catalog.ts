@@ -58,9 +58,9 @@ export class ReservationCatalogPage {
   private readonly dialogs = injectDialogs();
   private readonly owner = inject(DestroyRef);
   /** Key of the line whose booking has begun. */
-  private booked?: string;
+  private bookedLineId?: string;
   /** Names a coupon that was ticked, until the customer comes back to its service. */
-  private putOff?: Coupon['timestamp'];
+  private untickedCouponTimestamp?: Coupon['timestamp'];
   protected readonly pointsSystem = computed(() => !!this.state.group()?.pointsSystem);
 
   protected readonly store = this.state.currentStore;
@@ -68,7 +68,7 @@ export class ReservationCatalogPage {
   protected readonly address = computed(() => storeAddress(this.store() ?? {}, this.state.language()));
 
   /** What leads through the services above the list. */
-  protected readonly bar = computed(() => {
+  protected readonly categoryBar = computed(() => {
     const groups = this.nav.groups();
     if (!groups || this.loader.problem()) return undefined;
     if (!groups.length || this.nav.showsOneCategory()) return 'categories';
@@ -83,25 +83,25 @@ export class ReservationCatalogPage {
     if (inject(ActivatedRoute).snapshot.queryParamMap.has('showCouponsModal'))
       timer(1000)
         .pipe(takeUntilDestroyed())
-        .subscribe(() => this.booked || this.chooseCoupon());
-    this.state.watch(({ cart }) => cart.products).subscribe(lines => lines?.length && this.keepOne(lines));
+        .subscribe(() => this.bookedLineId || this.chooseCoupon());
+    this.state.watch(({ cart }) => cart.products).subscribe(lines => lines?.length && this.keepOneService(lines));
   }
 
   /** One service at a time: the one whose booking has begun, else the newest. */
-  private keepOne(lines: CartProduct[]) {
-    const begun = lines.find(({ cart_id }) => cart_id === this.booked);
-    const line = begun ?? maxBy(lines, ({ cart_id }) => Number(cart_id))!;
+  private keepOneService(lines: CartProduct[]) {
+    const bookedLine = lines.find(({ cart_id }) => cart_id === this.bookedLineId);
+    const line = bookedLine ?? maxBy(lines, ({ cart_id }) => Number(cart_id))!;
     if (lines.length > 1) this.state.dispatch(new SetCartProducts([line]));
-    else if (!this.booked) void this.book(line);
+    else if (!this.bookedLineId) void this.book(line);
   }
 
   private async book({ cart_id, product_id }: CartProduct) {
-    this.booked = cart_id;
+    this.bookedLineId = cart_id;
     this.dialogs.close(couponPickerPopup.id);
     this.tickCouponFor(product_id);
     await this.dialogs.open(staffPopup, { product_id });
-    this.booked = undefined;
-    if (this.state.now(({ cart }) => cart.products?.length)) this.giveUp();
+    this.bookedLineId = undefined;
+    if (this.state.now(({ cart }) => cart.products?.length)) this.dropService();
     // A store may bring the service with its coupon, and would bring one that was refused again.
     this.tickCouponFor();
   }
@@ -110,14 +110,14 @@ export class ReservationCatalogPage {
   private tickCouponFor(product_id?: string) {
     const coupon =
       this.state.now(selectTickedCoupon) ??
-      this.state.now(selectOwnCoupons).find(({ timestamp }) => timestamp === this.putOff);
+      this.state.now(selectOwnCoupons).find(({ timestamp }) => timestamp === this.untickedCouponTimestamp);
     if (!coupon?.product_id) return;
     const fits = coupon.product_id === product_id;
-    this.putOff = fits ? undefined : coupon.timestamp;
+    this.untickedCouponTimestamp = fits ? undefined : coupon.timestamp;
     this.state.dispatch(...this.state.now(tickCoupon(coupon, fits)));
   }
 
-  private giveUp() {
+  private dropService() {
     this.state.dispatch(new ClearCart());
     // A second tap that was not meant would begin the next booking.
     if (!this.owner.destroyed) setTimeout(this.dialogs.loading(), 610);

@@ -38,8 +38,8 @@ export class ReservationCouponsSelectionModalComponent {
   readonly popup = injectPopup();
   private readonly state = injectState();
 
-  private readonly own = this.state.select(selectOwnCoupons);
-  protected readonly coupons = computed(() => this.own().filter(isForOrders));
+  private readonly ownCoupons = this.state.select(selectOwnCoupons);
+  protected readonly coupons = computed(() => this.ownCoupons().filter(isForOrders));
   /** Those at hand may be from before the last change; the server judges them anew meanwhile. */
   protected readonly loading = toSignal(timer(1200).pipe(map(() => false)), { initialValue: true });
 

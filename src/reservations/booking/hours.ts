@@ -14,8 +14,8 @@ const clockAt = (minute: number) =>
 export function hoursOf({ hours, slotted_hours }: ArtistTableDay, minutes: number, timeZone: string): HourSlot[] {
   if (slotted_hours) return slotted_hours;
   // "2026-03-03 10:00:00": such texts compare in the order of time.
-  const written = (seconds: number) => new Date(seconds * 1000).toLocaleString('sv', { timeZone });
-  const periods = hours.map(({ from, to }) => [written(from), written(to)]);
+  const storeClock = (seconds: number) => new Date(seconds * 1000).toLocaleString('sv', { timeZone });
+  const periods = hours.map(({ from, to }) => [storeClock(from), storeClock(to)]);
   const date = periods[0]?.[0].slice(0, 10);
   const slots = range(0, day + 1, minutes || 15)
     .map(clockAt)
@@ -23,6 +23,6 @@ export function hoursOf({ hours, slotted_hours }: ArtistTableDay, minutes: numbe
       const start = `${date} ${hour}:00`;
       return { hour, enabled: periods.some(([from, to]) => from <= start && start <= to) };
     });
-  const free = (slot: HourSlot) => slot.enabled;
-  return slots.slice(slots.findIndex(free), slots.findLastIndex(free) + 1);
+  const isFree = (slot: HourSlot) => slot.enabled;
+  return slots.slice(slots.findIndex(isFree), slots.findLastIndex(isFree) + 1);
 }

@@ -64,27 +64,29 @@ import { ShownDates } from './shown-dates';
           @for (finished of [false, true]; track finished) {
             <button
               type="button"
-              [attr.aria-pressed]="finished === shown.finished()"
-              (click)="shown.finished.set(finished)"
+              [attr.aria-pressed]="finished === shownDates.finished()"
+              (click)="shownDates.finished.set(finished)"
             >
               {{ 'reservation-app.' + (finished ? 'done' : 'current') | translate }}
             </button>
           }
         </div>
         <div class="cards">
-          @for (booking of shown.finished() ? dates.finished : dates.current; track booking.res_id) {
+          @for (booking of shownDates.finished() ? dates.finished : dates.current; track booking.res_id) {
             <app-booking-card
               [booking]="booking"
-              [finished]="shown.finished()"
+              [finished]="shownDates.finished()"
               [payable]="canBePaidAhead(booking, now())"
-              [underWay]="gateways.isPaying({ type: 'order', order_id: booking.order_id, store_id: booking.store_id })"
+              [isBeingPaid]="
+                gateways.isPaying({ type: 'order', order_id: booking.order_id, store_id: booking.store_id })
+              "
               (opened)="open(booking)"
               (payPressed)="pay(booking)"
             />
           } @empty {
             <app-empty
               animation="no-reservations-animation-1"
-              [text]="'reservation-app.' + (shown.finished() ? 'completed' : 'active') + '-reservations-not-found'"
+              [text]="'reservation-app.' + (shownDates.finished() ? 'completed' : 'active') + '-reservations-not-found'"
             />
           }
         </div>
@@ -144,7 +146,7 @@ export class ReservationMyDatesPage {
   private readonly dialogs = injectDialogs();
   private readonly lists = inject(CustomerLists);
   protected readonly logins = inject(LoginPopupsService);
-  protected readonly shown = inject(ShownDates);
+  protected readonly shownDates = inject(ShownDates);
 
   private readonly payOrder = injectPaymentChange();
   protected readonly gateways = inject(PaymentGatewaysService);

@@ -10,7 +10,7 @@ import { ReservationProductItemComponent } from './product-item';
   imports: [ReservationProductItemComponent, UndrawnDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @for (end of ends; track end) {
+    @for (end of listParts; track end) {
       @for (service of list[end](); track service.product_id) {
         <app-reservation-product-item
           [product]="service"
@@ -45,5 +45,5 @@ export class ReservationProductListProductsComponent {
   readonly chosen = output<Product>();
 
   protected readonly list = new LazyList(this.products);
-  protected readonly ends = ['start', 'end'] as const;
+  protected readonly listParts = ['start', 'end'] as const;
 }

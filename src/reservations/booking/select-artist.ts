@@ -43,7 +43,7 @@ import { BookingStepComponent } from './step';
           slot="facts"
           heading="reservation-app.chooseArtist"
           [service]="service"
-          [pricing]="pricing()"
+          [isPriceLoading]="isPriceLoading()"
         />
       }
       @if (loading()) {
@@ -112,14 +112,14 @@ export class ReservationSelectArtistComponent implements OnInit {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly withErrorAlert = injectWithErrorAlert();
-  private readonly method = inject(DeliveryMethod);
+  private readonly deliveryMethod = inject(DeliveryMethod);
   protected readonly staffPicture = staffPicture;
   protected readonly textFor = textFor;
   protected readonly isBookable = isBookable;
 
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly service = computed(() => this.lines()?.find(line => line.product_id === this.product_id()));
-  protected readonly pricing = this.state.select(selectIsPriceLoading);
+  protected readonly isPriceLoading = this.state.select(selectIsPriceLoading);
   protected readonly title = computed(() => storeName(this.state.currentStore() ?? {}, this.state.language()));
 
   protected readonly staff = signal<ArtistTable[] | undefined>(undefined);
@@ -140,12 +140,16 @@ export class ReservationSelectArtistComponent implements OnInit {
     popup.lock(true);
     state
       .watch(selectIsPriceLoading)
-      .pipe(switchMap((pricing, change) => (pricing ? of(true) : timer(change ? 400 : 600).pipe(map(() => false)))))
-      .subscribe(held => popup.lock(held));
+      .pipe(
+        switchMap((isPriceLoading, index) =>
+          isPriceLoading ? of(true) : timer(index ? 400 : 600).pipe(map(() => false)),
+        ),
+      )
+      .subscribe(isLocked => popup.lock(isLocked));
     state
       .watch(({ reservations }) => reservations.reservationsFetchTimestamp)
       .pipe(filter(Boolean))
-      .subscribe(() => void this.offerAgain());
+      .subscribe(() => void this.chooseAnotherHour());
   }
 
   ngOnInit() {
@@ -156,18 +160,18 @@ export class ReservationSelectArtistComponent implements OnInit {
     this.loading.set(true);
     const group = this.state.group()?.group ?? '';
     const store_id = this.state.currentStore()?.store_id ?? '';
-    const answer = await this.withErrorAlert(
+    const response = await this.withErrorAlert(
       this.data.fetchArtistTables({ group, store_id, product_id: this.product_id() }),
     );
     this.loading.set(false);
-    if (answer) this.staff.set(answer.tables);
-    return !!answer;
+    if (response) this.staff.set(response.tables);
+    return !!response;
   }
 
   protected choose(artist: ArtistTable) {
     if (!isBookable(artist)) return;
     this.chosenId.set(artist.table_id);
-    this.method.chooseDineIn(tableOf(artist));
+    this.deliveryMethod.chooseDineIn(tableOf(artist));
   }
 
   protected chooseDay(formerDay?: number) {
@@ -176,7 +180,7 @@ export class ReservationSelectArtistComponent implements OnInit {
   }
 
   /** Another customer has taken the hour; the rest of that day may be free. */
-  private async offerAgain() {
+  private async chooseAnotherHour() {
     const day = this.state.now(({ reservations }) => reservations.reservationSelectedDate?.date.day);
     this.dialogs.close(dayPopup.id);
     this.state.dispatch(new SetFetchReservationsTimestamp(null));

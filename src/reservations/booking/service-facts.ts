@@ -19,7 +19,7 @@ import { Spinner } from '../../ui/spinner';
     }
     @if (cost(); as cost) {
       <p>{{ 'reservation-app.cost' | translate }} {{ cost | translate }}</p>
-    } @else if (pricing() !== undefined) {
+    } @else if (isPriceLoading() !== undefined) {
       <p>
         {{ 'reservation-app.cost' | translate }}
         <ion-spinner name="dots" />
@@ -43,11 +43,11 @@ export class ServiceFactsComponent {
   readonly heading = input.required<string>();
   readonly service = input.required<CartProduct>();
   /** Whether its price is under way; a screen that says nothing of it shows none until it is known. */
-  readonly pricing = input<boolean>();
+  readonly isPriceLoading = input<boolean>();
 
   protected readonly cost = computed(() => {
     const { gift, productTotal } = this.service();
-    if (this.pricing()) return undefined;
+    if (this.isPriceLoading()) return undefined;
     return gift ? 'free' : productTotal && euro(productTotal);
   });
 }

@@ -89,9 +89,9 @@ export class ReservationProductsListComponent {
     if ((service.num_of_options ?? 0) !== 1) return void this.opener.open(service);
     if (!isOrderable(service)) return;
     this.adding = true;
-    const done = this.dialogs.loading();
+    const stopLoading = this.dialogs.loading();
     await this.quickAdd.add(service).finally(() => {
-      done();
+      stopLoading();
       this.adding = false;
     });
   }

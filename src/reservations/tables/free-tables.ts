@@ -5,18 +5,18 @@ import { periodFor } from './slots';
 
 /** How many people the tables of a store are for; undefined where no table has a greatest number. */
 export function peopleBounds({ tables }: Pick<ReservationTablesResponse, 'tables'>) {
-  const all = Object.values(tables).flat();
-  const most = Math.max(0, ...all.map(({ max_seats }) => max_seats ?? 0));
-  const least = Math.min(99, ...all.map(({ seats }) => seats));
+  const allTables = Object.values(tables).flat();
+  const most = Math.max(0, ...allTables.map(({ max_seats }) => max_seats ?? 0));
+  const least = Math.min(99, ...allTables.map(({ seats }) => seats));
   return most >= least ? { least, most } : undefined;
 }
 
 type PeopleBounds = NonNullable<ReturnType<typeof peopleBounds>>;
 
 /** From no number at all, plus begins with the least. */
-export function stepPeople(people: number | null, by: 'increase' | 'decrease', { least, most }: PeopleBounds) {
-  if (people === null) return by === 'increase' ? least : null;
-  return clamp(people + (by === 'increase' ? 1 : -1), least, most);
+export function stepPeople(people: number | null, direction: 'increase' | 'decrease', { least, most }: PeopleBounds) {
+  if (people === null) return direction === 'increase' ? least : null;
+  return clamp(people + (direction === 'increase' ? 1 : -1), least, most);
 }
 
 export const fitsPeople = ({ seats, max_seats = 0 }: ReservationTable, people: number | null) =>

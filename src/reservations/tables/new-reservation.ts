@@ -69,14 +69,14 @@ export class CreateReservationPage {
   protected readonly store = this.state.select(selectReservationStore);
   private readonly store_id = computed(() => this.store()?.store_id ?? '');
   private readonly zone = computed(() => timeZoneOf(this.store()));
-  private readonly place = this.state.select(state => {
+  private readonly storeQuery = this.state.select(state => {
     const [group, store_id] = [state.groupApp.groupApp?.group, selectReservationStore(state)?.store_id];
     return group && store_id ? { group, store_id } : undefined;
   });
-  protected readonly offer = screenResource(this.place, place =>
-    this.withErrorAlert(this.data.fetchReservationTables({ ...place, language_code: this.language() })),
+  protected readonly tableOffer = screenResource(this.storeQuery, storeQuery =>
+    this.withErrorAlert(this.data.fetchReservationTables({ ...storeQuery, language_code: this.language() })),
   );
-  protected readonly days = computed(() => this.offer.value()?.reservationDays ?? []);
+  protected readonly days = computed(() => this.tableOffer.value()?.reservationDays ?? []);
   protected readonly telephone = computed(() => telephonesOf(this.store() ?? {})[0]);
   /** None where a reservation without a table is not paid ahead: then each takes a table. */
   protected readonly perPerson = computed(() => Number(this.store()?.reservationPrepayPerPerson ?? 0));
@@ -100,32 +100,32 @@ export class CreateReservationPage {
 
   protected readonly people = signal<number | null>(null);
   protected readonly bounds = computed(() => {
-    const offer = this.offer.value();
-    return offer && peopleBounds(offer);
+    const tableOffer = this.tableOffer.value();
+    return tableOffer && peopleBounds(tableOffer);
   });
 
   private readonly areas = computed(() => {
-    const offer = this.offer.value();
-    return offer ? areasAt(offer, this.now(), this.stay()) : [];
+    const tableOffer = this.tableOffer.value();
+    return tableOffer ? areasAt(tableOffer, this.now(), this.stay()) : [];
   });
-  protected readonly shown = computed(() =>
+  protected readonly shownAreas = computed(() =>
     this.areas()
       .filter(({ category_id }) => ['all', category_id].includes(this.area() ?? 'all'))
       .map(area => ({ ...area, tables: area.tables.filter(table => fitsPeople(table, this.people())) }))
       .filter(({ tables }) => tables.length),
   );
   /** How many come, by what was last said of it. */
-  private readonly seats = linkedSignal(() => this.people() ?? undefined);
+  private readonly guestCount = linkedSignal(() => this.people() ?? undefined);
   /** What the store was told for the last reservation, which may have been refused. */
   private formAnswers?: Guests['formAnswers'];
 
   constructor() {
-    onReconnect(() => this.offer.reload());
+    onReconnect(() => this.tableOffer.reload());
     // What one customer has begun is nothing for the next.
     this.state.each(EndVisit).subscribe(() => {
       this.stay.set(undefined);
       this.people.set(null);
-      this.seats.set(undefined);
+      this.guestCount.set(undefined);
       this.formAnswers = undefined;
     });
   }
@@ -159,8 +159,8 @@ export class CreateReservationPage {
   }
 
   protected async reserveWithoutTable() {
-    const look = { days: this.days(), stay: this.stay(), withoutTable: true };
-    const stay = await this.dialogs.open(reservationDatePopup, look);
+    const options = { days: this.days(), stay: this.stay(), withoutTable: true };
+    const stay = await this.dialogs.open(reservationDatePopup, options);
     if (!stay) return;
     this.stay.set(stay);
     await this.reserve();
@@ -170,10 +170,10 @@ export class CreateReservationPage {
     const stay = await this.dialogs.open(tableInfoPopup, { table, days: this.days(), stay: this.stay() });
     if (!stay) return;
     this.stay.set(stay);
-    const free = this.areas()
+    const currentTable = this.areas()
       .flatMap(({ tables }) => tables)
-      .find(one => one.table_id === table.table_id);
-    if (free?.availablePeriod) await this.reserve(free);
+      .find(other => other.table_id === table.table_id);
+    if (currentTable?.availablePeriod) await this.reserve(currentTable);
     else void this.dialogs.toast('reservations.not_available');
   }
 
@@ -187,37 +187,38 @@ export class CreateReservationPage {
     }
     const period = table?.availablePeriod;
     if (!store || !stay || (table && !period)) return;
-    if (!(user.firstName && user.lastName) && !(await this.askName())) return;
+    if (!(user.firstName && user.lastName) && !(await this.promptForName())) return;
 
-    const place = { language: this.language(), store };
-    const request = table && period ? requestForTable(table, period, stay, place) : requestWithoutTable(stay, place);
+    const storeContext = { language: this.language(), store };
+    const request =
+      table && period ? requestForTable(table, period, stay, storeContext) : requestWithoutTable(stay, storeContext);
     const guests = await this.dialogs.open(reservationSummaryPopup, {
       reservation: { ...request, formAnswers: this.formAnswers },
-      seats: this.seats(),
+      seats: this.guestCount(),
       withoutTable: !table,
     });
     if (!guests) return;
-    this.seats.set(guests.seats);
+    this.guestCount.set(guests.seats);
     this.formAnswers = guests.formAnswers;
     const prepay_amount = table ? request.prepay_amount : prepayFor(guests.seats, this.perPerson());
-    if (!(await this.send({ ...request, ...guests, prepay_amount }))) this.offer.reload();
+    if (!(await this.send({ ...request, ...guests, prepay_amount }))) this.tableOffer.reload();
   }
 
   /** Answers whether the table is reserved. */
   private async send(request: ReservationRequest): Promise<boolean> {
     if (request.prepay_amount) return (await this.dialogs.open(reservationPrepayPopup, { request })) === 'made';
-    const answer = await this.submission.send(request);
-    if (answer?.success) await this.router.navigateByUrl('/reservations');
-    return !!answer?.success;
+    const response = await this.submission.send(request);
+    if (response?.success) await this.router.navigateByUrl('/reservations');
+    return !!response?.success;
   }
 
-  private async askName(): Promise<boolean> {
-    const look = {
-      wanted: ['firstName', 'lastName'] as const,
+  private async promptForName(): Promise<boolean> {
+    const options = {
+      requiredFields: ['firstName', 'lastName'] as const,
       title: 'account-settings.customer-info',
       note: 'reservations.please-fill-your-name',
       button: 'reservations.continue',
     };
-    return (await this.dialogs.open(customerDetailsPopup, look, { size: [350, 340] })) === 'success';
+    return (await this.dialogs.open(customerDetailsPopup, options, { size: [350, 340] })) === 'success';
   }
 }

@@ -30,12 +30,14 @@ export class ReservationsItemComponent {
   readonly reservation = input.required<Reservation>();
   readonly payable = input(false);
   /** The customer is paying for it. */
-  readonly underWay = input(false);
+  readonly isBeingPaid = input(false);
   readonly payPressed = output();
 
   protected readonly state = injectState();
   private readonly stores = this.state.select(({ stores }) => stores.stores);
-  protected readonly store = computed(() => this.stores()?.find(one => one.store_id === this.reservation().store_id));
+  protected readonly store = computed(() =>
+    this.stores()?.find(store => store.store_id === this.reservation().store_id),
+  );
   protected readonly storeName = storeName;
   protected readonly endOf = endOf;
   protected readonly colour = computed(() => reservationColour(this.reservation().res_status));

@@ -11,7 +11,7 @@ export interface Stay {
 }
 
 /** How dates are written: in the customer's language, by the clocks of the store. */
-interface Place {
+interface StoreContext {
   language: string;
   store: Store;
 }
@@ -19,7 +19,7 @@ interface Place {
 /** What people without a table pay ahead. */
 export const prepayFor = (people: number, perPerson: number) => round(people * perPerson, 2);
 
-const where = ({ start }: Stay, { language, store }: Place) => ({
+const storeAndDate = ({ start }: Stay, { language, store }: StoreContext) => ({
   store_id: store.store_id,
   dateString: dayInWords(new Date(start), language, timeZoneOf(store)),
   date: `${start}`,
@@ -30,10 +30,10 @@ export const requestForTable = (
   table: ReservationTable,
   period: ReservationTableSlot,
   stay: Stay,
-  place: Place,
+  storeContext: StoreContext,
 ): ReservationRequest => ({
   ...pick(table, ['table_id']),
-  ...where(stay, place),
+  ...storeAndDate(stay, storeContext),
   availablePeriod: period,
   prepay_amount: period.prepay_amount ?? table.prepay_amount,
   table_name: table.name,
@@ -45,8 +45,8 @@ export const requestForTable = (
   virtual: !!period.virtual,
 });
 
-export const requestWithoutTable = (stay: Stay, place: Place): ReservationRequest => ({
-  ...where(stay, place),
+export const requestWithoutTable = (stay: Stay, storeContext: StoreContext): ReservationRequest => ({
+  ...storeAndDate(stay, storeContext),
   availablePeriod: stay,
   virtual: true,
   no_table: true,

@@ -21,7 +21,8 @@ export interface Guests {
   formAnswers: FormAnswer[] | null;
 }
 
-type Shown = 'table_name' | 'dateString' | 'availablePeriod' | 'prepay_amount' | 'seats' | 'max_seats' | 'formAnswers';
+type SummaryField =
+  'table_name' | 'dateString' | 'availablePeriod' | 'prepay_amount' | 'seats' | 'max_seats' | 'formAnswers';
 
 /** Sums a reservation up, asks how many people come and whatever the store wants to know. */
 @Component({
@@ -32,11 +33,11 @@ type Shown = 'table_name' | 'dateString' | 'availablePeriod' | 'prepay_amount' |
   styleUrl: './send-reservation-info.scss',
 })
 export class SendReservationInfoPopupComponent {
-  readonly reservation = input.required<Pick<ReservationRequest, Shown>>();
+  readonly reservation = input.required<Pick<ReservationRequest, SummaryField>>();
   /** How many people come, as far as that is known. */
   readonly seats = input<number>();
   /** The reservation is made and only has to be paid: nothing of it changes any more. */
-  readonly fixed = input(false);
+  readonly isReadonly = input(false);
   readonly withoutTable = input(false);
 
   readonly popup = injectPopup<Guests>();
@@ -55,20 +56,20 @@ export class SendReservationInfoPopupComponent {
     if (!max_seats) return '';
     return seats === max_seats ? ` (${seats})` : ` (${seats} - ${max_seats})`;
   });
-  protected readonly fits = computed(() => {
+  protected readonly isCountValid = computed(() => {
     const people = this.people() ?? 0;
     return Number.isInteger(people) && people >= this.least() && people <= this.most();
   });
 
   protected readonly perPerson = computed(() => {
     const { prepay_amount } = this.reservation();
-    const isOpen = this.withoutTable() && !prepay_amount;
-    return isOpen ? Number(this.store()?.reservationPrepayPerPerson ?? 0) : 0;
+    const isPaidPerPerson = this.withoutTable() && !prepay_amount;
+    return isPaidPerPerson ? Number(this.store()?.reservationPrepayPerPerson ?? 0) : 0;
   });
   /** Nothing when nothing is paid ahead. */
   protected readonly prepay = computed(() => {
     if (!this.perPerson()) return euro(this.reservation().prepay_amount || null);
-    return this.fits() ? euro(prepayFor(this.people()!, this.perPerson())) : '-';
+    return this.isCountValid() ? euro(prepayFor(this.people()!, this.perPerson())) : '-';
   });
 
   protected readonly questions = computed(() => {
@@ -84,15 +85,15 @@ export class SendReservationInfoPopupComponent {
   protected readonly tableName = computed(() => this.textIn(this.reservation().table_name));
   protected answerTo = (id: string) => this.answers()[id] ?? '';
 
-  protected count(typed?: string | null) {
+  protected setPeople(typed?: string | null) {
     this.people.set(typed ? Number(typed) : undefined);
   }
 
-  protected answer(id: string, answer: string) {
+  protected setAnswer(id: string, answer: string) {
     this.answers.update(answers => ({ ...answers, [id]: answer }));
   }
 
-  protected goOn() {
+  protected confirm() {
     // What the store asks no more it does not want to know, either.
     const formAnswers = this.questions()
       .filter(({ id }) => id in this.answers())

@@ -20,7 +20,7 @@ import { ReservationSubmission } from './submission';
   imports: [EuroPipe, IonButton, IonCheckbox, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell [title]="text + 'reservation-title'">
+    <app-popup-shell [title]="keyPrefix + 'reservation-title'">
       @if (store(); as store) {
         <p>{{ storeName(store, state.language()) }}</p>
       }
@@ -30,10 +30,10 @@ import { ReservationSubmission } from './submission';
         [checked]="accepted()"
         (ionChange)="accepted.set($event.detail.checked)"
       >
-        {{ text + 'i-accept-the-payment-terms' | translate }}
+        {{ keyPrefix + 'i-accept-the-payment-terms' | translate }}
       </ion-checkbox>
       <ion-button slot="footer" [disabled]="sending()" (click)="pay()">
-        {{ text + 'send-order-button' | translate }} {{ amount() | euro }}
+        {{ keyPrefix + 'send-order-button' | translate }} {{ amount() | euro }}
       </ion-button>
     </app-popup-shell>
   `,
@@ -58,7 +58,7 @@ export class SendReservationPopupComponent implements OnInit {
   private readonly router = inject(Router);
   private readonly submission = inject(ReservationSubmission);
 
-  protected readonly text = 'popups.send-order-and-pay-popup.';
+  protected readonly keyPrefix = 'popups.send-order-and-pay-popup.';
   protected readonly amount = computed(() => (this.request() ?? this.unpaid())?.prepay_amount);
   protected readonly accepted = signal(false);
   protected readonly sending = signal(false);
@@ -71,7 +71,7 @@ export class SendReservationPopupComponent implements OnInit {
   protected async pay() {
     const { submission } = this;
     if (this.sending()) return;
-    if (!this.accepted()) return void this.dialogs.alert(`${this.text}please-accept-the-payment-terms`);
+    if (!this.accepted()) return void this.dialogs.alert(`${this.keyPrefix}please-accept-the-payment-terms`);
     const [unpaid, request] = [this.unpaid(), this.request()];
     if (!submission.takesPayment((unpaid ?? request)?.store_id)) return;
     this.sending.set(true);
@@ -79,15 +79,15 @@ export class SendReservationPopupComponent implements OnInit {
       this.popup.close();
       return submission.pay(unpaid, true);
     }
-    const answer = request && (await submission.send(request));
+    const response = request && (await submission.send(request));
     this.sending.set(false);
     // Nothing that is tried again here could bring a taken table back.
-    if (answer?.comment_id?.startsWith('slot_')) return this.popup.close();
-    if (!answer?.success) return;
+    if (response?.comment_id?.startsWith('slot_')) return this.popup.close();
+    if (!response?.success) return;
     this.popup.close('made');
     // First the page: leaving another one ends its payments.
     await this.router.navigateByUrl('/reservations', { replaceUrl: true });
     // One that the answer doesn't name can be paid from there.
-    if (answer.reservation) return submission.pay(answer.reservation);
+    if (response.reservation) return submission.pay(response.reservation);
   }
 }

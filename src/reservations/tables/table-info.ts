@@ -50,7 +50,7 @@ export class ReservationTableInfoModalComponent {
   });
 
   /** What has passed can't be had either. */
-  protected readonly isTaken = (slot: ReservationTableSlot) => slot.taken || isOver(slot, this.now);
+  protected readonly isUnavailable = (slot: ReservationTableSlot) => slot.taken || isOver(slot, this.now);
   protected readonly endOf = endOf;
   protected readonly isAllDay = isAllDay;
 
@@ -59,10 +59,10 @@ export class ReservationTableInfoModalComponent {
     const stay = { start: Number(slot.start), end: endOf(slot.end) };
     if (!slot.virtual) return this.popup.close(stay);
     const next = continuation(slot, this.table().calendar);
-    const part = await this.dialogs.open(reservationDatePopup, {
+    const chosenPart = await this.dialogs.open(reservationDatePopup, {
       days: this.days(),
       slot: next ? { ...stay, end: endOf(next.end) } : stay,
     });
-    if (part) this.popup.close(part);
+    if (chosenPart) this.popup.close(chosenPart);
   }
 }

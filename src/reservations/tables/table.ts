@@ -24,7 +24,7 @@ export class ReservationTableComponent {
   readonly name = input.required<string>();
   /** By whose clock it is free. */
   readonly store = input<Store>();
-  readonly timed = input(false);
+  readonly isTimeChosen = input(false);
 
   readonly selected = output();
   readonly infoPressed = output();

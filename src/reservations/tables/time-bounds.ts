@@ -3,7 +3,7 @@ import type { Stay } from './reservation-request';
 import { endOf } from './slots';
 
 /** Minutes. */
-const [shortest, longest] = [15, 300];
+const [shortestStay, longestStay] = [15, 300];
 
 export interface Bounds {
   min: Date;
@@ -11,18 +11,19 @@ export interface Bounds {
 }
 
 /** A kitchen needs to know a while before. */
-const earliestStart = (now: Date) => startOfHour(addMinutes(now, shortest * Math.floor(now.getMinutes() / 15) + 45));
+const earliestStart = (now: Date) =>
+  startOfHour(addMinutes(now, shortestStay * Math.floor(now.getMinutes() / 15) + 45));
 
 /** When the guests may come on a day, within a slot if there is one. None when `max` lies before `min`. */
 export const startBounds = (day: Date, now: Date, slot?: Stay): Bounds => ({
   min: max([day, earliestStart(now), ...(slot ? [startOfMinute(slot.start)] : [])]),
-  max: min([endOfDay(day), ...(slot ? [addMinutes(endOf(slot.end), -shortest)] : [])]),
+  max: min([endOfDay(day), ...(slot ? [addMinutes(endOf(slot.end), -shortestStay)] : [])]),
 });
 
 /** Until when they may stay. */
 export const endBounds = (start: Date, slot?: Stay): Bounds => ({
-  min: addMinutes(start, shortest),
-  max: min([addMinutes(start, longest), ...(slot ? [endOf(slot.end)] : [])]),
+  min: addMinutes(start, shortestStay),
+  max: min([addMinutes(start, longestStay), ...(slot ? [endOf(slot.end)] : [])]),
 });
 
 /** What a wheel begins with: the next full hour on that day. */

@@ -9,7 +9,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { type Bounds, spansDays } from './time-bounds';
 
 /** The control reads and writes what a clock shows, whatever its zone. */
-const local = (moment: Date) => format(moment, "yyyy-MM-dd'T'HH:mm");
+const toInputValue = (moment: Date) => format(moment, "yyyy-MM-dd'T'HH:mm");
 
 /** A quarter of an hour to turn to; answers with it. */
 @Component({
@@ -25,10 +25,10 @@ const local = (moment: Date) => format(moment, "yyyy-MM-dd'T'HH:mm");
         minuteValues="0,15,30,45"
         [presentation]="spansDays(bounds()) ? 'date-time' : 'time'"
         [locale]="dateLocale(language())"
-        [min]="local(bounds().min)"
-        [max]="local(bounds().max)"
-        [value]="turned()"
-        (ionChange)="turned.set($any($event.detail.value))"
+        [min]="toInputValue(bounds().min)"
+        [max]="toInputValue(bounds().max)"
+        [value]="selected()"
+        (ionChange)="selected.set($any($event.detail.value))"
       />
       <ion-button slot="footer" (click)="confirm()">OK</ion-button>
     </app-popup-shell>
@@ -58,13 +58,13 @@ export class TimeWheelComponent {
 
   readonly popup = injectPopup<Date>();
   protected readonly language = injectState().language;
-  protected readonly turned = linkedSignal(() => local(this.value()));
+  protected readonly selected = linkedSignal(() => toInputValue(this.value()));
   protected readonly dateLocale = dateLocale;
-  protected readonly local = local;
+  protected readonly toInputValue = toInputValue;
   protected readonly spansDays = spansDays;
 
   protected confirm() {
-    const [year, month, date, hours, minutes] = this.turned().split(/\D/).map(Number);
+    const [year, month, date, hours, minutes] = this.selected().split(/\D/).map(Number);
     this.popup.close(set(this.value(), { year, month: month - 1, date, hours, minutes }));
   }
 }

@@ -88,7 +88,7 @@ export class ReservationMoreInfoPage {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly logins = inject(LoginPopupsService);
+  private readonly loginPopups = inject(LoginPopupsService);
   private readonly session = inject(Session);
 
   protected readonly version = version;
@@ -103,7 +103,7 @@ export class ReservationMoreInfoPage {
   protected readonly entries = computed(() => {
     const customer = this.state.visitor() === 'customer';
     const entries: Entry[] = [
-      { text: 'login', icon: 'user', hidden: customer, open: () => this.logins.askLogin() },
+      { text: 'login', icon: 'user', hidden: customer, open: () => this.loginPopups.askLogin() },
       { text: 'profile', icon: 'user', hidden: !customer, open: () => this.dialogs.open(userInfoPopup) },
       {
         text: 'user-coupons',

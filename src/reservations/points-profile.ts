@@ -45,7 +45,7 @@ import { levelsOf, pointsForLevels } from './card-levels';
 })
 export class ReservationPointsProfileModalComponent {
   private readonly state = injectState();
-  private readonly textOf = injectGroupText();
+  private readonly groupText = injectGroupText();
   protected readonly records = this.state.select(({ points }) => points.userPoints?.records ?? []);
   protected readonly showsDetails = signal(false);
 
@@ -54,7 +54,7 @@ export class ReservationPointsProfileModalComponent {
     const levels = levelsOf(this.state.group());
     const months = Number(this.state.group()?.points?.loyaltyCardLevelExpirationPointsMonths);
     if (!levels.length || !months) return null;
-    const names = levels.map(({ name }) => this.textOf(name)).join(' ');
+    const names = levels.map(({ name }) => this.groupText(name)).join(' ');
     return { levels: names, months, total: pointsForLevels(this.records(), months) };
   });
 }

@@ -76,11 +76,11 @@ export class ReservationRewardsComponent {
   private readonly dialogs = injectDialogs();
   private readonly translateService = inject(TranslateService);
   private readonly router = inject(Router);
-  private readonly logins = inject(LoginPopupsService);
+  private readonly loginPopups = inject(LoginPopupsService);
   private readonly lists = inject(CustomerLists);
   private readonly chooseStore = injectChooseStore();
   private readonly cashOut = inject(CashOut);
-  private readonly textOf = injectGroupText();
+  private readonly groupText = injectGroupText();
 
   private readonly allRewards = this.state.select(selectRewards);
   protected readonly rewards = computed(() => ofChannel(this.allRewards(), 'quenvo'));
@@ -96,10 +96,11 @@ export class ReservationRewardsComponent {
 
   protected async take(reward: Reward): Promise<void> {
     const user = this.state.user();
-    if (!user) return this.logins.requireLogin(() => this.take(reward), { reason: 'please-connect-to-get-the-promo' });
+    if (!user)
+      return this.loginPopups.requireLogin(() => this.take(reward), { reason: 'please-connect-to-get-the-promo' });
     const levels = this.requiredLevels(reward);
     if (levels.length && !levels.some(({ id }) => id === user.current_loyalty_card_level?.id))
-      return this.showAlert(`${keyPrefix}.you-need-loyalty-card-level-to-take-coupon`, this.textOf(levels[0].name));
+      return this.showAlert(`${keyPrefix}.you-need-loyalty-card-level-to-take-coupon`, this.groupText(levels[0].name));
     if (this.isTaking) return;
     this.isTaking = true;
     await this.confirmAndTake(reward).finally(() => (this.isTaking = false));

@@ -13,9 +13,9 @@ it.each([
   [19, 'running', 'summer'],
   [20, 'ended', 'autumn'],
   [30, 'ended', undefined],
-])('at %i the first contest is %s, and %s counts', (now, state, active) => {
+])('at %i the first contest is %s, and %s counts', (now, expectedPhase, expectedContest) => {
   const contests = [contest('summer', 10, 20), contest('autumn', 15, 30)];
-  expect([phase(contests[0], now), activeContest(contests, now)?.contest_id]).toEqual([state, active]);
+  expect([phase(contests[0], now), activeContest(contests, now)?.contest_id]).toEqual([expectedPhase, expectedContest]);
 });
 
 it('counts active entries only, and knows of none before they are there', () => {
@@ -33,13 +33,13 @@ it.each([
   [17, 'winner'],
   ['18', 'alternate'],
   [19, undefined],
-])('number %s is %s', (number, kind) => {
+])('number %s is %s', (number, expected) => {
   const winners = [
     { type: 'winner_1', lottery_number: '17' },
     { type: 'alternate_1', lottery_number: '18' },
     { type: 'void', lottery_number: '19' },
   ];
-  expect(lotteryResult(number, { ...contest('summer', 1, 2), winners })).toBe(kind);
+  expect(lotteryResult(number, { ...contest('summer', 1, 2), winners })).toBe(expected);
 });
 
 it.each([
@@ -48,4 +48,4 @@ it.each([
   ['691234567', '69******7'],
   ['306912345678', '30******56'],
   [undefined, undefined],
-])('the number %s is told as %s', (mobile, told) => expect(maskedMobile(mobile)).toBe(told));
+])('the number %s is told as %s', (mobile, expected) => expect(maskedMobile(mobile)).toBe(expected));

@@ -44,8 +44,8 @@ it.each<[Partial<Coupon>, string | undefined]>([
   [{ takeaway_only: true, dinein_only: true }, 'dine-in-and-takeaway'],
   [{ takeaway_only: true, dinein_only: true, delivery_only: true }, undefined],
   [{}, undefined],
-])('%o is only for %s', (coupon, kinds) => {
-  expect(onlyFor(coupon)?.split('is-for-only-')[1]).toBe(kinds);
+])('%o is only for %s', (coupon, expected) => {
+  expect(onlyFor(coupon)?.split('is-for-only-')[1]).toBe(expected);
 });
 
 it('keeps apart what only the kiosk takes', () => {

@@ -86,12 +86,12 @@ export class KioskPageComponent {
 
   protected readonly segment = signal<Segment>('couponRules');
   protected readonly segments = computed(() => {
-    const all: { value: Segment; label: string; isOffered: unknown }[] = [
+    const allSegments: { value: Segment; label: string; isOffered: unknown }[] = [
       { value: 'couponRules', label: 'kiosk-page.coupon-rules', isOffered: true },
       { value: 'pointRewards', label: 'kiosk-page.point-rewards', isOffered: this.state.group()?.pointsSystem },
       { value: 'kiosk-coupons', label: 'kiosk-page.kiosk-coupons', isOffered: this.state.user() },
     ];
-    return all.filter(({ isOffered }) => isOffered);
+    return allSegments.filter(({ isOffered }) => isOffered);
   });
 
   private readonly requestContext = this.state.select(({ auth, currentStore, customerCoupons, groupApp }) => ({

@@ -67,7 +67,7 @@ import { instoreCoupons, stampsOf } from './stamps';
 })
 export class LoyaltyHomeComponent {
   protected readonly state = injectState();
-  protected readonly logins = inject(LoginPopupsService);
+  protected readonly loginPopups = inject(LoginPopupsService);
   protected readonly dialogs = injectDialogs();
   private readonly data = inject(DataStorageService);
   private readonly router = inject(Router);
@@ -121,8 +121,8 @@ export class LoyaltyHomeComponent {
   protected readonly draws = computed(() => drawsSum(this.loyalty().activeContestDraws));
 
   /** Those that can be used now, of a customer who has any at all. */
-  protected readonly activeInstoreCoupons = this.state.select(({ customerCoupons: { allCoupons: all } }) =>
-    all?.length ? instoreCoupons(all).filter(({ status }) => status === 'active') : null,
+  protected readonly activeInstoreCoupons = this.state.select(({ customerCoupons: { allCoupons: coupons } }) =>
+    coupons?.length ? instoreCoupons(coupons).filter(({ status }) => status === 'active') : null,
   );
   protected readonly areCouponsLoaded = this.state.select(({ customerCoupons }) => !!customerCoupons.allCoupons);
 

@@ -47,7 +47,7 @@ export class SelectStoreModalComponent {
   readonly popup = injectPopup<string>();
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly owner = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly locate = injectLocate();
   private readonly fetchDeliveryAreas = injectFetchDeliveryAreas();
 
@@ -88,7 +88,7 @@ export class SelectStoreModalComponent {
     // The customer sees the place on the map before the question covers it.
     await delay(1500);
     const closest = minBy(this.stores(), store => metresBetween(position, storeLatLng(store)));
-    if (!closest || this.owner.destroyed) return;
+    if (!closest || this.destroyRef.destroyed) return;
     const isConfirmed = await this.dialogs.confirm('loyaltySystem.confirm-closest-store-message', {
       header: 'loyaltySystem.confirm-closest-store',
       subHeader: storeName(closest, this.state.language(), 'chooser'),

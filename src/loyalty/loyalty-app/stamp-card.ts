@@ -19,23 +19,24 @@ import { StoreDatePipe } from '../store-date';
 
 interface StampLayout {
   /** Width of a stamp, greatest width of the film beside them, how fast it plays. */
-  stamp: number;
-  film: number;
+  stampWidth: number;
+  animationWidth: number;
   speed: number;
 }
 
-const productTypes: Record<string, { film: string; open: StampLayout; full: StampLayout } | undefined> = {
-  coffee: {
-    film: 'coffee-date',
-    open: { stamp: 40, film: 80, speed: 1.2 },
-    full: { stamp: 30, film: 100, speed: 2 },
-  },
-  burger: {
-    film: 'burger',
-    open: { stamp: 58, film: 100, speed: 0.7 },
-    full: { stamp: 50, film: 100, speed: 1.2 },
-  },
-};
+const productTypes: Record<string, { animation: string; incomplete: StampLayout; complete: StampLayout } | undefined> =
+  {
+    coffee: {
+      animation: 'coffee-date',
+      incomplete: { stampWidth: 40, animationWidth: 80, speed: 1.2 },
+      complete: { stampWidth: 30, animationWidth: 100, speed: 2 },
+    },
+    burger: {
+      animation: 'burger',
+      incomplete: { stampWidth: 58, animationWidth: 100, speed: 0.7 },
+      complete: { stampWidth: 50, animationWidth: 100, speed: 1.2 },
+    },
+  };
 
 /** Safari has it since version 17. */
 interface Popover {
@@ -62,7 +63,7 @@ interface Popover {
         role="group"
         [class.full]="isFull()"
         [attr.aria-label]="stamps().length + ' / ' + rule().target_quantity"
-        [style.--stamp.px]="layout.stamp"
+        [style.--stamp.px]="layout.stampWidth"
       >
         @for (stamp of stamps(); track stamp.timestamp) {
           <button type="button" [attr.aria-label]="$index + 1" (click)="show(stamp, $event)">
@@ -74,11 +75,11 @@ interface Popover {
         }
         @if (!isFull()) {
           <app-icon class="plus" src="assets/icons/plus.svg" />
-          <app-animation [name]="layout.name" [width]="layout.film" [speed]="layout.speed" />
+          <app-animation [name]="layout.name" [width]="layout.animationWidth" [speed]="layout.speed" />
         }
       </div>
       @if (isFull()) {
-        <app-animation [name]="layout.name" [width]="layout.film" [speed]="layout.speed" />
+        <app-animation [name]="layout.name" [width]="layout.animationWidth" [speed]="layout.speed" />
         <ion-button class="gift" color="danger" size="small" (click)="gift.emit()">
           {{ 'loyaltySystem.gift-available' | translate }}
         </ion-button>
@@ -113,7 +114,9 @@ export class StampCardComponent {
   /** Other things than these have no stamps. */
   protected readonly layout = computed(() => {
     const productType = productTypes[this.rule().product_type ?? ''];
-    return productType && { name: productType.film, ...(this.isFull() ? productType.full : productType.open) };
+    return (
+      productType && { name: productType.animation, ...(this.isFull() ? productType.complete : productType.incomplete) }
+    );
   });
 
   protected readonly shownStamp = signal<LoyaltyProduct | undefined>(undefined);

@@ -11,7 +11,7 @@ it.each<[string, [number, Coupon[] | null], [number, Coupon[] | null], boolean]>
   ['nothing has changed', [100, coupons(30)], [100, coupons(30)], false],
   ['the coupon is another one', [100, coupons(30)], [100, coupons(30, undefined, 50)], false],
   ['few points have run out', [100, null], [80, null], false],
-])('a reward of 30 points, where %s', (_, before, now, taken) => {
-  const purse = ([active, coupons]: typeof now) => ({ active, coupons });
-  expect(isTaken({ points: 30 }, purse(before), purse(now))).toBe(taken);
+])('a reward of 30 points, where %s', (_, before, now, expected) => {
+  const toBalance = ([active, coupons]: typeof now) => ({ active, coupons });
+  expect(isTaken({ points: 30 }, toBalance(before), toBalance(now))).toBe(expected);
 });

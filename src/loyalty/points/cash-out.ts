@@ -13,9 +13,9 @@ import { type Dialogs, injectDialogs } from '../../ui/dialogs';
 import { showError } from '../../ui/with-error-alert';
 
 /** The word of success for what was taken; a film beside it may fail. */
-export function congratulate(dialogs: Dialogs, response: ApiResult, ...next: AlertButton[]) {
+export function congratulate(dialogs: Dialogs, response: ApiResult, ...buttons: AlertButton[]) {
   const header = dialogs.errorText({ ...response, comments: response.comments || 'success' });
-  return dialogs.alert('', { id: 'promo-taken', header, backdropDismiss: false, buttons: ['OK', ...next] });
+  return dialogs.alert('', { id: 'promo-taken', header, backdropDismiss: false, buttons: ['OK', ...buttons] });
 }
 
 /** Whether points have become the coupon of a reward. Others may have been earned meanwhile, or the coupon be still to come. */
@@ -44,7 +44,7 @@ export class CashOut {
 
   /** There is no answer where the reward was not taken, and the customer has been told why. */
   async take(reward: Reward, store_id: string): Promise<ApiResult | undefined> {
-    const shownPoints = this.purse().active;
+    const shownPoints = this.currentBalance().active;
     const response = await withLock('points', () =>
       this.spendPoints(omit(reward, ['user_points_percent']), store_id, shownPoints),
     );
@@ -58,11 +58,11 @@ export class CashOut {
 
   /** Only while the server still has as many points as the customer sees: another window may have spent some. */
   private async spendPoints(reward: Reward, store_id: string, shownPoints: number) {
-    const balance = await this.loadBalance();
-    if (!balance?.success) return balance;
+    const pointsResponse = await this.reloadBalance();
+    if (!pointsResponse?.success) return pointsResponse;
     const lastAttempt = this.localStorage.read('rewardUnderWay');
     if (lastAttempt && isEqual(lastAttempt.reward, reward) && this.wasTaken(lastAttempt)) return couponCreated;
-    const before = this.purse();
+    const before = this.currentBalance();
     if (before.active < shownPoints) {
       const label: string = this.translateService.instant('points.rewards.your-points');
       return void this.dialogs.toast(`${label}: ${before.active}`, { color: 'warning' });
@@ -77,24 +77,24 @@ export class CashOut {
     // The hour begins when the customer hears of it: the phone may have slept.
     const unanswered = { ...attempt, sent_at: Date.now() };
     this.localStorage.write('rewardUnderWay', unanswered);
-    await this.loadBalance();
+    await this.reloadBalance();
     return this.wasTaken(unanswered) ? couponCreated : null;
   }
 
   /** After an hour the customer has found out by themselves. */
   private wasTaken({ customer_id, reward, before, sent_at }: RewardUnderWay): boolean {
     const isOwn = customer_id === this.state.user()?.customer_id && Date.now() - sent_at < hour;
-    const taken = isOwn && isTaken(reward, before, this.purse());
+    const taken = isOwn && isTaken(reward, before, this.currentBalance());
     if (taken) this.localStorage.remove('rewardUnderWay');
     return taken;
   }
 
-  private async loadBalance() {
-    const [balance] = await Promise.all([this.lists.loadPoints(), this.lists.loadCoupons()]);
-    return balance;
+  private async reloadBalance() {
+    const [pointsResponse] = await Promise.all([this.lists.loadPoints(), this.lists.loadCoupons()]);
+    return pointsResponse;
   }
 
-  private purse(): Purse {
+  private currentBalance(): Purse {
     return this.state.now(({ points, customerCoupons }) => ({
       active: points.userPoints?.pointsSystem?.active ?? 0,
       coupons: customerCoupons.allCoupons?.map(coupon => pick(coupon, ['timestamp', 'points'])) ?? null,

@@ -9,6 +9,6 @@ it.each<[string, Partial<PointsRecord>, boolean]>([
   ['later than that', { expiration: Date.UTC(2028, 2, 3) }, false],
   ['although nothing is left of them', { used_points: 120 }, false],
   ['before they are there', { status: 'pending' }, false],
-])('points end %s', (_, facts, soon) => {
-  expect(expiresSoon({ ...record, ...facts }, now)).toBe(soon);
+])('points end %s', (_, facts, expected) => {
+  expect(expiresSoon({ ...record, ...facts }, now)).toBe(expected);
 });

@@ -8,8 +8,8 @@ const store = (settings: PointsSystemStoreSettings, fields: Partial<Store> = {})
   pointsSystemStoreSettings: { active: true, ...settings },
   ...fields,
 });
-const off = { disablePointsEarn: true };
-const till = { vl_kiosk_app_active: true };
+const noPoints = { disablePointsEarn: true };
+const withKiosk = { vl_kiosk_app_active: true };
 
 describe('the points of an order', () => {
   const order = {
@@ -36,9 +36,9 @@ describe('the points of an order', () => {
   });
 
   it.each([
-    [{ web: off, apps: off }, ['all']],
-    [{ web: off }, ['web']],
-    [{ kiosk: off }, []],
+    [{ web: noPoints, apps: noPoints }, ['all']],
+    [{ web: noPoints }, ['web']],
+    [{ kiosk: noPoints }, []],
   ])('are not given: %j', (takeaway, platforms) => {
     const rules = placesWithoutPoints({
       ...order,
@@ -59,7 +59,7 @@ it.each<[string, Store, string[]]>([
   ],
   [
     'where the till says nothing',
-    store({ takeaway: { web: { factor: 1.5 }, apps: { factor: 1.5 } } }, till),
+    store({ takeaway: { web: { factor: 1.5 }, apps: { factor: 1.5 } } }, withKiosk),
     ['takeaway web 1.5', 'takeaway mobile 1.5'],
   ],
   [
@@ -69,22 +69,24 @@ it.each<[string, Store, string[]]>([
         delivery: { web: { factor: 2 }, apps: { factor: 2 }, kiosk: { factor: 3 } },
         takeaway: { web: { factor: 1.5 }, apps: { factor: 1.5 }, kiosk: { factor: 1.5 } },
       },
-      till,
+      withKiosk,
     ),
     ['delivery all 2', 'takeaway all 1.5'],
   ],
   [
     'but those that are switched off or nothing',
-    store({ dinein: { web: { factor: 2, ...off }, apps: { factor: 0 } }, takeaway: { apps: { factor: 3 } } }),
+    store({ dinein: { web: { factor: 2, ...noPoints }, apps: { factor: 0 } }, takeaway: { apps: { factor: 3 } } }),
     ['takeaway mobile 3'],
   ],
-])('lists the factors of a store: %s', (_, place, rules) => {
-  const listed = factorsOf(place);
+])('lists the factors of a store: %s', (_, givenStore, rules) => {
+  const listed = factorsOf(givenStore);
   expect(listed.map(({ order_type, platform, factor }) => `${order_type} ${platform} ${factor}`)).toEqual(rules);
 });
 
 it('lists where a store gives no points', () => {
-  const rules = exceptionsOf(store({ delivery: { web: off, apps: off }, dinein: { kiosk: off } }, till));
+  const rules = exceptionsOf(
+    store({ delivery: { web: noPoints, apps: noPoints }, dinein: { kiosk: noPoints } }, withKiosk),
+  );
   expect(rules.map(({ order_type, platform }) => `${order_type} ${platform}`)).toEqual([
     'dinein kiosk',
     'delivery all',
@@ -97,6 +99,6 @@ it.each([
   ['altdinein', 'en', 'altdinein'],
   ['delivery', 'en', 'delivery'],
 ] as const)('%s in %s is called %s', (type, language, name) => {
-  const place = store({}, { dinein_alternative_name: { en: 'Garden', el: 'Κήπος' } });
-  expect(orderTypeName(type, place, language, 'el')).toBe(name);
+  const givenStore = store({}, { dinein_alternative_name: { en: 'Garden', el: 'Κήπος' } });
+  expect(orderTypeName(type, givenStore, language, 'el')).toBe(name);
 });

@@ -64,16 +64,16 @@ export function factorsOf(store: Store | undefined): PointsFactorRule[] {
     const { factor = 0, disablePointsEarn } = setting;
     return !disablePointsEarn && factor > 0 ? { ...rule, factor } : undefined;
   });
-  return merged(rules, (web, mobile, kiosk) => {
+  return mergePlatforms(rules, (web, mobile, kiosk) => {
     // At the till, a delivery is the exception.
-    const everywhere = !store?.vl_kiosk_app_active || web.order_type === 'delivery' || kiosk?.factor === web.factor;
-    return web.factor === mobile.factor && everywhere;
+    const isSameAtKiosk = !store?.vl_kiosk_app_active || web.order_type === 'delivery' || kiosk?.factor === web.factor;
+    return web.factor === mobile.factor && isSameAtKiosk;
   });
 }
 
 /** Where a store gives no points at all. */
 export const exceptionsOf = (store: Store | undefined): PointsDisableRule[] =>
-  merged(
+  mergePlatforms(
     rulesOf(store, ({ disablePointsEarn }, rule) => (disablePointsEarn ? rule : undefined)),
     () => true,
   );
@@ -88,25 +88,31 @@ export function orderTypeName(type: OrderType, store: Store | undefined, languag
 
 type Setting = NonNullable<ReturnType<typeof settingOf>>;
 
-function rulesOf<R>(store: Store | undefined, read: (setting: Setting, rule: PointsDisableRule) => R | undefined): R[] {
+function rulesOf<R>(
+  store: Store | undefined,
+  toRule: (setting: Setting, rule: PointsDisableRule) => R | undefined,
+): R[] {
   const hasKiosk = store?.vl_kiosk_app_active && !store.vl_kiosk_app_disable_quenvo;
   const platforms = (['web', 'mobile', 'kiosk'] as const).filter(platform => platform !== 'kiosk' || hasKiosk);
   return orderTypes.flatMap(order_type =>
     platforms.flatMap(platform => {
       const setting = settingOf(store, order_type, platform);
-      return (setting && read(setting, { order_type, platform })) ?? [];
+      return (setting && toRule(setting, { order_type, platform })) ?? [];
     }),
   );
 }
 
 /** Rules that hold wherever a kind of order is made become one, and stand last. */
-function merged<R extends PointsDisableRule>(rules: R[], agree: (web: R, mobile: R, kiosk?: R) => boolean): R[] {
-  const common = orderTypes.flatMap(type => {
+function mergePlatforms<R extends PointsDisableRule>(
+  rules: R[],
+  areSame: (web: R, mobile: R, kiosk?: R) => boolean,
+): R[] {
+  const mergedRules = orderTypes.flatMap(type => {
     const ruleOf = (name: Platform) =>
       rules.find(({ order_type, platform }) => order_type === type && platform === name);
     const [web, mobile] = [ruleOf('web'), ruleOf('mobile')];
-    return web && mobile && agree(web, mobile, ruleOf('kiosk')) ? [{ ...web, platform: 'all' as const }] : [];
+    return web && mobile && areSame(web, mobile, ruleOf('kiosk')) ? [{ ...web, platform: 'all' as const }] : [];
   });
-  const remaining = rules.filter(rule => !common.some(({ order_type }) => order_type === rule.order_type));
-  return [...remaining, ...common];
+  const remaining = rules.filter(rule => !mergedRules.some(({ order_type }) => order_type === rule.order_type));
+  return [...remaining, ...mergedRules];
 }

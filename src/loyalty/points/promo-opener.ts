@@ -23,7 +23,7 @@ export const requiredDetails = ['firstName', 'lastName', 'email'] as const;
 export function injectPromo(fetchOwnOffers?: () => Promise<CouponRule[] | undefined>) {
   const state = injectState();
   const dialogs = injectDialogs();
-  const logins = inject(LoginPopupsService);
+  const loginPopups = inject(LoginPopupsService);
 
   return async function open(promo: Promo, type: PromoKind): Promise<PromoResult | undefined> {
     const user = state.user();
@@ -34,7 +34,7 @@ export function injectPromo(fetchOwnOffers?: () => Promise<CouponRule[] | undefi
     const result = await dialogs.open(promoPopup, { promo, type });
     if (result !== 'showLoginRegister') return result ?? undefined;
     return new Promise(resolve =>
-      logins.requireLogin(async () => {
+      loginPopups.requireLogin(async () => {
         const offers = dialogs.loadWithSpinner(Promise.resolve(type === 'couponRule' ? fetchOwnOffers?.() : undefined));
         // What greets a new customer waits until they are done with what they have signed in for.
         dialogs.holdBackUntil(offers);

@@ -14,8 +14,8 @@ it.each<[string, Reward, Store, boolean]>([
   ['of another', { store_id: 'station', product_id: 'pie' }, store, false],
   ['for kiosks, having none', { only_kiosk: true }, store, false],
   ['for kiosks', { only_kiosk: true }, withKiosk, true],
-])('a store and a reward %s', (_, reward, place, gives) => {
-  expect(storeGivesReward(reward, place, null)).toBe(gives);
+])('a store and a reward %s', (_, reward, givenStore, expected) => {
+  expect(storeGivesReward(reward, givenStore, null)).toBe(expected);
 });
 
 it('a group may leave the kiosks of its stores alone', () => {
@@ -29,8 +29,8 @@ it.each<[Partial<CouponRule>, Store, boolean]>([
   [{}, store, false],
   [{ store_id: 'all', only_kiosk: true }, store, false],
   [{ store_id: 'all', only_kiosk: true }, withKiosk, true],
-])('a store gives %o: %#', (rule, place, gives) => {
-  expect(storeGivesRule(rule, place)).toBe(gives);
+])('a store gives %o: %#', (rule, givenStore, expected) => {
+  expect(storeGivesRule(rule, givenStore)).toBe(expected);
 });
 
 it('says of an offer only the dates that matter', () => {
@@ -48,7 +48,7 @@ it.each([
   [{ distance: NaN }, 'something-went-wrong-try-again', undefined],
   [{ error: 'gps_general_error' }, 'no-coordinates', undefined],
   [{ error: 'switched-off' }, 'switched-off', undefined],
-])('whoever is %o away: %s', (measured, message, distance) => {
-  const found = toPresence(measured);
-  expect([found.message.split('.').at(-1), found.distance]).toEqual([message, distance]);
+])('whoever is %o away: %s', (measurement, message, distance) => {
+  const presence = toPresence(measurement);
+  expect([presence.message.split('.').at(-1), presence.distance]).toEqual([message, distance]);
 });

@@ -56,7 +56,7 @@ export class ReservationCatalogPage {
   protected readonly messages = new InfoMessageBoard('catalog');
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly owner = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   /** Key of the line whose booking has begun. */
   private bookedLineId?: string;
   /** Names a coupon that was ticked, until the customer comes back to its service. */
@@ -120,7 +120,7 @@ export class ReservationCatalogPage {
   private dropService() {
     this.state.dispatch(new ClearCart());
     // A second tap that was not meant would begin the next booking.
-    if (!this.owner.destroyed) setTimeout(this.dialogs.loading(), 610);
+    if (!this.destroyRef.destroyed) setTimeout(this.dialogs.loading(), 610);
   }
 
   protected chooseCoupon() {

@@ -7,7 +7,7 @@ const day = (...periods: [from: string, to: string][]) => ({
 });
 
 /** Free hours, with "-" where others lie between them. */
-const brief = (slots: ReturnType<typeof hoursOf>) =>
+const hoursText = (slots: ReturnType<typeof hoursOf>) =>
   slots
     .map(({ hour, enabled }) => (enabled ? hour : '-'))
     .join(' ')
@@ -40,8 +40,8 @@ it.each([
     30,
     '10:00 10:30',
   ],
-])('a day offers %s', (_, offered, minutes, expected) => {
-  expect(brief(hoursOf(offered, minutes, 'Europe/Athens'))).toBe(expected);
+])('a day offers %s', (_, bookableDay, minutes, expected) => {
+  expect(hoursText(hoursOf(bookableDay, minutes, 'Europe/Athens'))).toBe(expected);
 });
 
 it('the store may have its own list of hours, and its own time', () => {
@@ -49,5 +49,5 @@ it('the store may have its own list of hours, and its own time', () => {
   expect(hoursOf({ ...day([tuesday('10:00'), tuesday('12:00')]), slotted_hours }, 30, 'Europe/Athens')).toBe(
     slotted_hours,
   );
-  expect(brief(hoursOf(day([tuesday('10:00'), tuesday('10:00')]), 30, 'Europe/Berlin'))).toBe('09:00');
+  expect(hoursText(hoursOf(day([tuesday('10:00'), tuesday('10:00')]), 30, 'Europe/Berlin'))).toBe('09:00');
 });

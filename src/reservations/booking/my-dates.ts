@@ -57,7 +57,7 @@ import { ShownDates } from './shown-dates';
           animation="login-reservations-animation"
           text="reservation-app.loginToSeeYourDates"
           button="reservation-app.login"
-          (pressed)="logins.askLogin()"
+          (pressed)="loginPopups.askLogin()"
         />
       } @else if (dates(); as dates) {
         <div class="lists">
@@ -145,7 +145,7 @@ export class ReservationMyDatesPage {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly lists = inject(CustomerLists);
-  protected readonly logins = inject(LoginPopupsService);
+  protected readonly loginPopups = inject(LoginPopupsService);
   protected readonly shownDates = inject(ShownDates);
 
   private readonly payOrder = injectPaymentChange();

@@ -59,10 +59,10 @@ export class CreateReservationPage {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly login = inject(LoginPopupsService);
+  private readonly loginPopups = inject(LoginPopupsService);
   private readonly submission = inject(ReservationSubmission);
   private readonly withErrorAlert = injectWithErrorAlert();
-  protected readonly textIn = injectGroupText();
+  protected readonly groupText = injectGroupText();
   private readonly language = this.state.language;
   private readonly now = injectClock();
 
@@ -131,12 +131,12 @@ export class CreateReservationPage {
   }
 
   protected nameOf({ category_id, category_name }: { category_id: string; category_name?: ReservationTable['name'] }) {
-    return category_id === 'none' ? 'reservations.without_category' : this.textIn(category_name);
+    return category_id === 'none' ? 'reservations.without_category' : this.groupText(category_name);
   }
 
-  protected changePeople(by: 'increase' | 'decrease') {
+  protected changePeople(direction: 'increase' | 'decrease') {
     const bounds = this.bounds();
-    if (bounds) this.people.update(people => stepPeople(people, by, bounds));
+    if (bounds) this.people.update(people => stepPeople(people, direction, bounds));
   }
 
   protected typePeople(typed: number) {
@@ -183,7 +183,7 @@ export class CreateReservationPage {
     if (!user) {
       const isWanted = () => stay === this.stay() && store?.store_id === this.store_id();
       const reason = 'reservations.you-must-login-to-complete-reservation';
-      return this.login.requireLogin(() => isWanted() && this.reserve(table), { reason });
+      return this.loginPopups.requireLogin(() => isWanted() && this.reserve(table), { reason });
     }
     const period = table?.availablePeriod;
     if (!store || !stay || (table && !period)) return;

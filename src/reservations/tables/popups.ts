@@ -1,13 +1,13 @@
 import { popup } from '../../ui/dialogs';
 
 /** What covers the page while a reservation is on its way must be at hand by then: the connection may be gone. */
-const withCover = <T>(file: Promise<T>) =>
+const withSendingScreen = <T>(file: Promise<T>) =>
   Promise.all([file, import('../../checkout/sending/sending-order')]).then(([file]) => file);
 
 /** The last look at a reservation; answers with the people who come and what they told the store. */
 export const reservationSummaryPopup = popup(
   'sendReservationAndPayModal',
-  () => withCover(import('./send-reservation-info')).then(file => file.SendReservationInfoPopupComponent),
+  () => withSendingScreen(import('./send-reservation-info')).then(file => file.SendReservationInfoPopupComponent),
   { size: [320, 420], dim: 0.25 },
 );
 

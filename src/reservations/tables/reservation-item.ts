@@ -46,5 +46,5 @@ export class ReservationsItemComponent {
     const { selectedPaymentMethodID, payment_timestamp } = this.reservation();
     return isPaidOnline(selectedPaymentMethodID) && payment_timestamp;
   });
-  protected readonly textIn = injectGroupText();
+  protected readonly groupText = injectGroupText();
 }

@@ -101,7 +101,7 @@ export class ReservationsPage {
   protected readonly canBePaidAhead = canBePaidAhead;
   protected readonly paymentTargetOf = paymentTargetOf;
 
-  private readonly all = this.state.select(({ reservations }) => reservations.reservations);
+  private readonly allReservations = this.state.select(({ reservations }) => reservations.reservations);
   private readonly store = this.state.select(selectReservationStore);
   private readonly visitor = this.state.select(selectVisitor);
   protected readonly hasBottomButton = this.state.select(selectHasBottomButtonRoom);
@@ -109,13 +109,13 @@ export class ReservationsPage {
   protected readonly animationWidth = this.state.select(
     ({ windowInfo }) => (windowInfo.windowDimensions?.height ?? 0) / 2,
   );
-  protected readonly list = injectListLoader(() => this.lists.loadReservations(), this.all);
+  protected readonly list = injectListLoader(() => this.lists.loadReservations(), this.allReservations);
   /** The channel also tells of those at other stores. */
   protected readonly storeReservations = computed(() =>
-    this.all()?.filter(({ store_id }) => store_id === this.store()?.store_id),
+    this.allReservations()?.filter(({ store_id }) => store_id === this.store()?.store_id),
   );
   protected readonly showsListStatus = computed(
-    () => this.visitor() !== 'guest' && (!this.all() || this.list.loading() || this.list.failed()),
+    () => this.visitor() !== 'guest' && (!this.allReservations() || this.list.loading() || this.list.failed()),
   );
 
   constructor() {

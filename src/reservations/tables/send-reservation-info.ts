@@ -44,7 +44,7 @@ export class SendReservationInfoPopupComponent {
   protected readonly state = injectState();
   protected readonly store = this.state.select(selectReservationStore);
   protected readonly storeName = storeName;
-  private readonly textIn = injectGroupText();
+  private readonly groupText = injectGroupText();
 
   protected readonly endOf = endOf;
   protected readonly people = linkedSignal(() => this.seats());
@@ -76,13 +76,13 @@ export class SendReservationInfoPopupComponent {
     const fields = this.store()?.reservationFormFields ?? [];
     return fields
       .filter(({ active, type }) => active && type === 'text')
-      .map(({ id, label }) => ({ id, text: this.textIn(label) }));
+      .map(({ id, label }) => ({ id, text: this.groupText(label) }));
   });
   private readonly answers = linkedSignal<Record<string, string>>(() =>
     Object.fromEntries((this.reservation().formAnswers ?? []).map(({ id, answer }) => [id, answer])),
   );
 
-  protected readonly tableName = computed(() => this.textIn(this.reservation().table_name));
+  protected readonly tableName = computed(() => this.groupText(this.reservation().table_name));
   protected answerTo = (id: string) => this.answers()[id] ?? '';
 
   protected setPeople(typed?: string | null) {

@@ -15,32 +15,38 @@ const slot = (start: string, end: string, rules: Partial<ReservationTableSlot> =
   active: true,
   ...rules,
 });
-const window = (start: string, end: string, rules = {}) => slot(start, end, { virtual: true, ...rules });
+const virtualSlot = (start: string, end: string, rules = {}) => slot(start, end, { virtual: true, ...rules });
 /** Ends a millisecond before the next day. */
-const tonight = { ...window('12:00', '24:00'), end: `${midnight + day - 1}` };
+const tonight = { ...virtualSlot('12:00', '24:00'), end: `${midnight + day - 1}` };
 
 describe('what is reserved of a table', () => {
   it.each<[string, ReservationTableSlot[], string, string, string | undefined]>([
     ['a whole slot around the stay', [slot('20:00', '23:00')], '21:00', '22:30', '20:00-23:00'],
-    ['the stay itself within a window', [window('00:00', '24:00')], '18:00', '20:00', '18:00-20:00'],
-    ['five hours of a window at most', [window('00:00', '24:00')], '10:00', '16:00', '10:00-15:00'],
+    ['the stay itself within a window', [virtualSlot('00:00', '24:00')], '18:00', '20:00', '18:00-20:00'],
+    ['five hours of a window at most', [virtualSlot('00:00', '24:00')], '10:00', '16:00', '10:00-15:00'],
     ['a window until midnight', [tonight], '22:00', '24:00', '22:00-24:00'],
-    ['two windows that meet at midnight', [window('24:00', '48:00'), tonight], '22:00', '24:30', '22:00-24:30'],
+    ['two windows that meet at midnight', [virtualSlot('24:00', '48:00'), tonight], '22:00', '24:30', '22:00-24:30'],
     ['no taken slot', [slot('20:00', '23:00', { taken: true })], '21:00', '22:00', undefined],
     ['no inactive slot', [slot('20:00', '23:00', { active: false })], '21:00', '22:00', undefined],
     ['no slot that ends before the guests go', [slot('20:00', '23:00')], '21:00', '23:30', undefined],
     ['no two slots', [slot('18:00', '20:00'), slot('20:00', '22:00')], '19:00', '21:00', undefined],
     [
       'no window that others go on with',
-      [tonight, window('24:00', '48:00', { taken: true })],
+      [tonight, virtualSlot('24:00', '48:00', { taken: true })],
       '22:00',
       '24:30',
       undefined,
     ],
-    ['no stay across a gap', [window('12:00', '15:00'), window('18:00', '24:00')], '14:00', '18:30', undefined],
+    [
+      'no stay across a gap',
+      [virtualSlot('12:00', '15:00'), virtualSlot('18:00', '24:00')],
+      '14:00',
+      '18:30',
+      undefined,
+    ],
     ['a slot that has begun, for who comes later', [slot('09:45', '12:00')], '10:30', '11:30', '09:45-12:00'],
-    ['nothing at a time that has passed', [window('08:00', '12:00')], '09:30', '11:30', undefined],
-    ['what is left of a window', [window('08:00', '12:00')], '10:30', '11:30', '10:30-11:30'],
+    ['nothing at a time that has passed', [virtualSlot('08:00', '12:00')], '09:30', '11:30', undefined],
+    ['what is left of a window', [virtualSlot('08:00', '12:00')], '10:30', '11:30', '10:30-11:30'],
     ['the first of several', [slot('21:00', '24:00'), slot('20:00', '23:00')], '21:00', '22:00', '20:00-23:00'],
   ])('is %s', (_, calendar, start, end, expected) => {
     const period = periodFor(calendar, { start: at(start), end: at(end) }, at('10:00'));
@@ -61,10 +67,10 @@ describe.each(['UTC', 'Europe/Athens', 'Asia/Tokyo', 'America/New_York'])('on a 
   ])('%s lasts from midnight to midnight at the store', (_, day, ...midnights) => {
     const [start, end] = midnights.map(Date.parse);
     const slot = (slot_id: string, from: number, to: number) => ({ slot_id, start: `${from}`, end: `${to}` });
-    const late = slot('late', end - 60_000, end - 1);
-    const calendar = [slot('tomorrow', end, end + 60_000), late, slot('all day', start, end - 1)];
+    const lastMinute = slot('late', end - 60_000, end - 1);
+    const calendar = [slot('tomorrow', end, end + 60_000), lastMinute, slot('all day', start, end - 1)];
     const offered = slotsOn(day, calendar, athens);
-    expect(offered.map(one => one.slot_id)).toEqual(['all day', 'late']);
-    expect(offered.map(one => isAllDay(one, athens))).toEqual([true, false]);
+    expect(offered.map(entry => entry.slot_id)).toEqual(['all day', 'late']);
+    expect(offered.map(entry => isAllDay(entry, athens))).toEqual([true, false]);
   });
 });

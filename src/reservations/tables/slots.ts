@@ -12,7 +12,7 @@ const longestStay = 300 * 60_000;
 /** The full minute at which something ends: some days end a millisecond before midnight. */
 export const endOf = (end: Timestamp | null | undefined) => Math.ceil(Number(end) / 60_000) * 60_000;
 
-const reaches = (end: string, moment: number) => endOf(end) >= moment;
+const lastsUntil = (end: string, moment: number) => endOf(end) >= moment;
 
 /** The guests come at the start of a whole slot; of a window something is left until its end. */
 export const isOver = ({ virtual, start, end }: ReservationTableSlot, now: number) =>
@@ -42,15 +42,15 @@ export const continuation = (slot: ReservationTableSlot, calendar: Calendar) =>
   });
 
 /** The slot in which the guests can stay from start to end. */
-const matchSlot = (calendar: Calendar, start: number, end: number) =>
+const findSlot = (calendar: Calendar, start: number, end: number) =>
   sortBy(calendar, [slot => Number(slot.start)]).find(slot => {
     if (!isFree(slot) || Number(slot.start) > start || Number(slot.end) <= start) return false;
-    return reaches(slot.end, end) || (slot.virtual && reaches(continuation(slot, calendar)?.end ?? '0', end));
+    return lastsUntil(slot.end, end) || (slot.virtual && lastsUntil(continuation(slot, calendar)?.end ?? '0', end));
   });
 
 /** What is reserved then: a whole slot, or the wanted part of a window. A time that has passed can't be reserved. */
 export function periodFor(calendar: Calendar, { start, end }: Stay, now: number): ReservationTableSlot | undefined {
-  const slot = start >= now ? matchSlot(calendar, start, end) : undefined;
+  const slot = start >= now ? findSlot(calendar, start, end) : undefined;
   if (!slot?.virtual) return slot;
   return { ...slot, start: `${start}`, end: `${Math.min(end, start + longestStay)}` };
 }

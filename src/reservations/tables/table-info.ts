@@ -35,7 +35,7 @@ export class ReservationTableInfoModalComponent {
   private readonly state = injectState();
   protected readonly store = this.state.select(selectReservationStore);
   protected readonly zone = computed(() => timeZoneOf(this.store()));
-  protected readonly textIn = injectGroupText();
+  protected readonly groupText = injectGroupText();
   private readonly now = Date.now();
 
   protected readonly schedule = computed(() => {

@@ -11,7 +11,7 @@ import { PopupShellComponent } from '../ui/popup-shell';
 import { storeAddress, storeName, telephonesOf } from '../ui/texts/store-name';
 import { GroupLogoComponent } from './group-logo';
 
-/** Where the stores are and how to reach the current one. */
+/** Popup with the addresses of all stores, and telephone and e-mail of the current one. */
 @Component({
   selector: 'app-group-info',
   imports: [GroupLogoComponent, IconComponent, PopupShellComponent, TranslatePipe],

@@ -19,7 +19,7 @@ import { groupInfoPopup, userInfoPopup } from './popups';
 
 type Entry = MenuListEntry & { hidden?: boolean };
 
-/** All that is neither a booking nor points. */
+/** Menu of booking apps: profile, coupons, contact and terms. */
 @Component({
   selector: 'app-reservation-more-info',
   imports: [GroupLogoComponent, HomeButtonComponent, IconComponent, LoaderComponent, MenuListComponent, PageComponent],
@@ -123,7 +123,7 @@ export class ReservationMoreInfoPage {
     return entries.filter(({ hidden }) => !hidden);
   });
 
-  /** Ten taps change the channel from which a phone takes its updates. */
+  /** After ten taps, the app takes its live updates from another channel. */
   protected changeChannel() {
     this.state.dispatch(new SetChangeChannelTimestamp(Date.now()));
   }

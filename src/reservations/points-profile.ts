@@ -8,7 +8,7 @@ import { PopupShellComponent } from '../ui/popup-shell';
 import { injectGroupText } from '../ui/texts/group-text';
 import { levelsOf, pointsForLevels } from './card-levels';
 
-/** What has become of the customer's points, in short and one by one. */
+/** The customer's points: summary and history. */
 @Component({
   selector: 'app-reservation-points-profile-modal',
   imports: [HistoryComponent, IonButton, PopupShellComponent, ProfileComponent, TranslatePipe],
@@ -49,7 +49,7 @@ export class ReservationPointsProfileModalComponent {
   protected readonly records = this.state.select(({ points }) => points.userPoints?.records ?? []);
   protected readonly showsDetails = signal(false);
 
-  /** Nothing where the group has no levels, or where points count for ever. */
+  /** Null if the group has no card levels, or if points count towards them forever. */
   protected readonly levelPoints = computed(() => {
     const levels = levelsOf(this.state.group());
     const months = Number(this.state.group()?.points?.loyaltyCardLevelExpirationPointsMonths);

@@ -15,7 +15,7 @@ import { BookingMemberCardComponent } from './member-card';
 import { pointsAnalysisPopup } from './popups';
 import { ReservationRewardsComponent } from './rewards';
 
-/** The customer's points and member card, and what both are good for. */
+/** Page with the customer's points, member card and rewards. */
 @Component({
   selector: 'app-reservation-points-page',
   imports: [
@@ -77,7 +77,7 @@ import { ReservationRewardsComponent } from './rewards';
         }
       </ul>
       <h2>{{ 'reservation-app.bonusMember' | translate }}</h2>
-      <!-- A guest who signs in for a reward goes on from there. -->
+      <!-- Hidden instead of removed, so that guests who sign in to take a reward can continue with it. -->
       <app-reservation-rewards [hidden]="state.visitor() === 'unknown'" />
     </app-page>
   `,
@@ -160,7 +160,7 @@ export class ReservationPointsPage {
   private readonly lists = inject(CustomerLists);
 
   protected readonly benefits = ['easyBook', 'reservationNopoints', 'priority'];
-  /** A customer without a balance yet has no points. */
+  /** Null until the points have loaded. Customers without a balance have 0 points. */
   protected readonly points = this.state.select(
     ({ points }) => points.userPoints && (points.userPoints.pointsSystem ?? { active: 0 }),
   );

@@ -20,7 +20,7 @@ import { levelName, levelsOf } from './card-levels';
 
 const keyPrefix = 'points.rewards';
 
-/** What there is to get for points, and the taking of it. */
+/** Rewards for points; tapping a card takes the reward. */
 @Component({
   selector: 'app-reservation-rewards',
   imports: [CelebrationComponent, IonBadge, RewardCardComponent],
@@ -60,7 +60,7 @@ const keyPrefix = 'points.rewards';
       gap: var(--space-1);
     }
 
-    /* The whole card. */
+    /* Makes the whole card a button. */
     button {
       position: absolute;
       inset: 0;
@@ -88,7 +88,7 @@ export class ReservationRewardsComponent {
   protected readonly celebrating = signal(false);
   private isTaking = false;
 
-  /** The card levels of which a customer needs one; none where every customer may take it. */
+  /** Returns the card levels of which the customer needs one; empty if every customer can take the reward. */
   protected requiredLevels({ loyaltyCardLevelsActive, loyaltyCardLevels }: Reward) {
     const levels = levelsOf(this.state.group());
     return loyaltyCardLevelsActive ? levels.filter(({ id }) => loyaltyCardLevels?.includes(id)) : [];
@@ -108,7 +108,7 @@ export class ReservationRewardsComponent {
 
   private async confirmAndTake(reward: Reward) {
     const { customer_id } = this.state.user()!;
-    // A customer who has just signed in may be quicker than their points.
+    // The points may still be loading if the customer has just signed in.
     if (!this.state.now(({ points }) => points.userPoints)) {
       const stopLoading = this.dialogs.loading();
       const response = await this.lists.loadPoints().finally(stopLoading);
@@ -120,7 +120,7 @@ export class ReservationRewardsComponent {
     const question = `${this.translate(`${keyPrefix}.do-you-want-to-cash-out-your-points-to-get`, reward.title)};`;
     if (!(await this.dialogs.confirm(question, { header: `${keyPrefix}.pointsCapital` }))) return;
     const store_id = await this.chooseStore(store => storeGivesReward(reward, store, this.state.group()));
-    // Points are only spent for the customer who was asked.
+    // Another customer may have signed in since the confirmation.
     if (!store_id || customer_id !== this.state.user()?.customer_id) return;
     const stopLoading = this.dialogs.loading();
     const response = await this.cashOut.take(reward, store_id).finally(stopLoading);

@@ -24,7 +24,7 @@ import { setPopupLabel } from '../../ui/popup-shell';
 import { SpinnerNameDirective } from '../../ui/spinner-name';
 import { defaultPointsAlert } from '../points/points-alert';
 
-/** Asks a customer who takes part in the raffles for their name and whether they accept the terms. */
+/** Asks contest participants for their name, and to accept the terms. */
 @Component({
   selector: 'app-account-info-for-contest-modal',
   imports: [IconComponent, InvalidDirective, IonCheckbox, IonInput, SpinnerNameDirective, TranslatePipe],
@@ -45,7 +45,7 @@ export class AccountInfoForContestModalComponent {
     { name: 'firstName' as const, autocomplete: 'given-name' as const },
     { name: 'lastName' as const, autocomplete: 'family-name' as const },
   ];
-  /** What was typed stays, whatever else changes in the record meanwhile. */
+  /** Resets only for another customer: other changes of the customer's record don't overwrite typed text. */
   protected readonly values = linkedSignal({
     source: this.state.select(({ auth }) => auth.user?.customer_id),
     computation: () => {
@@ -58,7 +58,7 @@ export class AccountInfoForContestModalComponent {
   protected readonly terms = settings().contestTermsUrl;
   protected readonly openLink = openInApp;
 
-  /** Also when the customer closes the sheet by hand. */
+  /** Runs once: when the customer confirms or closes the form. */
   private readonly requestPermission = once(() => void this.pushService.askPermission());
 
   constructor() {
@@ -83,7 +83,7 @@ export class AccountInfoForContestModalComponent {
       alertExpirationPoints: { ...defaultPointsAlert, ...alertExpirationPoints, push },
     }));
     this.saving.set(false);
-    // What was typed is there for another try.
+    // After a failure the form stays open, so that the customer can try again.
     if (saved) this.popup.close();
   }
 }

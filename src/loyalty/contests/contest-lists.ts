@@ -12,7 +12,7 @@ import { injectListLoader } from '../../customer/lists/list-loader';
 import { injectDialogs } from '../../ui/dialogs';
 import { activeContest } from './contest-rules';
 
-/** The group's raffles, and the customer's entries in them. */
+/** Loads the group's contests and the customer's entries in them. */
 @Injectable({ providedIn: 'root' })
 export class ContestLists {
   private readonly state = injectState();
@@ -20,10 +20,10 @@ export class ContestLists {
   private readonly customerLists = inject(CustomerLists);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  /** The raffle whose entries all screens count. */
+  /** `contest_id` of the running contest, whose entries are kept in the state. */
   private activeContestId?: string;
 
-  /** For `app-list-status`. Where no page of raffles is open to say that they can't be had, a short message does. */
+  /** Status for `app-list-status`. Without an open contests page to show a lost connection, an alert reports it. */
   readonly list = injectListLoader(
     async () => {
       const response = await this.fetchContests();
@@ -32,12 +32,15 @@ export class ContestLists {
     () => this.state.now(({ loyaltySystem }) => loyaltySystem.groupContests) || !this.router.url.includes('contests'),
   );
 
-  /** Also loads the latest winners, and the customer's entries in the raffle that is running. */
+  /** Loads the contests, the latest winners and the customer's entries in the running contest. */
   loadContests(): Promise<void> {
     return this.list.load();
   }
 
-  /** Null where the server said nothing. Only the entries in the running raffle are kept for all to see. */
+  /**
+   * Loads the customer's entries in a contest; resolves with null if the server is unreachable. Only the entries in the
+   * running contest are stored in the state.
+   */
   loadDraws(contest_id: string, { winners_fileName = null, status = null }: Partial<Results> = {}) {
     return this.customerLists.load(
       `draws of ${contest_id}`,
@@ -62,7 +65,7 @@ export class ContestLists {
     return this.activeContestId && signedIn ? this.loadDraws(this.activeContestId) : response;
   }
 
-  /** A customer who has left the raffles needn't hear of a failure. */
+  /** Returns whether a page with contests is open; elsewhere, failures are not reported. */
   private isContestPageOpen() {
     return /contests|loyalty/.test(this.router.url);
   }
@@ -79,7 +82,7 @@ export class ContestLists {
 
 type Results = { [K in 'winners_fileName' | 'status']: Contest[K] | null };
 
-/** Has a page load the raffles, and anew when a customer signs in, out or comes back. */
+/** Loads the contests for a page, again when a customer signs in or out, and after a lost connection. */
 export function injectContestLists(): ContestLists {
   const lists = inject(ContestLists);
   const state = injectState();

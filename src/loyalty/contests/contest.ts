@@ -14,7 +14,7 @@ import { StoreDatePipe } from '../store-date';
 import { ContestLists } from './contest-lists';
 import { lotteryResult } from './contest-rules';
 
-/** All that a raffle says of itself, the customer's entries in it, and what has become of their numbers. */
+/** Details of a contest, with the customer's entries and lottery numbers. */
 @Component({
   selector: 'app-contest-modal',
   imports: [
@@ -36,7 +36,7 @@ export class ContestModalComponent {
 
   protected readonly state = injectState();
   private readonly lists = inject(ContestLists);
-  /** Nothing of it is for the next customer. */
+  /** Resets when the customer changes. */
   private readonly response = linkedSignal<string | undefined, ContestDrawsResponse | null>({
     source: this.state.select(({ auth }) => auth.user?.customer_id),
     computation: () => null,

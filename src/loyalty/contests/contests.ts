@@ -13,7 +13,7 @@ import { ContestLists, injectContestLists } from './contest-lists';
 import { drawsSum } from './contest-rules';
 import { injectFullNamePrompt } from './full-name';
 
-/** The group's raffles: a page of its own, or a tab of the loyalty app, which has loaded them already. */
+/** List of the group's contests: a separate page, or a tab of the loyalty app, which has already loaded them. */
 @Component({
   selector: 'app-loyalty-contests',
   imports: [EmptyComponent, ListWaitComponent, LoyaltyContestItemComponent, PageComponent],
@@ -48,7 +48,7 @@ export class LoyaltyContestsPage {
   protected readonly state = injectState();
   protected readonly lists = this.isStandalone ? injectContestLists() : inject(ContestLists);
   private readonly loadedContests = this.state.select(({ loyaltySystem }) => loyaltySystem.groupContests);
-  /** In the alphabetical order of their states; those without one come last. */
+  /** Sorted by `status`; contests without one come last. */
   protected readonly contests = computed(() => {
     const contests = this.loadedContests();
     return contests && sortBy(contests, [({ status }) => status ?? '~']);

@@ -2,7 +2,7 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { contestEntrantPopup } from '../popups';
 
-/** Asks the customer for their full name, which a winner needs. */
+/** Returns a function that asks for the customer's full name if it is missing: contest winners need one. */
 export function injectFullNamePrompt() {
   const state = injectState();
   const dialogs = injectDialogs();

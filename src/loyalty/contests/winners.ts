@@ -4,7 +4,7 @@ import type { Contest } from '../../core/records/contest';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { maskedMobile } from './contest-rules';
 
-/** The numbers that have won. */
+/** Winning numbers of a contest. */
 @Component({
   selector: 'app-contest-winners-modal',
   imports: [PopupShellComponent, TranslatePipe],

@@ -12,7 +12,7 @@ import { injectCouponStoreName } from './coupon-store';
 
 const itemKeyPrefix = 'discount-coupons.coupons-item';
 
-/** What a coupon gives, to whom it is open and until when. One for the kiosk opens its code when tapped. */
+/** Card of a coupon with its benefits, dates and restrictions. Tapping a kiosk coupon opens its code. */
 @Component({
   selector: 'app-coupon-card',
   imports: [CouponDatesComponent, EuroPipe, IconComponent, IonBadge, PointsWordPipe, TranslatePipe],
@@ -25,7 +25,7 @@ export class CouponCardComponent {
   readonly coupon = input.required<Coupon>();
   readonly kiosk = input(false, { transform: booleanAttribute });
 
-  /** An active coupon for the kiosk was tapped. */
+  /** Emits when an active kiosk coupon is tapped. */
   readonly scan = output();
 
   protected readonly isBookingApp = injectState().isBookingApp;
@@ -34,7 +34,7 @@ export class CouponCardComponent {
   protected readonly status = computed(() => statusOf(this.coupon(), Date.now()));
   protected readonly colour = computed(() => statusColour(this.status()));
 
-  /** What stands in the way of using it, as keys. */
+  /** Translation keys of the coupon's restrictions. */
   protected readonly limits = computed(() =>
     limitsOf(this.coupon(), { isBookingApp: this.isBookingApp(), kiosk: this.kiosk() }),
   );

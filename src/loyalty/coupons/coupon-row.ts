@@ -12,7 +12,7 @@ import { couponBenefits, limitsOf, statusColour, statusOf } from './coupon-facts
 const cartKeyPrefix = 'cart.cart-components.cart-active-coupons';
 const itemKeyPrefix = 'discount-coupons.coupons-item';
 
-/** A coupon to tick for an order. Its host owns the tick: one that it does not take up changes nothing. */
+/** Coupon with a checkbox, to use it for an order. Only the parent changes `couponCheckbox`, when `tick` emits. */
 @Component({
   selector: 'app-coupon-row',
   imports: [CouponDatesComponent, EuroPipe, IconComponent, IonBadge, PointsWordPipe, TranslatePipe],
@@ -34,7 +34,7 @@ export class CouponRowComponent {
   protected readonly status = computed(() => statusOf(this.coupon(), Date.now()));
   protected readonly colour = computed(() => statusColour(this.status()));
 
-  /** The amount is what keeps it from being used. */
+  /** True if the order's amount is the only reason why the coupon can't be used. */
   protected readonly isOrderTooSmall = computed(() => {
     const { validCombo, validDate, validMinOrder } = this.coupon();
     return !!validCombo && !!validDate && !validMinOrder;

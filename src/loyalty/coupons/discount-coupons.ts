@@ -22,7 +22,7 @@ import { CouponCardComponent } from './coupon-card';
 import { type PromoChannel, ofChannel, promoChannels } from './coupon-facts';
 import { CouponScheduleComponent } from './coupon-schedule';
 
-/** All coupons of the customer, and the way to another one by its code. */
+/** Page with the customer's coupons and a button to add one by its code. */
 @Component({
   selector: 'app-discount-coupons',
   imports: [
@@ -62,12 +62,12 @@ export class DiscountCouponsPage {
   protected readonly shownChannel = computed(() => (this.hasKiosk() ? this.channel() : 'quenvo'));
   protected readonly shownCoupons = computed(() => ofChannel(this.allCoupons() ?? [], this.shownChannel()));
 
-  /** Where there are several stores, each has its own hours. */
+  /** Undefined if there are several stores, since each has its own coupon hours. */
   protected readonly onlyStore = this.state.select(({ stores }) =>
     stores.stores?.length === 1 ? stores.stores[0] : undefined,
   );
 
-  /** Below the list, unless the tabs stand there or the thumb. */
+  /** Position of the button that adds a coupon; null for guests, and if no store accepts coupon codes. */
   protected readonly addButtonPosition = this.state.select(state => {
     if (!state.auth.user || !state.stores.stores?.some(store => store.couponFieldActive)) return null;
     return selectHasBottomButtonRoom(state) ? 'footer' : 'bar';

@@ -23,7 +23,7 @@ import { textFor } from '../../ui/texts/text-for';
 import { friendsTermsPopup } from '../popups';
 import { AffiliateReceiversCouponsComponent } from './friends-coupons';
 
-/** Customers bring their friends: the code to give away, ways to send it, and what has come of it. */
+/** Refer-a-friend page: the customer's code, ways to share it, and the coupons of referred friends. */
 @Component({
   selector: 'app-affiliate',
   imports: [
@@ -53,7 +53,7 @@ export class AffiliatePage {
   private readonly translateService = inject(TranslateService);
 
   protected readonly available = this.state.select(selectCanReferFriends);
-  /** In the display language or not at all. */
+  /** Empty if there is no text in the display language. */
   protected readonly title = computed(() => textFor(this.state.group()?.affiliateSideMenuTitle, this.state.language()));
   protected readonly description = computed(() =>
     textFor(this.state.group()?.affiliateDescription, this.state.language()),
@@ -62,7 +62,7 @@ export class AffiliatePage {
     textFor(this.state.group()?.affiliateInformationAndTerms, this.state.language(), 'el'),
   );
   protected readonly canShare = !!nativePlatform();
-  /** Nothing of it is for the next customer. */
+  /** Resets when the customer changes. */
   protected readonly recipientEmail = linkedSignal({
     source: this.state.select(({ auth }) => auth.user?.customer_id),
     computation: () => '',
@@ -87,7 +87,7 @@ export class AffiliatePage {
     });
   }
 
-  /** What was typed stays until it is on its way. */
+  /** Sends the invitation. Clears the typed address only after success. */
   protected async sendCode() {
     const email_to = this.recipientEmail();
     if (!email_to || this.sendingEmail()) return;

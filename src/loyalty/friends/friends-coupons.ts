@@ -17,11 +17,11 @@ import { storeName } from '../../ui/texts/store-name';
 import { couponBenefits, statusColour } from '../coupons/coupon-facts';
 import { StoreDatePipe } from '../store-date';
 
-/** Those for which the customer gets a coupon come first. */
+/** Used coupons come first: for each of them, the customer can create a coupon. */
 const statusOrder: Partial<Record<CouponStatus, number>> = { used: 1, active: 2, expired: 3 };
 const sortPosition = ({ status }: Coupon) => (status && statusOrder[status]) ?? 4;
 
-/** What became of the coupons that friends got for the customer's code. For each that is used there is one in return. */
+/** Coupons that friends received for the customer's code. For each used one, the customer can create a coupon. */
 @Component({
   selector: 'app-affiliate-receivers-coupons',
   imports: [EmptyComponent, EuroPipe, IonBadge, IonButton, ListWaitComponent, StoreDatePipe, TranslatePipe],
@@ -51,7 +51,7 @@ export class AffiliateReceiversCouponsComponent {
       ),
     () => this.loadedCoupons(),
   );
-  /** From the question until the server's answer. */
+  /** True from the confirmation dialog until the server's response. */
   protected readonly creatingCoupon = signal(false);
 
   protected readonly keyPrefix = 'cart.cart-components.cart-active-coupons';
@@ -72,7 +72,7 @@ export class AffiliateReceiversCouponsComponent {
     this.creatingCoupon.set(false);
   }
 
-  /** The one for which the customer's own coupon will be good; nothing when they have thought better of it. */
+  /** Asks for which store to create the customer's coupon; resolves with undefined if they cancel. */
   private async selectStore(): Promise<string | undefined> {
     const stores = this.state.now(({ stores }) => stores.stores) ?? [];
     const currentStoreId = this.state.currentStore()?.store_id;
@@ -91,13 +91,13 @@ export class AffiliateReceiversCouponsComponent {
         { text: 'points.rewards.cash-out', role: 'confirm', handler: (store_id?: string) => !!store_id },
       ],
     });
-    // Ionic 9: an alert with radio buttons answers with one value, not with a list.
+    // Ionic 9: an alert with radio buttons resolves with a single value, not with a list.
     return role === 'confirm' ? `${values as unknown as string}` : undefined;
   }
 
   private async createAt(coupon: Coupon, store_id: string) {
     const result = await this.data.createSendersCoupon({ coupon, store_id }).catch(() => null);
-    // The coupon may have been made even if the answer was lost.
+    // The coupon may have been created even if the response was lost.
     void this.list.load();
     if (!result?.response) return void this.dialogs.toast('errorMessages.problem_reaching_server');
     const { success, comments } = result.response;

@@ -6,7 +6,7 @@ import { MemberCodeComponent } from './member-code';
 
 const howTo = 'kiosk-page.scan-the-above-qr-code-to-connect-to-kiosk-app';
 
-/** Tells what the member card is good for. */
+/** Popup that explains how to use the member card at the kiosk. */
 @Component({
   selector: 'app-kiosk-qr-info-modal',
   imports: [MemberCodeComponent, PopupShellComponent, TranslatePipe],

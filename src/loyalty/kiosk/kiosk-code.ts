@@ -6,7 +6,7 @@ import type { Timestamp } from '../../core/records/scalars';
 import { countdown, isOver, secondsLeft } from '../../ui/dates/time-left';
 import { ScanCodeComponent } from '../../ui/scan-code';
 
-/** A code for the kiosk to read, for as long as it is valid. */
+/** Code for the kiosk to scan, with its remaining time or, once it has expired, a button to renew it. */
 @Component({
   selector: 'app-kiosk-code',
   imports: [ScanCodeComponent, TranslatePipe],
@@ -71,14 +71,14 @@ import { ScanCodeComponent } from '../../ui/scan-code';
 export class KioskCodeComponent {
   readonly code = input<string | null>();
   readonly validUntil = input<Timestamp | null>();
-  /** It is valid for as long as it is there. */
+  /** True for codes that don't expire. */
   readonly alwaysValid = input(false, { transform: booleanAttribute });
   readonly label = input('kiosk-page.qr-code');
 
-  /** A valid code is wanted in place of the expired one. */
+  /** Emits when the customer taps the button for a new code. */
   readonly renew = output();
 
-  /** By the clock: a phone that has slept knows what has expired. */
+  /** Reads the clock every second instead of counting down: timers stop while a phone sleeps. */
   private readonly now = toSignal(
     interval(1000).pipe(
       startWith(0),

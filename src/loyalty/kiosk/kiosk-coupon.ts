@@ -10,7 +10,7 @@ import { couponBenefits } from '../coupons/coupon-facts';
 import { injectCouponStoreName } from '../coupons/coupon-store';
 import { KioskCodeComponent } from './kiosk-code';
 
-/** A coupon that the customer holds up to the kiosk. */
+/** Popup with a coupon's code, for the kiosk to scan. */
 @Component({
   selector: 'app-kiosk-coupon-qr-display-modal',
   imports: [KioskCodeComponent, PopupShellComponent, TranslatePipe],
@@ -58,7 +58,10 @@ import { KioskCodeComponent } from './kiosk-code';
 })
 export class KioskCouponQrDisplayModalComponent {
   readonly coupon = input.required<Coupon>();
-  /** The list that it is from: each time that this is loaded, its coupons get other codes, and the last ones count. */
+  /**
+   * The list that contains the coupon. Each time it is loaded, its coupons get new codes and the old ones become
+   * invalid.
+   */
   readonly listedCoupons = input.required<Signal<readonly Coupon[] | null | undefined>>();
 
   readonly popup = injectPopup();
@@ -71,14 +74,14 @@ export class KioskCouponQrDisplayModalComponent {
   protected readonly storeName = injectCouponStoreName(this.coupon);
 
   constructor() {
-    // The code works for everyone who holds it, and the next customer at this device is somebody else.
+    // Closes when the customer signs out or changes: anybody who sees the code can use it.
     this.state
       .watch(({ auth }) => auth.user?.customer_id)
       .pipe(skip(1))
       .subscribe(() => this.popup.close());
   }
 
-  /** The page that lists the coupons gets fresh codes. */
+  /** Reloads the coupons of the page below, which gives them new codes. */
   protected renewCodes() {
     this.state.dispatch(new SetFetchCouponsAgainTimestamp(`${Date.now()}`));
     this.popup.close();

@@ -32,14 +32,14 @@ import { OfferCardComponent } from './offer-card';
 
 type Segment = 'couponRules' | 'pointRewards' | 'kiosk-coupons';
 
-/** What the segment on show has. */
+/** Content of the selected segment; only the field for that segment is set. */
 interface SegmentContent {
   offers?: CouponRule[];
   rewards?: Reward[];
   coupons?: Coupon[];
 }
 
-/** The member card for the kiosks in the stores, and what there is to be had at them. */
+/** Kiosk page: the member card, and the offers, rewards and coupons for kiosks in the stores. */
 @Component({
   selector: 'app-kiosk',
   imports: [
@@ -98,7 +98,7 @@ export class KioskPageComponent {
     customer_id: auth.user?.customer_id,
     store_id: currentStore.currentStoreId,
     group: groupApp.groupApp?.group,
-    /** A coupon has come, or the code of one has run out. */
+    /** Changes when a coupon was added or a code has expired, and thereby reloads the content. */
     reloadTimestamp: customerCoupons.fetchCouponsAgainTimestamp,
   }));
   protected readonly content = screenResource(
@@ -113,7 +113,7 @@ export class KioskPageComponent {
 
   protected readonly rewards = computed(() => this.content.value()?.rewards?.filter(({ active }) => active) ?? []);
 
-  /** The coupon that opens as soon as it is there: the newest, or that of a time. */
+  /** Coupon to open as soon as it has loaded: the newest one, or the one with this `timestamp`. */
   private couponToOpen: 'newest' | string | null = null;
 
   constructor() {
@@ -127,14 +127,14 @@ export class KioskPageComponent {
       .watch(({ auth }) => !!auth.user)
       .pipe(filter(Boolean), take(1))
       .subscribe(() => void this.explainCardOnce());
-    // A guest has no coupons, nor has a customer who signs out here.
+    // Guests have no coupons. This includes customers who sign out on this page.
     state
       .watch(selectVisitor)
       .pipe(filter(visitor => visitor === 'guest' && this.segment() === 'kiosk-coupons'))
       .subscribe(() => this.segment.set('couponRules'));
     onReconnect(() => this.content.reload());
     toObservable(this.content.value).subscribe(content => this.openCoupon(content?.coupons));
-    // Left there, it would have the next page of coupons load its list again.
+    // If the timestamp stayed, the next page with coupons would load its list twice.
     inject(DestroyRef).onDestroy(() => state.dispatch(new SetFetchCouponsAgainTimestamp(null)));
   }
 
@@ -150,18 +150,18 @@ export class KioskPageComponent {
     const result = await this.openPromoPopup(promo, type);
     if (!result) return;
     if (typeof result === 'object') return this.showCoupon(result.openSpecificCouponTimestamp);
-    // All coupon rules on this page give coupons for the kiosk; some rewards give coupons for the app alone.
+    // All coupon rules on this page give coupons for the kiosk; some rewards give coupons for the app only.
     const forKiosk = type === 'couponRule' || (usesKiosks(this.state.group()) && (promo.only_kiosk || promo.kiosk));
     if (forKiosk) this.showCoupon('newest');
     else if (result === 'navigate_coupons_tab')
       void this.router.navigateByUrl('/discount-coupons', { replaceUrl: true });
   }
 
-  /** Once on each device, for the first customer. */
+  /** Opens the explanation of the member card, once per device. */
   private explainCardOnce() {
     if (this.localStorage.read('kioskInfoModalOpened')) return;
     this.localStorage.write('kioskInfoModalOpened', true);
-    // A browser that remembers nothing would have it open at every visit.
+    // If the browser blocks `localStorage`, the popup would open at every visit.
     if (!this.localStorage.read('kioskInfoModalOpened')) return;
     void this.dialogs.open(kioskCardInfoPopup, {}, { whenIdle: () => true });
   }
@@ -189,7 +189,7 @@ export class KioskPageComponent {
     this.segment.set('kiosk-coupons');
   }
 
-  /** One that is not there yet may come with the next answer. */
+  /** Opens the code of `couponToOpen`. If the list doesn't contain the coupon yet, the next response may. */
   private openCoupon(coupons: Coupon[] = []) {
     const { couponToOpen } = this;
     const coupon =

@@ -11,7 +11,7 @@ import { MarkupPipe } from '../../ui/texts/markup';
 import { textFor } from '../../ui/texts/text-for';
 import { StoreDatePipe } from '../store-date';
 
-/** What a stamp card is good for, until when, and what the customer lacks. */
+/** Details of a stamp card: description, validity and the number of missing stamps. */
 @Component({
   selector: 'app-campaign-item-information',
   imports: [IconComponent, MarkupPipe, PictureComponent, PopupShellComponent, StoreDatePipe, TranslatePipe],
@@ -70,7 +70,7 @@ export class CampaignItemInformationComponent {
   protected readonly language = this.state.language;
   protected readonly textFor = textFor;
   protected readonly picture = computed(() => campaignPicture(this.state.group(), this.campaign()));
-  /** Everything of its kind counts here, whichever card it is for. */
+  /** Counts all active products of the card's type, even if their stamps belong to another card. */
   protected readonly missing = computed(() => {
     const { product_type, target_quantity = 0 } = this.campaign();
     const bought = this.userLoyaltyProducts().filter(

@@ -26,7 +26,7 @@ const useTypeDetails: Record<UseType, { name: string; animation: string; speed: 
   instore: { name: 'loyaltySystem.instore-coupon', animation: 'shopping-store', speed: 1.2 },
 };
 
-/** Makes a coupon of a full stamp card, for orders or for the till. */
+/** Creates a coupon from a full stamp card, for online orders or for the till. */
 @Component({
   selector: 'app-create-coupon-modal',
   imports: [AnimationComponent, IonButton, PopupShellComponent, SelectComponent, Spinner, TranslatePipe],
@@ -58,7 +58,7 @@ export class CreateCouponModalComponent {
     })),
   );
   private readonly currentStoreId = this.state.select(({ currentStore }) => currentStore.currentStoreId);
-  /** Another store that becomes the current one meanwhile changes nothing. */
+  /** Stays the same when the current store changes. */
   protected readonly store_id = linkedSignal<string | null, string | null>({
     source: this.currentStoreId,
     computation: (currentStoreId, chosen) => chosen?.value ?? currentStoreId,
@@ -67,7 +67,7 @@ export class CreateCouponModalComponent {
   private readonly products = this.state.select(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts ?? []);
   private readonly stamps = computed(() => stampsOf(this.campaign(), this.products()));
 
-  /** Which of the two is being made. */
+  /** Type of the coupon that is being created. */
   protected readonly creatingType = signal<UseType | undefined>(undefined);
   protected readonly isCreated = signal(false);
 
@@ -86,15 +86,15 @@ export class CreateCouponModalComponent {
     const response = await responseOrNull(
       this.data.createLoyaltyCoupon({ loyalty_product_rule_id, use_type, store_id: store.value }),
     );
-    // The channel brings both, too, but may be interrupted.
+    // The channel also reports both changes, but may be interrupted.
     const reloaded = Promise.all([this.session.loadCustomer(), this.lists.loadCoupons()]);
     this.isCreated.set(!!response?.success);
-    // It may have been made all the same: nobody taps again before the card says so.
+    // The coupon may exist despite the failure: the buttons stay disabled until the stamps have been reloaded.
     if (!response?.success) await Promise.all([showError(this.dialogs, response), reloaded]);
     this.creatingType.set(undefined);
     this.popup.lock(false);
     if (this.isCreated()) return void setTimeout(() => this.popup.close(), 3000);
-    // An earlier tap or another window may have made a coupon of these stamps.
+    // An earlier tap or another window may have used these stamps for a coupon.
     const areStampsSpent =
       stampsBefore.length < target_quantity ||
       differenceBy(stampsBefore, this.stamps(), ({ timestamp }) => timestamp).length;

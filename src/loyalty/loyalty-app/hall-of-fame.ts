@@ -12,7 +12,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { AvatarComponent } from '../avatar';
 import { RankComponent } from './rank';
 
-/** Who has bought most, and where the customer stands among them. */
+/** Ranking of the customers who bought the most products, with the customer's own row marked. */
 @Component({
   selector: 'app-hall-of-fame',
   imports: [AvatarComponent, IonBadge, ListWaitComponent, PopupShellComponent, RankComponent, TranslatePipe],
@@ -75,7 +75,7 @@ import { RankComponent } from './rank';
     th {
       background: var(--line);
       overflow-wrap: normal;
-      /* Where text is large, the names need the room. */
+      /* Keeps the header narrow if the browser's text is enlarged, so that the names have enough space. */
       font-size: min(var(--type-xs), 4vw);
     }
 
@@ -104,7 +104,7 @@ export class HallOfFameComponent {
   private readonly data = inject(DataStorageService);
 
   protected readonly user = this.state.user;
-  /** That of an earlier visit shows until there is a new one. */
+  /** The previous ranking stays visible until the new one has loaded. */
   protected readonly ranking = this.state.select(({ loyaltySystem }) => loyaltySystem.hallOfFame);
   protected readonly list = injectListLoader(() => this.fetchHallOfFame(), this.ranking);
 

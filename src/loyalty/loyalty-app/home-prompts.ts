@@ -7,7 +7,10 @@ import { injectDialogs } from '../../ui/dialogs';
 import { contestWinnerPopup } from '../popups';
 import { injectPointsTransfer } from './migrate-points';
 
-/** What members are told and asked on their first page, once on each device and one thing at a time. */
+/**
+ * Opens two popups on the loyalty app's home page, each once per device: one offers to transfer an old member card, the
+ * other announces a win in a contest.
+ */
 export function injectHomePrompts() {
   const state = injectState();
   const localStorage = inject(LocalStorage);
@@ -16,7 +19,7 @@ export function injectHomePrompts() {
   const transfer = injectPointsTransfer();
 
   let transferring = false;
-  /** The question stays until the old card is found, or the customer gives up. */
+  /** Transfers the old card. Returns false to keep the alert open if that fails. */
   async function transferMember(number: string) {
     if (!number || transferring) return false;
     transferring = true;
@@ -47,7 +50,7 @@ export function injectHomePrompts() {
         },
       ],
     });
-    // A customer who left the page before has not been asked.
+    // Without a `role`, the alert was closed by leaving the page: it opens again at the next visit.
     if (role) localStorage.write('migration_modal_shown', Date.now());
     if (role === 'confirm')
       void dialogs.toast('', { header: 'loyaltySystem.old-card.transferred', color: 'success', duration: 2000 });

@@ -9,7 +9,7 @@ import { StoreDatePipe } from '../store-date';
 
 const statusesWithEdge = ['active', 'used', 'expired', 'pending_confirmation'];
 
-/** What is said of it at the till. */
+/** Label and value of the coupon's benefit; null for types without such a line. */
 const benefits: Record<DiscountType, ((coupon: Coupon) => { name: string; value: string }) | null> = {
   fixed: ({ discount = '' }) => ({ name: 'loyaltySystem.discount-amount', value: euro(discount) }),
   free_product: ({ discount = '', product = '' }) => ({ name: 'loyaltySystem.gift', value: `${discount} ${product}` }),
@@ -17,7 +17,7 @@ const benefits: Record<DiscountType, ((coupon: Coupon) => { name: string; value:
   combined: null,
 };
 
-/** A coupon of the loyalty app, with the code that is read out at the till. */
+/** Coupon of the loyalty app, with the code to tell the cashier. */
 @Component({
   selector: 'app-loyalty-coupon-item',
   imports: [IonBadge, StoreDatePipe, TranslatePipe],

@@ -38,7 +38,7 @@ import { RankComponent } from './rank';
 import { StampCardComponent } from './stamp-card';
 import { instoreCoupons, stampsOf } from './stamps';
 
-/** All that a regular has at one glance: points, stamp cards, offers, the raffle and the coupons for the till. */
+/** Home page of the loyalty app: points, stamp cards, offers, the running contest and coupons for the till. */
 @Component({
   selector: 'app-loyalty-home',
   imports: [
@@ -94,14 +94,14 @@ export class LoyaltyHomeComponent {
     const { userLoyaltyProducts, unableToLoadUserLoyaltyProducts: hasFailed } = this.loyalty();
     return userLoyaltyProducts ?? (this.guest() || hasFailed ? [] : null);
   });
-  /** Nothing is said of stamps that are still to come. */
+  /** Empty until the stamps have loaded. */
   protected readonly stampCards = computed(() => {
     const products = this.products();
     const rules = this.loyalty().campaignsArray?.rules?.filter(({ active }) => active) ?? [];
     return products ? rules.map(rule => ({ rule, stamps: stampsOf(rule, products) })) : [];
   });
 
-  /** The customer has overtaken somebody. */
+  /** True for 3.5 seconds after the customer's rank has improved. */
   protected readonly hasRankedUp = toSignal(
     this.state
       .watch(({ loyaltySystem }) => loyaltySystem.userRanking?.rank)
@@ -120,13 +120,13 @@ export class LoyaltyHomeComponent {
   protected readonly contest = computed(() => activeContest(this.loyalty().groupContests, Date.now()));
   protected readonly draws = computed(() => drawsSum(this.loyalty().activeContestDraws));
 
-  /** Those that can be used now, of a customer who has any at all. */
+  /** Coupons for the till that can be used now; null for customers without any coupons. */
   protected readonly activeInstoreCoupons = this.state.select(({ customerCoupons: { allCoupons: coupons } }) =>
     coupons?.length ? instoreCoupons(coupons).filter(({ status }) => status === 'active') : null,
   );
   protected readonly areCouponsLoaded = this.state.select(({ customerCoupons }) => !!customerCoupons.allCoupons);
 
-  /** What the customer may take is shown at the store of that moment. */
+  /** `customer_id` or "guest", for whom offers are loaded; undefined until there is a current store. */
   private readonly offerRecipient = this.state.select(state => {
     const recipient = selectVisitor(state) === 'guest' ? 'guest' : state.auth.user?.customer_id;
     return state.currentStore.currentStoreId ? recipient : undefined;
@@ -154,7 +154,7 @@ export class LoyaltyHomeComponent {
   protected async openOffer(offer: CouponRule) {
     const result = await this.openPromo(offer, 'couponRule');
     if (!result) return;
-    // The next page shows the new coupon, which the channel may have failed to bring.
+    // The next page shows the new coupon, and the channel may have failed to report it.
     void this.lists.loadCoupons();
     void this.router.navigateByUrl('/loyaltySystem/loyalty-coupons', { replaceUrl: true });
   }

@@ -9,7 +9,7 @@ import { EmptyComponent } from '../../ui/empty';
 import { MenuListComponent } from '../../ui/menu-list';
 import { closestStorePopup, hallOfFamePopup, migratePointsPopup } from '../popups';
 
-/** What else there is for members. */
+/** Menu with the other pages of the loyalty app. */
 @Component({
   selector: 'app-loyalty-more',
   imports: [EmptyComponent, LoginButtonComponent, MenuListComponent, PageComponent],

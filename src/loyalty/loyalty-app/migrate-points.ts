@@ -10,7 +10,7 @@ import { Session } from '../../customer/session/session';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
-/** Moves points and number of an old member card to the customer, whose record is new then. */
+/** Returns a function that transfers points and member number of an old card to the customer. */
 export function injectPointsTransfer() {
   const data = inject(DataStorageService);
   const session = inject(Session);
@@ -18,13 +18,13 @@ export function injectPointsTransfer() {
 
   return async (memberNumberPhone: string) => {
     const response = await responseOrNull(data.migrateCustomerPoints({ memberNumberPhone }));
-    // The channel brings both, too, but may be interrupted.
+    // The channel also reports both changes, but may be interrupted.
     if (response?.success) void Promise.all([session.loadCustomer(), lists.loadPoints()]);
     return response;
   };
 }
 
-/** For customers who had a card before there was this app. */
+/** Popup for customers who had a member card before this app existed. */
 @Component({
   selector: 'app-migrate-points',
   imports: [FormsModule, IonButton, IonInput, PopupShellComponent, TranslatePipe],
@@ -73,7 +73,7 @@ export function injectPointsTransfer() {
       }
     }
 
-    /* It keeps its room, and what was typed. */
+    /* Hides the form but keeps its size and the typed number. */
     form[inert] {
       opacity: 0;
     }
@@ -132,7 +132,7 @@ export class MigratePointsComponent {
     if (response?.success) this.popup.close();
   }
 
-  /** The member card then no longer asks for it. */
+  /** Stores that the customer never had an old card: the member card then stops offering the transfer. */
   protected async denyOldCard() {
     const isConfirmed = await this.dialogs.confirm('loyaltySystem.old-card.never-had', {
       header: 'loyaltySystem.old-card.sure',

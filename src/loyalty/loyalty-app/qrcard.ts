@@ -12,7 +12,7 @@ import { migratePointsPopup } from '../popups';
 import { InstoreCouponsComponent } from './instore-coupons';
 import { instoreCoupons } from './stamps';
 
-/** What customers show at the till: their number, and the coupons for there. */
+/** Member card to show at the till, with points, contest entries and the coupons for the till. */
 @Component({
   selector: 'app-qrcard-modal',
   imports: [IconComponent, InstoreCouponsComponent, IonButton, PopupShellComponent, TranslatePipe],
@@ -69,7 +69,7 @@ export class QrcardModalComponent {
     instoreCoupons(customerCoupons.allCoupons ?? []),
   );
 
-  /** Some never had another card, and have said so. */
+  /** Set if the customer has confirmed that they never had another card. */
   private readonly hadNoOldCard = inject(LocalStorage).read('noOldMemberNumberConfirmed');
   protected readonly mayMigrate = computed(() => !this.hadNoOldCard && !this.user()?.migration_points_taken);
 

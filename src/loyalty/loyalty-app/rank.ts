@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IconComponent } from '../../ui/icon';
 
-/** A place in the ranking; the first three have medals. */
+/** Rank of a customer; the first three have medals. */
 @Component({
   selector: 'app-rank',
   imports: [IconComponent],
@@ -29,7 +29,7 @@ import { IconComponent } from '../../ui/icon';
       font-size: max(var(--type-s), 0.5em);
     }
 
-    /* Stands inside the medal. */
+    /* Places the number inside the medal. */
     .on {
       margin-top: 0.5em;
       font-size: 0.25em;

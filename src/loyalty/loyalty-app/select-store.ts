@@ -25,7 +25,7 @@ const storeLatLng = ({ mapCenterStoreLat: lat, mapCenterStoreLng: lng }: Store):
   lng: Number(lng) || 0,
 });
 
-/** Closes with the store that the customer wants to be the current one. */
+/** Lets the customer choose the current store, with its hours and a map. Resolves with the `store_id`. */
 @Component({
   selector: 'app-select-store-modal',
   imports: [
@@ -63,9 +63,9 @@ export class SelectStoreModalComponent {
 
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
   protected readonly places = computed(() => placesOf(this.stores(), false, this.state.language()));
-  /** Whose bubbles are open. */
+  /** Ids of the stores whose info bubbles are open. */
   protected readonly openBubbles = signal<string[]>([]);
-  /** A place for which the customer wants to know whether a store delivers there. */
+  /** Position for which the customer checks whether a store delivers there. */
   protected readonly markerPosition = signal<LatLng | undefined>(undefined);
   protected readonly checking = signal(false);
 
@@ -73,7 +73,7 @@ export class SelectStoreModalComponent {
     if (!this.inApp) void this.check(beside(store));
   }
 
-  /** Only a refusal is told. */
+  /** Asks the server whether a store delivers to `latLng`. The customer only sees a message if none does. */
   protected async check(latLng: LatLng) {
     this.markerPosition.set(latLng);
     this.checking.set(true);
@@ -85,7 +85,7 @@ export class SelectStoreModalComponent {
     const { place: position } = await this.locate();
     if (!position) return;
     this.map()?.setOptions({ center: position });
-    // The customer sees the place on the map before the question covers it.
+    // Shows the position on the map before the question covers it.
     await delay(1500);
     const closest = minBy(this.stores(), store => metresBetween(position, storeLatLng(store)));
     if (!closest || this.destroyRef.destroyed) return;

@@ -18,7 +18,7 @@ import { textFor } from '../../ui/texts/text-for';
 import { StoreDatePipe } from '../store-date';
 
 interface StampLayout {
-  /** Width of a stamp, greatest width of the film beside them, how fast it plays. */
+  /** Sizes in pixels; `animationWidth` is a maximum. */
   stampWidth: number;
   animationWidth: number;
   speed: number;
@@ -38,13 +38,13 @@ const productTypes: Record<string, { animation: string; incomplete: StampLayout;
     },
   };
 
-/** Safari has it since version 17. */
+/** Methods of the popover API, which Safari supports since version 17. */
 interface Popover {
   showPopover?(): void;
   hidePopover?(): void;
 }
 
-/** So many of a kind, and there is one for free. A stamp tells, when tapped, what it is from. */
+/** Stamp card: a full one can be exchanged for a gift. Tapping a stamp shows when it was bought and when it expires. */
 @Component({
   selector: 'app-stamp-card',
   imports: [AnimationComponent, IconComponent, IonButton, StoreDatePipe, TranslatePipe],
@@ -102,7 +102,7 @@ export class StampCardComponent {
   readonly stamps = input.required<LoyaltyProduct[]>();
 
   readonly informations = output();
-  /** The card is full, and the customer wants what it is good for. */
+  /** Emits when the customer taps the gift of a full card. */
   readonly gift = output();
 
   protected readonly language = injectState().language;
@@ -111,7 +111,7 @@ export class StampCardComponent {
   protected readonly missingStamps = computed(() =>
     Array.from({ length: (this.rule().target_quantity ?? 0) - this.stamps().length }),
   );
-  /** Other things than these have no stamps. */
+  /** Undefined for product types without stamp icons. */
   protected readonly layout = computed(() => {
     const productType = productTypes[this.rule().product_type ?? ''];
     return (
@@ -129,7 +129,8 @@ export class StampCardComponent {
     popover.style.setProperty('--left', `${left + width / 2}px`);
     popover.style.setProperty('--top', `${top}px`);
     popover.showPopover?.();
-    // The note has its place in the window, not on the page. Without popovers, only an empty one is hidden.
+    // The popover's position is fixed to the window, so scrolling closes it. Without popover support, it hides once it
+    // is empty.
     const hide = () => {
       popover.hidePopover?.();
       this.shownStamp.set(undefined);

@@ -7,7 +7,7 @@ import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
 import { setPopupLabel } from '../../ui/popup-shell';
 
-/** Tells customers what they have won in a raffle. */
+/** Popup that tells customers what they have won in a contest. */
 @Component({
   selector: 'app-user-winner-modal',
   imports: [AnimationComponent, IonButton, TranslatePipe],

@@ -12,13 +12,16 @@ import { CustomerLists } from '../../customer/lists/customer-lists';
 import { type Dialogs, injectDialogs } from '../../ui/dialogs';
 import { showError } from '../../ui/with-error-alert';
 
-/** The word of success for what was taken; a film beside it may fail. */
+/** Confirms a reward or coupon in an alert, because the animation that plays beside it may fail to load. */
 export function congratulate(dialogs: Dialogs, response: ApiResult, ...buttons: AlertButton[]) {
   const header = dialogs.errorText({ ...response, comments: response.comments || 'success' });
   return dialogs.alert('', { id: 'promo-taken', header, backdropDismiss: false, buttons: ['OK', ...buttons] });
 }
 
-/** Whether points have become the coupon of a reward. Others may have been earned meanwhile, or the coupon be still to come. */
+/**
+ * Returns whether the reward's points were spent. Checks balance and coupons: the customer may have earned points
+ * meanwhile, or the coupon may not be listed yet.
+ */
 export function isTaken({ points }: Reward, before: Purse, now: Purse): boolean {
   const price = Number(points);
   const newCoupons =
@@ -30,8 +33,9 @@ const hour = 60 * 60_000;
 const couponCreated: ApiResult = { success: true, comment_id: 'coupon_created' };
 
 /**
- * Takes rewards for points, each of them once: the server can't tell a second try from a second wish. So the device
- * remembers one whose answer got lost, also for another window and after a reload.
+ * Takes rewards for points. The server can't tell a retry from a second purchase, so a request without a response is
+ * stored on the device. The next attempt first checks whether that request succeeded, even in another window or after a
+ * reload.
  */
 @Injectable({ providedIn: 'root' })
 export class CashOut {
@@ -42,7 +46,7 @@ export class CashOut {
   private readonly translateService = inject(TranslateService);
   private readonly localStorage = inject(LocalStorage);
 
-  /** There is no answer where the reward was not taken, and the customer has been told why. */
+  /** Resolves with undefined if the reward was not taken; the customer has then seen the reason. */
   async take(reward: Reward, store_id: string): Promise<ApiResult | undefined> {
     const shownPoints = this.currentBalance().active;
     const response = await withLock('points', () =>
@@ -56,7 +60,7 @@ export class CashOut {
     return undefined;
   }
 
-  /** Only while the server still has as many points as the customer sees: another window may have spent some. */
+  /** Spends the points only if the balance is not lower than `shownPoints`: another window may have spent some. */
   private async spendPoints(reward: Reward, store_id: string, shownPoints: number) {
     const pointsResponse = await this.reloadBalance();
     if (!pointsResponse?.success) return pointsResponse;
@@ -74,14 +78,17 @@ export class CashOut {
       this.localStorage.remove('rewardUnderWay');
       return response;
     }
-    // The hour begins when the customer hears of it: the phone may have slept.
+    // The hour in `wasTaken` starts when the customer learns of the failure, since the phone may have slept until now.
     const unanswered = { ...attempt, sent_at: Date.now() };
     this.localStorage.write('rewardUnderWay', unanswered);
     await this.reloadBalance();
     return this.wasTaken(unanswered) ? couponCreated : null;
   }
 
-  /** After an hour the customer has found out by themselves. */
+  /**
+   * Returns whether an earlier request without a response succeeded. Ignores requests older than an hour: by then the
+   * customer has seen their balance.
+   */
   private wasTaken({ customer_id, reward, before, sent_at }: RewardUnderWay): boolean {
     const isOwn = customer_id === this.state.user()?.customer_id && Date.now() - sent_at < hour;
     const taken = isOwn && isTaken(reward, before, this.currentBalance());

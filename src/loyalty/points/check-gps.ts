@@ -6,7 +6,7 @@ import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { type Presence, injectPresenceCheck } from './presence';
 
-/** Says why the customer does not count as being in the store, and measures again as often as they like. */
+/** Explains why the customer doesn't count as being in the store, with a button to check the position again. */
 @Component({
   selector: 'app-check-gps-coupon-rule-modal',
   imports: [AnimationComponent, IonButton, PopupShellComponent, TranslatePipe],

@@ -3,7 +3,10 @@ import type { Store } from '../../core/records/store';
 import { injectState } from '../../core/store/state';
 import { StoreSwitch } from '../../ordering/stores/store-switch';
 
-/** For which store a reward or a coupon is taken: the only one there is, else one that the customer chooses. */
+/**
+ * Returns a function that resolves with the store for which a reward or coupon is taken: the customer chooses one
+ * unless there is only one.
+ */
 export function injectChooseStore() {
   const state = injectState();
   const storeSwitch = inject(StoreSwitch);

@@ -9,18 +9,18 @@ import { EmptyComponent } from '../../ui/empty';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 import { StoreDatePipe } from '../store-date';
 
-/** Where points come from, as far as there is a word for it. */
+/** Sources of points for which a translation exists. */
 const sourcesWithText: PointsRecord['type'][] = ['order', 'instore_order', 'login_register'];
 
-/** What is worth a word. Servers know of more, which have none. */
+/** Statuses for which a translation exists; servers also send others. */
 const statusesWithText: PointsRecord['status'][] = ['pending', 'canceled', 'expired'];
 
-/** Points that are still there, but not for much longer. */
+/** Returns whether points that are still unused expire within a year. */
 export function expiresSoon({ expiration, points = 0, used_points = 0, status }: PointsRecord, now = Date.now()) {
   return !!expiration && status === 'active' && points > used_points && Number(expiration) < +addYears(now, 1);
 }
 
-/** What has brought the customer points, and what has become of them. */
+/** History of the customer's points: earned, used and expired ones. */
 @Component({
   selector: 'app-history',
   imports: [ContinueOrderComponent, EmptyComponent, IonBadge, StoreDatePipe, PointsWordPipe, TranslatePipe],

@@ -4,31 +4,31 @@ import type { Amount } from '../../core/records/scalars';
 import type { Store } from '../../core/records/store';
 import { textFor } from '../../ui/texts/text-for';
 
-/** Where an order is made; "all" stands for several places with the same rule. */
+/** Platform on which an order is placed; "all" if a rule is the same everywhere. */
 export type PointsPlatform = 'web' | 'mobile' | 'kiosk' | 'all';
 
-/** Orders of this kind earn no points. */
+/** Orders of this type on this platform earn no points. */
 export interface PointsDisableRule {
   order_type: OrderType;
   platform: PointsPlatform;
 }
 
-/** Orders of this kind earn so many times their points. */
+/** Points of orders of this type on this platform are multiplied by `factor`. */
 export interface PointsFactorRule extends PointsDisableRule {
   factor: number;
 }
 
-/** The order that the customer is putting together. */
+/** The order that the customer is preparing. */
 interface PointsOrder {
   group: GroupApp | null;
   store: Store | undefined;
-  /** Until one is chosen, it counts as delivery. */
+  /** Null until the customer chooses one; counts as delivery. */
   orderType: OrderType | null;
   platform: 'web' | 'mobile';
 }
 
 const orderTypes = ['delivery', 'takeaway', 'dinein', 'altdinein'] as const;
-/** Under these names the stores keep their settings. */
+/** Names of the platforms in the stores' settings. */
 const settingNames = { web: 'web', mobile: 'apps', kiosk: 'kiosk' } as const;
 type Platform = keyof typeof settingNames;
 
@@ -38,7 +38,7 @@ const settingOf = (store: Store | undefined, order_type: OrderType, platform: Pl
 const isAdjusted = ({ group, store }: PointsOrder) =>
   !!group?.pointsSystem && !!group.points?.rules?.length && !!store?.pointsSystemStoreSettings?.active;
 
-/** What multiplies the points of an order; the server has multiplied them already. */
+/** Returns the factor for the points of an order, to be displayed only: `points` from the server already include it. */
 export function pointsFactor(order: PointsOrder, points?: Amount | null): PointsFactorRule | undefined {
   const { store, platform, orderType } = order;
   const order_type = orderType ?? 'delivery';
@@ -46,7 +46,7 @@ export function pointsFactor(order: PointsOrder, points?: Amount | null): Points
   return isAdjusted(order) && Number(points) > 0 && factor > 0 ? { factor, order_type, platform } : undefined;
 }
 
-/** Where orders of this kind earn nothing; one place alone is told on the other, too. */
+/** Returns all platforms on which this type of order earns no points, not only the one in use. */
 export function placesWithoutPoints(order: PointsOrder): PointsDisableRule[] {
   if (!isAdjusted(order)) return [];
   const order_type = order.orderType ?? 'delivery';
@@ -58,27 +58,27 @@ export function placesWithoutPoints(order: PointsOrder): PointsDisableRule[] {
     : platforms.map(platform => ({ order_type, platform }));
 }
 
-/** All factors of a store, one for each kind of order where its places agree. */
+/** Returns the factors of a store, with a single rule for an order type if all platforms have the same factor. */
 export function factorsOf(store: Store | undefined): PointsFactorRule[] {
   const rules = rulesOf(store, (setting, rule) => {
     const { factor = 0, disablePointsEarn } = setting;
     return !disablePointsEarn && factor > 0 ? { ...rule, factor } : undefined;
   });
   return mergePlatforms(rules, (web, mobile, kiosk) => {
-    // At the till, a delivery is the exception.
+    // Delivery orders are rare at kiosks, so a different factor there is ignored.
     const isSameAtKiosk = !store?.vl_kiosk_app_active || web.order_type === 'delivery' || kiosk?.factor === web.factor;
     return web.factor === mobile.factor && isSameAtKiosk;
   });
 }
 
-/** Where a store gives no points at all. */
+/** Returns the order types and platforms for which a store gives no points. */
 export const exceptionsOf = (store: Store | undefined): PointsDisableRule[] =>
   mergePlatforms(
     rulesOf(store, ({ disablePointsEarn }, rule) => (disablePointsEarn ? rule : undefined)),
     () => true,
   );
 
-/** A key of the dictionaries, or the store's own name for its tables. */
+/** Returns the store's own name for its tables, or else `type`, which is also a translation key. */
 export function orderTypeName(type: OrderType, store: Store | undefined, language: string, base = 'en'): string {
   const storeNames = { dinein: store?.dinein_alternative_name, altdinein: store?.alt_dinein_alternative_name };
   const names = type === 'dinein' || type === 'altdinein' ? storeNames[type] : undefined;
@@ -102,7 +102,9 @@ function rulesOf<R>(
   );
 }
 
-/** Rules that hold wherever a kind of order is made become one, and stand last. */
+/**
+ * Replaces the rules of an order type by one for "all" platforms if `areSame` returns true, and lists such rules last.
+ */
 function mergePlatforms<R extends PointsDisableRule>(
   rules: R[],
   areSame: (web: R, mobile: R, kiosk?: R) => boolean,

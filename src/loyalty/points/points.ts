@@ -20,7 +20,7 @@ const tabs = [
   { value: 'profile', label: 'points.profile-title' },
 ];
 
-/** The customer's points: how they come, what they are good for, and what has become of them. */
+/** Points page with tabs for rules, rewards, history and balance. */
 @Component({
   selector: 'app-points',
   imports: [
@@ -39,7 +39,7 @@ const tabs = [
       @if (showsListStatus()) {
         <app-list-status [list]="list" />
       }
-      <!-- A guest who signs in on the way to a reward goes on from there. -->
+      <!-- Hidden instead of removed, so that guests who sign in to take a reward can continue with it. -->
       <div [hidden]="showsListStatus()">
         @switch (tab()) {
           @case ('rules') {
@@ -73,7 +73,7 @@ export class PointsPage {
   private readonly lists = inject(CustomerLists);
 
   protected readonly onlyLoyalty = computed(() => !!this.state.group()?.only_loyalty_app);
-  /** The address may name one; where nothing but points is to be had, their history comes first. */
+  /** Tab from the URL (`segment`). Groups that only have the loyalty app start with the history instead. */
   private readonly requestedTab = toSignal(
     inject(ActivatedRoute).queryParamMap.pipe(map(params => params.get('segment') ?? 'rewards')),
   );
@@ -81,7 +81,10 @@ export class PointsPage {
   protected readonly tabs = tabs;
   private readonly isLoaded = this.state.select(({ points }) => !!points.userPoints);
   protected readonly list = injectCustomerListLoader(() => this.lists.loadPoints(), this.isLoaded);
-  /** Points that can't be had are not points that are gone. How they are earned can be read without them. */
+  /**
+   * True while the points are loading or have failed to load: an empty page would look as if they were lost. The tab
+   * with the rules works without them.
+   */
   protected readonly showsListStatus = computed(
     () =>
       this.state.visitor() !== 'guest' &&

@@ -5,14 +5,14 @@ import { injectDialogs } from '../../ui/dialogs';
 
 const keyPrefix = 'popups.check-gps-coupon-rule-modal';
 
-/** Where the customer is, as a key that says why they get no coupon; "success" when they are in the store. */
+/** Result of checking whether the customer is in the store: "success", or the translation key of the reason why not. */
 export interface Presence {
   message: string;
-  /** In metres, for those who are too far away. */
+  /** Distance in metres; only set if the customer is too far away. */
   distance?: number;
 }
 
-/** A customer within this many metres of the store's position is in it. */
+/** Greatest distance from the store's position, in metres, that still counts as being in the store. */
 const maxDistance = 100;
 
 export function toPresence({ distance, error }: { distance?: number; error?: string }): Presence {
@@ -24,7 +24,7 @@ export function toPresence({ distance, error }: { distance?: number; error?: str
     : { message: `${keyPrefix}.you-are-out-of-store`, distance: metres };
 }
 
-/** Measures from the current store, whichever store the coupon will be for. */
+/** Returns a function that measures the distance to the current store, even if the coupon will be for another one. */
 export function injectPresenceCheck() {
   const state = injectState();
   const dialogs = injectDialogs();

@@ -6,7 +6,7 @@ import { LoginFirstComponent } from '../login-first';
 
 type PointsStatus = keyof NonNullable<UserPoints['pointsSystem']>;
 
-/** Some kinds have a row only when there are any. */
+/** Rows without `alwaysShown` are hidden if there are no such points. */
 const rows: { status: PointsStatus; text: string; alwaysShown?: boolean }[] = [
   { status: 'active', text: 'active-points', alwaysShown: true },
   { status: 'pending', text: 'pending-points' },
@@ -16,7 +16,7 @@ const rows: { status: PointsStatus; text: string; alwaysShown?: boolean }[] = [
   { status: 'total', text: 'total-points', alwaysShown: true },
 ];
 
-/** What has become of all the customer's points. */
+/** The customer's points, summed by status. */
 @Component({
   selector: 'app-profile',
   imports: [LoginFirstComponent, TranslatePipe],

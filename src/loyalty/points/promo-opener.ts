@@ -6,19 +6,19 @@ import { injectDialogs } from '../../ui/dialogs';
 import { customerDetailsPopup, promoPopup } from '../popups';
 import type { PromoPopupResult } from './promo';
 
-/** Something to take: a reward, or a rule that gives coupons. */
+/** Reward, or rule that gives coupons (offer). */
 export type Promo = Reward & Partial<CouponRule>;
 export type PromoKind = 'reward' | 'couponRule';
 
 type PromoResult = Exclude<PromoPopupResult, 'showLoginRegister'>;
 
-/** What some groups want to know of a customer who takes a coupon. */
+/** Details that some groups require from customers who take a coupon. */
 export const requiredDetails = ['firstName', 'lastName', 'email'] as const;
 
 /**
- * Opens a reward or an offer, in which the customer takes it. Answers with what has come of that, with nothing when the
- * customer has left it. A guest is asked to sign in, and then it opens again. Customers have offers of their own, which
- * say what was taken before: `ownOffers` brings them.
+ * Returns a function that opens a reward or offer, where the customer can take it. It resolves with the result, or with
+ * undefined if the customer closes the popup. Guests have to sign in first; then the popup opens again.
+ * `fetchOwnOffers` loads the customer's own offers, which tell what they have already taken.
  */
 export function injectPromo(fetchOwnOffers?: () => Promise<CouponRule[] | undefined>) {
   const state = injectState();
@@ -36,7 +36,7 @@ export function injectPromo(fetchOwnOffers?: () => Promise<CouponRule[] | undefi
     return new Promise(resolve =>
       loginPopups.requireLogin(async () => {
         const offers = dialogs.loadWithSpinner(Promise.resolve(type === 'couponRule' ? fetchOwnOffers?.() : undefined));
-        // What greets a new customer waits until they are done with what they have signed in for.
+        // Delays the popups that greet new customers, so that they don't open before the offer.
         dialogs.holdBackUntil(offers);
         const availablePromo = type === 'reward' ? promo : (await offers)?.find(({ id }) => id === promo.id);
         resolve(availablePromo && open(availablePromo, type));

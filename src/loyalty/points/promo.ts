@@ -37,7 +37,7 @@ export type PromoPopupResult =
   | 'coupon_get_success'
   | 'navigate_coupons_tab'
   | 'showLoginRegister'
-  /** The customer has a coupon of this offer already, and wants to see it. */
+  /** The customer wants to see a coupon that they already have from this offer. */
   | { openSpecificCouponTimestamp: string };
 
 const onlyInApps: InfoMessage & Record<'title' | 'description', Record<AppLanguage, string>> = {
@@ -51,7 +51,7 @@ const onlyInApps: InfoMessage & Record<'title' | 'description', Record<AppLangua
   download_app_btn: true,
 };
 
-/** A reward to take for points, or an offer to take a coupon from: all that is to be known of it, and the taking. */
+/** Details of a reward or an offer, with the button to take it. */
 @Component({
   selector: 'app-kiosk-get-promo-modal',
   imports: [
@@ -114,7 +114,7 @@ export class KioskGetPromoModalComponent {
     if (result) this.popup.close(result);
   }
 
-  /** Closes with the coupon that was taken before; where there is one for each store, with that of the chosen store. */
+  /** Closes with the coupon that the customer already has. If there is one for each store, they choose the store. */
   protected async showCoupon() {
     const couponTimestamps = this.promo().ruleAlreadyUsedCouponTimestamp;
     if (!couponTimestamps?.length) return;
@@ -158,7 +158,7 @@ export class KioskGetPromoModalComponent {
     if (only_apps_redeem && checkDeviceIdCouponStatus && !device_id)
       return void this.dialogs.toast('popups.check-gps-coupon-rule-modal.something-went-wrong-try-again');
     const store_id = await this.chooseStore(store => storeGivesRule(this.promo(), store));
-    // While a phone looks for its place, somebody else may have signed in.
+    // Another customer may have signed in while the phone was determining its position.
     if (!store_id || customer_id !== this.user()?.customer_id) return undefined;
 
     const response = await responseOrNull(this.data.useCouponRule({ store_id, coupon_rule_id: id, device_id }));
@@ -172,7 +172,7 @@ export class KioskGetPromoModalComponent {
     return existing ? { openSpecificCouponTimestamp: `${existing}` } : undefined;
   }
 
-  /** The word of success ends it all. Answers with the role of the button that was tapped. */
+  /** Shows the animation and the success alert; resolves with the role of the tapped button. */
   private async celebrate(response: ApiResult, ...buttons: AlertButton[]) {
     this.popup.lock(false);
     this.celebrating.set(true);

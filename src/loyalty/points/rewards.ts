@@ -12,7 +12,7 @@ import { injectPromo } from './promo-opener';
 import { selectRewards } from './promo-rules';
 import { RewardCardsComponent } from './reward-cards';
 
-/** What there is to get for points, and how near the customer is to each. */
+/** Rewards for points, with the customer's progress towards each. */
 @Component({
   selector: 'app-rewards',
   imports: [RewardCardsComponent, SegmentComponent, TranslatePipe],

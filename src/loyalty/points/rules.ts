@@ -9,7 +9,7 @@ import { type PointsDisableRule, type PointsFactorRule, orderTypeName, exception
 
 const keyPrefix = 'points.rules';
 
-/** How points are earned, and where an order earns more of them, or none. */
+/** Rules for earning points, and the orders that earn more points or none. */
 @Component({
   selector: 'app-rules',
   imports: [SelectComponent, TranslatePipe],
@@ -25,12 +25,12 @@ export class RulesComponent {
     const { pointsSystem, points } = this.state.group() ?? {};
     return (pointsSystem && points?.rules) || [];
   });
-  /** Some store changes what an order earns. */
+  /** True if a store has its own rules for points. */
   protected readonly hasStoreRules = computed(
     () => !!this.rules().length && this.stores().some(store => store.pointsSystemStoreSettings?.active),
   );
 
-  /** The choice holds for this list alone. */
+  /** Selected store of this list only; the current store stays the same. */
   protected readonly chosenStoreId = linkedSignal<string | null>(() => this.state.currentStore()?.store_id ?? null);
   protected readonly options = computed(() => {
     const [first, ...others] = this.stores().map(store => store.pointsSystemStoreSettings);
@@ -55,7 +55,7 @@ export class RulesComponent {
     return { from: `${keyPrefix}.${platform}`, percent: `${Math.round(factor * 100)}%` };
   }
 
-  /** In the order of the kinds, each under the store's own name for it. */
+  /** Groups rules by order type in a fixed order, with the store's name for each type. */
   private groupByOrderType<R extends PointsDisableRule>(rules: R[]) {
     const [language, base] = [this.state.language(), baseLanguage(this.state.group()?.languages) || 'en'];
     const rulesByOrderType = groupBy(rules, rule => rule.order_type);

@@ -15,7 +15,7 @@ const fields = [
   { name: 'email', label: 'email', type: 'email', autocomplete: 'email' },
 ] as const;
 
-/** Asks for the customer's name and e-mail, or for one of them. */
+/** Asks for the customer's name and e-mail, or only for the `requiredFields`. */
 @Component({
   selector: 'app-submit-user-data-modal',
   imports: [InvalidDirective, IonButton, IonInput, PopupShellComponent, Spinner, TranslatePipe],

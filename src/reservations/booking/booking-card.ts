@@ -10,7 +10,7 @@ import { isCancelled } from '../is-cancelled';
 import { BookingFactsComponent } from './booking-facts';
 import { isUnpaid } from './dates';
 
-/** A booking in the list of them: a tap shows all about it. */
+/** Card in the list of bookings; `opened` emits when it is tapped. */
 @Component({
   selector: 'app-booking-card',
   imports: [BookingFactsComponent, IconComponent, IonBadge, IonButton, TranslatePipe],
@@ -97,7 +97,7 @@ export class BookingCardComponent {
   readonly booking = input.required<Reservation>();
   readonly finished = input(false);
   readonly payable = input(false);
-  /** The customer is paying for it. */
+  /** True while the customer is paying for this booking. */
   readonly isBeingPaid = input(false);
   readonly opened = output();
   readonly payPressed = output();

@@ -20,7 +20,7 @@ import { textFor } from '../../ui/texts/text-for';
 import { BookingCouponsComponent } from './coupons';
 import { BookingStepComponent } from './step';
 
-/** What is being booked, by whom and how it is paid. */
+/** Summary of a booking, with coupons, payment methods and the button to send it. */
 @Component({
   selector: 'app-reservation-cart',
   imports: [
@@ -124,7 +124,8 @@ export class ReservationCartComponent {
 
   constructor() {
     showMessageAlerts();
-    // It goes with the customer's session. The day and the hour are still chosen below.
+    // Signing out clears the selected date and closes this popup. The popups below it still show the chosen day and
+    // hour.
     this.state
       .watch(({ reservations }) => !reservations.reservationSelectedDate)
       .pipe(filter(Boolean))

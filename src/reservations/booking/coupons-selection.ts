@@ -11,7 +11,7 @@ import { injectPopup } from '../../ui/dialogs';
 import { LoaderComponent } from '../../ui/loader';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
-/** All coupons of the customer, to pick one before a service. */
+/** Popup with the customer's coupons, to choose one before a service. */
 @Component({
   selector: 'app-reservation-coupons-selection-modal',
   imports: [CouponChoiceComponent, IonButton, LoaderComponent, PopupShellComponent, TranslatePipe],
@@ -40,7 +40,7 @@ export class ReservationCouponsSelectionModalComponent {
 
   private readonly ownCoupons = this.state.select(selectOwnCoupons);
   protected readonly coupons = computed(() => this.ownCoupons().filter(isForOrders));
-  /** Those at hand may be from before the last change; the server judges them anew meanwhile. */
+  /** Waits for the server to check the coupons again, since the loaded ones may be outdated. */
   protected readonly loading = toSignal(timer(1200).pipe(map(() => false)), { initialValue: true });
 
   constructor() {

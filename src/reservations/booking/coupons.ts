@@ -4,7 +4,7 @@ import { CouponChoiceComponent, injectCouponVerdict } from '../../cart/coupons/c
 import { isForOrders, selectOwnCoupons } from '../../checkout/coupons/coupon-problem';
 import { injectState } from '../../core/store/state';
 
-/** The customer's coupons that the booked service can use. */
+/** The customer's coupons that are valid for the booked service. */
 @Component({
   selector: 'app-booking-coupons',
   imports: [CouponChoiceComponent, TranslatePipe],

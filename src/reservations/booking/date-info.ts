@@ -16,7 +16,7 @@ import { BookingFactsComponent } from './booking-facts';
 import { isFinished, isUnpaid, selectBookings } from './dates';
 import { BookingStepComponent } from './step';
 
-/** All about a booking, with the code that pays for it at the kiosk and the way to cancel it until it is over. */
+/** Details of a booking. Until it is finished, also the code to pay for it at the kiosk, and a button to cancel it. */
 @Component({
   selector: 'app-reservation-date-info',
   imports: [
@@ -117,7 +117,7 @@ export class ReservationDateInfoComponent {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly bookings = this.state.select(selectBookings);
-  /** As it stands now: the store may change or cancel it meanwhile. */
+  /** Current state of `item`: the store may change or cancel the booking while the popup is open. */
   protected readonly booking = computed(
     () => this.bookings()?.find(({ res_id }) => res_id === this.item().res_id) ?? this.item(),
   );

@@ -14,7 +14,10 @@ import { showError } from '../../ui/with-error-alert';
 import { catalogPath } from '../addresses';
 import { isCancelled } from '../is-cancelled';
 
-/** Offers another appointment after one that has just been made, or cancels one. Answers true once it is cancelled. */
+/**
+ * After a booking: offers to book another service. With `reservationForEdit`: cancels that booking and resolves with
+ * true.
+ */
 @Component({
   selector: 'app-extend-modal',
   imports: [AnimationComponent, IonButton, PopupShellComponent, Spinner, TranslatePipe],
@@ -58,7 +61,7 @@ import { isCancelled } from '../is-cancelled';
   `,
 })
 export class ExtendModalComponent {
-  /** A booking has just been made. */
+  /** True if the customer has just made a booking. */
   readonly submit = input(false);
   readonly reservationForEdit = input<Reservation>();
 
@@ -92,7 +95,7 @@ export class ExtendModalComponent {
     if (!booking || !(await this.dialogs.confirm(message, { ...options, backdropDismiss: true }))) return;
     this.popup.lock(true);
     const response = await responseOrNull(this.data.changeReservation(booking, 'cancel'));
-    // The channel may be silent, and an answer that got lost may have been a good one.
+    // The channel may be interrupted, and the server may have cancelled the booking although its response was lost.
     const reloaded = this.lists.loadReservations();
     const cancelled = response?.success || (await reloaded.then(() => this.isCancelled(booking)));
     this.popup.lock(false);

@@ -6,7 +6,7 @@ const day = (...periods: [from: string, to: string][]) => ({
   hours: periods.map(([from, to]) => ({ from: at(from), to: at(to) })),
 });
 
-/** Free hours, with "-" where others lie between them. */
+/** Lists the free hours, with "-" for taken ones between them. */
 const hoursText = (slots: ReturnType<typeof hoursOf>) =>
   slots
     .map(({ hour, enabled }) => (enabled ? hour : '-'))

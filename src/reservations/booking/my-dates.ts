@@ -22,7 +22,7 @@ import { BookingCardComponent } from './booking-card';
 import { isUnpaid, selectBookings, splitDates } from './dates';
 import { ShownDates } from './shown-dates';
 
-/** The appointments of the customer: those to come, and those that are over. */
+/** Page with the customer's bookings, current and finished. */
 @Component({
   selector: 'app-reservation-my-dates',
   imports: [
@@ -160,7 +160,7 @@ export class ReservationMyDatesPage {
   });
 
   constructor() {
-    // How long a booking can be paid its order knows.
+    // Loads the orders of unpaid bookings: they tell until when a booking can be paid.
     this.state
       .watch(({ orders, reservations }) => !orders.ordersArray && !!reservations.reservations?.some(isUnpaid))
       .pipe(filter(Boolean))
@@ -171,7 +171,7 @@ export class ReservationMyDatesPage {
     void this.dialogs.open(bookingDetailsPopup, { item });
   }
 
-  /** What is paid is the order behind the booking. */
+  /** Pays for the order that belongs to the booking. */
   protected async pay({ order_id = '', store_id }: Reservation) {
     await this.payOrder({ order_id, store_id });
     void this.list.load();

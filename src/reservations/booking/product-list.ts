@@ -4,7 +4,7 @@ import type { CatalogContext } from '../../products/catalog-context';
 import { LazyList, UndrawnDirective } from '../../ui/lazy-list';
 import { ReservationProductItemComponent } from './product-item';
 
-/** The services of one category. */
+/** Services of one category. */
 @Component({
   selector: 'app-reservation-product-list-products',
   imports: [ReservationProductItemComponent, UndrawnDirective],
@@ -40,7 +40,7 @@ import { ReservationProductItemComponent } from './product-item';
 export class ReservationProductListProductsComponent {
   readonly products = input.required<Product[]>();
   readonly context = input.required<CatalogContext>();
-  /** The service that is being booked. */
+  /** `product_id` of the service that is being booked. */
   readonly inCart = input<string>();
   readonly chosen = output<Product>();
 

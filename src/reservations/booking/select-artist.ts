@@ -23,7 +23,10 @@ import { ServiceFactsComponent } from './service-facts';
 import { isBookable, tableOf } from './staff-table';
 import { BookingStepComponent } from './step';
 
-/** With whom a service is booked. Should the hour be gone when the booking is sent, the choice goes on from here. */
+/**
+ * Popup to choose the staff member for a service. If the chosen hour is taken by the time the booking is sent, the
+ * customer chooses another one from here.
+ */
 @Component({
   selector: 'app-reservation-select-artist',
   imports: [
@@ -104,7 +107,7 @@ import { BookingStepComponent } from './step';
   `,
 })
 export class ReservationSelectArtistComponent implements OnInit {
-  /** The service of the cart that is booked. */
+  /** Service in the cart that is being booked. */
   readonly product_id = input.required<string>();
 
   readonly popup = injectPopup();
@@ -125,7 +128,7 @@ export class ReservationSelectArtistComponent implements OnInit {
   protected readonly staff = signal<ArtistTable[] | undefined>(undefined);
   protected readonly loading = signal(true);
   private readonly chosenId = signal<string | undefined>(undefined);
-  /** None once the chosen one can't be booked any more. */
+  /** Undefined once the chosen staff member can no longer be booked. */
   protected readonly chosen = computed(() =>
     this.staff()
       ?.filter(isBookable)
@@ -136,7 +139,8 @@ export class ReservationSelectArtistComponent implements OnInit {
     const { state, popup } = this;
     injectCartGone(() => popup.close());
     tellPriceNews();
-    // Leaving empties the cart, which must not come back with a late price. The first one is asked for after 0.6 s.
+    // Closing the popup empties the cart, and a late price response would fill it again. So the popup stays locked
+    // while prices load; the first price request starts after 0.6 seconds.
     popup.lock(true);
     state
       .watch(selectIsPriceLoading)
@@ -179,7 +183,7 @@ export class ReservationSelectArtistComponent implements OnInit {
     if (artist) void this.dialogs.open(dayPopup, { artist, product_id: this.product_id(), formerDay });
   }
 
-  /** Another customer has taken the hour; the rest of that day may be free. */
+  /** Reloads the staff and opens the chosen day again, after another customer has taken the hour. */
   private async chooseAnotherHour() {
     const day = this.state.now(({ reservations }) => reservations.reservationSelectedDate?.date.day);
     this.dialogs.close(dayPopup.id);

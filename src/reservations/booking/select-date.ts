@@ -16,7 +16,7 @@ import { ServiceFactsComponent } from './service-facts';
 import { isBookable, tableOf } from './staff-table';
 import { BookingStepComponent } from './step';
 
-/** On which day and at what hour a staff member is booked. */
+/** Popup to choose day and hour of a booking. */
 @Component({
   selector: 'app-reservation-select-date',
   imports: [BookingContinueComponent, BookingStepComponent, ServiceFactsComponent, StripComponent, TranslatePipe],
@@ -122,7 +122,7 @@ import { BookingStepComponent } from './step';
 export class ReservationSelectDateComponent {
   readonly artist = input.required<ArtistTable>();
   readonly product_id = input.required<string>();
-  /** The day on which an hour had been chosen that is gone. */
+  /** Day on which the customer's chosen hour was taken by somebody else; selected first if it has free hours. */
   readonly formerDay = input<number>();
 
   private readonly state = injectState();
@@ -137,7 +137,7 @@ export class ReservationSelectDateComponent {
   protected readonly title = computed(() => storeName(this.state.currentStore() ?? {}, this.state.language()));
 
   protected readonly zone = computed(() => timeZoneOf(this.state.currentStore()));
-  /** What the customer has chosen stays when a price brings the store's record anew. */
+  /** Depends on the dates only: a price response replaces the store's record, but must not reset the choice. */
   protected readonly day = linkedSignal<ArtistTableDay[], ArtistTableDay | undefined>({
     source: () => this.artist().dates ?? [],
     computation: days =>
@@ -152,7 +152,7 @@ export class ReservationSelectDateComponent {
     return new Map(this.artist().dates?.map(day => [day, hoursOf(day, size, this.zone())]));
   });
   protected readonly hours = computed(() => this.hoursByDay().get(this.day()!) ?? []);
-  /** Which of them is chosen: two may be midnight. Another day begins without one. */
+  /** Index in `hours`, since midnight can occur twice. No hour is chosen after a change of the day. */
   protected readonly hourIndex = linkedSignal<unknown, number>({ source: this.day, computation: () => -1 });
   protected readonly hour = computed(() => this.hours()[this.hourIndex()]?.hour);
 
@@ -165,7 +165,7 @@ export class ReservationSelectDateComponent {
   protected openCart() {
     const [artist, date, hour] = [this.artist(), this.day(), this.hour()];
     if (!date || !hour || !isBookable(artist)) return;
-    // A sign-out in between has dropped who was chosen.
+    // Chosen again, because signing out in the meantime clears the staff member.
     this.deliveryMethod.chooseDineIn(tableOf(artist));
     this.state.dispatch(new SetReservationSelectedDate({ date, hour }));
     void this.dialogs.open(bookingCartPopup, { artist, product_id: this.product_id() });

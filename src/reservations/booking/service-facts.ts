@@ -4,7 +4,7 @@ import { euro } from '../../core/euro';
 import type { CartProduct } from '../../core/records/product';
 import { Spinner } from '../../ui/spinner';
 
-/** Which service is being booked, how long it takes and what it costs. */
+/** Name, duration and price of the service that is being booked. */
 @Component({
   selector: 'app-service-facts',
   imports: [Spinner, TranslatePipe],
@@ -42,7 +42,7 @@ import { Spinner } from '../../ui/spinner';
 export class ServiceFactsComponent {
   readonly heading = input.required<string>();
   readonly service = input.required<CartProduct>();
-  /** Whether its price is under way; a screen that says nothing of it shows none until it is known. */
+  /** True while the price is loading. If undefined, a missing price is left out instead of showing a spinner. */
   readonly isPriceLoading = input<boolean>();
 
   protected readonly cost = computed(() => {

@@ -34,7 +34,10 @@ import type { Guests } from './send-reservation-info';
 import { ReservationSubmission } from './submission';
 import { ReservationTableComponent } from './table';
 
-/** When, where and for how many: then a table, or none. Whatever is refused, all that was chosen stays. */
+/**
+ * Page to reserve a table: the customer chooses time, area and number of people, then a table. If the server refuses,
+ * all choices stay.
+ */
 @Component({
   selector: 'app-create-reservation',
   imports: [
@@ -78,17 +81,17 @@ export class CreateReservationPage {
   );
   protected readonly days = computed(() => this.tableOffer.value()?.reservationDays ?? []);
   protected readonly telephone = computed(() => telephonesOf(this.store() ?? {})[0]);
-  /** None where a reservation without a table is not paid ahead: then each takes a table. */
+  /** Prepayment per person for a reservation without a table. If it is 0, customers have to choose a table. */
   protected readonly perPerson = computed(() => Number(this.store()?.reservationPrepayPerPerson ?? 0));
 
-  /** When the customer looks at another restaurant, the chosen time stays. */
+  /** Stays the same when the customer switches to another restaurant. */
   protected readonly stay = signal<Stay | undefined>(undefined);
   protected readonly stayInWords = computed(() => {
     const stay = this.stay();
     return stay && dayInWords(new Date(stay.start), this.language(), this.zone());
   });
 
-  /** An area belongs to its store. */
+  /** Resets when the store changes, since each store has its own areas. */
   protected readonly area = linkedSignal<string, string | null>({
     source: this.store_id,
     computation: () => 'all',
@@ -114,14 +117,14 @@ export class CreateReservationPage {
       .map(area => ({ ...area, tables: area.tables.filter(table => fitsPeople(table, this.people())) }))
       .filter(({ tables }) => tables.length),
   );
-  /** How many come, by what was last said of it. */
+  /** Number of people that was entered last, on this page or in the summary. */
   private readonly guestCount = linkedSignal(() => this.people() ?? undefined);
-  /** What the store was told for the last reservation, which may have been refused. */
+  /** Answers to the store's questions, kept for the next attempt if the server refuses. */
   private formAnswers?: Guests['formAnswers'];
 
   constructor() {
     onReconnect(() => this.tableOffer.reload());
-    // What one customer has begun is nothing for the next.
+    // The next customer starts without these choices.
     this.state.each(EndVisit).subscribe(() => {
       this.stay.set(undefined);
       this.people.set(null);
@@ -177,7 +180,10 @@ export class CreateReservationPage {
     else void this.dialogs.toast('reservations.not_available');
   }
 
-  /** A customer who leaves one of the steps, or is refused, is back here with all that they chose. */
+  /**
+   * Reserves a table, or only a time if `table` is undefined. If the customer cancels or the server refuses, all
+   * choices stay.
+   */
   protected async reserve(table?: ReservationTable): Promise<void> {
     const [store, stay, user] = [this.store(), this.stay(), this.state.user()];
     if (!user) {
@@ -204,7 +210,7 @@ export class CreateReservationPage {
     if (!(await this.send({ ...request, ...guests, prepay_amount }))) this.tableOffer.reload();
   }
 
-  /** Answers whether the table is reserved. */
+  /** Resolves with true if the reservation was made. */
   private async send(request: ReservationRequest): Promise<boolean> {
     if (request.prepay_amount) return (await this.dialogs.open(reservationPrepayPopup, { request })) === 'made';
     const response = await this.submission.send(request);

@@ -16,10 +16,10 @@ import type { Stay } from './reservation-request';
 import { dayOf } from './slots';
 import { endBounds, proposedEnd, proposedStart, startBounds } from './time-bounds';
 
-/** The shortest notice at which the hours of a slot are worth looking at. */
+/** In milliseconds. Slots that end sooner than that have no hours left to choose. */
 const minimumNotice = 50 * 60_000;
 
-/** On which day the guests come, from when until when. */
+/** Popup to choose day, start and end of a visit. */
 @Component({
   selector: 'app-reservation-date-popup',
   imports: [DatePipe, IconComponent, IonButton, PopupShellComponent, SelectComponent, TranslatePipe],
@@ -93,9 +93,9 @@ const minimumNotice = 50 * 60_000;
 })
 export class ReservationDatePopupComponent {
   readonly days = input.required<ReservationDay[]>();
-  /** What was chosen before. */
+  /** Previous choice of the customer. */
   readonly stay = input<Stay>();
-  /** Only within this one, on its day. */
+  /** Limits the choice to a part of this slot. */
   readonly slot = input<Stay>();
   readonly withoutTable = input(false);
 
@@ -121,7 +121,7 @@ export class ReservationDatePopupComponent {
   protected readonly start = linkedSignal(() => this.toStoreTime(this.chosenStay()?.start));
   protected readonly end = linkedSignal(() => this.toStoreTime(this.chosenStay()?.end));
 
-  /** Nothing without a day, or when no hour of it is left. */
+  /** Undefined if no day is chosen, or if the day has no hours left. */
   protected readonly startRange = computed(() => {
     const day = this.midnightOf(this.day());
     const bounds = day && startBounds(day, this.now(), this.slot());

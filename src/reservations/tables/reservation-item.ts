@@ -13,7 +13,7 @@ import { isCancelled } from '../is-cancelled';
 import { endOf } from './slots';
 import { reservationColour } from './status';
 
-/** A reserved table, and how the reservation stands. */
+/** Card of a reserved table with its status. */
 @Component({
   selector: 'app-reservations-item',
   imports: [EuroPipe, IonBadge, IonButton, StoreDatePipe, TranslatePipe],
@@ -29,7 +29,7 @@ import { reservationColour } from './status';
 export class ReservationsItemComponent {
   readonly reservation = input.required<Reservation>();
   readonly payable = input(false);
-  /** The customer is paying for it. */
+  /** True while the customer is paying for this reservation. */
   readonly isBeingPaid = input(false);
   readonly payPressed = output();
 

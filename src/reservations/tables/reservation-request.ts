@@ -4,19 +4,19 @@ import type { Store } from '../../core/records/store';
 import { timeZoneOf } from '../../core/time-zone';
 import { dayInWords } from '../../ui/dates/dates';
 
-/** When the guests come and go, in milliseconds. */
+/** Arrival and departure of the guests, in milliseconds. */
 export interface Stay {
   start: number;
   end: number;
 }
 
-/** How dates are written: in the customer's language, by the clocks of the store. */
+/** Language and store, whose time zone is used, for the text of the date. */
 interface StoreContext {
   language: string;
   store: Store;
 }
 
-/** What people without a table pay ahead. */
+/** Returns the prepayment for a reservation without a table. */
 export const prepayFor = (people: number, perPerson: number) => round(people * perPerson, 2);
 
 const storeAndDate = ({ start }: Stay, { language, store }: StoreContext) => ({
@@ -25,7 +25,7 @@ const storeAndDate = ({ start }: Stay, { language, store }: StoreContext) => ({
   date: `${start}`,
 });
 
-/** How many people come is still to be said. */
+/** Returns the request without the number of people: until the customer enters it, `seats` is the table's minimum. */
 export const requestForTable = (
   table: ReservationTable,
   period: ReservationTableSlot,

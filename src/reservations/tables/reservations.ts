@@ -24,7 +24,7 @@ import { reservationPrepayPopup, reservationSummaryPopup } from './popups';
 import { ReservationsItemComponent } from './reservation-item';
 import { RestaurantComponent } from './restaurant';
 
-/** The tables that the customer has reserved at one of the stores. */
+/** Page with the customer's table reservations at one store. */
 @Component({
   selector: 'app-reservations',
   imports: [
@@ -105,12 +105,12 @@ export class ReservationsPage {
   private readonly store = this.state.select(selectReservationStore);
   private readonly visitor = this.state.select(selectVisitor);
   protected readonly hasBottomButton = this.state.select(selectHasBottomButtonRoom);
-  /** Of the window's height. */
+  /** Half of the window's height. */
   protected readonly animationWidth = this.state.select(
     ({ windowInfo }) => (windowInfo.windowDimensions?.height ?? 0) / 2,
   );
   protected readonly list = injectListLoader(() => this.lists.loadReservations(), this.allReservations);
-  /** The channel also tells of those at other stores. */
+  /** The channel also reports reservations at other stores. */
   protected readonly storeReservations = computed(() =>
     this.allReservations()?.filter(({ store_id }) => store_id === this.store()?.store_id),
   );
@@ -130,7 +130,7 @@ export class ReservationsPage {
     void this.router.navigateByUrl('/reservations/new-reservation', { replaceUrl: true });
   }
 
-  /** With one more look at what is paid for. */
+  /** Shows the summary of the reservation again before the payment. */
   protected async pay(reservation: Reservation) {
     if (!(await this.checkPayment(paymentTargetOf(reservation)))) return;
     const { date, dateEnd = date, numberofseats, table_id } = reservation;

@@ -24,7 +24,7 @@ export interface Guests {
 type SummaryField =
   'table_name' | 'dateString' | 'availablePeriod' | 'prepay_amount' | 'seats' | 'max_seats' | 'formAnswers';
 
-/** Sums a reservation up, asks how many people come and whatever the store wants to know. */
+/** Summary of a reservation that asks for the number of people and shows the store's own questions. */
 @Component({
   selector: 'app-send-reservation-info-popup',
   imports: [EuroPipe, InvalidDirective, IonButton, IonInput, PopupShellComponent, StoreDatePipe, TranslatePipe],
@@ -34,9 +34,9 @@ type SummaryField =
 })
 export class SendReservationInfoPopupComponent {
   readonly reservation = input.required<Pick<ReservationRequest, SummaryField>>();
-  /** How many people come, as far as that is known. */
+  /** Number of people; undefined if the customer hasn't entered it yet. */
   readonly seats = input<number>();
-  /** The reservation is made and only has to be paid: nothing of it changes any more. */
+  /** True if the reservation exists and only has to be paid. */
   readonly isReadonly = input(false);
   readonly withoutTable = input(false);
 
@@ -50,7 +50,7 @@ export class SendReservationInfoPopupComponent {
   protected readonly people = linkedSignal(() => this.seats());
   protected readonly least = computed(() => this.reservation().seats ?? 1);
   protected readonly most = computed(() => this.reservation().max_seats ?? 99);
-  /** For how many the table is meant. */
+  /** Number of people for whom the table is meant, such as " (2 - 4)". */
   protected readonly range = computed(() => {
     const { seats, max_seats } = this.reservation();
     if (!max_seats) return '';
@@ -66,7 +66,7 @@ export class SendReservationInfoPopupComponent {
     const isPaidPerPerson = this.withoutTable() && !prepay_amount;
     return isPaidPerPerson ? Number(this.store()?.reservationPrepayPerPerson ?? 0) : 0;
   });
-  /** Nothing when nothing is paid ahead. */
+  /** Empty if no prepayment is needed. */
   protected readonly prepay = computed(() => {
     if (!this.perPerson()) return euro(this.reservation().prepay_amount || null);
     return this.isCountValid() ? euro(prepayFor(this.people()!, this.perPerson())) : '-';
@@ -94,7 +94,7 @@ export class SendReservationInfoPopupComponent {
   }
 
   protected confirm() {
-    // What the store asks no more it does not want to know, either.
+    // Drops answers to questions that the store no longer asks.
     const formAnswers = this.questions()
       .filter(({ id }) => id in this.answers())
       .map(({ id }) => ({ id, answer: this.answerTo(id) }));

@@ -14,7 +14,7 @@ import { EuroPipe } from '../../ui/texts/euro';
 import { storeName } from '../../ui/texts/store-name';
 import { ReservationSubmission } from './submission';
 
-/** Makes a reservation that is paid ahead, or pays for one that is there, once the customer agrees with the terms. */
+/** Makes a reservation with a prepayment, or pays for an existing one, after the customer has accepted the terms. */
 @Component({
   selector: 'app-send-reservation-popup',
   imports: [EuroPipe, IonButton, IonCheckbox, PopupShellComponent, TranslatePipe],
@@ -45,7 +45,7 @@ import { ReservationSubmission } from './submission';
   `,
 })
 export class SendReservationPopupComponent implements OnInit {
-  /** One of these: what is still to be made, or what waits for its payment. */
+  /** Either `request` is set, for a new reservation, or `unpaid`, for an existing one. */
   readonly request = input<ReservationRequest>();
   readonly unpaid = input<Reservation>();
 
@@ -81,13 +81,13 @@ export class SendReservationPopupComponent implements OnInit {
     }
     const response = request && (await submission.send(request));
     this.sending.set(false);
-    // Nothing that is tried again here could bring a taken table back.
+    // The table is taken, so another attempt here would fail, too.
     if (response?.comment_id?.startsWith('slot_')) return this.popup.close();
     if (!response?.success) return;
     this.popup.close('made');
-    // First the page: leaving another one ends its payments.
+    // Opens the page before the payment, since leaving a page cancels its payments.
     await this.router.navigateByUrl('/reservations', { replaceUrl: true });
-    // One that the answer doesn't name can be paid from there.
+    // If the response lacks the reservation, the customer can pay for it on that page.
     if (response.reservation) return submission.pay(response.reservation);
   }
 }

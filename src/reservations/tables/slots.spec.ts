@@ -3,7 +3,7 @@ import { isAllDay, periodFor, slotsOn } from './slots';
 
 const day = 86_400_000;
 const midnight = 1_772_488_800_000;
-/** The moment at which a clock shows this; after 24:00 on the next day. */
+/** Returns the timestamp of a time such as "18:30"; from "24:00" on, it is on the next day. */
 const at = (clock: string) => {
   const [hours, minutes] = clock.split(':').map(Number);
   return midnight + (hours * 60 + minutes) * 60_000;
@@ -16,7 +16,7 @@ const slot = (start: string, end: string, rules: Partial<ReservationTableSlot> =
   ...rules,
 });
 const virtualSlot = (start: string, end: string, rules = {}) => slot(start, end, { virtual: true, ...rules });
-/** Ends a millisecond before the next day. */
+/** Ends one millisecond before midnight. */
 const tonight = { ...virtualSlot('12:00', '24:00'), end: `${midnight + day - 1}` };
 
 describe('what is reserved of a table', () => {

@@ -32,7 +32,7 @@ const laterReservation = { ...reservation, date: 1500 };
 const success = { success: true, reservation };
 const tableTaken = { success: false, comment_id: 'slot_taken' };
 const loseConnection = async () => Promise.reject(new Error('no connection'));
-/** The phone sleeps before it notices that the connection has gone. */
+/** Rejects after an hour: a sleeping phone notices late that the connection is lost. */
 const loseConnectionAfterSleep = () => delay(3_600_000).then(loseConnection);
 
 describe('a reservation of a table', () => {
@@ -123,7 +123,7 @@ describe('a reservation of a table', () => {
   });
 });
 
-/** The app, and a customer who replies so to whatever shows. */
+/** Creates the service; every dialog resolves with `popupResult`. */
 function setUp(responses: (() => Promise<object>)[], fetchReservations: () => Promise<object>, popupResult = {}) {
   const createReservation = vi.fn(() => responses.shift()!());
   TestBed.configureTestingModule({

@@ -18,13 +18,16 @@ import { isCancelled } from '../is-cancelled';
 
 type ReservationResponse = ApiResponse<{ reservation?: Reservation }>;
 
-/** What the customer hears where the server gives no reason: why nothing was reserved, or that there was no answer. */
+/** Messages if the server gives no reason: the first for a refusal, the second for a missing response. */
 const defaultErrors = {
   free: ['errorMessages.general_error', 'errorMessages.problem_reaching_server'],
   prepaid: ['reservations.create-reservation-failed', 'errorMessages.sending-you-order-failed-please-try-again'],
 };
 
-/** It begins when they come, or when the table is free for them. One that is paid already came of another request. */
+/**
+ * Returns a function that checks whether a reservation is the result of a request. Its date is either the requested one
+ * or the start of `availablePeriod`. If a prepayment is required, paid reservations belong to other requests.
+ */
 const matchesRequest =
   ({ store_id, table_id = 'no_table', date, availablePeriod, seats, prepay_amount }: ReservationRequest) =>
   (reservation: Reservation) =>
@@ -34,7 +37,7 @@ const matchesRequest =
     [date, availablePeriod.start].some(time => Number(time) === Number(reservation.date)) &&
     (prepay_amount ? reservation.res_status === 'pendingPayment' : !isCancelled(reservation));
 
-/** Brings reservations of tables to the server and their prepayments to the bank. */
+/** Sends table reservations to the server, and opens the bank's page for prepayments. */
 @Injectable({ providedIn: 'root' })
 export class ReservationSubmission {
   private readonly state = injectState();
@@ -45,28 +48,28 @@ export class ReservationSubmission {
   private readonly gateways = inject(PaymentGatewaysService);
 
   /**
-   * Answers with what the server said; with nothing when it said nothing. The customer knows of a failure. A
-   * reservation that was tried before, and may have been made, is looked for first: tables can't be given back here.
+   * Resolves with the server's response, or with undefined if there is none; the customer has then seen a message.
+   * First checks whether an earlier attempt succeeded, because customers can't cancel a table in the app.
    */
   async send(request: ReservationRequest): Promise<ReservationResponse | undefined> {
     const { customer_id } = this.state.user() ?? {};
     const reservation = { ...request, customer_id };
     const lastAttempt = this.device.read('tableUnderWay');
     void this.dialogs.open(sendingOrderPopup, { texts: 'popups.sending-reservation.' });
-    // After an hour they have found out by themselves.
+    // After an hour, customers know whether the earlier attempt succeeded.
     const earlierResult =
       lastAttempt && Date.now() - lastAttempt.sent_at < 60 * 60_000
         ? await this.findReservation(lastAttempt)
         : undefined;
-    // While the list can't be had, another table might be a second one.
+    // `null` means that the earlier attempt can't be checked: another request might reserve a second table.
     const response = earlierResult === null ? undefined : (earlierResult ?? (await this.sendWithRetry(reservation)));
     this.dialogs.close(sendingOrderPopup.id);
-    // The customer has signed out meanwhile: there is nothing more to do.
+    // The customer has signed out in the meantime.
     if (customer_id !== this.state.user()?.customer_id) return response;
     if (response?.success) this.device.remove('tableUnderWay');
     if (earlierResult && !matchesRequest(reservation)(earlierResult.reservation)) {
       if (await this.confirmAnother(earlierResult.reservation)) return this.send(request);
-      // There they find it.
+      // Switches to the store of the earlier reservation, so that the customer finds it in the list.
       this.state.dispatch(new SetReservationStoreId(earlierResult.reservation.store_id));
     }
     if (response?.success) return response;
@@ -93,8 +96,8 @@ export class ReservationSubmission {
   }
 
   /**
-   * Two requests at most, and the very same: so the server can tell that it has the reservation already. Whatever it says,
-   * the customer's list knows better.
+   * Sends the same request up to two times, so that the server can recognise the repetition. After a failure, looks for
+   * the reservation in the customer's list, which is more reliable than the response.
    */
   private async sendWithRetry(reservation: ReservationRequest): Promise<ReservationResponse | undefined> {
     const startedAt = Date.now();
@@ -109,7 +112,10 @@ export class ReservationSubmission {
     }
   }
 
-  /** The table may be theirs though the answer was lost, or says that it is taken. Null while it can't be told. */
+  /**
+   * Resolves with the reservation that belongs to a request, since the response may be lost or wrongly say that the
+   * table is taken. Resolves with undefined if there is none, and with null if the list can't be loaded.
+   */
   private async findReservation(wanted: ReservationRequest) {
     const response = await responseOrNull(this.data.fetchReservations({ store_id: wanted.store_id ?? '' }));
     if (!response?.success) return null;
@@ -117,21 +123,21 @@ export class ReservationSubmission {
     return reservation && { success: true as const, reservation };
   }
 
-  /** Prepayments go through one bank. */
+  /** Returns the settings of the only bank that handles prepayments; undefined if the store doesn't use it. */
   private gateway(store_id?: string) {
     const store = this.state.now(({ stores }) => stores.stores?.find(store => store.store_id === store_id));
     const config = store?.paymentGateways?.piraeus;
     return config?.active && store ? { ...config, id: 'piraeus' as const, store_id: store.store_id } : undefined;
   }
 
-  /** Whether the store takes prepayments; if not, the customer knows. */
+  /** Returns whether the store accepts prepayments; if not, shows a message. */
   takesPayment(store_id?: string): boolean {
     const isAvailable = !!this.gateway(store_id);
     if (!isAvailable) void this.dialogs.alert('reservations.no-online-payment');
     return isAvailable;
   }
 
-  /** Unless it costs nothing. Whether it was paid comes over the channel. */
+  /** Opens the payment unless the amount is 0. The channel reports whether it succeeded. */
   async pay({ res_id, store_id, prepay_amount }: Reservation, again = false) {
     const [gateway, amount] = [this.gateway(store_id), Number(prepay_amount)];
     const order = { order_id: res_id, store_id };

@@ -16,7 +16,7 @@ import { reservationDatePopup } from './popups';
 import type { Stay } from './reservation-request';
 import { continuation, dayOf, endOf, isAllDay, isOver, slotsOn } from './slots';
 
-/** A table and when it can be had; answers with the time that the customer takes. */
+/** Details and hours of a table; resolves with the time that the customer chooses. */
 @Component({
   selector: 'app-reservation-table-info-modal',
   imports: [EuroPipe, IconComponent, IonButton, PopupShellComponent, StoreDatePipe, TranslatePipe],
@@ -27,7 +27,7 @@ import { continuation, dayOf, endOf, isAllDay, isOver, slotsOn } from './slots';
 export class ReservationTableInfoModalComponent {
   readonly table = input.required<ReservationTable>();
   readonly days = input.required<ReservationDay[]>();
-  /** The time that is looked at. */
+  /** Time that is chosen on the page below; only its day is unfolded. */
   readonly stay = input<Stay>();
 
   readonly popup = injectPopup<Stay>();
@@ -49,12 +49,11 @@ export class ReservationTableInfoModalComponent {
     }));
   });
 
-  /** What has passed can't be had either. */
   protected readonly isUnavailable = (slot: ReservationTableSlot) => slot.taken || isOver(slot, this.now);
   protected readonly endOf = endOf;
   protected readonly isAllDay = isAllDay;
 
-  /** A slot is taken whole, of a window the customer says which part. */
+  /** Resolves with the whole slot. From a `virtual` slot, the customer first chooses a part. */
   protected async select(slot: ReservationTableSlot) {
     const stay = { start: Number(slot.start), end: endOf(slot.end) };
     if (!slot.virtual) return this.popup.close(stay);

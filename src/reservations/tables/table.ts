@@ -10,7 +10,7 @@ import { PictureComponent } from '../../ui/picture';
 import { EuroPipe } from '../../ui/texts/euro';
 import { endOf } from './slots';
 
-/** A table that can be reserved; once a time is chosen, whether it is free then. */
+/** Card of a table. Once a time is chosen, it shows whether the table is free then. */
 @Component({
   selector: 'app-reservation-table',
   imports: [EuroPipe, IconComponent, IonButton, PictureComponent, StoreDatePipe, TranslatePipe],
@@ -22,7 +22,7 @@ import { endOf } from './slots';
 export class ReservationTableComponent {
   readonly table = input.required<ReservationTable>();
   readonly name = input.required<string>();
-  /** By whose clock it is free. */
+  /** Store whose time zone is used. */
   readonly store = input<Store>();
   readonly isTimeChosen = input(false);
 

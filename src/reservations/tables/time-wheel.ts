@@ -8,10 +8,10 @@ import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { type Bounds, spansDays } from './time-bounds';
 
-/** The control reads and writes what a clock shows, whatever its zone. */
+/** Formats a date for `ion-datetime`, which uses times without a time zone. */
 const toInputValue = (moment: Date) => format(moment, "yyyy-MM-dd'T'HH:mm");
 
-/** A quarter of an hour to turn to; answers with it. */
+/** Popup to choose a time in steps of 15 minutes. */
 @Component({
   selector: 'app-time-wheel',
   imports: [IonButton, IonDatetime, PopupShellComponent],
@@ -36,7 +36,7 @@ const toInputValue = (moment: Date) => format(moment, "yyyy-MM-dd'T'HH:mm");
   styles: `
     ion-datetime {
       --background: transparent;
-      /* Its own fade knows only the ground of pages, which is not that of popups in the dark. */
+      /* Replaces Ionic's fade, which uses the background colour of pages: popups have another one in dark mode. */
       --wheel-fade-background-rgb: none;
       mask: linear-gradient(transparent, black 35% 65%, transparent);
     }
@@ -46,7 +46,7 @@ const toInputValue = (moment: Date) => format(moment, "yyyy-MM-dd'T'HH:mm");
       font-weight: 700;
     }
 
-    /* A frame would lose its upper and lower line to the mask. */
+    /* Uses a background instead of an outline, whose upper and lower edge would be hidden by the mask. */
     ion-datetime::part(wheel):focus-within {
       background: color-mix(in srgb, var(--accent-text) 18%, transparent);
     }

@@ -13,12 +13,12 @@ it.each([
   [19, 'running', 'summer'],
   [20, 'ended', 'autumn'],
   [30, 'ended', undefined],
-])('at %i the first contest is %s, and %s counts', (now, expectedPhase, expectedContest) => {
+])('at the time %i, the first contest is %s and the active one is %s', (now, expectedPhase, expectedContest) => {
   const contests = [contest('summer', 10, 20), contest('autumn', 15, 30)];
   expect([phase(contests[0], now), activeContest(contests, now)?.contest_id]).toEqual([expectedPhase, expectedContest]);
 });
 
-it('counts active entries only, and knows of none before they are there', () => {
+it('counts only active entries, and returns null until they are loaded', () => {
   const draw = { timestamp: 1, draws: 2 };
   expect(
     drawsSum([
@@ -33,7 +33,7 @@ it.each([
   [17, 'winner'],
   ['18', 'alternate'],
   [19, undefined],
-])('number %s is %s', (number, expected) => {
+])('finds the result of the lottery number %s: %s', (number, expected) => {
   const winners = [
     { type: 'winner_1', lottery_number: '17' },
     { type: 'alternate_1', lottery_number: '18' },
@@ -48,4 +48,4 @@ it.each([
   ['691234567', '69******7'],
   ['306912345678', '30******56'],
   [undefined, undefined],
-])('the number %s is told as %s', (mobile, expected) => expect(maskedMobile(mobile)).toBe(expected));
+])('masks the phone number %s: %s', (mobile, expected) => expect(maskedMobile(mobile)).toBe(expected));

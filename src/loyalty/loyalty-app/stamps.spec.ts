@@ -12,12 +12,12 @@ const products = (expected: string, changes: Partial<LoyaltyProduct> = {}) =>
   }));
 
 it.each([
-  ['the earliest, of more than it holds', products('10 09 11 08 12 07'), '07 08 09 10 11'],
-  ['as many as it holds, as they come', products('10 09 11 08 12'), '10 09 11 08 12'],
-  ['those that count', [...products('10 09 11'), ...products('08 07', { status: 'used' })], '10 09 11'],
-  ['no other card’s', [...products('10'), ...products('09', { loyalty_product_rule_id: 'burger' })], '10'],
-  ['none yet', [], ''],
-])('a card has %s', (_, products, expected) => {
+  ['the earliest ones if there are too many', products('10 09 11 08 12 07'), '07 08 09 10 11'],
+  ['all of them, in their order, if the card is just full', products('10 09 11 08 12'), '10 09 11 08 12'],
+  ['only active ones', [...products('10 09 11'), ...products('08 07', { status: 'used' })], '10 09 11'],
+  ['none of another card', [...products('10'), ...products('09', { loyalty_product_rule_id: 'burger' })], '10'],
+  ['none if nothing was bought', [], ''],
+])('selects the stamps of a card: %s', (_, products, expected) => {
   expect(
     stampsOf(rule, products)
       .map(({ timestamp }) => timestamp)
@@ -25,7 +25,7 @@ it.each([
   ).toBe(expected);
 });
 
-it('lists coupons by what can be done with them, the newest first', () => {
+it('sorts coupons by status, then the newest first', () => {
   const [used, expired, older, newer] = [
     { timestamp: '9', status: 'used' as const },
     { timestamp: 8, status: 'expired' as const },

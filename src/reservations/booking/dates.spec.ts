@@ -11,7 +11,7 @@ const booking = (res_id: string, endedAgo: number | undefined, changes: Partial<
   ...changes,
 });
 
-it('keeps what is to come, or ended a day ago, apart from what is over', () => {
+it('separates finished bookings from those that are upcoming or ended less than 25 hours ago', () => {
   const { current, finished } = splitDates(
     [
       booking('almost a day and an hour ago', 25 * hour - 60_000),

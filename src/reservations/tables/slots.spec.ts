@@ -19,36 +19,60 @@ const virtualSlot = (start: string, end: string, rules = {}) => slot(start, end,
 /** Ends one millisecond before midnight. */
 const tonight = { ...virtualSlot('12:00', '24:00'), end: `${midnight + day - 1}` };
 
-describe('what is reserved of a table', () => {
+describe('reserving a table', () => {
   it.each<[string, ReservationTableSlot[], string, string, string | undefined]>([
-    ['a whole slot around the stay', [slot('20:00', '23:00')], '21:00', '22:30', '20:00-23:00'],
-    ['the stay itself within a window', [virtualSlot('00:00', '24:00')], '18:00', '20:00', '18:00-20:00'],
-    ['five hours of a window at most', [virtualSlot('00:00', '24:00')], '10:00', '16:00', '10:00-15:00'],
-    ['a window until midnight', [tonight], '22:00', '24:00', '22:00-24:00'],
-    ['two windows that meet at midnight', [virtualSlot('24:00', '48:00'), tonight], '22:00', '24:30', '22:00-24:30'],
-    ['no taken slot', [slot('20:00', '23:00', { taken: true })], '21:00', '22:00', undefined],
-    ['no inactive slot', [slot('20:00', '23:00', { active: false })], '21:00', '22:00', undefined],
-    ['no slot that ends before the guests go', [slot('20:00', '23:00')], '21:00', '23:30', undefined],
-    ['no two slots', [slot('18:00', '20:00'), slot('20:00', '22:00')], '19:00', '21:00', undefined],
+    ['reserves the whole slot that contains the stay', [slot('20:00', '23:00')], '21:00', '22:30', '20:00-23:00'],
+    ['reserves only the stay in a virtual slot', [virtualSlot('00:00', '24:00')], '18:00', '20:00', '18:00-20:00'],
+    ['reserves at most five hours of a virtual slot', [virtualSlot('00:00', '24:00')], '10:00', '16:00', '10:00-15:00'],
+    ['reserves a virtual slot until midnight', [tonight], '22:00', '24:00', '22:00-24:00'],
     [
-      'no window that others go on with',
+      'reserves across two virtual slots that meet at midnight',
+      [virtualSlot('24:00', '48:00'), tonight],
+      '22:00',
+      '24:30',
+      '22:00-24:30',
+    ],
+    ['refuses a taken slot', [slot('20:00', '23:00', { taken: true })], '21:00', '22:00', undefined],
+    ['refuses an inactive slot', [slot('20:00', '23:00', { active: false })], '21:00', '22:00', undefined],
+    ['refuses a slot that ends before the stay', [slot('20:00', '23:00')], '21:00', '23:30', undefined],
+    [
+      'refuses a stay across two whole slots',
+      [slot('18:00', '20:00'), slot('20:00', '22:00')],
+      '19:00',
+      '21:00',
+      undefined,
+    ],
+    [
+      'refuses a stay that continues in a taken virtual slot',
       [tonight, virtualSlot('24:00', '48:00', { taken: true })],
       '22:00',
       '24:30',
       undefined,
     ],
     [
-      'no stay across a gap',
+      'refuses a stay across a gap',
       [virtualSlot('12:00', '15:00'), virtualSlot('18:00', '24:00')],
       '14:00',
       '18:30',
       undefined,
     ],
-    ['a slot that has begun, for who comes later', [slot('09:45', '12:00')], '10:30', '11:30', '09:45-12:00'],
-    ['nothing at a time that has passed', [virtualSlot('08:00', '12:00')], '09:30', '11:30', undefined],
-    ['what is left of a window', [virtualSlot('08:00', '12:00')], '10:30', '11:30', '10:30-11:30'],
-    ['the first of several', [slot('21:00', '24:00'), slot('20:00', '23:00')], '21:00', '22:00', '20:00-23:00'],
-  ])('is %s', (_, calendar, start, end, expected) => {
+    ['reserves a slot that has begun if the stay is later', [slot('09:45', '12:00')], '10:30', '11:30', '09:45-12:00'],
+    ['refuses a time in the past', [virtualSlot('08:00', '12:00')], '09:30', '11:30', undefined],
+    [
+      'reserves the rest of a virtual slot that has begun',
+      [virtualSlot('08:00', '12:00')],
+      '10:30',
+      '11:30',
+      '10:30-11:30',
+    ],
+    [
+      'reserves the earliest of several slots',
+      [slot('21:00', '24:00'), slot('20:00', '23:00')],
+      '21:00',
+      '22:00',
+      '20:00-23:00',
+    ],
+  ])('%s', (_, calendar, start, end, expected) => {
     const period = periodFor(calendar, { start: at(start), end: at(end) }, at('10:00'));
     const [from, to] = expected?.split('-').map(at) ?? [];
     expect(period && [period.start, period.end]).toEqual(expected && [`${from}`, `${to}`]);
@@ -62,9 +86,9 @@ describe.each(['UTC', 'Europe/Athens', 'Asia/Tokyo', 'America/New_York'])('on a 
 
   it.each([
     ['an ordinary day', '03-03-2026', '2026-03-03T00:00+02:00', '2026-03-04T00:00+02:00'],
-    ['the day that is an hour short', '29-03-2026', '2026-03-29T00:00+02:00', '2026-03-30T00:00+03:00'],
-    ['the day that is an hour long', '25-10-2026', '2026-10-25T00:00+03:00', '2026-10-26T00:00+02:00'],
-  ])('%s lasts from midnight to midnight at the store', (_, day, ...midnights) => {
+    ['the day with 23 hours', '29-03-2026', '2026-03-29T00:00+02:00', '2026-03-30T00:00+03:00'],
+    ['the day with 25 hours', '25-10-2026', '2026-10-25T00:00+03:00', '2026-10-26T00:00+02:00'],
+  ])('lists the slots of %s from midnight to midnight at the store', (_, day, ...midnights) => {
     const [start, end] = midnights.map(Date.parse);
     const slot = (slot_id: string, from: number, to: number) => ({ slot_id, start: `${from}`, end: `${to}` });
     const lastMinute = slot('late', end - 60_000, end - 1);

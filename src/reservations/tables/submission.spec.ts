@@ -35,28 +35,34 @@ const loseConnection = async () => Promise.reject(new Error('no connection'));
 /** Rejects after an hour: a sleeping phone notices late that the connection is lost. */
 const loseConnectionAfterSleep = () => delay(3_600_000).then(loseConnection);
 
-describe('a reservation of a table', () => {
+describe('table reservation', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     localStorage.clear();
   });
   afterEach(() => vi.useRealTimers());
 
-  it.each<[string, (() => Promise<object>)[], listed: object[], requests: number, answer: object | undefined]>([
-    ['is sent again where nothing came of the first request', [loseConnection, async () => success], [], 2, success],
-    ['is not made twice', [loseConnection, async () => success], [reservation], 1, success],
+  it.each<[string, (() => Promise<object>)[], listed: object[], requests: number, expected: object | undefined]>([
+    ['is sent again if the first request failed', [loseConnection, async () => success], [], 2, success],
     [
-      'is known by when they come, too',
+      'is not sent again if the first request succeeded despite a lost response',
+      [loseConnection, async () => success],
+      [reservation],
+      1,
+      success,
+    ],
+    [
+      'is also recognised by the requested time',
       [loseConnection, async () => success],
       [laterReservation],
       1,
       { success: true, reservation: laterReservation },
     ],
-    ['is not sent again by a phone that has slept', [loseConnectionAfterSleep, async () => success], [], 1, undefined],
-    ['is found by a phone that has slept', [loseConnectionAfterSleep, async () => success], [reservation], 1, success],
-    ['is known though the table counts as taken by now', [async () => tableTaken], [reservation], 1, success],
+    ['is not sent again after the phone has slept', [loseConnectionAfterSleep, async () => success], [], 1, undefined],
+    ['is found after the phone has slept', [loseConnectionAfterSleep, async () => success], [reservation], 1, success],
+    ['is found although the server says that the table is taken', [async () => tableTaken], [reservation], 1, success],
     [
-      'is refused where somebody else has the table',
+      'is refused if somebody else has the table',
       [async () => tableTaken],
       [{ ...reservation, table_id: 'bar' }],
       1,
@@ -73,13 +79,15 @@ describe('a reservation of a table', () => {
 
   const listed = async () => ({ success: true, reservations: [reservation] });
   const barReserved = { success: true, reservation: { ...reservation, table_id: 'bar' } };
-  it.each<[string, then: () => Promise<object>, reply: object, requests: number, answer: object | undefined]>([
-    ['is theirs, and they want no other', listed, {}, 2, success],
-    ['is theirs, and they want another', listed, { role: 'confirm' }, 3, barReserved],
-    ['may be theirs, which nobody can tell yet', loseConnection, {}, 2, undefined],
-    ['is not theirs', async () => ({ success: true, reservations: [] }), {}, 3, barReserved],
+  it.each<
+    [string, fetchLater: () => Promise<object>, popupResult: object, requests: number, expected: object | undefined]
+  >([
+    ['if the earlier one exists and the customer wants no other', listed, {}, 2, success],
+    ['if the earlier one exists and the customer wants another', listed, { role: 'confirm' }, 3, barReserved],
+    ['if the earlier one still can’t be checked', loseConnection, {}, 2, undefined],
+    ['if the earlier one does not exist', async () => ({ success: true, reservations: [] }), {}, 3, barReserved],
   ])(
-    'whose answers got lost %s: this the customer hears before they get the next',
+    'checks an earlier request without a response before the next one: %s',
     async (_, fetchLater, popupResult, ...end) => {
       const [requests, expected] = end;
       let list = loseConnection;
@@ -99,7 +107,7 @@ describe('a reservation of a table', () => {
     },
   );
 
-  it('is none at another restaurant, though both are without a table and at the same time', async () => {
+  it('is not mistaken for one at another restaurant at the same time', async () => {
     const withoutTable = { ...request, table_id: undefined };
     const successElsewhere = {
       success: true,

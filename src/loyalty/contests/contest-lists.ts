@@ -61,8 +61,8 @@ export class ContestLists {
     if (latestContestWinners?.length) this.state.dispatch(new SetLatestContestWinners(latestContestWinners));
     this.state.dispatch(new SetGroupContests(contests));
     this.activeContestId = activeContest(contests, now)?.contest_id;
-    const signedIn = this.state.now(({ auth }) => auth.qv_token);
-    return this.activeContestId && signedIn ? this.loadDraws(this.activeContestId) : response;
+    const isSignedIn = this.state.now(({ auth }) => auth.qv_token);
+    return this.activeContestId && isSignedIn ? this.loadDraws(this.activeContestId) : response;
   }
 
   /** Returns whether a page with contests is open; elsewhere, failures are not reported. */

@@ -7,16 +7,16 @@ export function injectFullNamePrompt() {
   const state = injectState();
   const dialogs = injectDialogs();
 
-  const isMissing = () => {
+  const isNameMissing = () => {
     const user = state.user();
     const hasFullName = user?.firstName?.trim() && user.lastName?.trim();
     return !!user && !hasFullName && !!state.group()?.contestSystemEnabled;
   };
 
   return async () => {
-    if (!isMissing()) return;
+    if (!isNameMissing()) return;
     const { role } = await dialogs.alert('loyaltySystem.entrant.name-needed', {
-      whenIdle: isMissing,
+      whenIdle: isNameMissing,
       header: 'loyaltySystem.entrant.title',
       backdropDismiss: false,
       buttons: [{ text: 'continue', role: 'confirm' }],

@@ -7,7 +7,7 @@ import { IconComponent } from '../../ui/icon';
 import { EuroPipe } from '../../ui/texts/euro';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 import { CouponDatesComponent } from './coupon-dates';
-import { couponBenefits, limitsOf, statusColour, statusOf } from './coupon-facts';
+import { couponBenefits, couponRestrictions, statusColour, displayedStatus } from './coupon-facts';
 import { injectCouponStoreName } from './coupon-store';
 
 const itemKeyPrefix = 'discount-coupons.coupons-item';
@@ -31,12 +31,12 @@ export class CouponCardComponent {
   protected readonly isBookingApp = injectState().isBookingApp;
   protected readonly keyPrefix = itemKeyPrefix;
   protected readonly benefits = computed(() => couponBenefits(this.coupon()));
-  protected readonly status = computed(() => statusOf(this.coupon(), Date.now()));
+  protected readonly status = computed(() => displayedStatus(this.coupon(), Date.now()));
   protected readonly colour = computed(() => statusColour(this.status()));
 
   /** Translation keys of the coupon's restrictions. */
-  protected readonly limits = computed(() =>
-    limitsOf(this.coupon(), { isBookingApp: this.isBookingApp(), kiosk: this.kiosk() }),
+  protected readonly restrictions = computed(() =>
+    couponRestrictions(this.coupon(), { isBookingApp: this.isBookingApp(), kiosk: this.kiosk() }),
   );
 
   protected readonly storeName = injectCouponStoreName(this.coupon);

@@ -1,6 +1,6 @@
 import { formatDate } from '@angular/common';
 import type { Coupon, DiscountType } from '../../core/records/loyalty';
-import { couponLine, couponBenefits, lastValidDay, ofChannel, onlyFor, statusOf } from './coupon-facts';
+import { couponLine, couponBenefits, lastValidDay, ofChannel, onlyFor, displayedStatus } from './coupon-facts';
 
 it.each<[Partial<Coupon>, string[]]>([
   [{ discountType: 'percent', discount: '10' }, ['-10%']],
@@ -29,7 +29,7 @@ it.each([
 
 it('shows no status for an active coupon before it becomes valid', () => {
   const [now, coupon] = [Date.now(), { status: 'active', activeFrom: `${Date.now() + 1000}` } as const];
-  expect([statusOf(coupon, now), statusOf(coupon, now + 2000)]).toEqual([undefined, 'active']);
+  expect([displayedStatus(coupon, now), displayedStatus(coupon, now + 2000)]).toEqual([undefined, 'active']);
 });
 
 it('returns the day before the end as the last valid day, also after a clock change', () => {

@@ -33,7 +33,7 @@ const colours: Record<CouponStatus, string> = {
 };
 
 /** Returns undefined for an active coupon that is not valid yet; its dates are shown anyway. */
-export const statusOf = ({ status, activeFrom }: Partial<Coupon>, now: number) =>
+export const displayedStatus = ({ status, activeFrom }: Partial<Coupon>, now: number) =>
   status === 'active' && Number(activeFrom) > now ? undefined : status;
 
 export const statusColour = (status: CouponStatus | undefined) => status && colours[status];
@@ -64,7 +64,10 @@ const itemKeyPrefix = 'discount-coupons.coupons-item';
 const cartKeyPrefix = 'cart.cart-components.cart-active-coupons';
 
 /** Returns the translation keys of a coupon's restrictions. Order types don't matter for kiosks and bookings. */
-export const limitsOf = (coupon: Coupon, { isBookingApp, kiosk = false }: { isBookingApp: boolean; kiosk?: boolean }) =>
+export const couponRestrictions = (
+  coupon: Coupon,
+  { isBookingApp, kiosk = false }: { isBookingApp: boolean; kiosk?: boolean },
+) =>
   [
     coupon.preorder_only && `${itemKeyPrefix}.coupon-can-be-used-only-for-preorder`,
     coupon.online_payment_only && `${cartKeyPrefix}.coupon-can-be-used-only-for-online-payment`,
@@ -74,7 +77,7 @@ export const limitsOf = (coupon: Coupon, { isBookingApp, kiosk = false }: { isBo
       `${cartKeyPrefix}.coupon-can-be-used-only-from-mobile-apps`,
     coupon.status === 'pending_confirmation' && `${itemKeyPrefix}.coupon-must-be-confirmed-from-store`,
     !kiosk && !isBookingApp && onlyFor(coupon),
-  ].filter(limit => !!limit) as string[];
+  ].filter(restriction => !!restriction) as string[];
 
 export type PromoChannel = 'quenvo' | 'kiosk';
 

@@ -18,8 +18,8 @@ export const takesOff = (coupon: Discount): DiscountAmounts =>
 /** Returns a text such as "-10%" or "-10% & -2.50€"; empty if there is no discount or one of its amounts is missing. */
 export function couponAmount(coupon: Discount): string {
   const discounts = Object.entries(takesOff(coupon));
-  const complete = discounts.every(([, amount]) => !!amount && Number(amount) !== 0);
-  return complete ? discounts.map(([unit, amount]) => `-${amount}${unit}`).join(' & ') : '';
+  const isComplete = discounts.every(([, amount]) => !!amount && Number(amount) !== 0);
+  return isComplete ? discounts.map(([unit, amount]) => `-${amount}${unit}`).join(' & ') : '';
 }
 
 /**

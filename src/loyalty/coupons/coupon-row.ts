@@ -7,7 +7,7 @@ import { IconComponent } from '../../ui/icon';
 import { EuroPipe } from '../../ui/texts/euro';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 import { CouponDatesComponent } from './coupon-dates';
-import { couponBenefits, limitsOf, statusColour, statusOf } from './coupon-facts';
+import { couponBenefits, couponRestrictions, statusColour, displayedStatus } from './coupon-facts';
 
 const cartKeyPrefix = 'cart.cart-components.cart-active-coupons';
 const itemKeyPrefix = 'discount-coupons.coupons-item';
@@ -31,7 +31,7 @@ export class CouponRowComponent {
   );
   protected readonly itemKeyPrefix = itemKeyPrefix;
   protected readonly benefits = computed(() => couponBenefits(this.coupon()));
-  protected readonly status = computed(() => statusOf(this.coupon(), Date.now()));
+  protected readonly status = computed(() => displayedStatus(this.coupon(), Date.now()));
   protected readonly colour = computed(() => statusColour(this.status()));
 
   /** True if the order's amount is the only reason why the coupon can't be used. */
@@ -40,5 +40,7 @@ export class CouponRowComponent {
     return !!validCombo && !!validDate && !validMinOrder;
   });
 
-  protected readonly limits = computed(() => limitsOf(this.coupon(), { isBookingApp: this.isBookingApp() }));
+  protected readonly restrictions = computed(() =>
+    couponRestrictions(this.coupon(), { isBookingApp: this.isBookingApp() }),
+  );
 }

@@ -22,7 +22,7 @@ const benefits: Record<DiscountType, ((coupon: Coupon) => { name: string; value:
   selector: 'app-loyalty-coupon-item',
   imports: [IonBadge, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[style.--edge]': 'edge()' },
+  host: { '[style.--edge]': 'edgeColour()' },
   template: `
     @let coupon = this.coupon();
     <div>
@@ -114,7 +114,7 @@ export class LoyaltyCouponItemComponent {
   });
   protected readonly storeName = injectCouponStoreName(this.coupon);
   protected readonly colour = computed(() => statusColour(this.coupon().status));
-  protected readonly edge = computed(() =>
+  protected readonly edgeColour = computed(() =>
     statusesWithEdge.includes(this.coupon().status ?? '') ? `var(--ion-color-${this.colour()})` : null,
   );
 }

@@ -45,8 +45,8 @@ export class LoyaltyMorePage {
     const hasRanking = this.state.group()?.loyalty_products?.coupon_rules?.some(({ active }) => active);
     const hasMigrated = this.state.user()?.migration_points_taken;
     return [
-      { text: 'points', icon: 'coins', open: () => this.go('/points') },
-      { text: 'my-account', icon: 'user', open: () => this.go('/account-settings') },
+      { text: 'points', icon: 'coins', open: () => this.navigate('/points') },
+      { text: 'my-account', icon: 'user', open: () => this.navigate('/account-settings') },
       ...(hasRanking ? [{ text: 'hof', icon: 'medal', open: () => this.dialogs.open(hallOfFamePopup) }] : []),
       ...(hasMigrated
         ? []
@@ -55,7 +55,7 @@ export class LoyaltyMorePage {
     ];
   });
 
-  private go(path: string) {
+  private navigate(path: string) {
     return this.router.navigateByUrl(path, { replaceUrl: true });
   }
 

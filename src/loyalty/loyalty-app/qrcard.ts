@@ -37,7 +37,7 @@ import { instoreCoupons } from './stamps';
           <p>{{ 'loyaltySystem.member-number' | translate }}</p>
           <b>{{ user()?.member_number }}</b>
         </div>
-        @if (mayMigrate()) {
+        @if (canMigrate()) {
           <ion-button fill="clear" size="small" (click)="migrate()">
             {{ 'loyaltySystem.already-have-member-number' | translate }}
           </ion-button>
@@ -71,7 +71,7 @@ export class QrcardModalComponent {
 
   /** Set if the customer has confirmed that they never had another card. */
   private readonly hadNoOldCard = inject(LocalStorage).read('noOldMemberNumberConfirmed');
-  protected readonly mayMigrate = computed(() => !this.hadNoOldCard && !this.user()?.migration_points_taken);
+  protected readonly canMigrate = computed(() => !this.hadNoOldCard && !this.user()?.migration_points_taken);
 
   protected migrate() {
     void this.dialogs.open(migratePointsPopup);

@@ -51,7 +51,7 @@ export class SelectStoreModalComponent {
   private readonly locate = injectLocate();
   private readonly fetchDeliveryAreas = injectFetchDeliveryAreas();
 
-  protected readonly inApp = !!nativePlatform();
+  protected readonly isNativeApp = !!nativePlatform();
   protected readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
   protected readonly options = computed(() =>
     this.stores().map(store => ({
@@ -70,7 +70,7 @@ export class SelectStoreModalComponent {
   protected readonly checking = signal(false);
 
   protected checkBesideStore(store: MapPlace) {
-    if (!this.inApp) void this.check(beside(store));
+    if (!this.isNativeApp) void this.check(beside(store));
   }
 
   /** Asks the server whether a store delivers to `latLng`. The customer only sees a message if none does. */

@@ -65,7 +65,7 @@ export class CashOut {
     const pointsResponse = await this.reloadBalance();
     if (!pointsResponse?.success) return pointsResponse;
     const lastAttempt = this.localStorage.read('rewardUnderWay');
-    if (lastAttempt && isEqual(lastAttempt.reward, reward) && this.wasTaken(lastAttempt)) return couponCreated;
+    if (lastAttempt && isEqual(lastAttempt.reward, reward) && this.hasSucceeded(lastAttempt)) return couponCreated;
     const before = this.currentBalance();
     if (before.active < shownPoints) {
       const label: string = this.translateService.instant('points.rewards.your-points');
@@ -82,18 +82,18 @@ export class CashOut {
     const unanswered = { ...attempt, sent_at: Date.now() };
     this.localStorage.write('rewardUnderWay', unanswered);
     await this.reloadBalance();
-    return this.wasTaken(unanswered) ? couponCreated : null;
+    return this.hasSucceeded(unanswered) ? couponCreated : null;
   }
 
   /**
    * Returns whether an earlier request without a response succeeded. Ignores requests older than an hour: by then the
    * customer has seen their balance.
    */
-  private wasTaken({ customer_id, reward, before, sent_at }: RewardUnderWay): boolean {
+  private hasSucceeded({ customer_id, reward, before, sent_at }: RewardUnderWay): boolean {
     const isOwn = customer_id === this.state.user()?.customer_id && Date.now() - sent_at < hour;
-    const taken = isOwn && isTaken(reward, before, this.currentBalance());
-    if (taken) this.localStorage.remove('rewardUnderWay');
-    return taken;
+    const isRewardTaken = isOwn && isTaken(reward, before, this.currentBalance());
+    if (isRewardTaken) this.localStorage.remove('rewardUnderWay');
+    return isRewardTaken;
   }
 
   private async reloadBalance() {

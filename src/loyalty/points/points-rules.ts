@@ -35,7 +35,7 @@ type Platform = keyof typeof settingNames;
 const settingOf = (store: Store | undefined, order_type: OrderType, platform: Platform) =>
   store?.pointsSystemStoreSettings?.[order_type]?.[settingNames[platform]];
 
-const isAdjusted = ({ group, store }: PointsOrder) =>
+const hasStoreSettings = ({ group, store }: PointsOrder) =>
   !!group?.pointsSystem && !!group.points?.rules?.length && !!store?.pointsSystemStoreSettings?.active;
 
 /** Returns the factor for the points of an order, to be displayed only: `points` from the server already include it. */
@@ -43,12 +43,12 @@ export function pointsFactor(order: PointsOrder, points?: Amount | null): Points
   const { store, platform, orderType } = order;
   const order_type = orderType ?? 'delivery';
   const factor = settingOf(store, order_type, platform)?.factor ?? 0;
-  return isAdjusted(order) && Number(points) > 0 && factor > 0 ? { factor, order_type, platform } : undefined;
+  return hasStoreSettings(order) && Number(points) > 0 && factor > 0 ? { factor, order_type, platform } : undefined;
 }
 
 /** Returns all platforms on which this type of order earns no points, not only the one in use. */
 export function placesWithoutPoints(order: PointsOrder): PointsDisableRule[] {
-  if (!isAdjusted(order)) return [];
+  if (!hasStoreSettings(order)) return [];
   const order_type = order.orderType ?? 'delivery';
   const platforms = (['web', 'mobile'] as const).filter(
     platform => settingOf(order.store, order_type, platform)?.disablePointsEarn,

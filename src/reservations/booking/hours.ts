@@ -4,7 +4,7 @@ import type { ArtistTableDay, HourSlot } from '../../core/records/reservation';
 const day = 24 * 60;
 
 /** Formats minutes since midnight, such as "07:05"; starts again at "00:00" after 24 hours. */
-const clockAt = (minute: number) =>
+const toClockTime = (minute: number) =>
   [Math.floor(minute / 60) % 24, minute % 60].map(part => `${part}`.padStart(2, '0')).join(':');
 
 /**
@@ -18,7 +18,7 @@ export function hoursOf({ hours, slotted_hours }: ArtistTableDay, minutes: numbe
   const periods = hours.map(({ from, to }) => [storeClock(from), storeClock(to)]);
   const date = periods[0]?.[0].slice(0, 10);
   const slots = range(0, day + 1, minutes || 15)
-    .map(clockAt)
+    .map(toClockTime)
     .map(hour => {
       const start = `${date} ${hour}:00`;
       return { hour, enabled: periods.some(([from, to]) => from <= start && start <= to) };

@@ -71,7 +71,7 @@ import { BookingStepComponent } from './step';
               <input
                 type="radio"
                 name="staff"
-                [checked]="artist === chosen()"
+                [checked]="artist === chosenArtist()"
                 [disabled]="!isBookable(artist)"
                 (change)="choose(artist)"
               />
@@ -84,7 +84,7 @@ import { BookingStepComponent } from './step';
           }
         </div>
       }
-      @if (chosen(); as artist) {
+      @if (chosenArtist(); as artist) {
         <app-booking-continue slot="footer" [choice]="artist.table_id" (pressed)="chooseDay()" />
       }
     </app-booking-step>
@@ -127,12 +127,12 @@ export class ReservationSelectArtistComponent implements OnInit {
 
   protected readonly staff = signal<ArtistTable[] | undefined>(undefined);
   protected readonly loading = signal(true);
-  private readonly chosenId = signal<string | undefined>(undefined);
+  private readonly chosenArtistId = signal<string | undefined>(undefined);
   /** Undefined once the chosen staff member can no longer be booked. */
-  protected readonly chosen = computed(() =>
+  protected readonly chosenArtist = computed(() =>
     this.staff()
       ?.filter(isBookable)
-      .find(({ table_id }) => table_id === this.chosenId()),
+      .find(({ table_id }) => table_id === this.chosenArtistId()),
   );
 
   constructor() {
@@ -174,13 +174,13 @@ export class ReservationSelectArtistComponent implements OnInit {
 
   protected choose(artist: ArtistTable) {
     if (!isBookable(artist)) return;
-    this.chosenId.set(artist.table_id);
+    this.chosenArtistId.set(artist.table_id);
     this.deliveryMethod.chooseDineIn(tableOf(artist));
   }
 
-  protected chooseDay(formerDay?: number) {
-    const artist = this.chosen();
-    if (artist) void this.dialogs.open(dayPopup, { artist, product_id: this.product_id(), formerDay });
+  protected chooseDay(dayOfTakenHour?: number) {
+    const artist = this.chosenArtist();
+    if (artist) void this.dialogs.open(dayPopup, { artist, product_id: this.product_id(), dayOfTakenHour });
   }
 
   /** Reloads the staff and opens the chosen day again, after another customer has taken the hour. */

@@ -123,7 +123,7 @@ export class ReservationSelectDateComponent {
   readonly artist = input.required<ArtistTable>();
   readonly product_id = input.required<string>();
   /** Day on which the customer's chosen hour was taken by somebody else; selected first if it has free hours. */
-  readonly formerDay = input<number>();
+  readonly dayOfTakenHour = input<number>();
 
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
@@ -142,8 +142,8 @@ export class ReservationSelectDateComponent {
     source: () => this.artist().dates ?? [],
     computation: days =>
       untracked(() => {
-        const former = days.find(({ day }) => day === this.formerDay());
-        return former && this.isFree(former) ? former : days.find(day => this.isFree(day));
+        const previousDay = days.find(({ day }) => day === this.dayOfTakenHour());
+        return previousDay && this.isFree(previousDay) ? previousDay : days.find(day => this.isFree(day));
       }),
   });
   protected readonly dayIndex = computed(() => this.artist().dates?.findIndex(offered => offered === this.day()));

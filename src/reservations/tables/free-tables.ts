@@ -6,17 +6,21 @@ import { periodFor } from './slots';
 /** Returns the smallest and greatest number of people for the store's tables; undefined if no table has `max_seats`. */
 export function peopleBounds({ tables }: Pick<ReservationTablesResponse, 'tables'>) {
   const allTables = Object.values(tables).flat();
-  const most = Math.max(0, ...allTables.map(({ max_seats }) => max_seats ?? 0));
-  const least = Math.min(99, ...allTables.map(({ seats }) => seats));
-  return most >= least ? { least, most } : undefined;
+  const maxPeople = Math.max(0, ...allTables.map(({ max_seats }) => max_seats ?? 0));
+  const minPeople = Math.min(99, ...allTables.map(({ seats }) => seats));
+  return maxPeople >= minPeople ? { minPeople, maxPeople } : undefined;
 }
 
 type PeopleBounds = NonNullable<ReturnType<typeof peopleBounds>>;
 
 /** Adds or removes one person. If no number is set yet, "increase" starts with the smallest one. */
-export function stepPeople(people: number | null, direction: 'increase' | 'decrease', { least, most }: PeopleBounds) {
-  if (people === null) return direction === 'increase' ? least : null;
-  return clamp(people + (direction === 'increase' ? 1 : -1), least, most);
+export function stepPeople(
+  people: number | null,
+  direction: 'increase' | 'decrease',
+  { minPeople, maxPeople }: PeopleBounds,
+) {
+  if (people === null) return direction === 'increase' ? minPeople : null;
+  return clamp(people + (direction === 'increase' ? 1 : -1), minPeople, maxPeople);
 }
 
 export const fitsPeople = ({ seats, max_seats = 0 }: ReservationTable, people: number | null) =>
@@ -26,7 +30,7 @@ export const fitsPeople = ({ seats, max_seats = 0 }: ReservationTable, people: n
  * Returns the store's areas in their order, with their tables. `availablePeriod` is set for tables that are free during
  * `stay`.
  */
-export const areasAt = ({ categories, tables }: ReservationTablesResponse, now: number, stay?: Stay) =>
+export const areasWithAvailability = ({ categories, tables }: ReservationTablesResponse, now: number, stay?: Stay) =>
   sortBy(categories, [({ position }) => position ?? 0]).map(category => ({
     ...category,
     tables: (tables[category.category_id] ?? []).map((table): ReservationTable => ({

@@ -26,7 +26,7 @@ import { injectGroupText } from '../../ui/texts/group-text';
 import { telephonesOf } from '../../ui/texts/store-name';
 import { TypedQuantityComponent } from '../../ui/typed-quantity';
 import { injectWithErrorAlert } from '../../ui/with-error-alert';
-import { areasAt, fitsPeople, peopleBounds, stepPeople } from './free-tables';
+import { areasWithAvailability, fitsPeople, peopleBounds, stepPeople } from './free-tables';
 import { reservationDatePopup, reservationPrepayPopup, reservationSummaryPopup, tableInfoPopup } from './popups';
 import { type Stay, prepayFor, requestForTable, requestWithoutTable } from './reservation-request';
 import { RestaurantComponent } from './restaurant';
@@ -82,11 +82,11 @@ export class CreateReservationPage {
   protected readonly days = computed(() => this.tableOffer.value()?.reservationDays ?? []);
   protected readonly telephone = computed(() => telephonesOf(this.store() ?? {})[0]);
   /** Prepayment per person for a reservation without a table. If it is 0, customers have to choose a table. */
-  protected readonly perPerson = computed(() => Number(this.store()?.reservationPrepayPerPerson ?? 0));
+  protected readonly prepaymentPerPerson = computed(() => Number(this.store()?.reservationPrepayPerPerson ?? 0));
 
   /** Stays the same when the customer switches to another restaurant. */
   protected readonly stay = signal<Stay | undefined>(undefined);
-  protected readonly stayInWords = computed(() => {
+  protected readonly dayText = computed(() => {
     const stay = this.stay();
     return stay && dayInWords(new Date(stay.start), this.language(), this.zone());
   });
@@ -109,7 +109,7 @@ export class CreateReservationPage {
 
   private readonly areas = computed(() => {
     const tableOffer = this.tableOffer.value();
-    return tableOffer ? areasAt(tableOffer, this.now(), this.stay()) : [];
+    return tableOffer ? areasWithAvailability(tableOffer, this.now(), this.stay()) : [];
   });
   protected readonly shownAreas = computed(() =>
     this.areas()
@@ -142,9 +142,9 @@ export class CreateReservationPage {
     if (bounds) this.people.update(people => stepPeople(people, direction, bounds));
   }
 
-  protected typePeople(typed: number) {
+  protected setTypedPeople(typed: number) {
     const bounds = this.bounds();
-    if (bounds) this.people.set(clamp(Math.trunc(typed), bounds.least, bounds.most));
+    if (bounds) this.people.set(clamp(Math.trunc(typed), bounds.minPeople, bounds.maxPeople));
   }
 
   protected showPeople(people: string) {
@@ -206,7 +206,7 @@ export class CreateReservationPage {
     if (!guests) return;
     this.guestCount.set(guests.seats);
     this.formAnswers = guests.formAnswers;
-    const prepay_amount = table ? request.prepay_amount : prepayFor(guests.seats, this.perPerson());
+    const prepay_amount = table ? request.prepay_amount : prepayFor(guests.seats, this.prepaymentPerPerson());
     if (!(await this.send({ ...request, ...guests, prepay_amount }))) this.tableOffer.reload();
   }
 

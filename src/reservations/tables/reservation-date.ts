@@ -13,7 +13,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { SelectComponent } from '../../ui/select';
 import { timeWheelPopup } from './popups';
 import type { Stay } from './reservation-request';
-import { dayOf } from './slots';
+import { storeDay } from './slots';
 import { endBounds, proposedEnd, proposedStart, startBounds } from './time-bounds';
 
 /** In milliseconds. Slots that end sooner than that have no hours left to choose. */
@@ -114,7 +114,7 @@ export class ReservationDatePopupComponent {
   );
   protected readonly day = linkedSignal<string | null>(() => {
     const knownStay = this.slot() ?? this.stay();
-    const day = knownStay && dayOf(knownStay.start, this.zone());
+    const day = knownStay && storeDay(knownStay.start, this.zone());
     return this.days().find(entry => entry.day === day)?.day ?? null;
   });
   private readonly chosenStay = computed(() => (this.day() && !this.slot() ? this.stay() : undefined));

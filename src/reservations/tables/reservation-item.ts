@@ -10,7 +10,7 @@ import { EuroPipe } from '../../ui/texts/euro';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { storeName } from '../../ui/texts/store-name';
 import { isCancelled } from '../is-cancelled';
-import { endOf } from './slots';
+import { roundedEnd } from './slots';
 import { reservationColour } from './status';
 
 /** Card of a reserved table with its status. */
@@ -39,7 +39,7 @@ export class ReservationsItemComponent {
     this.stores()?.find(store => store.store_id === this.reservation().store_id),
   );
   protected readonly storeName = storeName;
-  protected readonly endOf = endOf;
+  protected readonly roundedEnd = roundedEnd;
   protected readonly colour = computed(() => reservationColour(this.reservation().res_status));
   protected readonly reason = computed(() => isCancelled(this.reservation()) && this.reservation().rejectionReason);
   protected readonly paidAt = computed(() => {

@@ -17,7 +17,7 @@ interface StoreContext {
 }
 
 /** Returns the prepayment for a reservation without a table. */
-export const prepayFor = (people: number, perPerson: number) => round(people * perPerson, 2);
+export const prepayFor = (people: number, amountPerPerson: number) => round(people * amountPerPerson, 2);
 
 const storeAndDate = ({ start }: Stay, { language, store }: StoreContext) => ({
   store_id: store.store_id,

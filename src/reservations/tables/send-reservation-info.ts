@@ -14,7 +14,7 @@ import { EuroPipe } from '../../ui/texts/euro';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { storeName } from '../../ui/texts/store-name';
 import { prepayFor } from './reservation-request';
-import { endOf } from './slots';
+import { roundedEnd } from './slots';
 
 export interface Guests {
   seats: number;
@@ -46,10 +46,10 @@ export class SendReservationInfoPopupComponent {
   protected readonly storeName = storeName;
   private readonly groupText = injectGroupText();
 
-  protected readonly endOf = endOf;
+  protected readonly roundedEnd = roundedEnd;
   protected readonly people = linkedSignal(() => this.seats());
-  protected readonly least = computed(() => this.reservation().seats ?? 1);
-  protected readonly most = computed(() => this.reservation().max_seats ?? 99);
+  protected readonly minPeople = computed(() => this.reservation().seats ?? 1);
+  protected readonly maxPeople = computed(() => this.reservation().max_seats ?? 99);
   /** Number of people for whom the table is meant, such as " (2 - 4)". */
   protected readonly range = computed(() => {
     const { seats, max_seats } = this.reservation();
@@ -58,18 +58,18 @@ export class SendReservationInfoPopupComponent {
   });
   protected readonly isCountValid = computed(() => {
     const people = this.people() ?? 0;
-    return Number.isInteger(people) && people >= this.least() && people <= this.most();
+    return Number.isInteger(people) && people >= this.minPeople() && people <= this.maxPeople();
   });
 
-  protected readonly perPerson = computed(() => {
+  protected readonly prepaymentPerPerson = computed(() => {
     const { prepay_amount } = this.reservation();
     const isPaidPerPerson = this.withoutTable() && !prepay_amount;
     return isPaidPerPerson ? Number(this.store()?.reservationPrepayPerPerson ?? 0) : 0;
   });
   /** Empty if no prepayment is needed. */
-  protected readonly prepay = computed(() => {
-    if (!this.perPerson()) return euro(this.reservation().prepay_amount || null);
-    return this.isCountValid() ? euro(prepayFor(this.people()!, this.perPerson())) : '-';
+  protected readonly prepayment = computed(() => {
+    if (!this.prepaymentPerPerson()) return euro(this.reservation().prepay_amount || null);
+    return this.isCountValid() ? euro(prepayFor(this.people()!, this.prepaymentPerPerson())) : '-';
   });
 
   protected readonly questions = computed(() => {

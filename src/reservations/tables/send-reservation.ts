@@ -50,7 +50,7 @@ export class SendReservationPopupComponent implements OnInit {
   readonly unpaid = input<Reservation>();
 
   readonly popup = injectPopup<'made'>();
-  private readonly closeWithPayment = injectPaymentEnd();
+  private readonly closeWhenUnpayable = injectPaymentEnd();
   protected readonly state = injectState();
   protected readonly store = this.state.select(selectReservationStore);
   protected readonly storeName = storeName;
@@ -65,7 +65,7 @@ export class SendReservationPopupComponent implements OnInit {
 
   ngOnInit() {
     const unpaid = this.unpaid();
-    if (unpaid) this.closeWithPayment(paymentTargetOf(unpaid));
+    if (unpaid) this.closeWhenUnpayable(paymentTargetOf(unpaid));
   }
 
   protected async pay() {

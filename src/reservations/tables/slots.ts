@@ -10,32 +10,32 @@ type Calendar = ReservationTableSlot[];
 const longestStay = 300 * 60_000;
 
 /** Rounds the end up to a full minute, since some days end one millisecond before midnight. */
-export const endOf = (end: Timestamp | null | undefined) => Math.ceil(Number(end) / 60_000) * 60_000;
+export const roundedEnd = (end: Timestamp | null | undefined) => Math.ceil(Number(end) / 60_000) * 60_000;
 
-const lastsUntil = (end: string, moment: number) => endOf(end) >= moment;
+const lastsUntil = (end: string, moment: number) => roundedEnd(end) >= moment;
 
 /**
  * Returns whether a slot can no longer be reserved. Guests have to arrive at the start of a slot, but can reserve any
  * part of a `virtual` one until it ends.
  */
-export const isOver = ({ virtual, start, end }: ReservationTableSlot, now: number) =>
+export const hasPassed = ({ virtual, start, end }: ReservationTableSlot, now: number) =>
   Number(virtual ? end : start) <= now;
 
 const isFree = ({ active, taken }: ReservationTableSlot) => !!active && !taken;
 
 /** Returns the day at the store as "DD-MM-YYYY". */
-export const dayOf = (time: Timestamp, zone: string) => format(storeTime(time, zone), 'dd-MM-yyyy');
+export const storeDay = (time: Timestamp, zone: string) => format(storeTime(time, zone), 'dd-MM-yyyy');
 
 /** Returns the slots that begin on a day at the store, sorted by time. */
 export const slotsOn = (day: string, calendar: Calendar, zone: string) =>
   sortBy(
-    calendar.filter(({ start, end }) => start !== end && dayOf(start, zone) === day),
+    calendar.filter(({ start, end }) => start !== end && storeDay(start, zone) === day),
     [({ start }) => Number(start)],
   );
 
 /** Returns whether a slot lasts from midnight to midnight, also on days when the clocks change. */
 export const isAllDay = ({ start, end }: ReservationTableSlot, zone: string) =>
-  [Number(start), endOf(end)].every(time => format(storeTime(time, zone), 'HH:mm') === '00:00');
+  [Number(start), roundedEnd(end)].every(time => format(storeTime(time, zone), 'HH:mm') === '00:00');
 
 /** Returns the free `virtual` slot that follows `slot` without a gap, for example after midnight. */
 export const continuation = (slot: ReservationTableSlot, calendar: Calendar) =>

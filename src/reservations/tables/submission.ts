@@ -116,10 +116,10 @@ export class ReservationSubmission {
    * Resolves with the reservation that belongs to a request, since the response may be lost or wrongly say that the
    * table is taken. Resolves with undefined if there is none, and with null if the list can't be loaded.
    */
-  private async findReservation(wanted: ReservationRequest) {
-    const response = await responseOrNull(this.data.fetchReservations({ store_id: wanted.store_id ?? '' }));
+  private async findReservation(request: ReservationRequest) {
+    const response = await responseOrNull(this.data.fetchReservations({ store_id: request.store_id ?? '' }));
     if (!response?.success) return null;
-    const reservation = response.reservations.find(matchesRequest(wanted));
+    const reservation = response.reservations.find(matchesRequest(request));
     return reservation && { success: true as const, reservation };
   }
 

@@ -14,7 +14,7 @@ import { EuroPipe } from '../../ui/texts/euro';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { reservationDatePopup } from './popups';
 import type { Stay } from './reservation-request';
-import { continuation, dayOf, endOf, isAllDay, isOver, slotsOn } from './slots';
+import { continuation, storeDay, roundedEnd, isAllDay, hasPassed, slotsOn } from './slots';
 
 /** Details and hours of a table; resolves with the time that the customer chooses. */
 @Component({
@@ -44,23 +44,23 @@ export class ReservationTableInfoModalComponent {
     return this.days().map(({ day }) => ({
       day,
       name: dayInWords(readDay(day, '00:00', zone) ?? new Date(), this.state.language(), zone),
-      open: !chosen || dayOf(chosen.start, zone) === day,
+      open: !chosen || storeDay(chosen.start, zone) === day,
       slots: slotsOn(day, calendar, zone),
     }));
   });
 
-  protected readonly isUnavailable = (slot: ReservationTableSlot) => slot.taken || isOver(slot, this.now);
-  protected readonly endOf = endOf;
+  protected readonly isUnavailable = (slot: ReservationTableSlot) => slot.taken || hasPassed(slot, this.now);
+  protected readonly roundedEnd = roundedEnd;
   protected readonly isAllDay = isAllDay;
 
   /** Resolves with the whole slot. From a `virtual` slot, the customer first chooses a part. */
   protected async select(slot: ReservationTableSlot) {
-    const stay = { start: Number(slot.start), end: endOf(slot.end) };
+    const stay = { start: Number(slot.start), end: roundedEnd(slot.end) };
     if (!slot.virtual) return this.popup.close(stay);
-    const next = continuation(slot, this.table().calendar);
+    const followingSlot = continuation(slot, this.table().calendar);
     const chosenPart = await this.dialogs.open(reservationDatePopup, {
       days: this.days(),
-      slot: next ? { ...stay, end: endOf(next.end) } : stay,
+      slot: followingSlot ? { ...stay, end: roundedEnd(followingSlot.end) } : stay,
     });
     if (chosenPart) this.popup.close(chosenPart);
   }

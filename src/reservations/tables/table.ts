@@ -8,7 +8,7 @@ import { StoreDatePipe } from '../../loyalty/store-date';
 import { IconComponent } from '../../ui/icon';
 import { PictureComponent } from '../../ui/picture';
 import { EuroPipe } from '../../ui/texts/euro';
-import { endOf } from './slots';
+import { roundedEnd } from './slots';
 
 /** Card of a table. Once a time is chosen, it shows whether the table is free then. */
 @Component({
@@ -30,9 +30,9 @@ export class ReservationTableComponent {
   readonly infoPressed = output();
   readonly peoplePressed = output<string>();
 
-  protected readonly endOf = endOf;
+  protected readonly roundedEnd = roundedEnd;
   protected readonly picture = computed(() => tablePicture(this.table()));
-  protected readonly prepay = computed(
+  protected readonly prepayment = computed(
     () => this.table().availablePeriod?.prepay_amount ?? this.table().prepay_amount ?? 0,
   );
   protected readonly people = computed(() => {

@@ -1,6 +1,6 @@
 import { addMinutes, endOfDay, isSameDay, max, min, set, startOfHour, startOfMinute } from 'date-fns';
 import type { Stay } from './reservation-request';
-import { endOf } from './slots';
+import { roundedEnd } from './slots';
 
 /** In minutes. */
 const [shortestStay, longestStay] = [15, 300];
@@ -17,13 +17,13 @@ const earliestStart = (now: Date) =>
 /** Returns the earliest and latest arrival on a day or within a slot. If `min` is after `max`, no time is left. */
 export const startBounds = (day: Date, now: Date, slot?: Stay): Bounds => ({
   min: max([day, earliestStart(now), ...(slot ? [startOfMinute(slot.start)] : [])]),
-  max: min([endOfDay(day), ...(slot ? [addMinutes(endOf(slot.end), -shortestStay)] : [])]),
+  max: min([endOfDay(day), ...(slot ? [addMinutes(roundedEnd(slot.end), -shortestStay)] : [])]),
 });
 
 /** Returns the earliest and latest departure. */
 export const endBounds = (start: Date, slot?: Stay): Bounds => ({
   min: addMinutes(start, shortestStay),
-  max: min([addMinutes(start, longestStay), ...(slot ? [endOf(slot.end)] : [])]),
+  max: min([addMinutes(start, longestStay), ...(slot ? [roundedEnd(slot.end)] : [])]),
 });
 
 /** Returns the first value of the time wheel: the previous choice or the next full hour, if it is within `bounds`. */

@@ -87,7 +87,6 @@ export const kioskCouponPopup = popup(
 
 const raffleOptions: PopupOptions = { shape: 'page', size: [600, 600], dim: 0.4 };
 
-/** Gifts of a contest. */
 export const contestGiftsPopup = popup(
   'contest-gifts',
   () => import('./contests/gifts').then(file => file.LoyaltyContestGiftsComponent),

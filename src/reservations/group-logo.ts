@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { groupLogo } from '../core/pictures';
 import { injectState } from '../core/store/state';
 
-/** Logo of the group, or its name if there is none. */
 @Component({
   selector: 'app-group-logo',
   changeDetection: ChangeDetectionStrategy.OnPush,

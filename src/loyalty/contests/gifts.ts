@@ -6,7 +6,6 @@ import { injectState } from '../../core/store/state';
 import { PictureComponent } from '../../ui/picture';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
-/** Gifts of a contest. */
 @Component({
   selector: 'app-loyalty-contest-gifts',
   imports: [PictureComponent, PopupShellComponent, TranslatePipe],

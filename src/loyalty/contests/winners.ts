@@ -4,7 +4,6 @@ import type { Contest } from '../../core/records/contest';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { maskedMobile } from './contest-rules';
 
-/** Winning numbers of a contest. */
 @Component({
   selector: 'app-contest-winners-modal',
   imports: [PopupShellComponent, TranslatePipe],

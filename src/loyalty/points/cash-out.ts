@@ -78,7 +78,8 @@ export class CashOut {
       this.localStorage.remove('rewardUnderWay');
       return response;
     }
-    // The hour in `wasTaken` starts when the customer learns of the failure, since the phone may have slept until now.
+    // The hour in `hasSucceeded` starts when the customer learns of the failure, since the phone may have slept until
+    // now.
     const unanswered = { ...attempt, sent_at: Date.now() };
     this.localStorage.write('rewardUnderWay', unanswered);
     await this.reloadBalance();

@@ -65,7 +65,7 @@ export function factorsOf(store: Store | undefined): PointsFactorRule[] {
     return !disablePointsEarn && factor > 0 ? { ...rule, factor } : undefined;
   });
   return mergePlatforms(rules, (web, mobile, kiosk) => {
-    // Delivery orders are rare at kiosks, so a different factor there is ignored.
+    // For delivery, only the factors of `web` and `mobile` have to be the same.
     const isSameAtKiosk = !store?.vl_kiosk_app_active || web.order_type === 'delivery' || kiosk?.factor === web.factor;
     return web.factor === mobile.factor && isSameAtKiosk;
   });

@@ -97,7 +97,6 @@ export class BookingCardComponent {
   readonly booking = input.required<Reservation>();
   readonly finished = input(false);
   readonly payable = input(false);
-  /** True while the customer is paying for this booking. */
   readonly isBeingPaid = input(false);
   readonly opened = output();
   readonly payPressed = output();

@@ -29,7 +29,6 @@ import { reservationColour } from './status';
 export class ReservationsItemComponent {
   readonly reservation = input.required<Reservation>();
   readonly payable = input(false);
-  /** True while the customer is paying for this reservation. */
   readonly isBeingPaid = input(false);
   readonly payPressed = output();
 

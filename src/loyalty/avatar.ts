@@ -4,7 +4,7 @@ import type { Customer } from '../core/records/customer';
 import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
 
-/** A customer's picture, or a silhouette; as large as the letters of its place. */
+/** Picture of a customer, or a default silhouette. Its size follows the font size. */
 @Component({
   selector: 'app-avatar',
   changeDetection: ChangeDetectionStrategy.OnPush,

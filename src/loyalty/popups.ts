@@ -1,25 +1,25 @@
 import { type PopupOptions, popup } from '../ui/dialogs';
 
-/** A reward to take for points, or an offer to take a coupon from; `injectPromo` opens it. */
+/** Details of a reward or an offer, with the button to take it; opened by `injectPromo`. */
 export const promoPopup = popup('kioskGetPromoModal', () =>
   import('./points/promo').then(file => file.KioskGetPromoModalComponent),
 );
 
-/** Some coupons are for customers who are in the store. */
+/** Checks the customer's position, since some coupons require them to be in the store. */
 export const atTheStorePopup = popup(
   'check-gps-coupon-rule-modal',
   () => import('./points/check-gps').then(file => file.CheckGpsCouponRuleModalComponent),
   { size: [320, 450] },
 );
 
-/** Asks for the name and the e-mail that some groups want from a customer who takes a coupon. */
+/** Asks for the name and e-mail that some groups require from customers who take a coupon. */
 export const customerDetailsPopup = popup(
   'submit-user-data-modal',
   () => import('./points/submit-user-data').then(file => file.SubmitUserDataModalComponent),
   { size: [350, 450] },
 );
 
-/** The customer's own card, to show at the till. */
+/** The customer's member card, to show at the till. */
 export const memberCardPopup = popup(
   'qrcard-modal',
   () => import('./loyalty-app/qrcard').then(file => file.QrcardModalComponent),
@@ -38,7 +38,7 @@ export const campaignInformationPopup = popup(
   { size: [420, 640] },
 );
 
-/** Makes a coupon of a full stamp card. */
+/** Creates a coupon from a full stamp card. */
 export const createCouponPopup = popup(
   'createCouponModal',
   () => import('./loyalty-app/create-coupon').then(file => file.CreateCouponModalComponent),
@@ -57,57 +57,56 @@ export const hallOfFamePopup = popup(
   { shape: 'page', size: [800, 800] },
 );
 
-/** Answers with the `store_id` of the store that the customer wants to be the current one. */
+/** Resolves with the `store_id` of the store that should become the current one. */
 export const closestStorePopup = popup(
   'select-store-modal',
   () => import('./loyalty-app/select-store').then(file => file.SelectStoreModalComponent),
   { shape: 'page', size: [600, 800] },
 );
 
-/** When the current store takes coupons. */
+/** Days and hours at which the current store accepts coupons. */
 export const couponSchedulePopup = popup(
   'CouponsScheduleInfoPopup',
   () => import('./coupons/coupon-schedule').then(file => file.CouponsScheduleInfoPopupComponent),
   { size: [350, 350] },
 );
 
-/** What the member card of the kiosk is good for. */
+/** Explains how to use the member card at the kiosk. */
 export const kioskCardInfoPopup = popup(
   'kioskQrInfoModal',
   () => import('./kiosk/card-info').then(file => file.KioskQrInfoModalComponent),
   { size: [400, 500], dim: 0.75 },
 );
 
-/** A coupon's code for the kiosk in the store. */
+/** Code of a coupon for the kiosk in the store. */
 export const kioskCouponPopup = popup(
   'kiosk-coupon-qr-display-modal',
   () => import('./kiosk/kiosk-coupon').then(file => file.KioskCouponQrDisplayModalComponent),
   { size: [340, 600] },
 );
 
-const raffle: PopupOptions = { shape: 'page', size: [600, 600], dim: 0.4 };
+const raffleOptions: PopupOptions = { shape: 'page', size: [600, 600], dim: 0.4 };
 
-/** What a raffle gives away. */
 export const contestGiftsPopup = popup(
   'contest-gifts',
   () => import('./contests/gifts').then(file => file.LoyaltyContestGiftsComponent),
-  raffle,
+  raffleOptions,
 );
 
-/** All that a raffle says of itself, and the customer's entries in it. */
+/** Details of a contest and the customer's entries in it. */
 export const contestEntriesPopup = popup(
   'contest-entries',
   () => import('./contests/contest').then(file => file.ContestModalComponent),
-  raffle,
+  raffleOptions,
 );
 
 export const winningNumbersPopup = popup(
   'winning-numbers',
   () => import('./contests/winners').then(file => file.ContestWinnersModalComponent),
-  raffle,
+  raffleOptions,
 );
 
-/** Asks a customer who takes part in a raffle for their name; `injectFullName` opens it. */
+/** Asks contest participants for their name; opened by `injectFullNamePrompt`. */
 export const contestEntrantPopup = popup(
   'contest-entrant',
   () => import('./contests/account-info').then(file => file.AccountInfoForContestModalComponent),

@@ -5,7 +5,7 @@ import type { Store } from '../core/records/store';
 import { injectState } from '../core/store/state';
 import { storeTime, timeZoneOf } from '../core/time-zone';
 
-/** A time by the clocks of a store, the current one unless another is named, in numbers. */
+/** Formats a time in the time zone of `store`, which is the current store by default. For numeric formats only. */
 @Pipe({ name: 'storeDate' })
 export class StoreDatePipe implements PipeTransform {
   private readonly store = injectState().currentStore;

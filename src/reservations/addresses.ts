@@ -1,2 +1,2 @@
-/** Where a store's services are. */
+/** Path of the page with a store's services. */
 export const catalogPath = '/reservationSystem/reservation-catalog';

@@ -4,19 +4,19 @@ import type { GroupApp } from '../core/records/group';
 import type { LoyaltyCardLevel, PointsRecord } from '../core/records/loyalty';
 import { textFor } from '../ui/texts/text-for';
 
-/** The levels of the member card, where the group uses them. */
+/** Returns the levels of the member card; empty if the group doesn't use levels. */
 export const levelsOf = (group: GroupApp | null): LoyaltyCardLevel[] =>
   (group?.points?.loyaltyCardLevelsActive && group.points.loyaltyCardLevels) || [];
 
 export const levelName = ({ id, name }: LoyaltyCardLevel, language: string) => textFor(name, language) || id;
 
-/** The level above the customer's own, or the lowest one for a customer without any. */
+/** Returns the next higher level, or the lowest one for customers without a level. */
 export const nextLevel = (levels: LoyaltyCardLevel[], current?: LoyaltyCardLevel | null) =>
   sortBy(levels, [level => Number(level.points)]).find(
     ({ points }) => !current?.id || Number(points) > Number(current.points),
   );
 
-/** What counts towards a level: all that was earned in the last months, spent or not. */
+/** Returns the points that count towards a level: all points earned in the last `months`, including spent ones. */
 export const pointsForLevels = (records: PointsRecord[], months: number, now = Date.now()): number =>
   sumBy(
     records.filter(({ status, timestamp }) => status === 'active' && Number(timestamp) > +subMonths(now, months)),

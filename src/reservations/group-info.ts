@@ -11,7 +11,7 @@ import { PopupShellComponent } from '../ui/popup-shell';
 import { storeAddress, storeName, telephonesOf } from '../ui/texts/store-name';
 import { GroupLogoComponent } from './group-logo';
 
-/** Where the stores are and how to reach the current one. */
+/** Popup with the addresses of all stores, and telephone and e-mail of the current one. */
 @Component({
   selector: 'app-group-info',
   imports: [GroupLogoComponent, IconComponent, PopupShellComponent, TranslatePipe],
@@ -25,12 +25,12 @@ import { GroupLogoComponent } from './group-logo';
           @for (store of stores(); track store.store_id) {
             @let name = nameOf(store, state.language());
             <li>
-              @if (placeOf(store); as place) {
+              @if (latLngOf(store); as latLng) {
                 <button
                   type="button"
                   class="icon-button"
                   [attr.aria-label]="('reservation-app.map' | translate) + ': ' + name"
-                  (click)="openOnMap(place)"
+                  (click)="openOnMap(latLng)"
                 >
                   <app-icon src="assets/icons/pin.svg" />
                 </button>
@@ -118,7 +118,7 @@ export class GroupInfoComponent {
   protected readonly telephones = computed(() => telephonesOf(this.state.currentStore() ?? {}));
   protected readonly nameOf = storeName;
   protected readonly addressOf = storeAddress;
-  protected readonly placeOf = storeLatLng;
+  protected readonly latLngOf = storeLatLng;
   protected readonly openOnMap = openOnMap;
 
   protected openInfo(reservationAppStore: Store) {

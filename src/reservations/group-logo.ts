@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { groupLogo } from '../core/pictures';
 import { injectState } from '../core/store/state';
 
-/** Whose app this is. */
 @Component({
   selector: 'app-group-logo',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from '../ui/icon';
 
-/** At the start of the bar, in the slot "start". */
+/** Link to the home page, for the slot "start" of `app-page`. */
 @Component({
   selector: 'app-home-button',
   imports: [IconComponent, RouterLink, TranslatePipe],

@@ -15,7 +15,7 @@ import { PictureComponent } from '../ui/picture';
 import { storeName } from '../ui/texts/store-name';
 import { catalogPath } from './addresses';
 
-/** Where customers of a group that takes bookings arrive: one card for each store leads to its services. */
+/** Home page of booking apps, with a card for each store that leads to its services. */
 @Component({
   selector: 'app-reservation-home',
   imports: [IconComponent, LanguageSelectionComponent, PageComponent, PictureComponent, TranslatePipe],
@@ -31,7 +31,7 @@ import { catalogPath } from './addresses';
             type="button"
             class="icon-button"
             [attr.aria-label]="'reservation-app.login' | translate"
-            (click)="logins.askLogin()"
+            (click)="loginPopups.askLogin()"
           >
             <app-icon src="assets/icons/login.svg" />
           </button>
@@ -65,7 +65,7 @@ import { catalogPath } from './addresses';
 })
 export class ReservationHomePage {
   protected readonly state = injectState();
-  protected readonly logins = inject(LoginPopupsService);
+  protected readonly loginPopups = inject(LoginPopupsService);
   private readonly router = inject(Router);
   private readonly storeSwitch = inject(StoreSwitch);
   protected readonly stores = this.state.select(({ stores }) => stores.stores ?? []);

@@ -4,7 +4,7 @@ import { injectState } from '../core/store/state';
 import { ScanCodeComponent } from '../ui/scan-code';
 import { levelName } from './card-levels';
 
-/** By its code the store knows the member; guests see what they could have. */
+/** Member card with a code by which the store recognises the customer. Guests see a sample card. */
 @Component({
   selector: 'app-booking-member-card',
   imports: [ScanCodeComponent, TranslatePipe],
@@ -23,7 +23,7 @@ import { levelName } from './card-levels';
     }
   `,
   styles: `
-    /* As large as the cards in a purse. */
+    /* Size of a bank card. */
     :host {
       display: flex;
       position: relative;
@@ -69,7 +69,7 @@ export class BookingMemberCardComponent {
     const level = this.state.user()?.current_loyalty_card_level;
     return level?.id ? levelName(level, this.state.language()) : 'MEMBERS';
   });
-  /** In capitals, which have no accents in Greek. */
+  /** Upper case in Greek has no accents. */
   protected readonly name = computed(() => {
     const { firstName = '', lastName = '' } = this.state.user() ?? {};
     return `${firstName} ${lastName}`.toLocaleUpperCase('el');

@@ -19,7 +19,7 @@ import { groupInfoPopup, userInfoPopup } from './popups';
 
 type Entry = MenuListEntry & { hidden?: boolean };
 
-/** All that is neither a booking nor points. */
+/** Menu of booking apps: profile, coupons, contact and terms. */
 @Component({
   selector: 'app-reservation-more-info',
   imports: [GroupLogoComponent, HomeButtonComponent, IconComponent, LoaderComponent, MenuListComponent, PageComponent],
@@ -36,9 +36,9 @@ type Entry = MenuListEntry & { hidden?: boolean };
             <button
               type="button"
               class="icon-button"
-              [disabled]="!link.address"
+              [disabled]="!link.url"
               [attr.aria-label]="link.name"
-              (click)="openOutside(link.address)"
+              (click)="openOutside(link.url)"
             >
               <app-icon src="assets/icons/{{ link.icon }}.svg" />
             </button>
@@ -88,7 +88,7 @@ export class ReservationMoreInfoPage {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly logins = inject(LoginPopupsService);
+  private readonly loginPopups = inject(LoginPopupsService);
   private readonly session = inject(Session);
 
   protected readonly version = version;
@@ -96,14 +96,14 @@ export class ReservationMoreInfoPage {
   protected readonly openOutside = openOutside;
 
   protected readonly links = computed(() => [
-    { name: 'Facebook', icon: 'facebook', address: this.state.group()?.facebookUrl },
-    { name: 'Instagram', icon: 'instagram', address: this.state.group()?.instagramUrl },
+    { name: 'Facebook', icon: 'facebook', url: this.state.group()?.facebookUrl },
+    { name: 'Instagram', icon: 'instagram', url: this.state.group()?.instagramUrl },
   ]);
 
   protected readonly entries = computed(() => {
     const customer = this.state.visitor() === 'customer';
     const entries: Entry[] = [
-      { text: 'login', icon: 'user', hidden: customer, open: () => this.logins.askLogin() },
+      { text: 'login', icon: 'user', hidden: customer, open: () => this.loginPopups.askLogin() },
       { text: 'profile', icon: 'user', hidden: !customer, open: () => this.dialogs.open(userInfoPopup) },
       {
         text: 'user-coupons',
@@ -123,7 +123,7 @@ export class ReservationMoreInfoPage {
     return entries.filter(({ hidden }) => !hidden);
   });
 
-  /** Ten taps change the channel from which a phone takes its updates. */
+  /** After ten taps, the app takes its live updates from another channel. */
   protected changeChannel() {
     this.state.dispatch(new SetChangeChannelTimestamp(Date.now()));
   }

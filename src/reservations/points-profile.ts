@@ -8,31 +8,31 @@ import { PopupShellComponent } from '../ui/popup-shell';
 import { injectGroupText } from '../ui/texts/group-text';
 import { levelsOf, pointsForLevels } from './card-levels';
 
-/** What has become of the customer's points, in short and one by one. */
+/** The customer's points: summary and history. */
 @Component({
   selector: 'app-reservation-points-profile-modal',
   imports: [HistoryComponent, IonButton, PopupShellComponent, ProfileComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="reservation-app.points-analysis">
-      @if (details()) {
+      @if (showsDetails()) {
         <app-history />
       } @else {
         <app-profile />
-        @if (forLevels(); as counted) {
+        @if (levelPoints(); as levelPoints) {
           <p>
-            {{ 'reservation-app.for-loyalty-levels' | translate }} ({{ counted.levels }})
-            {{ 'reservation-app.valid-points-is-the-points-user-for' | translate }} {{ counted.months }}
+            {{ 'reservation-app.for-loyalty-levels' | translate }} ({{ levelPoints.levels }})
+            {{ 'reservation-app.valid-points-is-the-points-user-for' | translate }} {{ levelPoints.months }}
             {{ 'reservation-app.months' | translate }}.
           </p>
           <p>
-            {{ 'reservation-app.total-points-card-levels' | translate }}: <b>{{ counted.total }}</b>
+            {{ 'reservation-app.total-points-card-levels' | translate }}: <b>{{ levelPoints.total }}</b>
           </p>
         }
       }
       @if (records().length) {
-        <ion-button slot="footer" (click)="details.set(!details())">
-          {{ 'reservation-app.' + (details() ? 'back' : 'details') | translate }}
+        <ion-button slot="footer" (click)="showsDetails.set(!showsDetails())">
+          {{ 'reservation-app.' + (showsDetails() ? 'back' : 'details') | translate }}
         </ion-button>
       }
     </app-popup-shell>
@@ -45,16 +45,16 @@ import { levelsOf, pointsForLevels } from './card-levels';
 })
 export class ReservationPointsProfileModalComponent {
   private readonly state = injectState();
-  private readonly textOf = injectGroupText();
+  private readonly groupText = injectGroupText();
   protected readonly records = this.state.select(({ points }) => points.userPoints?.records ?? []);
-  protected readonly details = signal(false);
+  protected readonly showsDetails = signal(false);
 
-  /** Nothing where the group has no levels, or where points count for ever. */
-  protected readonly forLevels = computed(() => {
+  /** Null if the group has no card levels, or if points count towards them forever. */
+  protected readonly levelPoints = computed(() => {
     const levels = levelsOf(this.state.group());
     const months = Number(this.state.group()?.points?.loyaltyCardLevelExpirationPointsMonths);
     if (!levels.length || !months) return null;
-    const names = levels.map(({ name }) => this.textOf(name)).join(' ');
+    const names = levels.map(({ name }) => this.groupText(name)).join(' ');
     return { levels: names, months, total: pointsForLevels(this.records(), months) };
   });
 }

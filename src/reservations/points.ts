@@ -15,7 +15,7 @@ import { BookingMemberCardComponent } from './member-card';
 import { pointsAnalysisPopup } from './popups';
 import { ReservationRewardsComponent } from './rewards';
 
-/** The customer's points and member card, and what both are good for. */
+/** Page with the customer's points, member card and rewards. */
 @Component({
   selector: 'app-reservation-points-page',
   imports: [
@@ -58,7 +58,7 @@ import { ReservationRewardsComponent } from './rewards';
           } @else {
             <app-list-status [list]="list" />
           }
-          @if (next(); as level) {
+          @if (nextCardLevel(); as level) {
             <p>
               {{ 'reservation-app.uNeed' | translate }} {{ level.points }}
               {{ 'reservation-app.pointsToWIn' | translate }} {{ levelName(level, state.language()) }}
@@ -77,7 +77,7 @@ import { ReservationRewardsComponent } from './rewards';
         }
       </ul>
       <h2>{{ 'reservation-app.bonusMember' | translate }}</h2>
-      <!-- A guest who signs in for a reward goes on from there. -->
+      <!-- Hidden instead of removed, so that guests who sign in to take a reward can continue with it. -->
       <app-reservation-rewards [hidden]="state.visitor() === 'unknown'" />
     </app-page>
   `,
@@ -160,7 +160,7 @@ export class ReservationPointsPage {
   private readonly lists = inject(CustomerLists);
 
   protected readonly benefits = ['easyBook', 'reservationNopoints', 'priority'];
-  /** A customer without a balance yet has no points. */
+  /** Null until the points have loaded. Customers without a balance have 0 points. */
   protected readonly points = this.state.select(
     ({ points }) => points.userPoints && (points.userPoints.pointsSystem ?? { active: 0 }),
   );
@@ -170,7 +170,9 @@ export class ReservationPointsPage {
   );
 
   protected readonly levels = computed(() => levelsOf(this.state.group()));
-  protected readonly next = computed(() => nextLevel(this.levels(), this.state.user()?.current_loyalty_card_level));
+  protected readonly nextCardLevel = computed(() =>
+    nextLevel(this.levels(), this.state.user()?.current_loyalty_card_level),
+  );
   protected readonly levelName = levelName;
 
   protected showRecords() {

@@ -1,8 +1,8 @@
 import { popup } from '../ui/dialogs';
 
 /**
- * With whom a service of the cart is booked; day, hour and booking follow from there. Left without a booking, it leaves
- * the service in the cart.
+ * Starts the booking of a service in the cart: staff member first, then day and hour, then the summary. If the customer
+ * closes the popup, the service stays in the cart.
  */
 export const staffPopup = popup(
   'artistModalCss',
@@ -10,14 +10,14 @@ export const staffPopup = popup(
   { shape: 'screen' },
 );
 
-/** On which day and at what hour. */
+/** Day and hour of a booking. */
 export const dayPopup = popup(
   'reservation-select-date',
   () => import('./booking/select-date').then(file => file.ReservationSelectDateComponent),
   { shape: 'screen' },
 );
 
-/** The last look at a booking, which is sent from there. */
+/** Summary of a booking, with the button to send it. */
 export const bookingCartPopup = popup(
   'reservation-cart',
   () => import('./booking/cart').then(file => file.ReservationCartComponent),
@@ -30,7 +30,7 @@ export const bookingDetailsPopup = popup(
   { shape: 'screen' },
 );
 
-/** The customer picks a coupon before a service. */
+/** Lets the customer choose a coupon before a service. */
 export const couponPickerPopup = popup(
   'app-reservation-coupons-selection-modal',
   () => import('./booking/coupons-selection').then(file => file.ReservationCouponsSelectionModalComponent),
@@ -49,7 +49,7 @@ export const groupInfoPopup = popup(
   },
 );
 
-/** What has become of the customer's points. */
+/** The customer's points: summary and history. */
 export const pointsAnalysisPopup = popup(
   'reservationPointsProfileModal',
   () => import('./points-profile').then(file => file.ReservationPointsProfileModalComponent),

@@ -10,7 +10,7 @@ import { LoginPopupsService } from '../customer/sign-in/login-popups';
 import { ofChannel } from '../loyalty/coupons/coupon-facts';
 import { CashOut, congratulate } from '../loyalty/points/cash-out';
 import { CelebrationComponent } from '../loyalty/points/celebration';
-import { injectGivingStore } from '../loyalty/points/giving-store';
+import { injectChooseStore } from '../loyalty/points/giving-store';
 import { selectRewards, storeGivesReward } from '../loyalty/points/promo-rules';
 import { RewardCardComponent } from '../loyalty/points/reward-card';
 import { injectDialogs } from '../ui/dialogs';
@@ -20,7 +20,7 @@ import { levelName, levelsOf } from './card-levels';
 
 const keyPrefix = 'points.rewards';
 
-/** What there is to get for points, and the taking of it. */
+/** Rewards for points; tapping a card takes the reward. */
 @Component({
   selector: 'app-reservation-rewards',
   imports: [CelebrationComponent, IonBadge, RewardCardComponent],
@@ -29,7 +29,7 @@ const keyPrefix = 'points.rewards';
     @for (reward of rewards(); track $index) {
       <app-reward-card [reward]="reward" [details]="false">
         <div class="levels">
-          @for (level of wanted(reward); track level.id) {
+          @for (level of requiredLevels(reward); track level.id) {
             <ion-badge>{{ levelName(level, state.language()) }}</ion-badge>
           }
         </div>
@@ -60,7 +60,7 @@ const keyPrefix = 'points.rewards';
       gap: var(--space-1);
     }
 
-    /* The whole card. */
+    /* Makes the whole card a button. */
     button {
       position: absolute;
       inset: 0;
@@ -74,71 +74,72 @@ const keyPrefix = 'points.rewards';
 export class ReservationRewardsComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly words = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   private readonly router = inject(Router);
-  private readonly logins = inject(LoginPopupsService);
+  private readonly loginPopups = inject(LoginPopupsService);
   private readonly lists = inject(CustomerLists);
-  private readonly chooseStore = injectGivingStore();
+  private readonly chooseStore = injectChooseStore();
   private readonly cashOut = inject(CashOut);
-  private readonly textOf = injectGroupText();
+  private readonly groupText = injectGroupText();
 
-  private readonly all = this.state.select(selectRewards);
-  protected readonly rewards = computed(() => ofChannel(this.all(), 'quenvo'));
+  private readonly allRewards = this.state.select(selectRewards);
+  protected readonly rewards = computed(() => ofChannel(this.allRewards(), 'quenvo'));
   protected readonly levelName = levelName;
   protected readonly celebrating = signal(false);
-  private taking = false;
+  private isTaking = false;
 
-  /** The card levels of which a customer needs one; none where every customer may take it. */
-  protected wanted({ loyaltyCardLevelsActive, loyaltyCardLevels }: Reward) {
+  /** Returns the card levels of which the customer needs one; empty if every customer can take the reward. */
+  protected requiredLevels({ loyaltyCardLevelsActive, loyaltyCardLevels }: Reward) {
     const levels = levelsOf(this.state.group());
     return loyaltyCardLevelsActive ? levels.filter(({ id }) => loyaltyCardLevels?.includes(id)) : [];
   }
 
   protected async take(reward: Reward): Promise<void> {
     const user = this.state.user();
-    if (!user) return this.logins.requireLogin(() => this.take(reward), { reason: 'please-connect-to-get-the-promo' });
-    const levels = this.wanted(reward);
+    if (!user)
+      return this.loginPopups.requireLogin(() => this.take(reward), { reason: 'please-connect-to-get-the-promo' });
+    const levels = this.requiredLevels(reward);
     if (levels.length && !levels.some(({ id }) => id === user.current_loyalty_card_level?.id))
-      return this.tell(`${keyPrefix}.you-need-loyalty-card-level-to-take-coupon`, this.textOf(levels[0].name));
-    if (this.taking) return;
-    this.taking = true;
-    await this.askAndTake(reward).finally(() => (this.taking = false));
+      return this.showAlert(`${keyPrefix}.you-need-loyalty-card-level-to-take-coupon`, this.groupText(levels[0].name));
+    if (this.isTaking) return;
+    this.isTaking = true;
+    await this.confirmAndTake(reward).finally(() => (this.isTaking = false));
   }
 
-  private async askAndTake(reward: Reward) {
+  private async confirmAndTake(reward: Reward) {
     const { customer_id } = this.state.user()!;
-    // A customer who has just signed in may be quicker than their points.
+    // The points may still be loading if the customer has just signed in.
     if (!this.state.now(({ points }) => points.userPoints)) {
-      const done = this.dialogs.loading();
-      const answer = await this.lists.loadPoints().finally(done);
-      if (!answer?.success) return void showError(this.dialogs, answer);
+      const stopLoading = this.dialogs.loading();
+      const response = await this.lists.loadPoints().finally(stopLoading);
+      if (!response?.success) return void showError(this.dialogs, response);
     }
     const active = this.state.now(({ points }) => points.userPoints?.pointsSystem?.active);
     if (!isReached(reward, active))
-      return this.tell(`${keyPrefix}.you-need`, reward.points, `${keyPrefix}.points-to-cash-out`);
-    const question = `${this.say(`${keyPrefix}.do-you-want-to-cash-out-your-points-to-get`, reward.title)};`;
+      return this.showAlert(`${keyPrefix}.you-need`, reward.points, `${keyPrefix}.points-to-cash-out`);
+    const question = `${this.translate(`${keyPrefix}.do-you-want-to-cash-out-your-points-to-get`, reward.title)};`;
     if (!(await this.dialogs.confirm(question, { header: `${keyPrefix}.pointsCapital` }))) return;
     const store_id = await this.chooseStore(store => storeGivesReward(reward, store, this.state.group()));
-    // Points are only spent for the customer who was asked.
+    // Another customer may have signed in since the confirmation.
     if (!store_id || customer_id !== this.state.user()?.customer_id) return;
-    const done = this.dialogs.loading();
-    const answer = await this.cashOut.take(reward, store_id).finally(done);
-    if (!answer) return;
+    const stopLoading = this.dialogs.loading();
+    const response = await this.cashOut.take(reward, store_id).finally(stopLoading);
+    if (!response) return;
     this.celebrating.set(true);
-    const { role } = await congratulate(this.dialogs, answer, {
+    const { role } = await congratulate(this.dialogs, response, {
       text: 'reservation-app.show-active-coupons',
       role: 'coupons',
     });
     if (role !== 'coupons') return;
-    const catalog = `/reservationSystem/reservation-catalog/${store_id}?showCouponsModal=true`;
-    void this.router.navigateByUrl(catalog, { replaceUrl: true });
+    const catalogUrl = `/reservationSystem/reservation-catalog/${store_id}?showCouponsModal=true`;
+    void this.router.navigateByUrl(catalogUrl, { replaceUrl: true });
   }
 
-  private say(...parts: unknown[]) {
-    return parts.map(part => (part ? (this.words.instant(`${part}`) as string) : '')).join(' ');
+  private translate(...parts: unknown[]) {
+    return parts.map(part => (part ? (this.translateService.instant(`${part}`) as string) : '')).join(' ');
   }
 
-  private tell(...parts: unknown[]) {
-    void this.dialogs.alert(this.say(...parts));
+  private showAlert(...parts: unknown[]) {
+    void this.dialogs.alert(this.translate(...parts));
   }
 }

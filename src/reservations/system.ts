@@ -10,19 +10,19 @@ const dates: Tab = { path: 'reservation-my-dates', label: 'reservation-app.myDat
 const points: Tab = { path: 'reservation-points-page', label: 'reservation-app.points', icon: 'card' };
 const more: Tab = { path: 'reservation-more-info', label: 'reservation-app.more', icon: 'more' };
 
-/** Groups that take bookings have pages of their own, with tabs below them. */
+/** Frame of the pages in booking apps, with their tabs. */
 @Component({
   selector: 'app-reservation-system',
   imports: [TabShellComponent],
   providers: [ShownDates],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  template: '<app-tab-shell barId="reservationSystemTabBar" [tabs]="tabs()" [away]="choosing()" />',
+  template: '<app-tab-shell barId="reservationSystemTabBar" [tabs]="tabs()" [away]="isCatalogOpen()" />',
 })
 export class ReservationSystemPage {
   private readonly group = injectState().group;
   protected readonly tabs = computed(() =>
     this.group()?.pointsSystem ? [home, dates, points, more] : [home, dates, more],
   );
-  /** The services of a store have a bar of their own. */
-  protected readonly choosing = isActive(catalogPath, inject(Router));
+  /** The tabs are hidden there, since the page with the services has its own bar at the bottom. */
+  protected readonly isCatalogOpen = isActive(catalogPath, inject(Router));
 }

@@ -14,7 +14,7 @@ const names = [
   { name: 'lastName', label: 'reservation-app.lastname', autocomplete: 'family-name' },
 ] as const;
 
-/** What the customer keeps with us. */
+/** The customer's profile: name, e-mail and a button to delete the account. */
 @Component({
   selector: 'app-user-info',
   imports: [GroupLogoComponent, IconComponent, IonInput, PopupShellComponent, Spinner, TranslatePipe],

@@ -24,7 +24,7 @@ import { setPopupLabel } from '../../ui/popup-shell';
 import { SpinnerNameDirective } from '../../ui/spinner-name';
 import { defaultPointsAlert } from '../points/points-alert';
 
-/** Asks a customer who takes part in the raffles for their name and whether they accept the terms. */
+/** Asks contest participants for their name, and to accept the terms. */
 @Component({
   selector: 'app-account-info-for-contest-modal',
   imports: [IconComponent, InvalidDirective, IonCheckbox, IonInput, SpinnerNameDirective, TranslatePipe],
@@ -37,15 +37,15 @@ export class AccountInfoForContestModalComponent {
   readonly popup = injectPopup();
   private readonly state = injectState();
   private readonly record = inject(CustomerRecord);
-  private readonly device = inject(LocalStorage);
-  private readonly push = inject(OneSignalService);
+  private readonly localStorage = inject(LocalStorage);
+  private readonly pushService = inject(OneSignalService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   protected readonly fields = [
     { name: 'firstName' as const, autocomplete: 'given-name' as const },
     { name: 'lastName' as const, autocomplete: 'family-name' as const },
   ];
-  /** What was typed stays, whatever else changes in the record meanwhile. */
+  /** Resets only for another customer: other changes of the customer's record don't overwrite typed text. */
   protected readonly values = linkedSignal({
     source: this.state.select(({ auth }) => auth.user?.customer_id),
     computation: () => {
@@ -53,17 +53,17 @@ export class AccountInfoForContestModalComponent {
       return { firstName, lastName, push: !!alertExpirationPoints?.push };
     },
   });
-  protected readonly accepted = signal(!!this.device.read('currentDrawAcceptedTerms'));
+  protected readonly accepted = signal(!!this.localStorage.read('currentDrawAcceptedTerms'));
   protected readonly saving = signal(false);
   protected readonly terms = settings().contestTermsUrl;
   protected readonly openLink = openInApp;
 
-  /** Also when the customer closes the sheet by hand. */
-  private readonly askPermission = once(() => void this.push.askPermission());
+  /** Runs once: when the customer confirms or closes the form. */
+  private readonly requestPermission = once(() => void this.pushService.askPermission());
 
   constructor() {
     setPopupLabel('loyaltySystem.entrant.title');
-    inject(DestroyRef).onDestroy(this.askPermission);
+    inject(DestroyRef).onDestroy(this.requestPermission);
   }
 
   protected change(field: 'firstName' | 'lastName' | 'push', value: string | boolean) {
@@ -74,8 +74,8 @@ export class AccountInfoForContestModalComponent {
     const { firstName, lastName, push } = this.values();
     if (this.saving()) return;
     if (!firstName.trim() || !lastName.trim() || !this.accepted()) return showInvalid(this.host);
-    this.device.write('currentDrawAcceptedTerms', Date.now());
-    this.askPermission();
+    this.localStorage.write('currentDrawAcceptedTerms', Date.now());
+    this.requestPermission();
     this.saving.set(true);
     const saved = await this.record.save(({ alertExpirationPoints }) => ({
       firstName,
@@ -83,7 +83,7 @@ export class AccountInfoForContestModalComponent {
       alertExpirationPoints: { ...defaultPointsAlert, ...alertExpirationPoints, push },
     }));
     this.saving.set(false);
-    // What was typed is there for another try.
+    // After a failure the form stays open, so that the customer can try again.
     if (saved) this.popup.close();
   }
 }

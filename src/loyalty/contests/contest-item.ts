@@ -18,7 +18,7 @@ import { phase } from './contest-rules';
 
 const colours = { upcoming: 'warning', running: 'success', ended: 'danger' };
 
-/** A raffle: what it gives away, when it runs and how entries are gained. */
+/** Card of a contest: gifts, dates and how to get entries. */
 @Component({
   selector: 'app-loyalty-contest-item',
   imports: [
@@ -37,22 +37,22 @@ const colours = { upcoming: 'warning', running: 'success', ended: 'danger' };
 })
 export class LoyaltyContestItemComponent {
   readonly contest = input.required<Contest>();
-  /** In the raffle that is running; null until they are known. */
+  /** Entries in the running contest; null until they have loaded. */
   readonly activeContestDrawsSum = input<number | null>(null);
   readonly currentUser = input<Customer | null>(null);
 
   private readonly dialogs = injectDialogs();
   private readonly state = injectState();
-  /** A raffle that ends while its card is on show keeps the look it had. */
-  private readonly opened = Date.now();
-  protected readonly phase = computed(() => phase(this.contest(), this.opened));
+  /** Keeps the phase of a contest that ends while its card is visible. */
+  private readonly openedAt = Date.now();
+  protected readonly phase = computed(() => phase(this.contest(), this.openedAt));
   protected readonly colour = computed(() => `var(--ion-color-${colours[this.phase()]})`);
 
-  /** What buys one entry: an amount, and the word for what it is an amount of. */
-  protected readonly prices = computed(() =>
-    (this.contest().collection_methods ?? []).flatMap(way => [
-      ...(way.fromPoints ? [{ amount: `${way.points_ratio}`, of: 'points-translation' }] : []),
-      ...(way.fromOrders ? [{ amount: euro(way.amount_ratio), of: 'loyaltySystem.order' }] : []),
+  /** Prices of one entry: an amount and the translation key of its unit. */
+  protected readonly entryPrices = computed(() =>
+    (this.contest().collection_methods ?? []).flatMap(method => [
+      ...(method.fromPoints ? [{ amount: `${method.points_ratio}`, unit: 'points-translation' }] : []),
+      ...(method.fromOrders ? [{ amount: euro(method.amount_ratio), unit: 'loyaltySystem.order' }] : []),
     ]),
   );
   protected readonly gifts = computed(() =>
@@ -62,8 +62,8 @@ export class LoyaltyContestItemComponent {
     })),
   );
 
-  /** The next one comes in over the former, which steps back. */
-  protected readonly turning = {
+  /** The next slide moves over the previous one, which recedes. */
+  protected readonly slidesOptions = {
     pagination: { clickable: true },
     grabCursor: true,
     effect: 'creative' as const,

@@ -12,65 +12,68 @@ import { injectListLoader } from '../../customer/lists/list-loader';
 import { injectDialogs } from '../../ui/dialogs';
 import { activeContest } from './contest-rules';
 
-/** The group's raffles, and the customer's entries in them. */
+/** Loads the group's contests and the customer's entries in them. */
 @Injectable({ providedIn: 'root' })
 export class ContestLists {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly customer = inject(CustomerLists);
+  private readonly customerLists = inject(CustomerLists);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  /** The raffle whose entries all screens count. */
-  private active?: string;
+  /** `contest_id` of the running contest, whose entries are kept in the state. */
+  private activeContestId?: string;
 
-  /** For `app-list-status`. Where no page of raffles is open to say that they can't be had, a short message does. */
+  /** Status for `app-list-status`. Without an open contests page to show a lost connection, an alert reports it. */
   readonly list = injectListLoader(
     async () => {
-      const answer = await this.ask();
-      return answer?.success || this.isWanted() ? answer : undefined;
+      const response = await this.fetchContests();
+      return response?.success || this.isContestPageOpen() ? response : undefined;
     },
     () => this.state.now(({ loyaltySystem }) => loyaltySystem.groupContests) || !this.router.url.includes('contests'),
   );
 
-  /** Also loads the latest winners, and the customer's entries in the raffle that is running. */
+  /** Loads the contests, the latest winners and the customer's entries in the running contest. */
   loadContests(): Promise<void> {
     return this.list.load();
   }
 
-  /** Null where the server said nothing. Only the entries in the running raffle are kept for all to see. */
+  /**
+   * Loads the customer's entries in a contest; resolves with null if the server is unreachable. Only the entries in the
+   * running contest are stored in the state.
+   */
   loadDraws(contest_id: string, { winners_fileName = null, status = null }: Partial<Results> = {}) {
-    return this.customer.load(
+    return this.customerLists.load(
       `draws of ${contest_id}`,
       () => this.data.fetchCustomerDraws({ contest_id, winners_fileName, status }),
       ({ customerDraws }) =>
-        customerDraws && contest_id === this.active ? [new SetActiveContestCustomerDraws(customerDraws)] : [],
+        customerDraws && contest_id === this.activeContestId ? [new SetActiveContestCustomerDraws(customerDraws)] : [],
     );
   }
 
-  private async ask(): Promise<ApiResult | null | undefined> {
+  private async fetchContests(): Promise<ApiResult | null | undefined> {
     const now = Date.now();
     const { group = '' } = this.state.group() ?? {};
-    const answer = await this.data.fetchGroupContests({ group }).catch(() => null);
-    if (!answer) return null;
-    if (!answer.success) return this.refused(answer);
+    const response = await this.data.fetchGroupContests({ group }).catch(() => null);
+    if (!response) return null;
+    if (!response.success) return this.showRefusal(response);
 
-    const { latestContestWinners, contests } = answer;
+    const { latestContestWinners, contests } = response;
     if (latestContestWinners?.length) this.state.dispatch(new SetLatestContestWinners(latestContestWinners));
     this.state.dispatch(new SetGroupContests(contests));
-    this.active = activeContest(contests, now)?.contest_id;
-    const signedIn = this.state.now(({ auth }) => auth.qv_token);
-    return this.active && signedIn ? this.loadDraws(this.active) : answer;
+    this.activeContestId = activeContest(contests, now)?.contest_id;
+    const isSignedIn = this.state.now(({ auth }) => auth.qv_token);
+    return this.activeContestId && isSignedIn ? this.loadDraws(this.activeContestId) : response;
   }
 
-  /** A customer who has left the raffles needn't hear of a failure. */
-  private isWanted() {
+  /** Returns whether a page with contests is open; elsewhere, failures are not reported. */
+  private isContestPageOpen() {
     return /contests|loyalty/.test(this.router.url);
   }
 
-  private refused(answer: ApiResult) {
-    if (!this.isWanted()) return undefined;
-    const reason = this.dialogs.errorText(answer);
-    if (answer.comment_id) {
+  private showRefusal(response: ApiResult) {
+    if (!this.isContestPageOpen()) return undefined;
+    const reason = this.dialogs.errorText(response);
+    if (response.comment_id) {
       void this.dialogs.alert('cant-load-contests', { header: reason, backdropDismiss: false });
     } else void this.dialogs.toast(reason, { duration: 5000, buttons: [{ text: 'OK', role: 'cancel' }] });
     return undefined;
@@ -79,7 +82,7 @@ export class ContestLists {
 
 type Results = { [K in 'winners_fileName' | 'status']: Contest[K] | null };
 
-/** Has a page load the raffles, and anew when a customer signs in, out or comes back. */
+/** Loads the contests for a page, again when a customer signs in or out, and after a lost connection. */
 export function injectContestLists(): ContestLists {
   const lists = inject(ContestLists);
   const state = injectState();

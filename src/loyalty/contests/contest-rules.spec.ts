@@ -1,5 +1,5 @@
 import type { Contest } from '../../core/records/contest';
-import { activeContest, drawsSum, maskedMobile, numberKind, phase } from './contest-rules';
+import { activeContest, drawsSum, maskedMobile, lotteryResult, phase } from './contest-rules';
 
 const contest = (contest_id: string, activeFrom: number, activeTo: number): Contest => ({
   contest_id,
@@ -13,12 +13,12 @@ it.each([
   [19, 'running', 'summer'],
   [20, 'ended', 'autumn'],
   [30, 'ended', undefined],
-])('at %i the first contest is %s, and %s counts', (now, state, active) => {
+])('at the time %i, the first contest is %s and the active one is %s', (now, expectedPhase, expectedContest) => {
   const contests = [contest('summer', 10, 20), contest('autumn', 15, 30)];
-  expect([phase(contests[0], now), activeContest(contests, now)?.contest_id]).toEqual([state, active]);
+  expect([phase(contests[0], now), activeContest(contests, now)?.contest_id]).toEqual([expectedPhase, expectedContest]);
 });
 
-it('counts active entries only, and knows of none before they are there', () => {
+it('counts only active entries, and returns null until they are loaded', () => {
   const draw = { timestamp: 1, draws: 2 };
   expect(
     drawsSum([
@@ -33,13 +33,13 @@ it.each([
   [17, 'winner'],
   ['18', 'alternate'],
   [19, undefined],
-])('number %s is %s', (number, kind) => {
+])('finds the result of the lottery number %s: %s', (number, expected) => {
   const winners = [
     { type: 'winner_1', lottery_number: '17' },
     { type: 'alternate_1', lottery_number: '18' },
     { type: 'void', lottery_number: '19' },
   ];
-  expect(numberKind(number, { ...contest('summer', 1, 2), winners })).toBe(kind);
+  expect(lotteryResult(number, { ...contest('summer', 1, 2), winners })).toBe(expected);
 });
 
 it.each([
@@ -48,4 +48,4 @@ it.each([
   ['691234567', '69******7'],
   ['306912345678', '30******56'],
   [undefined, undefined],
-])('the number %s is told as %s', (mobile, told) => expect(maskedMobile(mobile)).toBe(told));
+])('masks the phone number %s: %s', (mobile, expected) => expect(maskedMobile(mobile)).toBe(expected));

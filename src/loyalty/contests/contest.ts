@@ -12,9 +12,9 @@ import { MarkupPipe } from '../../ui/texts/markup';
 import { LoginFirstComponent } from '../login-first';
 import { StoreDatePipe } from '../store-date';
 import { ContestLists } from './contest-lists';
-import { numberKind } from './contest-rules';
+import { lotteryResult } from './contest-rules';
 
-/** All that a raffle says of itself, the customer's entries in it, and what has become of their numbers. */
+/** Details of a contest, with the customer's entries and lottery numbers. */
 @Component({
   selector: 'app-contest-modal',
   imports: [
@@ -36,32 +36,32 @@ export class ContestModalComponent {
 
   protected readonly state = injectState();
   private readonly lists = inject(ContestLists);
-  /** Nothing of it is for the next customer. */
-  private readonly answer = linkedSignal<string | undefined, ContestDrawsResponse | null>({
+  /** Resets when the customer changes. */
+  private readonly response = linkedSignal<string | undefined, ContestDrawsResponse | null>({
     source: this.state.select(({ auth }) => auth.user?.customer_id),
     computation: () => null,
   });
   protected readonly list = injectCustomerListLoader(
     async () => {
       const { contest_id, ...results } = this.contest();
-      const answer = await this.lists.loadDraws(contest_id, results);
-      if (answer?.success) this.answer.set(answer);
-      return answer;
+      const response = await this.lists.loadDraws(contest_id, results);
+      if (response?.success) this.response.set(response);
+      return response;
     },
-    () => this.answer(),
+    () => this.response(),
   );
 
   protected readonly draws = computed(() => {
-    const answer = this.answer();
-    return answer && orderBy(answer.customerDraws ?? [], ['timestamp'], ['desc']);
+    const response = this.response();
+    return response && orderBy(response.customerDraws ?? [], ['timestamp'], ['desc']);
   });
-  protected readonly numbers = computed(() =>
-    (this.answer()?.customer_lottery_numbers ?? []).map(({ lottery_number: number }) => ({
+  protected readonly lotteryNumbers = computed(() =>
+    (this.response()?.customer_lottery_numbers ?? []).map(({ lottery_number: number }) => ({
       number,
-      kind: numberKind(number, this.contest()),
+      result: lotteryResult(number, this.contest()),
     })),
   );
-  protected readonly won = computed(() => this.numbers().filter(({ kind }) => kind === 'winner'));
-  protected readonly alternates = computed(() => this.numbers().filter(({ kind }) => kind === 'alternate'));
+  protected readonly winningNumbers = computed(() => this.lotteryNumbers().filter(({ result }) => result === 'winner'));
+  protected readonly alternates = computed(() => this.lotteryNumbers().filter(({ result }) => result === 'alternate'));
   protected readonly hasWinners = computed(() => this.contest().winners?.some(({ type }) => type.startsWith('winner')));
 }

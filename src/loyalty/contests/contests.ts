@@ -11,15 +11,15 @@ import { EmptyComponent } from '../../ui/empty';
 import { LoyaltyContestItemComponent } from './contest-item';
 import { ContestLists, injectContestLists } from './contest-lists';
 import { drawsSum } from './contest-rules';
-import { injectFullName } from './full-name';
+import { injectFullNamePrompt } from './full-name';
 
-/** The group's raffles: a page of its own, or a tab of the loyalty app, which has loaded them already. */
+/** List of the group's contests: a separate page, or a tab of the loyalty app, which has already loaded them. */
 @Component({
   selector: 'app-loyalty-contests',
   imports: [EmptyComponent, ListWaitComponent, LoyaltyContestItemComponent, PageComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-page title="loyaltySystem.loyalty-contests.loyalty-contests" screen="contests" [tabs]="alone">
+    <app-page title="loyaltySystem.loyalty-contests.loyalty-contests" screen="contests" [tabs]="isStandalone">
       @for (contest of contests(); track contest.contest_id) {
         <app-loyalty-contest-item
           [contest]="contest"
@@ -43,14 +43,14 @@ import { injectFullName } from './full-name';
 })
 export class LoyaltyContestsPage {
   private readonly router = inject(Router);
-  protected readonly alone = !this.router.url.includes('loyalty');
+  protected readonly isStandalone = !this.router.url.includes('loyalty');
 
   protected readonly state = injectState();
-  protected readonly lists = this.alone ? injectContestLists() : inject(ContestLists);
-  private readonly known = this.state.select(({ loyaltySystem }) => loyaltySystem.groupContests);
-  /** In the alphabetical order of their states; those without one come last. */
+  protected readonly lists = this.isStandalone ? injectContestLists() : inject(ContestLists);
+  private readonly loadedContests = this.state.select(({ loyaltySystem }) => loyaltySystem.groupContests);
+  /** Sorted by `status`; contests without one come last. */
   protected readonly contests = computed(() => {
-    const contests = this.known();
+    const contests = this.loadedContests();
     return contests && sortBy(contests, [({ status }) => status ?? '~']);
   });
   protected readonly entries = this.state.select(({ loyaltySystem }) => drawsSum(loyaltySystem.activeContestDraws));
@@ -61,12 +61,12 @@ export class LoyaltyContestsPage {
       .watch(selectGroup)
       .pipe(filter(group => !!group && !group.contestSystemEnabled))
       .subscribe(() => void this.router.navigateByUrl('/homepage', { replaceUrl: true }));
-    const askFullName = injectFullName();
+    const promptForFullName = injectFullNamePrompt();
     state
       .watch(state => selectGroup(state)?.only_loyalty_app && state.auth.user?.customer_id)
       .pipe(filter(Boolean))
-      .subscribe(() => void askFullName());
-    if (!this.alone) return;
+      .subscribe(() => void promptForFullName());
+    if (!this.isStandalone) return;
     inject(DestroyRef).onDestroy(() =>
       state.dispatch(
         new SetGroupContests(null),

@@ -2,21 +2,21 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { contestEntrantPopup } from '../popups';
 
-/** Asks the customer for their full name, which a winner needs. */
-export function injectFullName() {
+/** Returns a function that asks for the customer's full name if it is missing: contest winners need one. */
+export function injectFullNamePrompt() {
   const state = injectState();
   const dialogs = injectDialogs();
 
-  const isMissing = () => {
+  const isNameMissing = () => {
     const user = state.user();
-    const named = user?.firstName?.trim() && user.lastName?.trim();
-    return !!user && !named && !!state.group()?.contestSystemEnabled;
+    const hasFullName = user?.firstName?.trim() && user.lastName?.trim();
+    return !!user && !hasFullName && !!state.group()?.contestSystemEnabled;
   };
 
   return async () => {
-    if (!isMissing()) return;
+    if (!isNameMissing()) return;
     const { role } = await dialogs.alert('loyaltySystem.entrant.name-needed', {
-      whenIdle: isMissing,
+      whenIdle: isNameMissing,
       header: 'loyaltySystem.entrant.title',
       backdropDismiss: false,
       buttons: [{ text: 'continue', role: 'confirm' }],

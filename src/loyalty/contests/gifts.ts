@@ -6,7 +6,6 @@ import { injectState } from '../../core/store/state';
 import { PictureComponent } from '../../ui/picture';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
-/** What a raffle gives away, side by side where there is room. */
 @Component({
   selector: 'app-loyalty-contest-gifts',
   imports: [PictureComponent, PopupShellComponent, TranslatePipe],

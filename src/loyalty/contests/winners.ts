@@ -4,7 +4,6 @@ import type { Contest } from '../../core/records/contest';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { maskedMobile } from './contest-rules';
 
-/** The numbers that have won. */
 @Component({
   selector: 'app-contest-winners-modal',
   imports: [PopupShellComponent, TranslatePipe],

@@ -7,12 +7,12 @@ import { IconComponent } from '../../ui/icon';
 import { EuroPipe } from '../../ui/texts/euro';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 import { CouponDatesComponent } from './coupon-dates';
-import { couponWorth, limitsOf, statusColour, statusOf } from './coupon-facts';
-import { injectCouponStore } from './coupon-store';
+import { couponBenefits, couponRestrictions, statusColour, displayedStatus } from './coupon-facts';
+import { injectCouponStoreName } from './coupon-store';
 
-const item = 'discount-coupons.coupons-item';
+const itemKeyPrefix = 'discount-coupons.coupons-item';
 
-/** What a coupon gives, to whom it is open and until when. One for the kiosk opens its code when tapped. */
+/** Card of a coupon with its benefits, dates and restrictions. Tapping a kiosk coupon opens its code. */
 @Component({
   selector: 'app-coupon-card',
   imports: [CouponDatesComponent, EuroPipe, IconComponent, IonBadge, PointsWordPipe, TranslatePipe],
@@ -25,19 +25,19 @@ export class CouponCardComponent {
   readonly coupon = input.required<Coupon>();
   readonly kiosk = input(false, { transform: booleanAttribute });
 
-  /** An active coupon for the kiosk was tapped. */
+  /** Emits when an active kiosk coupon is tapped. */
   readonly scan = output();
 
-  protected readonly bookings = injectState().isBookingApp;
-  protected readonly keyPrefix = item;
-  protected readonly worth = computed(() => couponWorth(this.coupon()));
-  protected readonly status = computed(() => statusOf(this.coupon(), Date.now()));
+  protected readonly isBookingApp = injectState().isBookingApp;
+  protected readonly keyPrefix = itemKeyPrefix;
+  protected readonly benefits = computed(() => couponBenefits(this.coupon()));
+  protected readonly status = computed(() => displayedStatus(this.coupon(), Date.now()));
   protected readonly colour = computed(() => statusColour(this.status()));
 
-  /** What stands in the way of using it, as keys. */
-  protected readonly limits = computed(() =>
-    limitsOf(this.coupon(), { bookings: this.bookings(), kiosk: this.kiosk() }),
+  /** Translation keys of the coupon's restrictions. */
+  protected readonly restrictions = computed(() =>
+    couponRestrictions(this.coupon(), { isBookingApp: this.isBookingApp(), kiosk: this.kiosk() }),
   );
 
-  protected readonly store = injectCouponStore(this.coupon);
+  protected readonly storeName = injectCouponStoreName(this.coupon);
 }

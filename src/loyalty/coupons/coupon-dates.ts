@@ -6,7 +6,7 @@ import { injectState } from '../../core/store/state';
 import { storeTime, timeZoneOf } from '../../core/time-zone';
 import { lastValidDay } from './coupon-facts';
 
-/** "VALID FROM 01/03/2026 10:00 TO 30/06/2026", by the store's clock. */
+/** Validity of a coupon in the store's time zone, such as "VALID FROM 01/03/2026 10:00 TO 30/06/2026". */
 @Component({
   selector: 'app-coupon-dates',
   imports: [DatePipe, TranslatePipe],

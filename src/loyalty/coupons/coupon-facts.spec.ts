@@ -1,6 +1,6 @@
 import { formatDate } from '@angular/common';
 import type { Coupon, DiscountType } from '../../core/records/loyalty';
-import { couponLine, couponWorth, lastValidDay, ofChannel, onlyFor, statusOf } from './coupon-facts';
+import { couponLine, couponBenefits, lastValidDay, ofChannel, onlyFor, displayedStatus } from './coupon-facts';
 
 it.each<[Partial<Coupon>, string[]]>([
   [{ discountType: 'percent', discount: '10' }, ['-10%']],
@@ -14,25 +14,25 @@ it.each<[Partial<Coupon>, string[]]>([
   [{ discount: '0', product_id: 'pie', classic_offer_product: true, tag_comment: '1+1' }, ['1+1']],
   [{ discount: 2, product_id: 'pie' }, ['-2€']],
   [{ discountType: 'percent', discount: 50, product_id: 'pie' }, ['-50%', 'free']],
-])('%o gives %o', (coupon, expected) => {
-  expect(couponWorth(coupon)).toEqual(expected);
+])('lists the benefits of the coupon %o: %o', (coupon, expected) => {
+  expect(couponBenefits(coupon)).toEqual(expected);
 });
 
 it.each([
   ['5€ off your next order', '5€ off your next order'],
   ['For our friends', '-5€ For our friends'],
   ['For orders from 25€', '-5€ For orders from 25€'],
-])('says what “%s” takes off once', (description, expected) => {
+])('adds the discount unless the name contains it: “%s”', (description, expected) => {
   expect(couponLine({ discountType: 'fixed', discount: 5, description })).toBe(expected);
   expect(couponLine({ discountType: 'free_product', description })).toBe(description);
 });
 
-it('is not active before its time', () => {
+it('shows no status for an active coupon before it becomes valid', () => {
   const [now, coupon] = [Date.now(), { status: 'active', activeFrom: `${Date.now() + 1000}` } as const];
-  expect([statusOf(coupon, now), statusOf(coupon, now + 2000)]).toEqual([undefined, 'active']);
+  expect([displayedStatus(coupon, now), displayedStatus(coupon, now + 2000)]).toEqual([undefined, 'active']);
 });
 
-it('is valid until the day before it ends at the store, also when the clocks change in between', () => {
+it('returns the day before the end as the last valid day, also after a clock change', () => {
   const end = Date.parse('2025-03-31T00:00+03:00');
   for (const activeTo of [end, `${end}`])
     expect(formatDate(lastValidDay(activeTo, 'Europe/Athens'), 'dd/MM/yyyy', 'en')).toBe('30/03/2025');
@@ -44,11 +44,11 @@ it.each<[Partial<Coupon>, string | undefined]>([
   [{ takeaway_only: true, dinein_only: true }, 'dine-in-and-takeaway'],
   [{ takeaway_only: true, dinein_only: true, delivery_only: true }, undefined],
   [{}, undefined],
-])('%o is only for %s', (coupon, kinds) => {
-  expect(onlyFor(coupon)?.split('is-for-only-')[1]).toBe(kinds);
+])('finds the order types to which %o is limited: %s', (coupon, expected) => {
+  expect(onlyFor(coupon)?.split('is-for-only-')[1]).toBe(expected);
 });
 
-it('keeps apart what only the kiosk takes', () => {
+it('separates coupons for the app from those for the kiosk', () => {
   const [app, both, kiosk] = [{}, { kiosk: true }, { kiosk: true, only_kiosk: true }];
   expect(ofChannel([app, both, kiosk], 'quenvo')).toEqual([app, both]);
   expect(ofChannel([app, both, kiosk], 'kiosk')).toEqual([both, kiosk]);

@@ -6,21 +6,21 @@ import { storeTime } from '../../core/time-zone';
 import { nativePlatform } from '../../platform/native-platform';
 import { couponAmount, givesProduct } from './coupon-kinds';
 
-/** What it takes off and what it is called; many a name says the amount itself. */
+/** Returns discount and name of a coupon, or only the name if it already contains the amount. */
 export function couponLine(coupon: Partial<Coupon>): string {
   const [amount, name = ''] = [couponAmount(coupon), coupon.description];
-  // "25€" says nothing of 5€.
-  const said = new RegExp(`(^|[^\\d.,])${escapeRegExp(amount.slice(1))}`).test(name);
-  return said ? name : `${amount} ${name}`;
+  // Matches whole numbers only: "25€" doesn't contain "5€".
+  const isAmountInName = new RegExp(`(^|[^\\d.,])${escapeRegExp(amount.slice(1))}`).test(name);
+  return isAmountInName ? name : `${amount} ${name}`;
 }
 
-/** What a coupon gives, as keys or finished texts: an amount, a product, or a share of a product's price. */
-export function couponWorth(coupon: Partial<Coupon>): string[] {
-  const gift = coupon.classic_offer_product ? coupon.tag_comment : 'free';
-  return [couponAmount(coupon), givesProduct(coupon) && gift].filter(text => !!text) as string[];
+/** Returns the benefits of a coupon as translation keys or texts: a discount, a product, or both. */
+export function couponBenefits(coupon: Partial<Coupon>): string[] {
+  const productText = coupon.classic_offer_product ? coupon.tag_comment : 'free';
+  return [couponAmount(coupon), givesProduct(coupon) && productText].filter(text => !!text) as string[];
 }
 
-/** Ends at midnight, as a rule, so the last day is the one before. */
+/** Returns the last day on which a coupon is valid: the day before `activeTo`, which is usually midnight. */
 export const lastValidDay = (activeTo: Timestamp, zone: string): Date => subDays(storeTime(activeTo, zone), 1);
 
 const colours: Record<CouponStatus, string> = {
@@ -32,47 +32,52 @@ const colours: Record<CouponStatus, string> = {
   pending_confirmation: 'warning',
 };
 
-/** One whose time is still to come isn't active yet; its dates say so. */
-export const statusOf = ({ status, activeFrom }: Partial<Coupon>, now: number) =>
+/** Returns undefined for an active coupon that is not valid yet; its dates are shown anyway. */
+export const displayedStatus = ({ status, activeFrom }: Partial<Coupon>, now: number) =>
   status === 'active' && Number(activeFrom) > now ? undefined : status;
 
 export const statusColour = (status: CouponStatus | undefined) => status && colours[status];
 
-type Kinds = Pick<Coupon, 'delivery_only' | 'takeaway_only' | 'dinein_only'>;
+type OrderTypeLimits = Pick<Coupon, 'delivery_only' | 'takeaway_only' | 'dinein_only'>;
 
-/** The kinds of order that a coupon or reward is for; none where it is for all. */
-export function kindsOf({ delivery_only, dinein_only, takeaway_only }: Kinds) {
-  const kinds = [
+/** Returns the order types to which a coupon or reward is limited; empty if it is valid for all. */
+export function kindsOf({ delivery_only, dinein_only, takeaway_only }: OrderTypeLimits) {
+  const orderTypes = [
     delivery_only && ('delivery' as const),
     dinein_only && ('dinein' as const),
     takeaway_only && ('takeaway' as const),
-  ].filter(kind => !!kind);
-  return kinds.length < 3 ? kinds : [];
+  ].filter(orderType => !!orderType);
+  return orderTypes.length < 3 ? orderTypes : [];
 }
 
-const names = { delivery: 'delivery', dinein: 'dine-in', takeaway: 'takeaway' };
+const orderTypeKeys = { delivery: 'delivery', dinein: 'dine-in', takeaway: 'takeaway' };
 
-/** "Valid only for Delivery orders!", as a key. */
-export function onlyFor(coupon: Kinds): string | undefined {
-  const kinds = kindsOf(coupon).map(kind => names[kind]);
-  return kinds.length ? `cart.cart-components.cart-active-coupons.is-for-only-${kinds.join('-and-')}` : undefined;
+/** Returns the translation key of a text such as "Valid only for Delivery orders!"; undefined without a limit. */
+export function onlyFor(coupon: OrderTypeLimits): string | undefined {
+  const orderTypes = kindsOf(coupon).map(orderType => orderTypeKeys[orderType]);
+  return orderTypes.length
+    ? `cart.cart-components.cart-active-coupons.is-for-only-${orderTypes.join('-and-')}`
+    : undefined;
 }
 
-const item = 'discount-coupons.coupons-item';
-const inCart = 'cart.cart-components.cart-active-coupons';
+const itemKeyPrefix = 'discount-coupons.coupons-item';
+const cartKeyPrefix = 'cart.cart-components.cart-active-coupons';
 
-/** What stands in the way of using a coupon, as keys. Of the kinds of order neither kiosks nor bookings know anything. */
-export const limitsOf = (coupon: Coupon, { bookings, kiosk = false }: { bookings: boolean; kiosk?: boolean }) =>
+/** Returns the translation keys of a coupon's restrictions. Order types don't matter for kiosks and bookings. */
+export const couponRestrictions = (
+  coupon: Coupon,
+  { isBookingApp, kiosk = false }: { isBookingApp: boolean; kiosk?: boolean },
+) =>
   [
-    coupon.preorder_only && `${item}.coupon-can-be-used-only-for-preorder`,
-    coupon.online_payment_only && `${inCart}.coupon-can-be-used-only-for-online-payment`,
+    coupon.preorder_only && `${itemKeyPrefix}.coupon-can-be-used-only-for-preorder`,
+    coupon.online_payment_only && `${cartKeyPrefix}.coupon-can-be-used-only-for-online-payment`,
     coupon.only_mobile_apps &&
       !nativePlatform() &&
-      !(kiosk && bookings) &&
-      `${inCart}.coupon-can-be-used-only-from-mobile-apps`,
-    coupon.status === 'pending_confirmation' && `${item}.coupon-must-be-confirmed-from-store`,
-    !kiosk && !bookings && onlyFor(coupon),
-  ].filter(limit => !!limit) as string[];
+      !(kiosk && isBookingApp) &&
+      `${cartKeyPrefix}.coupon-can-be-used-only-from-mobile-apps`,
+    coupon.status === 'pending_confirmation' && `${itemKeyPrefix}.coupon-must-be-confirmed-from-store`,
+    !kiosk && !isBookingApp && onlyFor(coupon),
+  ].filter(restriction => !!restriction) as string[];
 
 export type PromoChannel = 'quenvo' | 'kiosk';
 
@@ -81,6 +86,6 @@ export const promoChannels = [
   { value: 'kiosk', label: 'Kiosk' },
 ];
 
-/** What can be used in the app, or at the kiosk in the store; some can be used at both. */
+/** Returns the items for one channel: the app (`quenvo`) or the kiosk in the store. Some items are valid for both. */
 export const ofChannel = <T extends Pick<Reward, 'kiosk' | 'only_kiosk'>>(items: readonly T[], channel: PromoChannel) =>
   items.filter(({ kiosk, only_kiosk }) => (channel === 'kiosk' ? kiosk : !only_kiosk));

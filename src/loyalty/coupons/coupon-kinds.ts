@@ -1,29 +1,33 @@
 import type { Coupon, Discount, DiscountType } from '../../core/records/loyalty';
 import type { Amount } from '../../core/records/scalars';
 
-type Off = Partial<Record<'%' | '€', Amount>>;
+type DiscountAmounts = Partial<Record<'%' | '€', Amount>>;
 
-/** The number of a free product is no amount. */
-const amounts: Record<DiscountType, (coupon: Discount) => Off> = {
+/** The `discount` of a free product is a quantity, not an amount. */
+const amounts: Record<DiscountType, (coupon: Discount) => DiscountAmounts> = {
   percent: ({ discount }) => ({ '%': discount }),
   fixed: ({ discount }) => ({ '€': discount }),
   combined: ({ discount_percent, discount_fixed }) => ({ '%': discount_percent, '€': discount_fixed }),
   free_product: () => ({}),
 };
 
-/** What a coupon takes off; euros, unless it says otherwise in a way that the app knows. */
-export const takesOff = (coupon: Discount): Off => (amounts[coupon.discountType ?? 'fixed'] ?? amounts.fixed)(coupon);
+/** Returns what a coupon takes off, in percent or euros. A missing or unknown `discountType` means euros. */
+export const takesOff = (coupon: Discount): DiscountAmounts =>
+  (amounts[coupon.discountType ?? 'fixed'] ?? amounts.fixed)(coupon);
 
-/** "-10%", or nothing where it takes off no money or lacks a part of it. */
+/** Returns a text such as "-10%" or "-10% & -2.50€"; empty if there is no discount or one of its amounts is missing. */
 export function couponAmount(coupon: Discount): string {
-  const off = Object.entries(takesOff(coupon));
-  const complete = off.every(([, amount]) => !!amount && Number(amount) !== 0);
-  return complete ? off.map(([unit, amount]) => `-${amount}${unit}`).join(' & ') : '';
+  const discounts = Object.entries(takesOff(coupon));
+  const isComplete = discounts.every(([, amount]) => !!amount && Number(amount) !== 0);
+  return isComplete ? discounts.map(([unit, amount]) => `-${amount}${unit}`).join(' & ') : '';
 }
 
-/** Its product is free unless it takes off euros; one that can take off nothing stands for a product in any case. */
+/**
+ * Returns whether a coupon gives a product for free: either `free_product`, or a `product_id` without a discount in
+ * euros.
+ */
 export const givesProduct = (coupon: Discount & Pick<Coupon, 'product_id'>): boolean =>
   !Object.keys(takesOff(coupon)).length || (!!coupon.product_id && !couponAmount(coupon).endsWith('€'));
 
-/** Whether it brings its product into the cart by itself. */
+/** Returns whether ticking the coupon adds its product to the order. */
 export const bringsProduct = ({ product_id, discountType }: Coupon): boolean => !!product_id && !discountType;

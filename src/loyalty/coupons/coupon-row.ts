@@ -7,12 +7,12 @@ import { IconComponent } from '../../ui/icon';
 import { EuroPipe } from '../../ui/texts/euro';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 import { CouponDatesComponent } from './coupon-dates';
-import { couponWorth, limitsOf, statusColour, statusOf } from './coupon-facts';
+import { couponBenefits, couponRestrictions, statusColour, displayedStatus } from './coupon-facts';
 
-const keyPrefix = 'cart.cart-components.cart-active-coupons';
-const item = 'discount-coupons.coupons-item';
+const cartKeyPrefix = 'cart.cart-components.cart-active-coupons';
+const itemKeyPrefix = 'discount-coupons.coupons-item';
 
-/** A coupon to tick for an order. Its host owns the tick: one that it does not take up changes nothing. */
+/** Coupon with a checkbox, to use it for an order. Only the parent changes `couponCheckbox`, when `tick` emits. */
 @Component({
   selector: 'app-coupon-row',
   imports: [CouponDatesComponent, EuroPipe, IconComponent, IonBadge, PointsWordPipe, TranslatePipe],
@@ -25,18 +25,22 @@ export class CouponRowComponent {
 
   readonly tick = output();
 
-  protected readonly bookings = injectState().isBookingApp;
-  protected readonly texts = computed(() => (this.bookings() ? 'reservation-app.cart-active-coupons' : keyPrefix));
-  protected readonly item = item;
-  protected readonly worth = computed(() => couponWorth(this.coupon()));
-  protected readonly status = computed(() => statusOf(this.coupon(), Date.now()));
+  protected readonly isBookingApp = injectState().isBookingApp;
+  protected readonly keyPrefix = computed(() =>
+    this.isBookingApp() ? 'reservation-app.cart-active-coupons' : cartKeyPrefix,
+  );
+  protected readonly itemKeyPrefix = itemKeyPrefix;
+  protected readonly benefits = computed(() => couponBenefits(this.coupon()));
+  protected readonly status = computed(() => displayedStatus(this.coupon(), Date.now()));
   protected readonly colour = computed(() => statusColour(this.status()));
 
-  /** The amount is what keeps it from being used. */
-  protected readonly tooSmall = computed(() => {
+  /** True if the order's amount is the only reason why the coupon can't be used. */
+  protected readonly isOrderTooSmall = computed(() => {
     const { validCombo, validDate, validMinOrder } = this.coupon();
     return !!validCombo && !!validDate && !validMinOrder;
   });
 
-  protected readonly limits = computed(() => limitsOf(this.coupon(), { bookings: this.bookings() }));
+  protected readonly restrictions = computed(() =>
+    couponRestrictions(this.coupon(), { isBookingApp: this.isBookingApp() }),
+  );
 }

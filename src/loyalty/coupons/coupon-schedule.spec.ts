@@ -3,11 +3,11 @@ import { hasCouponHours } from './coupon-schedule';
 
 it.each<[string, Partial<DaySchedule>, boolean]>([
   ['all day', { active: true, all_day: true }, false],
-  ['without saying when', { active: true, all_day: false, time_periods: [] }, false],
+  ['without specific hours', { active: true, all_day: false, time_periods: [] }, false],
   ['for an hour', { active: true, all_day: false, time_periods: [{ start: 3600, stop: 7200 }] }, true],
   ['never', { active: false }, true],
-])('has something to tell of a store that takes coupons %s', (_, day, told) => {
+])('tells whether coupon hours are limited if the store accepts coupons %s', (_, day, expected) => {
   expect(hasCouponHours({ store_id: 'harbour', couponsSchedule: Array<DaySchedule>(7).fill(day as DaySchedule) })).toBe(
-    told,
+    expected,
   );
 });

@@ -10,16 +10,16 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 const scheduleOf = (store: Store | undefined) =>
   weekWithExceptions(store?.couponsSchedule, store?.couponsExceptionDays, timeZoneOf(store));
 
-/** There is nothing to say of a day that names no hours. */
+/** Returns false for days that are open without specific hours: they are not shown. */
 const isLimited = ({ kind, hours }: DayHours) => kind === 'closed' || !!hours.length;
 
-/** A store may take coupons only at some times, or not on a holiday that is today. */
+/** Returns whether the store accepts coupons only at certain times, or has special hours today. */
 export function hasCouponHours(store: Store | undefined): boolean {
   const { week, today } = scheduleOf(store);
   return !!today || week.some(isLimited);
 }
 
-/** On which days and at which hours a store takes coupons. */
+/** Days and hours at which a store accepts coupons. */
 @Component({
   selector: 'app-coupon-schedule',
   imports: [DatePipe, TranslatePipe],
@@ -65,7 +65,7 @@ export class CouponScheduleComponent {
     `discount-coupons.${kind === 'closed' ? 'coupons-not-active' : 'coupons-is-active'}`;
 }
 
-/** The same of the current store, opened from its coupons. */
+/** Popup with the coupon hours of the current store. */
 @Component({
   selector: 'app-coupons-schedule-info-popup',
   imports: [CouponScheduleComponent, PopupShellComponent],

@@ -3,8 +3,8 @@ import type { Coupon } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { storeName } from '../../ui/texts/store-name';
 
-/** The name of the store for which a coupon is, where the group has several. */
-export function injectCouponStore(coupon: Signal<Coupon>) {
+/** Returns the name of the coupon's store; empty if the group has only one store. */
+export function injectCouponStoreName(coupon: Signal<Coupon>) {
   const state = injectState();
   const stores = state.select(({ stores }) => stores.stores ?? []);
   return computed(() => {

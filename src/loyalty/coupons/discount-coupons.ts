@@ -22,7 +22,7 @@ import { CouponCardComponent } from './coupon-card';
 import { type PromoChannel, ofChannel, promoChannels } from './coupon-facts';
 import { CouponScheduleComponent } from './coupon-schedule';
 
-/** All coupons of the customer, and the way to another one by its code. */
+/** Page with the customer's coupons and a button to add one by its code. */
 @Component({
   selector: 'app-discount-coupons',
   imports: [
@@ -45,30 +45,30 @@ export class DiscountCouponsPage {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly lists = inject(CustomerLists);
-  protected readonly codes = inject(CouponCodes);
+  protected readonly couponCodes = inject(CouponCodes);
 
-  protected readonly bookings = this.state.isBookingApp;
-  protected readonly texts = computed(() =>
-    this.bookings() ? 'reservation-app.discount-coupons' : 'discount-coupons',
+  protected readonly isBookingApp = this.state.isBookingApp;
+  protected readonly keyPrefix = computed(() =>
+    this.isBookingApp() ? 'reservation-app.discount-coupons' : 'discount-coupons',
   );
   protected readonly channels = promoChannels;
   protected readonly channel = signal<PromoChannel>('quenvo');
-  protected readonly split = this.state.select(selectHasKiosk);
+  protected readonly hasKiosk = this.state.select(selectHasKiosk);
   protected readonly list = injectCustomerListLoader(
     () => this.lists.loadCoupons(),
-    () => this.all(),
+    () => this.allCoupons(),
   );
-  protected readonly all = this.state.select(({ customerCoupons }) => customerCoupons.allCoupons);
-  protected readonly side = computed(() => (this.split() ? this.channel() : 'quenvo'));
-  protected readonly shown = computed(() => ofChannel(this.all() ?? [], this.side()));
+  protected readonly allCoupons = this.state.select(({ customerCoupons }) => customerCoupons.allCoupons);
+  protected readonly shownChannel = computed(() => (this.hasKiosk() ? this.channel() : 'quenvo'));
+  protected readonly shownCoupons = computed(() => ofChannel(this.allCoupons() ?? [], this.shownChannel()));
 
-  /** Where there are several stores, each has its own hours. */
+  /** Undefined if there are several stores, since each has its own coupon hours. */
   protected readonly onlyStore = this.state.select(({ stores }) =>
     stores.stores?.length === 1 ? stores.stores[0] : undefined,
   );
 
-  /** Below the list, unless the tabs stand there or the thumb. */
-  protected readonly addsIn = this.state.select(state => {
+  /** Position of the button that adds a coupon; null for guests, and if no store accepts coupon codes. */
+  protected readonly addButtonPosition = this.state.select(state => {
     if (!state.auth.user || !state.stores.stores?.some(store => store.couponFieldActive)) return null;
     return selectHasBottomButtonRoom(state) ? 'footer' : 'bar';
   });
@@ -87,10 +87,10 @@ export class DiscountCouponsPage {
   }
 
   protected enterCode() {
-    void this.codes.enter();
+    void this.couponCodes.enter();
   }
 
   protected showCode(coupon: Coupon) {
-    void this.dialogs.open(kioskCouponPopup, { coupon, listed: this.all });
+    void this.dialogs.open(kioskCouponPopup, { coupon, listedCoupons: this.allCoupons });
   }
 }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { MarkupPipe } from '../../ui/texts/markup';
 
-/** How bringing friends works. */
+/** Popup that explains how to refer friends. */
 @Component({
   selector: 'app-affiliate-info-modal',
   imports: [MarkupPipe, PopupShellComponent],

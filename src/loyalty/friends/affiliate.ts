@@ -23,7 +23,7 @@ import { textFor } from '../../ui/texts/text-for';
 import { friendsTermsPopup } from '../popups';
 import { AffiliateReceiversCouponsComponent } from './friends-coupons';
 
-/** Customers bring their friends: the code to give away, ways to send it, and what has come of it. */
+/** Refer-a-friend page: the customer's code, ways to share it, and the coupons of referred friends. */
 @Component({
   selector: 'app-affiliate',
   imports: [
@@ -46,14 +46,14 @@ import { AffiliateReceiversCouponsComponent } from './friends-coupons';
 })
 export class AffiliatePage {
   protected readonly state = injectState();
-  protected readonly codes = inject(CouponCodes);
+  protected readonly couponCodes = inject(CouponCodes);
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly translateService = inject(TranslateService);
 
   protected readonly available = this.state.select(selectCanReferFriends);
-  /** In the display language or not at all. */
+  /** Empty if there is no text in the display language. */
   protected readonly title = computed(() => textFor(this.state.group()?.affiliateSideMenuTitle, this.state.language()));
   protected readonly description = computed(() =>
     textFor(this.state.group()?.affiliateDescription, this.state.language()),
@@ -62,7 +62,7 @@ export class AffiliatePage {
     textFor(this.state.group()?.affiliateInformationAndTerms, this.state.language(), 'el'),
   );
   protected readonly canShare = !!nativePlatform();
-  /** Nothing of it is for the next customer. */
+  /** Resets when the customer changes. */
   protected readonly recipientEmail = linkedSignal({
     source: this.state.select(({ auth }) => auth.user?.customer_id),
     computation: () => '',
@@ -77,26 +77,26 @@ export class AffiliatePage {
   }
 
   protected shareCode(code: string) {
-    const { affiliateShareDescription: text } = this.state.group()?.affiliateSettings ?? {};
+    const { affiliateShareDescription: template } = this.state.group()?.affiliateSettings ?? {};
     void shareText({
       title: this.translateService.instant('affiliate.invitation-title'),
       text:
-        text?.replace('{{coupon_code}}', () => code) ??
+        template?.replace('{{coupon_code}}', () => code) ??
         this.translateService.instant('affiliate.invitation-text', { code }),
       url: this.state.user()?.affiliate_bitly,
     });
   }
 
-  /** What was typed stays until it is on its way. */
+  /** Sends the invitation. Clears the typed address only after success. */
   protected async sendCode() {
     const email_to = this.recipientEmail();
     if (!email_to || this.sendingEmail()) return;
     this.sendingEmail.set(true);
     const { store_id = '' } = this.state.currentStore() ?? {};
-    const answer = await this.data.sendAffiliateEmail({ email_to, store_id }).catch(() => null);
+    const response = await this.data.sendAffiliateEmail({ email_to, store_id }).catch(() => null);
     this.sendingEmail.set(false);
-    if (!answer) return void this.dialogs.toast('errorMessages.problem_reaching_server');
-    if (!answer.success) return void this.dialogs.toast(this.dialogs.errorText(answer));
+    if (!response) return void this.dialogs.toast('errorMessages.problem_reaching_server');
+    if (!response.success) return void this.dialogs.toast(this.dialogs.errorText(response));
     this.recipientEmail.set('');
     void this.dialogs.toast('affiliate.email-sent', { color: 'success', buttons: [{ text: 'OK', role: 'cancel' }] });
   }

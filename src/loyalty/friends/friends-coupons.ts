@@ -14,14 +14,14 @@ import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { EuroPipe } from '../../ui/texts/euro';
 import { storeName } from '../../ui/texts/store-name';
-import { couponWorth, statusColour } from '../coupons/coupon-facts';
+import { couponBenefits, statusColour } from '../coupons/coupon-facts';
 import { StoreDatePipe } from '../store-date';
 
-/** Those for which the customer gets a coupon come first. */
-const order: Partial<Record<CouponStatus, number>> = { used: 1, active: 2, expired: 3 };
-const place = ({ status }: Coupon) => (status && order[status]) ?? 4;
+/** Used coupons come first: for each of them, the customer can create a coupon. */
+const statusOrder: Partial<Record<CouponStatus, number>> = { used: 1, active: 2, expired: 3 };
+const sortPosition = ({ status }: Coupon) => (status && statusOrder[status]) ?? 4;
 
-/** What became of the coupons that friends got for the customer's code. For each that is used there is one in return. */
+/** Coupons that friends received for the customer's code. For each used one, the customer can create a coupon. */
 @Component({
   selector: 'app-affiliate-receivers-coupons',
   imports: [EmptyComponent, EuroPipe, IonBadge, IonButton, ListWaitComponent, StoreDatePipe, TranslatePipe],
@@ -37,10 +37,10 @@ export class AffiliateReceiversCouponsComponent {
   private readonly dialogs = injectDialogs();
   private readonly lists = inject(CustomerLists);
 
-  private readonly known = this.state.select(({ affiliate }) => affiliate.affiliateReceiversCoupons);
+  private readonly loadedCoupons = this.state.select(({ affiliate }) => affiliate.affiliateReceiversCoupons);
   protected readonly coupons = computed(() => {
-    const coupons = this.known();
-    return coupons && sortBy(coupons, [place]);
+    const coupons = this.loadedCoupons();
+    return coupons && sortBy(coupons, [sortPosition]);
   });
   protected readonly list = injectCustomerListLoader(
     () =>
@@ -49,14 +49,14 @@ export class AffiliateReceiversCouponsComponent {
         () => this.data.fetchFriendsCoupons({ affiliate_coupon_code: this.affiliate_coupon_code() }),
         ({ receiversCoupons }) => [new SetAffiliateReceiversArray(receiversCoupons ?? [])],
       ),
-    () => this.known(),
+    () => this.loadedCoupons(),
   );
-  /** From the question until the server's answer. */
+  /** True from the confirmation dialog until the server's response. */
   protected readonly creatingCoupon = signal(false);
 
   protected readonly keyPrefix = 'cart.cart-components.cart-active-coupons';
   protected readonly colour = statusColour;
-  protected readonly worth = (coupon: Coupon) => (coupon.discountType === 'combined' ? [] : couponWorth(coupon));
+  protected readonly benefits = (coupon: Coupon) => (coupon.discountType === 'combined' ? [] : couponBenefits(coupon));
 
   constructor() {
     onReconnect(() => void this.list.load());
@@ -66,17 +66,17 @@ export class AffiliateReceiversCouponsComponent {
   protected async create(coupon: Coupon) {
     this.creatingCoupon.set(true);
     const header = 'affiliate.senders-coupon-created';
-    const wanted = await this.dialogs.confirm('affiliate.sender-do-you-want-tocreate-coupon', { header });
-    const store_id = wanted && (await this.selectStore());
+    const isConfirmed = await this.dialogs.confirm('affiliate.sender-do-you-want-tocreate-coupon', { header });
+    const store_id = isConfirmed && (await this.selectStore());
     if (store_id) await this.createAt(coupon, store_id);
     this.creatingCoupon.set(false);
   }
 
-  /** The one for which the customer's own coupon will be good; nothing when they have thought better of it. */
+  /** Asks for which store to create the customer's coupon; resolves with undefined if they cancel. */
   private async selectStore(): Promise<string | undefined> {
     const stores = this.state.now(({ stores }) => stores.stores) ?? [];
-    const current = this.state.currentStore()?.store_id;
-    if (stores.length === 1) return current;
+    const currentStoreId = this.state.currentStore()?.store_id;
+    if (stores.length === 1) return currentStoreId;
     const { role, values } = await this.dialogs.alert('', {
       id: 'store-of-coupon',
       header: 'points.rewards.select-store-for-cash-out',
@@ -84,24 +84,24 @@ export class AffiliateReceiversCouponsComponent {
         type: 'radio',
         label: storeName(store, this.state.language(), 'plain'),
         value: store.store_id,
-        checked: store.store_id === current,
+        checked: store.store_id === currentStoreId,
       })),
       buttons: [
         { text: 'cancel', role: 'cancel' },
         { text: 'points.rewards.cash-out', role: 'confirm', handler: (store_id?: string) => !!store_id },
       ],
     });
-    // Ionic 9: an alert with radio buttons answers with one value, not with a list.
+    // Ionic 9: an alert with radio buttons resolves with a single value, not with a list.
     return role === 'confirm' ? `${values as unknown as string}` : undefined;
   }
 
   private async createAt(coupon: Coupon, store_id: string) {
-    const answer = await this.data.createSendersCoupon({ coupon, store_id }).catch(() => null);
-    // The coupon may have been made even if the answer was lost.
+    const result = await this.data.createSendersCoupon({ coupon, store_id }).catch(() => null);
+    // The coupon may have been created even if the response was lost.
     void this.list.load();
-    if (!answer?.response) return void this.dialogs.toast('errorMessages.problem_reaching_server');
-    const { success, comments } = answer.response;
+    if (!result?.response) return void this.dialogs.toast('errorMessages.problem_reaching_server');
+    const { success, comments } = result.response;
     if (success) void this.dialogs.alert(comments ?? '', { header: 'affiliate.senders-coupon-created' });
-    else void this.dialogs.toast(this.dialogs.errorText(answer.response));
+    else void this.dialogs.toast(this.dialogs.errorText(result.response));
   }
 }

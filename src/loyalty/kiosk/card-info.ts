@@ -4,9 +4,9 @@ import { injectState } from '../../core/store/state';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { MemberCodeComponent } from './member-code';
 
-const howTo = 'kiosk-page.scan-the-above-qr-code-to-connect-to-kiosk-app';
+const instructionsKey = 'kiosk-page.scan-the-above-qr-code-to-connect-to-kiosk-app';
 
-/** Tells what the member card is good for. */
+/** Popup that explains how to use the member card at the kiosk. */
 @Component({
   selector: 'app-kiosk-qr-info-modal',
   imports: [MemberCodeComponent, PopupShellComponent, TranslatePipe],
@@ -26,5 +26,7 @@ const howTo = 'kiosk-page.scan-the-above-qr-code-to-connect-to-kiosk-app';
 })
 export class KioskQrInfoModalComponent {
   private readonly group = injectState().group;
-  protected readonly text = computed(() => (this.group()?.pointsSystem ? howTo : `${howTo}-without-points`));
+  protected readonly text = computed(() =>
+    this.group()?.pointsSystem ? instructionsKey : `${instructionsKey}-without-points`,
+  );
 }

@@ -6,25 +6,25 @@ import type { Timestamp } from '../../core/records/scalars';
 import { countdown, isOver, secondsLeft } from '../../ui/dates/time-left';
 import { ScanCodeComponent } from '../../ui/scan-code';
 
-/** A code for the kiosk to read, for as long as it is valid. */
+/** Code for the kiosk to scan, with its remaining time or, once it has expired, a button to renew it. */
 @Component({
   selector: 'app-kiosk-code',
   imports: [ScanCodeComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (code(); as code) {
-      <app-scan-code [code]="code" [size]="170" [class.expired]="!valid()" />
-      @if (valid()) {
+      <app-scan-code [code]="code" [size]="170" [class.expired]="!isValid()" />
+      @if (isValid()) {
         <p>
           {{ label() | translate }}: <b>{{ code }}</b>
         </p>
       }
     }
-    @if (until()) {
-      @if (!over()) {
+    @if (validUntil()) {
+      @if (!isExpired()) {
         <div class="box">
           <small>{{ 'kiosk-page.password-expires-in' | translate }}</small>
-          <span role="timer">{{ time() }}</span>
+          <span role="timer">{{ remainingTime() }}</span>
         </div>
       } @else {
         <button type="button" class="box" (click)="renew.emit()">{{ 'kiosk-page.renew-password' | translate }}</button>
@@ -70,15 +70,15 @@ import { ScanCodeComponent } from '../../ui/scan-code';
 })
 export class KioskCodeComponent {
   readonly code = input<string | null>();
-  readonly until = input<Timestamp | null>();
-  /** It is valid for as long as it is there. */
-  readonly lasting = input(false, { transform: booleanAttribute });
+  readonly validUntil = input<Timestamp | null>();
+  /** True for codes that don't expire. */
+  readonly alwaysValid = input(false, { transform: booleanAttribute });
   readonly label = input('kiosk-page.qr-code');
 
-  /** A valid code is wanted in place of the expired one. */
+  /** Emits when the customer taps the button for a new code. */
   readonly renew = output();
 
-  /** By the clock: a phone that has slept knows what has expired. */
+  /** Reads the clock every second instead of counting down: timers stop while a phone sleeps. */
   private readonly now = toSignal(
     interval(1000).pipe(
       startWith(0),
@@ -86,7 +86,7 @@ export class KioskCodeComponent {
     ),
     { requireSync: true },
   );
-  protected readonly over = computed(() => isOver(this.until(), this.now()));
-  protected readonly valid = computed(() => this.lasting() || !this.over());
-  protected readonly time = computed(() => countdown(secondsLeft(this.until(), this.now())));
+  protected readonly isExpired = computed(() => isOver(this.validUntil(), this.now()));
+  protected readonly isValid = computed(() => this.alwaysValid() || !this.isExpired());
+  protected readonly remainingTime = computed(() => countdown(secondsLeft(this.validUntil(), this.now())));
 }

@@ -6,11 +6,11 @@ import { SetFetchCouponsAgainTimestamp } from '../../core/store/loyalty';
 import { injectState } from '../../core/store/state';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
-import { couponWorth } from '../coupons/coupon-facts';
-import { injectCouponStore } from '../coupons/coupon-store';
+import { couponBenefits } from '../coupons/coupon-facts';
+import { injectCouponStoreName } from '../coupons/coupon-store';
 import { KioskCodeComponent } from './kiosk-code';
 
-/** A coupon that the customer holds up to the kiosk. */
+/** Popup with a coupon's code, for the kiosk to scan. */
 @Component({
   selector: 'app-kiosk-coupon-qr-display-modal',
   imports: [KioskCodeComponent, PopupShellComponent, TranslatePipe],
@@ -24,16 +24,16 @@ import { KioskCodeComponent } from './kiosk-code';
       </p>
       <h3>
         {{ coupon().description }}
-        @for (text of worth(); track text) {
+        @for (text of benefits(); track text) {
           <b>{{ text | translate }}</b>
         }
       </h3>
       <app-kiosk-code
-        [code]="newest().kiosk_one_time_password"
-        [until]="newest().kiosk_expiration_timestamp"
+        [code]="latestCoupon().kiosk_one_time_password"
+        [validUntil]="latestCoupon().kiosk_expiration_timestamp"
         (renew)="renewCodes()"
       />
-      @if (store(); as name) {
+      @if (storeName(); as name) {
         <p>
           {{ 'discount-coupons.coupons-item.valid-to-store' | translate }} <b>{{ name }}</b>
         </p>
@@ -58,27 +58,30 @@ import { KioskCodeComponent } from './kiosk-code';
 })
 export class KioskCouponQrDisplayModalComponent {
   readonly coupon = input.required<Coupon>();
-  /** The list that it is from: each time that this is loaded, its coupons get other codes, and the last ones count. */
-  readonly listed = input.required<Signal<readonly Coupon[] | null | undefined>>();
+  /**
+   * The list that contains the coupon. Each time it is loaded, its coupons get new codes and the old ones become
+   * invalid.
+   */
+  readonly listedCoupons = input.required<Signal<readonly Coupon[] | null | undefined>>();
 
   readonly popup = injectPopup();
   private readonly state = injectState();
-  protected readonly newest = linkedSignal<Coupon | undefined, Coupon>({
-    source: () => this.listed()()?.find(({ timestamp }) => timestamp === this.coupon().timestamp),
-    computation: (listed, before) => listed ?? before?.value ?? this.coupon(),
+  protected readonly latestCoupon = linkedSignal<Coupon | undefined, Coupon>({
+    source: () => this.listedCoupons()()?.find(({ timestamp }) => timestamp === this.coupon().timestamp),
+    computation: (listedCoupon, previous) => listedCoupon ?? previous?.value ?? this.coupon(),
   });
-  protected readonly worth = computed(() => couponWorth(this.coupon()));
-  protected readonly store = injectCouponStore(this.coupon);
+  protected readonly benefits = computed(() => couponBenefits(this.coupon()));
+  protected readonly storeName = injectCouponStoreName(this.coupon);
 
   constructor() {
-    // The code works for everyone who holds it, and the next customer at this device is somebody else.
+    // Closes when the customer signs out or changes: anybody who sees the code can use it.
     this.state
       .watch(({ auth }) => auth.user?.customer_id)
       .pipe(skip(1))
       .subscribe(() => this.popup.close());
   }
 
-  /** The page that lists the coupons gets fresh codes. */
+  /** Reloads the coupons of the page below, which gives them new codes. */
   protected renewCodes() {
     this.state.dispatch(new SetFetchCouponsAgainTimestamp(`${Date.now()}`));
     this.popup.close();

@@ -32,14 +32,14 @@ import { OfferCardComponent } from './offer-card';
 
 type Segment = 'couponRules' | 'pointRewards' | 'kiosk-coupons';
 
-/** What the segment on show has. */
-interface Found {
+/** Content of the selected segment; only the field for that segment is set. */
+interface SegmentContent {
   offers?: CouponRule[];
   rewards?: Reward[];
   coupons?: Coupon[];
 }
 
-/** The member card for the kiosks in the stores, and what there is to be had at them. */
+/** Kiosk page: the member card, and the offers, rewards and coupons for kiosks in the stores. */
 @Component({
   selector: 'app-kiosk',
   imports: [
@@ -63,14 +63,14 @@ interface Found {
 export class KioskPageComponent {
   protected readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
   private readonly logins = inject(LoginPopupsService);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly withErrorAlert = injectWithErrorAlert();
-  private readonly open = injectPromo(async () => {
-    const { store_id, group } = this.question();
-    return (await this.load('couponRules', true, store_id ?? '', group ?? ''))?.offers;
+  private readonly openPromoPopup = injectPromo(async () => {
+    const { store_id, group } = this.requestContext();
+    return (await this.fetchContent('couponRules', true, store_id ?? '', group ?? ''))?.offers;
   });
 
   protected readonly groupLogo = groupLogo;
@@ -78,42 +78,43 @@ export class KioskPageComponent {
   protected readonly points = this.state.select(({ auth, groupApp, points }) =>
     auth.user && groupApp.groupApp?.pointsSystem ? points.userPoints?.pointsSystem : undefined,
   );
-  private readonly highest = this.state.select(({ points }) => points.highestReward);
+  private readonly highestReward = this.state.select(({ points }) => points.highestReward);
   protected readonly pointsColour = computed(() => {
-    const reward = this.highest();
+    const reward = this.highestReward();
     return reward ? progressColour(reward, this.points()?.active ?? 0) : 'dark';
   });
 
   protected readonly segment = signal<Segment>('couponRules');
   protected readonly segments = computed(() => {
-    const all: { value: Segment; label: string; offered: unknown }[] = [
-      { value: 'couponRules', label: 'kiosk-page.coupon-rules', offered: true },
-      { value: 'pointRewards', label: 'kiosk-page.point-rewards', offered: this.state.group()?.pointsSystem },
-      { value: 'kiosk-coupons', label: 'kiosk-page.kiosk-coupons', offered: this.state.user() },
+    const allSegments: { value: Segment; label: string; isOffered: unknown }[] = [
+      { value: 'couponRules', label: 'kiosk-page.coupon-rules', isOffered: true },
+      { value: 'pointRewards', label: 'kiosk-page.point-rewards', isOffered: this.state.group()?.pointsSystem },
+      { value: 'kiosk-coupons', label: 'kiosk-page.kiosk-coupons', isOffered: this.state.user() },
     ];
-    return all.filter(({ offered }) => offered);
+    return allSegments.filter(({ isOffered }) => isOffered);
   });
 
-  private readonly question = this.state.select(({ auth, currentStore, customerCoupons, groupApp }) => ({
+  private readonly requestContext = this.state.select(({ auth, currentStore, customerCoupons, groupApp }) => ({
     customer_id: auth.user?.customer_id,
     store_id: currentStore.currentStoreId,
     group: groupApp.groupApp?.group,
-    /** A coupon has come, or the code of one has run out. */
-    again: customerCoupons.fetchCouponsAgainTimestamp,
+    /** Changes when a coupon was added or a code has expired, and thereby reloads the content. */
+    reloadTimestamp: customerCoupons.fetchCouponsAgainTimestamp,
   }));
-  protected readonly found = screenResource(
-    () => (this.state.visitor() === 'unknown' ? undefined : { ...this.question(), segment: this.segment() }),
-    ({ segment, customer_id, store_id, group }) => this.load(segment, !!customer_id, store_id ?? '', group ?? ''),
+  protected readonly content = screenResource(
+    () => (this.state.visitor() === 'unknown' ? undefined : { ...this.requestContext(), segment: this.segment() }),
+    ({ segment, customer_id, store_id, group }) =>
+      this.fetchContent(segment, !!customer_id, store_id ?? '', group ?? ''),
   );
-  private readonly coupons = computed(() => this.found.value()?.coupons);
-  protected readonly someReached = computed(
-    () => !!this.found.value()?.rewards?.some(reward => this.points() && isReached(reward, this.points()?.active)),
+  private readonly coupons = computed(() => this.content.value()?.coupons);
+  protected readonly isAnyReached = computed(
+    () => !!this.content.value()?.rewards?.some(reward => this.points() && isReached(reward, this.points()?.active)),
   );
 
-  protected readonly rewards = computed(() => this.found.value()?.rewards?.filter(({ active }) => active) ?? []);
+  protected readonly rewards = computed(() => this.content.value()?.rewards?.filter(({ active }) => active) ?? []);
 
-  /** The coupon that opens as soon as it is there: the newest, or that of a time. */
-  private toOpen: 'newest' | string | null = null;
+  /** Coupon to open as soon as it has loaded: the newest one, or the one with this `timestamp`. */
+  private couponToOpen: 'newest' | string | null = null;
 
   constructor() {
     const { state } = this;
@@ -125,15 +126,15 @@ export class KioskPageComponent {
     state
       .watch(({ auth }) => !!auth.user)
       .pipe(filter(Boolean), take(1))
-      .subscribe(() => void this.explainOnce());
-    // A guest has no coupons, nor has a customer who signs out here.
+      .subscribe(() => void this.explainCardOnce());
+    // Guests have no coupons. This includes customers who sign out on this page.
     state
       .watch(selectVisitor)
       .pipe(filter(visitor => visitor === 'guest' && this.segment() === 'kiosk-coupons'))
       .subscribe(() => this.segment.set('couponRules'));
-    onReconnect(() => this.found.reload());
-    toObservable(this.found.value).subscribe(found => this.openCoupon(found?.coupons));
-    // Left there, it would have the next page of coupons load its list again.
+    onReconnect(() => this.content.reload());
+    toObservable(this.content.value).subscribe(content => this.openCoupon(content?.coupons));
+    // If the timestamp stayed, the next page with coupons would load its list twice.
     inject(DestroyRef).onDestroy(() => state.dispatch(new SetFetchCouponsAgainTimestamp(null)));
   }
 
@@ -142,51 +143,59 @@ export class KioskPageComponent {
   }
 
   protected showCode(coupon: Coupon) {
-    void this.dialogs.open(kioskCouponPopup, { coupon, listed: this.coupons });
+    void this.dialogs.open(kioskCouponPopup, { coupon, listedCoupons: this.coupons });
   }
 
   protected async openPromo(promo: Promo, type: PromoKind) {
-    const result = await this.open(promo, type);
+    const result = await this.openPromoPopup(promo, type);
     if (!result) return;
     if (typeof result === 'object') return this.showCoupon(result.openSpecificCouponTimestamp);
-    // All coupon rules on this page give coupons for the kiosk; some rewards give coupons for the app alone.
+    // All coupon rules on this page give coupons for the kiosk; some rewards give coupons for the app only.
     const forKiosk = type === 'couponRule' || (usesKiosks(this.state.group()) && (promo.only_kiosk || promo.kiosk));
     if (forKiosk) this.showCoupon('newest');
     else if (result === 'navigate_coupons_tab')
       void this.router.navigateByUrl('/discount-coupons', { replaceUrl: true });
   }
 
-  /** Once on each device, for the first customer. */
-  private explainOnce() {
-    if (this.device.read('kioskInfoModalOpened')) return;
-    this.device.write('kioskInfoModalOpened', true);
-    // A browser that remembers nothing would have it open at every visit.
-    if (!this.device.read('kioskInfoModalOpened')) return;
+  /** Opens the explanation of the member card, once per device. */
+  private explainCardOnce() {
+    if (this.localStorage.read('kioskInfoModalOpened')) return;
+    this.localStorage.write('kioskInfoModalOpened', true);
+    // If the browser blocks `localStorage`, the popup would open at every visit.
+    if (!this.localStorage.read('kioskInfoModalOpened')) return;
     void this.dialogs.open(kioskCardInfoPopup, {}, { whenIdle: () => true });
   }
 
-  private async load(segment: Segment, known: boolean, store_id: string, group: string): Promise<Found | undefined> {
+  private async fetchContent(
+    segment: Segment,
+    isSignedIn: boolean,
+    store_id: string,
+    group: string,
+  ): Promise<SegmentContent | undefined> {
     if (segment === 'kiosk-coupons') {
-      const answer = await this.withErrorAlert(this.data.getCustomerKioskCoupons());
-      return answer && { coupons: answer.coupons ?? [] };
+      const response = await this.withErrorAlert(this.data.getCustomerKioskCoupons());
+      return response && { coupons: response.coupons ?? [] };
     }
-    const answer = await this.withErrorAlert(
-      known ? this.data.getCustomerCouponRules({ store_id }) : this.data.getGuestCouponRules({ store_id, group }),
+    const response = await this.withErrorAlert(
+      isSignedIn ? this.data.getCustomerCouponRules({ store_id }) : this.data.getGuestCouponRules({ store_id, group }),
     );
-    return answer && (segment === 'couponRules' ? { offers: answer.coupon_rules } : { rewards: answer.rewards ?? [] });
+    return (
+      response && (segment === 'couponRules' ? { offers: response.coupon_rules } : { rewards: response.rewards ?? [] })
+    );
   }
 
-  private showCoupon(which: string) {
-    this.toOpen = which;
+  private showCoupon(newestOrTimestamp: string) {
+    this.couponToOpen = newestOrTimestamp;
     this.segment.set('kiosk-coupons');
   }
 
-  /** One that is not there yet may come with the next answer. */
+  /** Opens the code of `couponToOpen`. If the list doesn't contain the coupon yet, the next response may. */
   private openCoupon(coupons: Coupon[] = []) {
-    const { toOpen } = this;
-    const coupon = toOpen === 'newest' ? coupons[0] : coupons.find(({ timestamp }) => `${timestamp}` === toOpen);
+    const { couponToOpen } = this;
+    const coupon =
+      couponToOpen === 'newest' ? coupons[0] : coupons.find(({ timestamp }) => `${timestamp}` === couponToOpen);
     if (!coupon) return;
-    this.toOpen = null;
+    this.couponToOpen = null;
     if (coupon.status === 'active') this.showCode(coupon);
   }
 }

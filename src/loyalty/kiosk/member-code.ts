@@ -3,7 +3,7 @@ import { SetTriggerRenewTokenTimestamp } from '../../core/store/auth';
 import { injectState } from '../../core/store/state';
 import { KioskCodeComponent } from './kiosk-code';
 
-/** By this code the kiosk knows the customer. */
+/** Code by which the kiosk recognises the customer. */
 @Component({
   selector: 'app-member-code',
   imports: [KioskCodeComponent],
@@ -11,7 +11,7 @@ import { KioskCodeComponent } from './kiosk-code';
   template: `
     <app-kiosk-code
       [code]="user()?.kiosk_one_time_password"
-      [until]="user()?.kiosk_expiration_timestamp"
+      [validUntil]="user()?.kiosk_expiration_timestamp"
       [label]="label()"
       (renew)="renewToken()"
     />

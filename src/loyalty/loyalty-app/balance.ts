@@ -10,15 +10,15 @@ import { SegmentComponent } from '../../ui/segment';
 import { drawsSum } from '../contests/contest-rules';
 import { contestEntriesPopup } from '../popups';
 
-/** The customer's points or, in the other tab, their entries in the raffle. */
+/** The customer's points or, in the other tab, their entries in the contest. */
 @Component({
   selector: 'app-loyalty-balance',
   imports: [IconComponent, IonButton, RouterLink, SegmentComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <header>
-      <h2>{{ (points() ? 'loyaltySystem.points' : 'loyaltySystem.entries') | translate }}</h2>
-      @if (points()) {
+      <h2>{{ (showsPoints() ? 'loyaltySystem.points' : 'loyaltySystem.entries') | translate }}</h2>
+      @if (showsPoints()) {
         <ion-button fill="outline" size="small" routerLink="/points" replaceUrl>
           {{ 'points.history-title' | translate }}
         </ion-button>
@@ -28,16 +28,16 @@ import { contestEntriesPopup } from '../popups';
         </ion-button>
       }
     </header>
-    @if (points()) {
+    @if (showsPoints()) {
       <ion-button size="small" (click)="transfer.emit()">{{ 'loyaltySystem.transfer-points' | translate }}</ion-button>
     }
-    @if (active() !== undefined) {
+    @if (activePoints() !== undefined) {
       <p class="sum">
-        <app-icon [src]="points() ? 'assets/icons/coins.svg' : 'assets/icons/coupon.svg'" />
-        <b>{{ points() ? active() : (draws() ?? 0) }}</b>
+        <app-icon [src]="showsPoints() ? 'assets/icons/coins.svg' : 'assets/icons/coupon.svg'" />
+        <b>{{ showsPoints() ? activePoints() : (entries() ?? 0) }}</b>
       </p>
     }
-    @if (points()) {
+    @if (showsPoints()) {
       <small>{{ 'loyaltySystem.points-take-time' | translate }}</small>
     }
     @if (state.group()?.contestSystemEnabled) {
@@ -87,7 +87,7 @@ import { contestEntriesPopup } from '../popups';
   `,
 })
 export class LoyaltyBalanceComponent {
-  /** The one that is running. */
+  /** The running contest. */
   readonly contest = input<Contest>();
 
   readonly transfer = output();
@@ -99,9 +99,9 @@ export class LoyaltyBalanceComponent {
     { value: 'draws', label: 'loyaltySystem.entries' },
   ];
   protected readonly tab = signal('points');
-  protected readonly points = computed(() => this.tab() === 'points');
-  protected readonly active = this.state.select(({ points }) => points.userPoints?.pointsSystem?.active);
-  protected readonly draws = this.state.select(({ loyaltySystem }) => drawsSum(loyaltySystem.activeContestDraws));
+  protected readonly showsPoints = computed(() => this.tab() === 'points');
+  protected readonly activePoints = this.state.select(({ points }) => points.userPoints?.pointsSystem?.active);
+  protected readonly entries = this.state.select(({ loyaltySystem }) => drawsSum(loyaltySystem.activeContestDraws));
 
   protected openContest() {
     void this.dialogs.open(contestEntriesPopup, { contest: this.contest() });

@@ -11,14 +11,14 @@ import { MarkupPipe } from '../../ui/texts/markup';
 import { textFor } from '../../ui/texts/text-for';
 import { StoreDatePipe } from '../store-date';
 
-/** What a stamp card is good for, until when, and what the customer lacks. */
+/** Details of a stamp card: description, validity and the number of missing stamps. */
 @Component({
   selector: 'app-campaign-item-information',
   imports: [IconComponent, MarkupPipe, PictureComponent, PopupShellComponent, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @let one = campaign();
-    <app-popup-shell [title]="textFor(one.title, language(), 'el')">
+    @let campaign = this.campaign();
+    <app-popup-shell [title]="textFor(campaign.title, language(), 'el')">
       <app-picture ratio="16 / 9" fallback="assets/icons/gift.svg" [src]="picture()" />
       <p class="state">
         @if (missing() <= 0) {
@@ -28,12 +28,12 @@ import { StoreDatePipe } from '../store-date';
           {{ 'loyaltySystem.campaign-item.to-get-gift' | translate }}
         }
       </p>
-      <div [innerHTML]="textFor(one.description, language(), 'el') | markup"></div>
-      @if (one.activeFrom && one.activeTo) {
+      <div [innerHTML]="textFor(campaign.description, language(), 'el') | markup"></div>
+      @if (campaign.activeFrom && campaign.activeTo) {
         <p class="dates">
           <app-icon src="assets/icons/calendar.svg" />
-          @let from = one.activeFrom | storeDate: 'dd/MM/yy';
-          @let to = one.activeTo | storeDate: 'dd/MM/yy';
+          @let from = campaign.activeFrom | storeDate: 'dd/MM/yy';
+          @let to = campaign.activeTo | storeDate: 'dd/MM/yy';
           <span [innerHTML]="'loyaltySystem.campaign-item.valid' | translate: { from, to } | markup"></span>
         </p>
       }
@@ -70,7 +70,7 @@ export class CampaignItemInformationComponent {
   protected readonly language = this.state.language;
   protected readonly textFor = textFor;
   protected readonly picture = computed(() => campaignPicture(this.state.group(), this.campaign()));
-  /** Everything of its kind counts here, whichever card it is for. */
+  /** Counts all active products of the card's type, even if their stamps belong to another card. */
   protected readonly missing = computed(() => {
     const { product_type, target_quantity = 0 } = this.campaign();
     const bought = this.userLoyaltyProducts().filter(

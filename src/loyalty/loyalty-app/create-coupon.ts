@@ -19,14 +19,14 @@ import { textFor } from '../../ui/texts/text-for';
 import { showError } from '../../ui/with-error-alert';
 import { stampsOf } from './stamps';
 
-type Use = LoyaltyCouponRequest['use_type'];
+type UseType = LoyaltyCouponRequest['use_type'];
 
-const uses: Record<Use, { name: string; film: string; speed: number }> = {
-  online: { name: 'loyaltySystem.online-coupon', film: 'online-sale', speed: 0.8 },
-  instore: { name: 'loyaltySystem.instore-coupon', film: 'shopping-store', speed: 1.2 },
+const useTypeDetails: Record<UseType, { name: string; animation: string; speed: number }> = {
+  online: { name: 'loyaltySystem.online-coupon', animation: 'online-sale', speed: 0.8 },
+  instore: { name: 'loyaltySystem.instore-coupon', animation: 'shopping-store', speed: 1.2 },
 };
 
-/** Makes a coupon of a full stamp card, for orders or for the till. */
+/** Creates a coupon from a full stamp card, for online orders or for the till. */
 @Component({
   selector: 'app-create-coupon-modal',
   imports: [AnimationComponent, IonButton, PopupShellComponent, SelectComponent, Spinner, TranslatePipe],
@@ -47,8 +47,8 @@ export class CreateCouponModalComponent {
 
   protected readonly language = this.state.language;
   protected readonly textFor = textFor;
-  protected readonly looks = uses;
-  protected readonly uses = computed<Use[]>(() =>
+  protected readonly useTypeDetails = useTypeDetails;
+  protected readonly useTypes = computed<UseType[]>(() =>
     this.state.group()?.only_loyalty_app ? ['instore'] : ['online', 'instore'],
   );
   protected readonly stores = this.state.select(state =>
@@ -57,46 +57,47 @@ export class CreateCouponModalComponent {
       name: storeName(store, selectLanguage(state), 'chooser'),
     })),
   );
-  private readonly current = this.state.select(({ currentStore }) => currentStore.currentStoreId);
-  /** Another store that becomes the current one meanwhile changes nothing. */
+  private readonly currentStoreId = this.state.select(({ currentStore }) => currentStore.currentStoreId);
+  /** Stays the same when the current store changes. */
   protected readonly store_id = linkedSignal<string | null, string | null>({
-    source: this.current,
-    computation: (current, chosen) => chosen?.value ?? current,
+    source: this.currentStoreId,
+    computation: (currentStoreId, chosen) => chosen?.value ?? currentStoreId,
   });
 
   private readonly products = this.state.select(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts ?? []);
   private readonly stamps = computed(() => stampsOf(this.campaign(), this.products()));
 
-  /** Which of the two is being made. */
-  protected readonly making = signal<Use | undefined>(undefined);
-  protected readonly made = signal(false);
+  /** Type of the coupon that is being created. */
+  protected readonly creatingType = signal<UseType | undefined>(undefined);
+  protected readonly isCreated = signal(false);
 
-  protected async create(use_type: Use) {
+  protected async create(use_type: UseType) {
     const store = this.stores().find(({ value }) => value === this.store_id());
     if (!store || this.popup.held()) return;
-    const say = (text: string, values = {}): string => this.translateService.instant(text, values);
-    const question = `${say('loyaltySystem.create-alert')}: ${say(use_type)}\n${say('loyaltySystem.in-store', { store: store.name })}`;
-    const answers = { no: 'cancel', yes: 'OK', cssClass: 'info-message-alert' };
-    if (!(await this.dialogs.confirm(question, answers))) return;
+    const translate = (text: string, values = {}): string => this.translateService.instant(text, values);
+    const question = `${translate('loyaltySystem.create-alert')}: ${translate(use_type)}\n${translate('loyaltySystem.in-store', { store: store.name })}`;
+    const options = { no: 'cancel', yes: 'OK', cssClass: 'info-message-alert' };
+    if (!(await this.dialogs.confirm(question, options))) return;
 
-    this.making.set(use_type);
+    this.creatingType.set(use_type);
     this.popup.lock(true);
     const { loyalty_product_rule_id, target_quantity = 0 } = this.campaign();
-    const card = this.stamps();
-    const answer = await responseOrNull(
+    const stampsBefore = this.stamps();
+    const response = await responseOrNull(
       this.data.createLoyaltyCoupon({ loyalty_product_rule_id, use_type, store_id: store.value }),
     );
-    // The channel brings both, too, but may be interrupted.
-    const renewed = Promise.all([this.session.loadCustomer(), this.lists.loadCoupons()]);
-    this.made.set(!!answer?.success);
-    // It may have been made all the same: nobody taps again before the card says so.
-    if (!answer?.success) await Promise.all([showError(this.dialogs, answer), renewed]);
-    this.making.set(undefined);
+    // The channel also reports both changes, but may be interrupted.
+    const reloaded = Promise.all([this.session.loadCustomer(), this.lists.loadCoupons()]);
+    this.isCreated.set(!!response?.success);
+    // The coupon may exist despite the failure: the buttons stay disabled until the stamps have been reloaded.
+    if (!response?.success) await Promise.all([showError(this.dialogs, response), reloaded]);
+    this.creatingType.set(undefined);
     this.popup.lock(false);
-    if (this.made()) return void setTimeout(() => this.popup.close(), 3000);
-    // An earlier tap or another window may have made a coupon of these stamps.
-    const spent =
-      card.length < target_quantity || differenceBy(card, this.stamps(), ({ timestamp }) => timestamp).length;
-    if (spent) this.popup.close();
+    if (this.isCreated()) return void setTimeout(() => this.popup.close(), 3000);
+    // An earlier tap or another window may have used these stamps for a coupon.
+    const areStampsSpent =
+      stampsBefore.length < target_quantity ||
+      differenceBy(stampsBefore, this.stamps(), ({ timestamp }) => timestamp).length;
+    if (areStampsSpent) this.popup.close();
   }
 }

@@ -12,7 +12,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { AvatarComponent } from '../avatar';
 import { RankComponent } from './rank';
 
-/** Who has bought most, and where the customer stands among them. */
+/** Ranking of the customers who bought the most products, with the customer's own row marked. */
 @Component({
   selector: 'app-hall-of-fame',
   imports: [AvatarComponent, IonBadge, ListWaitComponent, PopupShellComponent, RankComponent, TranslatePipe],
@@ -31,12 +31,13 @@ import { RankComponent } from './rank';
           </thead>
           <tbody>
             @for (entry of ranking; track entry.customer_id) {
-              @let own = entry.customer_id === user()?.customer_id;
-              <tr [id]="own ? 'currentUser' : null" [class.own]="own">
-                <td><app-rank [place]="entry.rank" /></td>
+              @let isOwnEntry = entry.customer_id === user()?.customer_id;
+              <tr [id]="isOwnEntry ? 'currentUser' : null" [class.own]="isOwnEntry">
+                <td><app-rank [rank]="entry.rank" /></td>
                 <td><app-avatar [customer]="entry" /></td>
                 <td>
-                  {{ entry.firstName }} {{ entry.lastName }} {{ own ? ('loyaltySystem.hof.you' | translate) : '' }}
+                  {{ entry.firstName }} {{ entry.lastName }}
+                  {{ isOwnEntry ? ('loyaltySystem.hof.you' | translate) : '' }}
                 </td>
                 <td>
                   <ion-badge>{{ entry.products }}</ion-badge>
@@ -74,7 +75,7 @@ import { RankComponent } from './rank';
     th {
       background: var(--line);
       overflow-wrap: normal;
-      /* Where text is large, the names need the room. */
+      /* Keeps the header narrow if the browser's text is enlarged, so that the names have enough space. */
       font-size: min(var(--type-xs), 4vw);
     }
 
@@ -103,7 +104,7 @@ export class HallOfFameComponent {
   private readonly data = inject(DataStorageService);
 
   protected readonly user = this.state.user;
-  /** That of an earlier visit shows until there is a new one. */
+  /** The previous ranking stays visible until the new one has loaded. */
   protected readonly ranking = this.state.select(({ loyaltySystem }) => loyaltySystem.hallOfFame);
   protected readonly list = injectListLoader(() => this.fetchHallOfFame(), this.ranking);
 
@@ -117,8 +118,8 @@ export class HallOfFameComponent {
   }
 
   private async fetchHallOfFame() {
-    const answer = await responseOrNull(this.data.fetchHallOfFame());
-    if (answer?.success && answer.ranking) this.state.dispatch(new SetHallOfFame(answer.ranking));
-    return answer;
+    const response = await responseOrNull(this.data.fetchHallOfFame());
+    if (response?.success && response.ranking) this.state.dispatch(new SetHallOfFame(response.ranking));
+    return response;
   }
 }

@@ -5,31 +5,34 @@ import { LocalStorage } from '../../core/data/local-storage';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { contestWinnerPopup } from '../popups';
-import { injectTransfer } from './migrate-points';
+import { injectPointsTransfer } from './migrate-points';
 
-/** What members are told and asked on their first page, once on each device and one thing at a time. */
+/**
+ * Opens two popups on the loyalty app's home page, each once per device: one offers to transfer an old member card, the
+ * other announces a win in a contest.
+ */
 export function injectHomePrompts() {
   const state = injectState();
-  const device = inject(LocalStorage);
+  const localStorage = inject(LocalStorage);
   const dialogs = injectDialogs();
   const translateService = inject(TranslateService);
-  const transfer = injectTransfer();
+  const transfer = injectPointsTransfer();
 
   let transferring = false;
-  /** The question stays until the old card is found, or the customer gives up. */
+  /** Transfers the old card. Returns false to keep the alert open if that fails. */
   async function transferMember(number: string) {
     if (!number || transferring) return false;
     transferring = true;
-    const answer = await transfer(number);
+    const response = await transfer(number);
     transferring = false;
-    if (answer && !answer.success) {
-      const reason: string = translateService.instant(dialogs.errorText(answer, 'loyaltySystem'));
+    if (response && !response.success) {
+      const reason: string = translateService.instant(dialogs.errorText(response, 'loyaltySystem'));
       void dialogs.toast('', {
         header: translateService.instant('loyaltySystem.old-card.failed', { reason }),
         duration: 4000,
       });
-    } else if (answer === null) void dialogs.toast('errorMessages.problem_reaching_server');
-    return !!answer?.success;
+    } else if (response === null) void dialogs.toast('errorMessages.problem_reaching_server');
+    return !!response?.success;
   }
 
   async function offerTransfer() {
@@ -47,8 +50,8 @@ export function injectHomePrompts() {
         },
       ],
     });
-    // A customer who left the page before has not been asked.
-    if (role) device.write('migration_modal_shown', Date.now());
+    // Without a `role`, the alert was closed by leaving the page: it opens again at the next visit.
+    if (role) localStorage.write('migration_modal_shown', Date.now());
     if (role === 'confirm')
       void dialogs.toast('', { header: 'loyaltySystem.old-card.transferred', color: 'success', duration: 2000 });
   }
@@ -57,7 +60,7 @@ export function injectHomePrompts() {
     .watch(({ auth }) => !!auth.user && !auth.user.migration_points_taken)
     .pipe(filter(Boolean), take(1))
     .subscribe(() => {
-      if (!device.read('migration_modal_shown')) void offerTransfer();
+      if (!localStorage.read('migration_modal_shown')) void offerTransfer();
     });
 
   state
@@ -65,7 +68,7 @@ export function injectHomePrompts() {
       loyaltySystem.latestContestWinners?.find(({ customer_id }) => customer_id === auth.user?.customer_id),
     )
     .pipe(
-      filter(winner => !!winner && !device.read('winnerModalSeen')),
+      filter(winner => !!winner && !localStorage.read('winnerModalSeen')),
       take(1),
     )
     .subscribe(winner => void dialogs.open(contestWinnerPopup, { winner }, { whenIdle: () => true }));

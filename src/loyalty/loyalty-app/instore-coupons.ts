@@ -4,7 +4,7 @@ import type { Coupon } from '../../core/records/loyalty';
 import { AnimationComponent } from '../../ui/animation';
 import { LoyaltyCouponItemComponent } from './loyalty-coupon';
 
-/** Coupons to show at the till, or the word that there are none. */
+/** Coupons to show at the till, or a note that there are none. */
 @Component({
   selector: 'app-instore-coupons',
   imports: [AnimationComponent, LoyaltyCouponItemComponent, TranslatePipe],

@@ -4,62 +4,62 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { euro } from '../../core/euro';
 import type { Coupon, DiscountType } from '../../core/records/loyalty';
 import { statusColour } from '../coupons/coupon-facts';
-import { injectCouponStore } from '../coupons/coupon-store';
+import { injectCouponStoreName } from '../coupons/coupon-store';
 import { StoreDatePipe } from '../store-date';
 
-const edged = ['active', 'used', 'expired', 'pending_confirmation'];
+const statusesWithEdge = ['active', 'used', 'expired', 'pending_confirmation'];
 
-/** What is said of it at the till. */
-const gains: Record<DiscountType, ((coupon: Coupon) => { name: string; value: string }) | null> = {
+/** Label and value of the coupon's benefit; null for types without such a line. */
+const benefits: Record<DiscountType, ((coupon: Coupon) => { name: string; value: string }) | null> = {
   fixed: ({ discount = '' }) => ({ name: 'loyaltySystem.discount-amount', value: euro(discount) }),
   free_product: ({ discount = '', product = '' }) => ({ name: 'loyaltySystem.gift', value: `${discount} ${product}` }),
   percent: null,
   combined: null,
 };
 
-/** A coupon of the loyalty app, with the code that is read out at the till. */
+/** Coupon of the loyalty app, with the code to tell the cashier. */
 @Component({
   selector: 'app-loyalty-coupon-item',
   imports: [IonBadge, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[style.--edge]': 'edge()' },
+  host: { '[style.--edge]': 'edgeColour()' },
   template: `
-    @let one = coupon();
+    @let coupon = this.coupon();
     <div>
-      <h3>{{ one.description }}</h3>
+      <h3>{{ coupon.description }}</h3>
       <p>
-        @if (one.use_type === 'instore') {
+        @if (coupon.use_type === 'instore') {
           <ion-badge color="primary">{{ 'instore' | translate }}</ion-badge>
-        } @else if (!one.use_type || one.use_type === 'online') {
+        } @else if (!coupon.use_type || coupon.use_type === 'online') {
           <ion-badge color="secondary">{{ 'online' | translate }}</ion-badge>
         }
-        @if (one.status; as status) {
+        @if (coupon.status; as status) {
           <ion-badge [color]="colour()">
             {{ 'discount-coupons.coupons-item.' + status | translate }}
-            @if (status === 'used' && (one.use_timestamp || one.instore_use_timestamp); as time) {
+            @if (status === 'used' && (coupon.use_timestamp || coupon.instore_use_timestamp); as time) {
               {{ time | storeDate: 'dd/MM/yy, HH:mm' }}
             }
           </ion-badge>
         }
       </p>
-      @if (gain(); as gain) {
-        <p>{{ gain.name | translate }}: {{ gain.value }}</p>
+      @if (benefit(); as benefit) {
+        <p>{{ benefit.name | translate }}: {{ benefit.value }}</p>
       }
-      @if (store(); as name) {
+      @if (storeName(); as name) {
         <p>
           {{ 'discount-coupons.coupons-item.valid-to-store' | translate }} <b>{{ name }}</b>
         </p>
       }
-      @if (one.activeFrom; as from) {
+      @if (coupon.activeFrom; as from) {
         <p>
           {{ 'loyaltySystem.valid-from' | translate }}: {{ from | storeDate: 'dd/MM' }}
-          @if (one.activeTo; as to) {
+          @if (coupon.activeTo; as to) {
             {{ 'loyaltySystem.valid-to' | translate }} {{ to | storeDate: 'dd/MM' }}
           }
         </p>
       }
     </div>
-    @if (one.short_coupon_code; as code) {
+    @if (coupon.short_coupon_code; as code) {
       <b class="code">{{ code }}</b>
     }
   `,
@@ -108,13 +108,13 @@ const gains: Record<DiscountType, ((coupon: Coupon) => { name: string; value: st
 export class LoyaltyCouponItemComponent {
   readonly coupon = input.required<Coupon>();
 
-  protected readonly gain = computed(() => {
+  protected readonly benefit = computed(() => {
     const { discountType } = this.coupon();
-    return discountType && gains[discountType]?.(this.coupon());
+    return discountType && benefits[discountType]?.(this.coupon());
   });
-  protected readonly store = injectCouponStore(this.coupon);
+  protected readonly storeName = injectCouponStoreName(this.coupon);
   protected readonly colour = computed(() => statusColour(this.coupon().status));
-  protected readonly edge = computed(() =>
-    edged.includes(this.coupon().status ?? '') ? `var(--ion-color-${this.colour()})` : null,
+  protected readonly edgeColour = computed(() =>
+    statusesWithEdge.includes(this.coupon().status ?? '') ? `var(--ion-color-${this.colour()})` : null,
   );
 }

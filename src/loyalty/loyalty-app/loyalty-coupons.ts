@@ -8,7 +8,7 @@ import { LoyaltyCouponItemComponent } from './loyalty-coupon';
 import { LoyaltySystemComponent } from './loyalty-system';
 import { couponsInOrder } from './stamps';
 
-/** All coupons of the customer, for the till and for orders. */
+/** All coupons of the customer, for the till and for online orders. */
 @Component({
   selector: 'app-loyalty-coupons',
   imports: [EmptyComponent, ListWaitComponent, LoginButtonComponent, LoyaltyCouponItemComponent, PageComponent],
@@ -20,7 +20,7 @@ import { couponsInOrder } from './stamps';
           <app-login-button />
         </app-empty>
       } @else if (coupons(); as coupons) {
-        <!-- There is nothing in it to press, and keys have to reach it all the same, to scroll it. -->
+        <!-- Focusable, so that the keyboard can scroll a list without buttons. -->
         <div tabindex="0">
           @for (coupon of coupons; track coupon.timestamp) {
             <app-loyalty-coupon-item [coupon]="coupon" />

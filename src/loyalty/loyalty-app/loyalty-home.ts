@@ -27,7 +27,7 @@ import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { AvatarComponent } from '../avatar';
 import { LoyaltyContestItemComponent } from '../contests/contest-item';
 import { activeContest, drawsSum } from '../contests/contest-rules';
-import { injectFullName } from '../contests/full-name';
+import { injectFullNamePrompt } from '../contests/full-name';
 import { injectPromo } from '../points/promo-opener';
 import { campaignInformationPopup, createCouponPopup, memberCardPopup, migratePointsPopup } from '../popups';
 import { StoreDatePipe } from '../store-date';
@@ -38,7 +38,7 @@ import { RankComponent } from './rank';
 import { StampCardComponent } from './stamp-card';
 import { instoreCoupons, stampsOf } from './stamps';
 
-/** All that a regular has at one glance: points, stamp cards, offers, the raffle and the coupons for the till. */
+/** Home page of the loyalty app: points, stamp cards, offers, the running contest and coupons for the till. */
 @Component({
   selector: 'app-loyalty-home',
   imports: [
@@ -67,16 +67,16 @@ import { instoreCoupons, stampsOf } from './stamps';
 })
 export class LoyaltyHomeComponent {
   protected readonly state = injectState();
-  protected readonly logins = inject(LoginPopupsService);
+  protected readonly loginPopups = inject(LoginPopupsService);
   protected readonly dialogs = injectDialogs();
   private readonly data = inject(DataStorageService);
   private readonly router = inject(Router);
   private readonly lists = inject(CustomerLists);
   private readonly withErrorAlert = injectWithErrorAlert();
   private readonly openPromo = injectPromo(
-    async () => (await this.withErrorAlert(this.askOffers('customer')))?.coupon_rules,
+    async () => (await this.withErrorAlert(this.fetchOffers('customer')))?.coupon_rules,
   );
-  private readonly askFullName = injectFullName();
+  private readonly promptForFullName = injectFullNamePrompt();
   protected readonly popups = {
     campaignInformation: campaignInformationPopup,
     createCoupon: createCouponPopup,
@@ -91,18 +91,18 @@ export class LoyaltyHomeComponent {
   private readonly loyalty = this.state.select(({ loyaltySystem }) => loyaltySystem);
   protected readonly ranking = computed(() => this.loyalty().userRanking);
   protected readonly products = computed(() => {
-    const { userLoyaltyProducts, unableToLoadUserLoyaltyProducts: lost } = this.loyalty();
-    return userLoyaltyProducts ?? (this.guest() || lost ? [] : null);
+    const { userLoyaltyProducts, unableToLoadUserLoyaltyProducts: hasFailed } = this.loyalty();
+    return userLoyaltyProducts ?? (this.guest() || hasFailed ? [] : null);
   });
-  /** Nothing is said of stamps that are still to come. */
-  protected readonly cards = computed(() => {
+  /** Empty until the stamps have loaded. */
+  protected readonly stampCards = computed(() => {
     const products = this.products();
     const rules = this.loyalty().campaignsArray?.rules?.filter(({ active }) => active) ?? [];
     return products ? rules.map(rule => ({ rule, stamps: stampsOf(rule, products) })) : [];
   });
 
-  /** The customer has overtaken somebody. */
-  protected readonly risen = toSignal(
+  /** True for 3.5 seconds after the customer's rank has improved. */
+  protected readonly hasRankedUp = toSignal(
     this.state
       .watch(({ loyaltySystem }) => loyaltySystem.userRanking?.rank)
       .pipe(
@@ -120,22 +120,22 @@ export class LoyaltyHomeComponent {
   protected readonly contest = computed(() => activeContest(this.loyalty().groupContests, Date.now()));
   protected readonly draws = computed(() => drawsSum(this.loyalty().activeContestDraws));
 
-  /** Those that can be used now, of a customer who has any at all. */
-  protected readonly instore = this.state.select(({ customerCoupons: { allCoupons: all } }) =>
-    all?.length ? instoreCoupons(all).filter(({ status }) => status === 'active') : null,
+  /** Coupons for the till that can be used now; null for customers without any coupons. */
+  protected readonly activeInstoreCoupons = this.state.select(({ customerCoupons: { allCoupons: coupons } }) =>
+    coupons?.length ? instoreCoupons(coupons).filter(({ status }) => status === 'active') : null,
   );
-  protected readonly knowsCoupons = this.state.select(({ customerCoupons }) => !!customerCoupons.allCoupons);
+  protected readonly areCouponsLoaded = this.state.select(({ customerCoupons }) => !!customerCoupons.allCoupons);
 
-  /** What the customer may take is shown at the store of that moment. */
-  private readonly taker = this.state.select(state => {
-    const someone = selectVisitor(state) === 'guest' ? 'guest' : state.auth.user?.customer_id;
-    return state.currentStore.currentStoreId ? someone : undefined;
+  /** `customer_id` or "guest", for whom offers are loaded; undefined until there is a current store. */
+  private readonly offerRecipient = this.state.select(state => {
+    const recipient = selectVisitor(state) === 'guest' ? 'guest' : state.auth.user?.customer_id;
+    return state.currentStore.currentStoreId ? recipient : undefined;
   });
   protected readonly offers = screenResource(
-    this.taker,
-    async taker => (await this.withErrorAlert(this.askOffers(taker)))?.coupon_rules,
+    this.offerRecipient,
+    async offerRecipient => (await this.withErrorAlert(this.fetchOffers(offerRecipient)))?.coupon_rules,
   );
-  protected readonly turning = { autoplay: true, effect: 'fade' as const, pagination: { clickable: true } };
+  protected readonly slidesOptions = { autoplay: true, effect: 'fade' as const, pagination: { clickable: true } };
 
   constructor() {
     onBackButton(() => void confirmExit(this.dialogs));
@@ -148,20 +148,20 @@ export class LoyaltyHomeComponent {
 
   protected async showCard() {
     await this.dialogs.open(memberCardPopup);
-    await this.askFullName();
+    await this.promptForFullName();
   }
 
   protected async openOffer(offer: CouponRule) {
     const result = await this.openPromo(offer, 'couponRule');
     if (!result) return;
-    // The next page shows the new coupon, which the channel may have failed to bring.
+    // The next page shows the new coupon, and the channel may have failed to report it.
     void this.lists.loadCoupons();
     void this.router.navigateByUrl('/loyaltySystem/loyalty-coupons', { replaceUrl: true });
   }
 
-  private askOffers(taker: string) {
+  private fetchOffers(offerRecipient: string) {
     const store_id = this.state.now(({ currentStore }) => currentStore.currentStoreId) ?? '';
-    if (taker !== 'guest') return this.data.getCustomerLoyaltyRules({ store_id });
+    if (offerRecipient !== 'guest') return this.data.getCustomerLoyaltyRules({ store_id });
     return this.data.getGuestLoyaltyRules({ store_id, group: this.group()?.group ?? '' });
   }
 }

@@ -9,7 +9,7 @@ import { EmptyComponent } from '../../ui/empty';
 import { MenuListComponent } from '../../ui/menu-list';
 import { closestStorePopup, hallOfFamePopup, migratePointsPopup } from '../popups';
 
-/** What else there is for members. */
+/** Menu with the other pages of the loyalty app. */
 @Component({
   selector: 'app-loyalty-more',
   imports: [EmptyComponent, LoginButtonComponent, MenuListComponent, PageComponent],
@@ -42,20 +42,20 @@ export class LoyaltyMorePage {
   private readonly stores = inject(StoreSwitch);
 
   protected readonly entries = computed(() => {
-    const ranked = this.state.group()?.loyalty_products?.coupon_rules?.some(({ active }) => active);
-    const migrated = this.state.user()?.migration_points_taken;
+    const hasRanking = this.state.group()?.loyalty_products?.coupon_rules?.some(({ active }) => active);
+    const hasMigrated = this.state.user()?.migration_points_taken;
     return [
-      { text: 'points', icon: 'coins', open: () => this.go('/points') },
-      { text: 'my-account', icon: 'user', open: () => this.go('/account-settings') },
-      ...(ranked ? [{ text: 'hof', icon: 'medal', open: () => this.dialogs.open(hallOfFamePopup) }] : []),
-      ...(migrated
+      { text: 'points', icon: 'coins', open: () => this.navigate('/points') },
+      { text: 'my-account', icon: 'user', open: () => this.navigate('/account-settings') },
+      ...(hasRanking ? [{ text: 'hof', icon: 'medal', open: () => this.dialogs.open(hallOfFamePopup) }] : []),
+      ...(hasMigrated
         ? []
         : [{ text: 'migrate-points', icon: 'transfer', open: () => this.dialogs.open(migratePointsPopup) }]),
       { text: 'store-info', icon: 'store', open: () => this.chooseStore() },
     ];
   });
 
-  private go(path: string) {
+  private navigate(path: string) {
     return this.router.navigateByUrl(path, { replaceUrl: true });
   }
 

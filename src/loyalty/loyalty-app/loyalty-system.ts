@@ -14,7 +14,7 @@ import { drawsSum } from '../contests/contest-rules';
 
 const contests = { path: 'loyalty-contests', label: 'loyaltySystem.loyalty-contests.loyalty-contests', icon: 'trophy' };
 
-/** What customers have of their visits: stamp cards, coupons and raffles, with tabs below them. */
+/** Frame of the loyalty app's pages, with tabs for stamp cards, coupons and contests. */
 @Component({
   selector: 'app-loyalty-system',
   imports: [TabShellComponent],
@@ -26,7 +26,7 @@ export class LoyaltySystemComponent {
   private readonly group = this.state.group;
   private readonly lists = inject(CustomerLists);
 
-  /** Of the customer, for all tabs. */
+  /** Loads the customer's coupons for all tabs. */
   readonly coupons = injectCustomerListLoader(
     () => this.lists.loadCoupons(),
     () => true,
@@ -53,14 +53,14 @@ export class LoyaltySystemComponent {
   constructor() {
     const [router, data, withErrorAlert] = [inject(Router), inject(DataStorageService), injectWithErrorAlert()];
     const home = '/loyaltySystem/loyalty-home';
-    // The first tab listens itself, and before the others.
+    // The home tab has its own handler, which has a higher priority.
     onBackButton(() => void router.navigateByUrl(home, { replaceUrl: true }), 95);
     injectContestLists();
     this.state
       .watch(({ groupApp }) => groupApp.groupApp?.loyalty_products)
       .pipe(filter(Boolean))
       .subscribe(campaigns => this.state.dispatch(new SetLoyaltyCampaigns(campaigns)));
-    // The server has a word for customers who come outside the hours of the store.
+    // Outside the store's hours, the response contains a message for the customer.
     this.state
       .watch(({ currentStore }) => currentStore.currentStoreId)
       .pipe(filter(Boolean))

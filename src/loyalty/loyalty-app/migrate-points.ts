@@ -10,21 +10,21 @@ import { Session } from '../../customer/session/session';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
-/** Moves points and number of an old member card to the customer, whose record is new then. */
-export function injectTransfer() {
+/** Returns a function that transfers points and member number of an old card to the customer. */
+export function injectPointsTransfer() {
   const data = inject(DataStorageService);
   const session = inject(Session);
   const lists = inject(CustomerLists);
 
   return async (memberNumberPhone: string) => {
-    const answer = await responseOrNull(data.migrateCustomerPoints({ memberNumberPhone }));
-    // The channel brings both, too, but may be interrupted.
-    if (answer?.success) void Promise.all([session.loadCustomer(), lists.loadPoints()]);
-    return answer;
+    const response = await responseOrNull(data.migrateCustomerPoints({ memberNumberPhone }));
+    // The channel also reports both changes, but may be interrupted.
+    if (response?.success) void Promise.all([session.loadCustomer(), lists.loadPoints()]);
+    return response;
   };
 }
 
-/** For customers who had a card before there was this app. */
+/** Popup for customers who had a member card before this app existed. */
 @Component({
   selector: 'app-migrate-points',
   imports: [FormsModule, IonButton, IonInput, PopupShellComponent, TranslatePipe],
@@ -73,7 +73,7 @@ export function injectTransfer() {
       }
     }
 
-    /* It keeps its room, and what was typed. */
+    /* Hides the form but keeps its size and the typed number. */
     form[inert] {
       opacity: 0;
     }
@@ -113,8 +113,8 @@ export function injectTransfer() {
 export class MigratePointsComponent {
   readonly popup = injectPopup();
   private readonly dialogs = injectDialogs();
-  private readonly device = inject(LocalStorage);
-  private readonly transfer = injectTransfer();
+  private readonly localStorage = inject(LocalStorage);
+  private readonly transfer = injectPointsTransfer();
 
   protected readonly number = signal('');
   protected readonly busy = signal(false);
@@ -123,20 +123,20 @@ export class MigratePointsComponent {
   protected async migrate() {
     if (this.busy() || !this.number()) return;
     this.busy.set(true);
-    const answer = await this.transfer(this.number());
-    this.done.set(!!answer?.success);
-    if (answer?.success) await this.dialogs.alert('success');
-    else if (answer) await this.dialogs.alert(this.dialogs.errorText(answer, 'loyaltySystem'), { header: 'error' });
-    else if (answer === null) await this.dialogs.alertUnreachable();
+    const response = await this.transfer(this.number());
+    this.done.set(!!response?.success);
+    if (response?.success) await this.dialogs.alert('success');
+    else if (response) await this.dialogs.alert(this.dialogs.errorText(response, 'loyaltySystem'), { header: 'error' });
+    else if (response === null) await this.dialogs.alertUnreachable();
     this.busy.set(false);
-    if (answer?.success) this.popup.close();
+    if (response?.success) this.popup.close();
   }
 
-  /** The member card then no longer asks for it. */
+  /** Stores that the customer never had an old card: the member card then stops offering the transfer. */
   protected async denyOldCard() {
-    const sure = await this.dialogs.confirm('loyaltySystem.old-card.never-had', {
+    const isConfirmed = await this.dialogs.confirm('loyaltySystem.old-card.never-had', {
       header: 'loyaltySystem.old-card.sure',
     });
-    if (sure) this.device.write('noOldMemberNumberConfirmed', Date.now());
+    if (isConfirmed) this.localStorage.write('noOldMemberNumberConfirmed', Date.now());
   }
 }

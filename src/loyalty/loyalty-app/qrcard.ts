@@ -12,7 +12,7 @@ import { migratePointsPopup } from '../popups';
 import { InstoreCouponsComponent } from './instore-coupons';
 import { instoreCoupons } from './stamps';
 
-/** What customers show at the till: their number, and the coupons for there. */
+/** Member card to show at the till, with points, contest entries and the coupons for the till. */
 @Component({
   selector: 'app-qrcard-modal',
   imports: [IconComponent, InstoreCouponsComponent, IonButton, PopupShellComponent, TranslatePipe],
@@ -23,12 +23,12 @@ import { instoreCoupons } from './stamps';
         <div class="sums">
           <p>
             {{ 'loyaltySystem.points' | translate }}
-            <b><app-icon src="assets/icons/coins.svg" /> {{ sums().points ?? 0 }}</b>
+            <b><app-icon src="assets/icons/coins.svg" /> {{ totals().points ?? 0 }}</b>
           </p>
-          @if (sums().contest) {
+          @if (totals().contest) {
             <p>
               {{ 'loyaltySystem.entries' | translate }}
-              <b><app-icon src="assets/icons/coupon.svg" /> {{ sums().draws ?? 0 }}</b>
+              <b><app-icon src="assets/icons/coupon.svg" /> {{ totals().draws ?? 0 }}</b>
             </p>
           }
         </div>
@@ -37,7 +37,7 @@ import { instoreCoupons } from './stamps';
           <p>{{ 'loyaltySystem.member-number' | translate }}</p>
           <b>{{ user()?.member_number }}</b>
         </div>
-        @if (mayMigrate()) {
+        @if (canMigrate()) {
           <ion-button fill="clear" size="small" (click)="migrate()">
             {{ 'loyaltySystem.already-have-member-number' | translate }}
           </ion-button>
@@ -60,7 +60,7 @@ export class QrcardModalComponent {
     return user && memberCardPicture(this.state.group(), user);
   });
   protected readonly imageLoaded = signal(false);
-  protected readonly sums = this.state.select(({ points, loyaltySystem }) => ({
+  protected readonly totals = this.state.select(({ points, loyaltySystem }) => ({
     points: points.userPoints?.pointsSystem?.active,
     contest: !!activeContest(loyaltySystem.groupContests, Date.now()),
     draws: drawsSum(loyaltySystem.activeContestDraws),
@@ -69,9 +69,9 @@ export class QrcardModalComponent {
     instoreCoupons(customerCoupons.allCoupons ?? []),
   );
 
-  /** Some never had another card, and have said so. */
-  private readonly neverHad = inject(LocalStorage).read('noOldMemberNumberConfirmed');
-  protected readonly mayMigrate = computed(() => !this.neverHad && !this.user()?.migration_points_taken);
+  /** Set if the customer has confirmed that they never had another card. */
+  private readonly hadNoOldCard = inject(LocalStorage).read('noOldMemberNumberConfirmed');
+  protected readonly canMigrate = computed(() => !this.hadNoOldCard && !this.user()?.migration_points_taken);
 
   protected migrate() {
     void this.dialogs.open(migratePointsPopup);

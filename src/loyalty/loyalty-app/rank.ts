@@ -1,16 +1,16 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IconComponent } from '../../ui/icon';
 
-/** A place in the ranking; the first three have medals. */
+/** Rank of a customer; the first three have medals. */
 @Component({
   selector: 'app-rank',
   imports: [IconComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (place() <= 3) {
-      <app-icon src="assets/icons/medal.svg" [class]="'medal-' + place()" />
+    @if (rank() <= 3) {
+      <app-icon src="assets/icons/medal.svg" [class]="'medal-' + rank()" />
     }
-    <b [class.on]="place() <= 3">{{ place() }}</b>
+    <b [class.on]="rank() <= 3">{{ rank() }}</b>
   `,
   styles: `
     :host {
@@ -29,7 +29,7 @@ import { IconComponent } from '../../ui/icon';
       font-size: max(var(--type-s), 0.5em);
     }
 
-    /* Stands inside the medal. */
+    /* Places the number inside the medal. */
     .on {
       margin-top: 0.5em;
       font-size: 0.25em;
@@ -50,5 +50,5 @@ import { IconComponent } from '../../ui/icon';
   `,
 })
 export class RankComponent {
-  readonly place = input.required<number>();
+  readonly rank = input.required<number>();
 }

@@ -20,12 +20,12 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { SelectComponent } from '../../ui/select';
 import { storeName } from '../../ui/texts/store-name';
 
-const pointOf = ({ mapCenterStoreLat: lat, mapCenterStoreLng: lng }: Store): LatLng => ({
+const storeLatLng = ({ mapCenterStoreLat: lat, mapCenterStoreLng: lng }: Store): LatLng => ({
   lat: Number(lat) || 0,
   lng: Number(lng) || 0,
 });
 
-/** Closes with the store that the customer wants to be the current one. */
+/** Lets the customer choose the current store, with its hours and a map. Resolves with the `store_id`. */
 @Component({
   selector: 'app-select-store-modal',
   imports: [
@@ -47,11 +47,11 @@ export class SelectStoreModalComponent {
   readonly popup = injectPopup<string>();
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly owner = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly locate = injectLocate();
-  private readonly checkPoint = injectFetchDeliveryAreas();
+  private readonly fetchDeliveryAreas = injectFetchDeliveryAreas();
 
-  protected readonly inApp = !!nativePlatform();
+  protected readonly isNativeApp = !!nativePlatform();
   protected readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
   protected readonly options = computed(() =>
     this.stores().map(store => ({
@@ -63,38 +63,38 @@ export class SelectStoreModalComponent {
 
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
   protected readonly places = computed(() => placesOf(this.stores(), false, this.state.language()));
-  /** Whose bubbles are open. */
-  protected readonly open = signal<string[]>([]);
-  /** A place for which the customer wants to know whether a store delivers there. */
-  protected readonly mark = signal<LatLng | undefined>(undefined);
+  /** Ids of the stores whose info bubbles are open. */
+  protected readonly openBubbles = signal<string[]>([]);
+  /** Position for which the customer checks whether a store delivers there. */
+  protected readonly markerPosition = signal<LatLng | undefined>(undefined);
   protected readonly checking = signal(false);
 
-  protected press(store: MapPlace) {
-    if (!this.inApp) void this.check(beside(store));
+  protected checkBesideStore(store: MapPlace) {
+    if (!this.isNativeApp) void this.check(beside(store));
   }
 
-  /** Only a refusal is told. */
-  protected async check(at: LatLng) {
-    this.mark.set(at);
+  /** Asks the server whether a store delivers to `latLng`. The customer only sees a message if none does. */
+  protected async check(latLng: LatLng) {
+    this.markerPosition.set(latLng);
     this.checking.set(true);
-    await this.checkPoint(at);
+    await this.fetchDeliveryAreas(latLng);
     this.checking.set(false);
   }
 
   protected async findClosest() {
-    const { place } = await this.locate();
-    if (!place) return;
-    this.map()?.setOptions({ center: place });
-    // The customer sees the place on the map before the question covers it.
+    const { place: position } = await this.locate();
+    if (!position) return;
+    this.map()?.setOptions({ center: position });
+    // Shows the position on the map before the question covers it.
     await delay(1500);
-    const closest = minBy(this.stores(), store => metresBetween(place, pointOf(store)));
-    if (!closest || this.owner.destroyed) return;
-    const wanted = await this.dialogs.confirm('loyaltySystem.confirm-closest-store-message', {
+    const closest = minBy(this.stores(), store => metresBetween(position, storeLatLng(store)));
+    if (!closest || this.destroyRef.destroyed) return;
+    const isConfirmed = await this.dialogs.confirm('loyaltySystem.confirm-closest-store-message', {
       header: 'loyaltySystem.confirm-closest-store',
       subHeader: storeName(closest, this.state.language(), 'chooser'),
       no: 'popups.logout-alert-popup.cancel',
       yes: 'popups.logout-alert-popup.yes',
     });
-    if (wanted) this.store_id.set(closest.store_id);
+    if (isConfirmed) this.store_id.set(closest.store_id);
   }
 }

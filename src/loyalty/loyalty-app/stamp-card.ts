@@ -17,33 +17,34 @@ import { IconComponent } from '../../ui/icon';
 import { textFor } from '../../ui/texts/text-for';
 import { StoreDatePipe } from '../store-date';
 
-interface Look {
-  /** Width of a stamp, greatest width of the film beside them, how fast it plays. */
-  stamp: number;
-  film: number;
+interface StampLayout {
+  /** Sizes in pixels; `animationWidth` is a maximum. */
+  stampWidth: number;
+  animationWidth: number;
   speed: number;
 }
 
-const kinds: Record<string, { film: string; open: Look; full: Look } | undefined> = {
-  coffee: {
-    film: 'coffee-date',
-    open: { stamp: 40, film: 80, speed: 1.2 },
-    full: { stamp: 30, film: 100, speed: 2 },
-  },
-  burger: {
-    film: 'burger',
-    open: { stamp: 58, film: 100, speed: 0.7 },
-    full: { stamp: 50, film: 100, speed: 1.2 },
-  },
-};
+const productTypes: Record<string, { animation: string; incomplete: StampLayout; complete: StampLayout } | undefined> =
+  {
+    coffee: {
+      animation: 'coffee-date',
+      incomplete: { stampWidth: 40, animationWidth: 80, speed: 1.2 },
+      complete: { stampWidth: 30, animationWidth: 100, speed: 2 },
+    },
+    burger: {
+      animation: 'burger',
+      incomplete: { stampWidth: 58, animationWidth: 100, speed: 0.7 },
+      complete: { stampWidth: 50, animationWidth: 100, speed: 1.2 },
+    },
+  };
 
-/** Safari has it since version 17. */
+/** Methods of the popover API, which Safari supports since version 17. */
 interface Popover {
   showPopover?(): void;
   hidePopover?(): void;
 }
 
-/** So many of a kind, and there is one for free. A stamp tells, when tapped, what it is from. */
+/** Stamp card: a full one can be exchanged for a gift. Tapping a stamp shows when it was bought and when it expires. */
 @Component({
   selector: 'app-stamp-card',
   imports: [AnimationComponent, IconComponent, IonButton, StoreDatePipe, TranslatePipe],
@@ -55,37 +56,37 @@ interface Popover {
         {{ 'loyaltySystem.informations' | translate }}
       </ion-button>
     </header>
-    @if (look(); as look) {
+    @if (layout(); as layout) {
       @let icon = 'assets/icons/' + rule().product_type;
       <div
         class="stamps"
         role="group"
-        [class.full]="full()"
+        [class.full]="isFull()"
         [attr.aria-label]="stamps().length + ' / ' + rule().target_quantity"
-        [style.--stamp.px]="look.stamp"
+        [style.--stamp.px]="layout.stampWidth"
       >
         @for (stamp of stamps(); track stamp.timestamp) {
           <button type="button" [attr.aria-label]="$index + 1" (click)="show(stamp, $event)">
             <app-icon [src]="icon + '-filled.svg'" />
           </button>
         }
-        @for (_ of missing(); track $index) {
+        @for (_ of missingStamps(); track $index) {
           <app-icon class="missing" [src]="icon + '.svg'" />
         }
-        @if (!full()) {
+        @if (!isFull()) {
           <app-icon class="plus" src="assets/icons/plus.svg" />
-          <app-animation [name]="look.name" [width]="look.film" [speed]="look.speed" />
+          <app-animation [name]="layout.name" [width]="layout.animationWidth" [speed]="layout.speed" />
         }
       </div>
-      @if (full()) {
-        <app-animation [name]="look.name" [width]="look.film" [speed]="look.speed" />
+      @if (isFull()) {
+        <app-animation [name]="layout.name" [width]="layout.animationWidth" [speed]="layout.speed" />
         <ion-button class="gift" color="danger" size="small" (click)="gift.emit()">
           {{ 'loyaltySystem.gift-available' | translate }}
         </ion-button>
       }
     }
-    <p #note popover>
-      @if (shown(); as stamp) {
+    <p #popover popover>
+      @if (shownStamp(); as stamp) {
         {{ 'loyaltySystem.bought' | translate }}: {{ stamp.timestamp | storeDate: 'dd/MM, HH:mm' }}
         @if (stamp.expiration_date; as end) {
           <br />
@@ -101,35 +102,38 @@ export class StampCardComponent {
   readonly stamps = input.required<LoyaltyProduct[]>();
 
   readonly informations = output();
-  /** The card is full, and the customer wants what it is good for. */
+  /** Emits when the customer taps the gift of a full card. */
   readonly gift = output();
 
   protected readonly language = injectState().language;
   protected readonly textFor = textFor;
-  protected readonly full = computed(() => this.stamps().length === this.rule().target_quantity);
-  protected readonly missing = computed(() =>
+  protected readonly isFull = computed(() => this.stamps().length === this.rule().target_quantity);
+  protected readonly missingStamps = computed(() =>
     Array.from({ length: (this.rule().target_quantity ?? 0) - this.stamps().length }),
   );
-  /** Other things than these have no stamps. */
-  protected readonly look = computed(() => {
-    const kind = kinds[this.rule().product_type ?? ''];
-    return kind && { name: kind.film, ...(this.full() ? kind.full : kind.open) };
+  /** Undefined for product types without stamp icons. */
+  protected readonly layout = computed(() => {
+    const productType = productTypes[this.rule().product_type ?? ''];
+    return (
+      productType && { name: productType.animation, ...(this.isFull() ? productType.complete : productType.incomplete) }
+    );
   });
 
-  protected readonly shown = signal<LoyaltyProduct | undefined>(undefined);
-  private readonly note = viewChild.required<ElementRef<HTMLElement & Popover>>('note');
+  protected readonly shownStamp = signal<LoyaltyProduct | undefined>(undefined);
+  private readonly popover = viewChild.required<ElementRef<HTMLElement & Popover>>('popover');
 
   protected show(stamp: LoyaltyProduct, { currentTarget }: Event) {
-    this.shown.set(stamp);
+    this.shownStamp.set(stamp);
     const { left, width, top } = (currentTarget as Element).getBoundingClientRect();
-    const note = this.note().nativeElement;
-    note.style.setProperty('--left', `${left + width / 2}px`);
-    note.style.setProperty('--top', `${top}px`);
-    note.showPopover?.();
-    // The note has its place in the window, not on the page. Without popovers, only an empty one is hidden.
+    const popover = this.popover().nativeElement;
+    popover.style.setProperty('--left', `${left + width / 2}px`);
+    popover.style.setProperty('--top', `${top}px`);
+    popover.showPopover?.();
+    // The popover's position is fixed to the window, so scrolling closes it. Without popover support, it hides once it
+    // is empty.
     const hide = () => {
-      note.hidePopover?.();
-      this.shown.set(undefined);
+      popover.hidePopover?.();
+      this.shownStamp.set(undefined);
     };
     for (const event of ['scroll', 'pointerdown'])
       document.addEventListener(event, hide, { capture: true, once: true });

@@ -1,7 +1,7 @@
 import { orderBy, sortBy } from 'es-toolkit';
 import type { Coupon, LoyaltyProduct, LoyaltyProductRule } from '../../core/records/loyalty';
 
-/** The stamps on a customer's card. Of more than it holds, the earliest are on it. */
+/** Returns the stamps on a customer's card. If there are more than it holds, the earliest ones are on it. */
 export function stampsOf(
   { loyalty_product_rule_id, target_quantity = 0 }: LoyaltyProductRule,
   products: readonly LoyaltyProduct[],
@@ -13,7 +13,7 @@ export function stampsOf(
   return sortBy(active, [({ purchase_timestamp }) => Number(purchase_timestamp)]).slice(0, target_quantity);
 }
 
-/** What can still be used comes first, then the newest. */
+/** Sorts coupons by status, active ones first, then by type, then the newest first. */
 export const couponsInOrder = (coupons: readonly Coupon[]): Coupon[] =>
   orderBy(
     coupons,
@@ -21,6 +21,6 @@ export const couponsInOrder = (coupons: readonly Coupon[]): Coupon[] =>
     ['asc', 'asc', 'desc'],
   );
 
-/** To show at the till. */
+/** Returns the coupons to show at the till. */
 export const instoreCoupons = (coupons: readonly Coupon[]): Coupon[] =>
   couponsInOrder(coupons.filter(({ use_type }) => use_type === 'instore'));

@@ -7,7 +7,7 @@ import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
 import { setPopupLabel } from '../../ui/popup-shell';
 
-/** Tells customers what they have won in a raffle. */
+/** Popup that tells customers what they have won in a contest. */
 @Component({
   selector: 'app-user-winner-modal',
   imports: [AnimationComponent, IonButton, TranslatePipe],
@@ -47,14 +47,14 @@ export class UserWinnerModalComponent {
   readonly winner = input.required<LatestContestWinner>();
 
   readonly popup = injectPopup();
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
 
   constructor() {
     setPopupLabel('loyaltySystem.winner.congratulations');
   }
 
   protected close() {
-    this.device.write('winnerModalSeen', Date.now());
+    this.localStorage.write('winnerModalSeen', Date.now());
     this.popup.close();
   }
 }

@@ -5,13 +5,13 @@ const coupons = (...points: (number | undefined)[]) =>
   points.map((points, timestamp): Coupon => ({ timestamp, points }));
 
 it.each<[string, [number, Coupon[] | null], [number, Coupon[] | null], boolean]>([
-  ['its points are gone', [100, coupons()], [70, coupons()], true],
-  ['its coupon is there, and others were earned', [100, coupons()], [95, coupons(30)], true],
-  ['only points can be looked at', [100, null], [70, coupons(30)], true],
-  ['nothing has changed', [100, coupons(30)], [100, coupons(30)], false],
-  ['the coupon is another one', [100, coupons(30)], [100, coupons(30, undefined, 50)], false],
-  ['few points have run out', [100, null], [80, null], false],
-])('a reward of 30 points, where %s', (_, before, now, taken) => {
-  const purse = ([active, coupons]: typeof now) => ({ active, coupons });
-  expect(isTaken({ points: 30 }, purse(before), purse(now))).toBe(taken);
+  ['the balance has dropped by its points', [100, coupons()], [70, coupons()], true],
+  ['there is a new coupon for its points, although others were earned', [100, coupons()], [95, coupons(30)], true],
+  ['the balance has dropped, and the earlier coupons are unknown', [100, null], [70, coupons(30)], true],
+  ['balance and coupons are the same', [100, coupons(30)], [100, coupons(30)], false],
+  ['the new coupon has other points', [100, coupons(30)], [100, coupons(30, undefined, 50)], false],
+  ['the balance has dropped by fewer points', [100, null], [80, null], false],
+])('tells whether a reward of 30 points was taken: %s', (_, before, now, expected) => {
+  const toBalance = ([active, coupons]: typeof now) => ({ active, coupons });
+  expect(isTaken({ points: 30 }, toBalance(before), toBalance(now))).toBe(expected);
 });

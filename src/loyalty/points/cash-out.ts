@@ -12,25 +12,30 @@ import { CustomerLists } from '../../customer/lists/customer-lists';
 import { type Dialogs, injectDialogs } from '../../ui/dialogs';
 import { showError } from '../../ui/with-error-alert';
 
-/** The word of success for what was taken; a film beside it may fail. */
-export function congratulate(dialogs: Dialogs, answer: ApiResult, ...next: AlertButton[]) {
-  const header = dialogs.errorText({ ...answer, comments: answer.comments || 'success' });
-  return dialogs.alert('', { id: 'promo-taken', header, backdropDismiss: false, buttons: ['OK', ...next] });
+/** Confirms a reward or coupon in an alert, because the animation that plays beside it may fail to load. */
+export function congratulate(dialogs: Dialogs, response: ApiResult, ...buttons: AlertButton[]) {
+  const header = dialogs.errorText({ ...response, comments: response.comments || 'success' });
+  return dialogs.alert('', { id: 'promo-taken', header, backdropDismiss: false, buttons: ['OK', ...buttons] });
 }
 
-/** Whether points have become the coupon of a reward. Others may have been earned meanwhile, or the coupon be still to come. */
+/**
+ * Returns whether the reward's points were spent. Checks balance and coupons: the customer may have earned points
+ * meanwhile, or the coupon may not be listed yet.
+ */
 export function isTaken({ points }: Reward, before: Purse, now: Purse): boolean {
   const price = Number(points);
-  const fresh = before.coupons && now.coupons ? differenceBy(now.coupons, before.coupons, one => one.timestamp) : [];
-  return now.active <= before.active - price || fresh.some(coupon => Number(coupon.points) === price);
+  const newCoupons =
+    before.coupons && now.coupons ? differenceBy(now.coupons, before.coupons, coupon => coupon.timestamp) : [];
+  return now.active <= before.active - price || newCoupons.some(coupon => Number(coupon.points) === price);
 }
 
 const hour = 60 * 60_000;
-const made: ApiResult = { success: true, comment_id: 'coupon_created' };
+const couponCreated: ApiResult = { success: true, comment_id: 'coupon_created' };
 
 /**
- * Takes rewards for points, each of them once: the server can't tell a second try from a second wish. So the device
- * remembers one whose answer got lost, also for another window and after a reload.
+ * Takes rewards for points. The server can't tell a retry from a second purchase, so a request without a response is
+ * stored on the device. The next attempt first checks whether that request succeeded, even in another window or after a
+ * reload.
  */
 @Injectable({ providedIn: 'root' })
 export class CashOut {
@@ -39,59 +44,65 @@ export class CashOut {
   private readonly lists = inject(CustomerLists);
   private readonly dialogs = injectDialogs();
   private readonly translateService = inject(TranslateService);
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
 
-  /** There is no answer where the reward was not taken, and the customer has been told why. */
+  /** Resolves with undefined if the reward was not taken; the customer has then seen the reason. */
   async take(reward: Reward, store_id: string): Promise<ApiResult | undefined> {
-    const seen = this.purse().active;
-    const answer = await withLock('points', () => this.spend(omit(reward, ['user_points_percent']), store_id, seen));
-    if (answer?.success) {
+    const shownPoints = this.currentBalance().active;
+    const response = await withLock('points', () =>
+      this.spendPoints(omit(reward, ['user_points_percent']), store_id, shownPoints),
+    );
+    if (response?.success) {
       void this.lists.loadPoints();
-      return answer;
+      return response;
     }
-    await showError(this.dialogs, answer);
+    await showError(this.dialogs, response);
     return undefined;
   }
 
-  /** Only while the server still has as many points as the customer sees: another window may have spent some. */
-  private async spend(reward: Reward, store_id: string, seen: number) {
-    const balance = await this.loadBalance();
-    if (!balance?.success) return balance;
-    const last = this.device.read('rewardUnderWay');
-    if (last && isEqual(last.reward, reward) && this.wasTaken(last)) return made;
-    const before = this.purse();
-    if (before.active < seen) {
-      const words: string = this.translateService.instant('points.rewards.your-points');
-      return void this.dialogs.toast(`${words}: ${before.active}`, { color: 'warning' });
+  /** Spends the points only if the balance is not lower than `shownPoints`: another window may have spent some. */
+  private async spendPoints(reward: Reward, store_id: string, shownPoints: number) {
+    const pointsResponse = await this.reloadBalance();
+    if (!pointsResponse?.success) return pointsResponse;
+    const lastAttempt = this.localStorage.read('rewardUnderWay');
+    if (lastAttempt && isEqual(lastAttempt.reward, reward) && this.hasSucceeded(lastAttempt)) return couponCreated;
+    const before = this.currentBalance();
+    if (before.active < shownPoints) {
+      const label: string = this.translateService.instant('points.rewards.your-points');
+      return void this.dialogs.toast(`${label}: ${before.active}`, { color: 'warning' });
     }
-    const sent = { customer_id: this.state.user()?.customer_id ?? '', reward, before, sent_at: Date.now() };
-    this.device.write('rewardUnderWay', sent);
-    const answer = await responseOrNull(this.data.usePoints({ store_id, item: reward }));
-    if (answer !== null) {
-      this.device.remove('rewardUnderWay');
-      return answer;
+    const attempt = { customer_id: this.state.user()?.customer_id ?? '', reward, before, sent_at: Date.now() };
+    this.localStorage.write('rewardUnderWay', attempt);
+    const response = await responseOrNull(this.data.usePoints({ store_id, item: reward }));
+    if (response !== null) {
+      this.localStorage.remove('rewardUnderWay');
+      return response;
     }
-    // The hour begins when the customer hears of it: the phone may have slept.
-    const lost = { ...sent, sent_at: Date.now() };
-    this.device.write('rewardUnderWay', lost);
-    await this.loadBalance();
-    return this.wasTaken(lost) ? made : null;
+    // The hour in `hasSucceeded` starts when the customer learns of the failure, since the phone may have slept until
+    // now.
+    const unanswered = { ...attempt, sent_at: Date.now() };
+    this.localStorage.write('rewardUnderWay', unanswered);
+    await this.reloadBalance();
+    return this.hasSucceeded(unanswered) ? couponCreated : null;
   }
 
-  /** After an hour the customer has found out by themselves. */
-  private wasTaken({ customer_id, reward, before, sent_at }: RewardUnderWay): boolean {
-    const own = customer_id === this.state.user()?.customer_id && Date.now() - sent_at < hour;
-    const taken = own && isTaken(reward, before, this.purse());
-    if (taken) this.device.remove('rewardUnderWay');
-    return taken;
+  /**
+   * Returns whether an earlier request without a response succeeded. Ignores requests older than an hour: by then the
+   * customer has seen their balance.
+   */
+  private hasSucceeded({ customer_id, reward, before, sent_at }: RewardUnderWay): boolean {
+    const isOwn = customer_id === this.state.user()?.customer_id && Date.now() - sent_at < hour;
+    const isRewardTaken = isOwn && isTaken(reward, before, this.currentBalance());
+    if (isRewardTaken) this.localStorage.remove('rewardUnderWay');
+    return isRewardTaken;
   }
 
-  private async loadBalance() {
-    const [balance] = await Promise.all([this.lists.loadPoints(), this.lists.loadCoupons()]);
-    return balance;
+  private async reloadBalance() {
+    const [pointsResponse] = await Promise.all([this.lists.loadPoints(), this.lists.loadCoupons()]);
+    return pointsResponse;
   }
 
-  private purse(): Purse {
+  private currentBalance(): Purse {
     return this.state.now(({ points, customerCoupons }) => ({
       active: points.userPoints?.pointsSystem?.active ?? 0,
       coupons: customerCoupons.allCoupons?.map(coupon => pick(coupon, ['timestamp', 'points'])) ?? null,

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { AnimationComponent } from '../../ui/animation';
 
-/** Covers what stands around it for a moment of joy over a reward. */
+/** Animation that briefly covers its parent after the customer has taken a reward. */
 @Component({
   selector: 'app-celebration',
   imports: [AnimationComponent],

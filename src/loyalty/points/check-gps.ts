@@ -4,9 +4,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
-import { type Presence, injectPresence } from './presence';
+import { type Presence, injectPresenceCheck } from './presence';
 
-/** Says why the customer does not count as being in the store, and measures again as often as they like. */
+/** Explains why the customer doesn't count as being in the store, with a button to check the position again. */
 @Component({
   selector: 'app-check-gps-coupon-rule-modal',
   imports: [AnimationComponent, IonButton, PopupShellComponent, TranslatePipe],
@@ -15,12 +15,12 @@ import { type Presence, injectPresence } from './presence';
     <app-popup-shell title="popups.check-gps-coupon-rule-modal.title">
       <app-animation name="location-service-off" [width]="150" />
       <div role="status">
-        <p>{{ found().message | translate }}</p>
-        @if (found().distance; as distance) {
+        <p>{{ result().message | translate }}</p>
+        @if (result().distance; as distance) {
           <small>{{ 'popups.check-gps-coupon-rule-modal.distance-from-store' | translate }}: {{ distance }}m</small>
         }
       </div>
-      <ion-button slot="footer" [disabled]="measuring()" (click)="tryAgain()">
+      <ion-button slot="footer" [disabled]="isMeasuring()" (click)="tryAgain()">
         {{ 'popups.check-gps-coupon-rule-modal.locate-again' | translate }}
       </ion-button>
     </app-popup-shell>
@@ -36,15 +36,15 @@ export class CheckGpsCouponRuleModalComponent {
   readonly presence = input.required<Presence>();
 
   readonly popup = injectPopup<'success'>();
-  private readonly measure = injectPresence();
-  protected readonly found = linkedSignal(() => this.presence());
-  protected readonly measuring = signal(false);
+  private readonly checkPresence = injectPresenceCheck();
+  protected readonly result = linkedSignal(() => this.presence());
+  protected readonly isMeasuring = signal(false);
 
   protected async tryAgain() {
-    this.measuring.set(true);
-    const found = await this.measure();
-    this.measuring.set(false);
-    if (found.message === 'success') this.popup.close('success');
-    else this.found.set(found);
+    this.isMeasuring.set(true);
+    const result = await this.checkPresence();
+    this.isMeasuring.set(false);
+    if (result.message === 'success') this.popup.close('success');
+    else this.result.set(result);
   }
 }

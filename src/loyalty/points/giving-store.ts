@@ -3,15 +3,20 @@ import type { Store } from '../../core/records/store';
 import { injectState } from '../../core/store/state';
 import { StoreSwitch } from '../../ordering/stores/store-switch';
 
-/** For which store a reward or a coupon is taken: the only one there is, else one that the customer chooses. */
-export function injectGivingStore() {
+/**
+ * Returns a function that resolves with the store for which a reward or coupon is taken: the customer chooses one
+ * unless there is only one.
+ */
+export function injectChooseStore() {
   const state = injectState();
   const storeSwitch = inject(StoreSwitch);
 
-  return async (gives: (store: Store) => boolean): Promise<string | null | undefined> => {
+  return async (isAvailableAt: (store: Store) => boolean): Promise<string | null | undefined> => {
     const stores = state.now(({ stores }) => stores.stores ?? []);
     if (stores.length === 1) return stores[0].store_id;
     if (!stores.length) return undefined;
-    return storeSwitch.choose({ storesForSelection: stores.map(store => ({ ...store, hasTheOffer: gives(store) })) });
+    return storeSwitch.choose({
+      storesForSelection: stores.map(store => ({ ...store, hasTheOffer: isAvailableAt(store) })),
+    });
   };
 }

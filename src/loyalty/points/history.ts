@@ -9,18 +9,18 @@ import { EmptyComponent } from '../../ui/empty';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 import { StoreDatePipe } from '../store-date';
 
-/** Where points come from, as far as there is a word for it. */
-const sources: PointsRecord['type'][] = ['order', 'instore_order', 'login_register'];
+/** Sources of points for which a translation exists. */
+const sourcesWithText: PointsRecord['type'][] = ['order', 'instore_order', 'login_register'];
 
-/** What is worth a word. Servers know of more, which have none. */
-const fates: PointsRecord['status'][] = ['pending', 'canceled', 'expired'];
+/** Statuses for which a translation exists; servers also send others. */
+const statusesWithText: PointsRecord['status'][] = ['pending', 'canceled', 'expired'];
 
-/** Points that are still there, but not for much longer. */
-export function endsSoon({ expiration, points = 0, used_points = 0, status }: PointsRecord, now = Date.now()) {
+/** Returns whether points that are still unused expire within a year. */
+export function expiresSoon({ expiration, points = 0, used_points = 0, status }: PointsRecord, now = Date.now()) {
   return !!expiration && status === 'active' && points > used_points && Number(expiration) < +addYears(now, 1);
 }
 
-/** What has brought the customer points, and what has become of them. */
+/** History of the customer's points: earned, used and expired ones. */
 @Component({
   selector: 'app-history',
   imports: [ContinueOrderComponent, EmptyComponent, IonBadge, StoreDatePipe, PointsWordPipe, TranslatePipe],
@@ -29,42 +29,42 @@ export function endsSoon({ expiration, points = 0, used_points = 0, status }: Po
     @for (record of records(); track record.timestamp) {
       <article>
         <h3>
-          {{ record.points }} {{ record.points | pointsWord: texts() + '.points' | translate }}
+          {{ record.points }} {{ record.points | pointsWord: keyPrefix() + '.points' | translate }}
           <time>{{ record.timestamp | storeDate: 'd/M/yyyy HH:mm' }}</time>
         </h3>
         @if (record.type === 'order') {
-          <p>{{ texts() + '.order' | translate }} #{{ record.order_id }}</p>
+          <p>{{ keyPrefix() + '.order' | translate }} #{{ record.order_id }}</p>
         }
         @if (record.used_points) {
           <p>
-            {{ texts() + '.used' | translate }} {{ record.used_points }}
-            {{ record.used_points | pointsWord: texts() + '.points' | translate }}
+            {{ keyPrefix() + '.used' | translate }} {{ record.used_points }}
+            {{ record.used_points | pointsWord: keyPrefix() + '.points' | translate }}
           </p>
         }
         @if (record.points) {
-          @if (fates.includes(record.status)) {
+          @if (statusesWithText.includes(record.status)) {
             <p [class.lost]="record.status === 'expired'">
-              {{ record.points }} {{ record.points | pointsWord: texts() + '.points' | translate }}
-              {{ texts() + '.' + record.status | translate }}
+              {{ record.points }} {{ record.points | pointsWord: keyPrefix() + '.points' | translate }}
+              {{ keyPrefix() + '.' + record.status | translate }}
               @if (record.status === 'expired' && record.expiration) {
                 {{ record.expiration | storeDate: 'dd/MM/yyyy' }}
               }
             </p>
           }
           <div>
-            @if (sources.includes(record.type)) {
-              <ion-badge>{{ texts() + '.sources.' + record.type | translate }}</ion-badge>
+            @if (sourcesWithText.includes(record.type)) {
+              <ion-badge>{{ keyPrefix() + '.sources.' + record.type | translate }}</ion-badge>
             }
-            @if (endsSoon(record) && record.expiration) {
+            @if (expiresSoon(record) && record.expiration) {
               <ion-badge color="danger">
-                {{ texts() + '.expiration' | translate }}: {{ record.expiration | storeDate: 'dd/MM/yyyy' }}
+                {{ keyPrefix() + '.expiration' | translate }}: {{ record.expiration | storeDate: 'dd/MM/yyyy' }}
               </ion-badge>
             }
           </div>
         }
       </article>
     } @empty {
-      <app-empty animation="history-animation" [width]="120" [text]="texts() + '.no-points-history'">
+      <app-empty animation="history-animation" [width]="120" [text]="keyPrefix() + '.no-points-history'">
         @if (!state.group()?.only_loyalty_app && !state.isBookingApp()) {
           <app-continue-order />
         }
@@ -113,11 +113,11 @@ export function endsSoon({ expiration, points = 0, used_points = 0, status }: Po
 export class HistoryComponent {
   protected readonly state = injectState();
   protected readonly records = computed(() => (this.state.user() && this.points()?.records) || []);
-  protected readonly texts = computed(() =>
+  protected readonly keyPrefix = computed(() =>
     this.state.isBookingApp() ? 'reservation-app.points-history' : 'points.history',
   );
-  protected readonly sources = sources;
-  protected readonly fates = fates;
-  protected readonly endsSoon = endsSoon;
+  protected readonly sourcesWithText = sourcesWithText;
+  protected readonly statusesWithText = statusesWithText;
+  protected readonly expiresSoon = expiresSoon;
   private readonly points = this.state.select(({ points }) => points.userPoints);
 }

@@ -6,7 +6,7 @@ import { isReached } from '../../customer/lists/reward-progress';
 import { MarkupPipe } from '../../ui/texts/markup';
 import { RewardBarComponent } from './reward-bar';
 
-/** How near the customer is to the next reward, or what the group promises its guests. Leads to the points. */
+/** Link to the points page that shows the progress towards the next reward, or the group's slogan for guests. */
 @Component({
   selector: 'app-point-system',
   imports: [MarkupPipe, RewardBarComponent, RouterLink, TranslatePipe],
@@ -75,13 +75,13 @@ import { RewardBarComponent } from './reward-bar';
   `,
 })
 export class PointSystemComponent {
-  /** Beside the catalog, where everything is smaller. */
+  /** Smaller layout for use beside the catalog. */
   readonly cartCatalogMode = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
   private readonly points = this.state.select(({ points }) => points);
 
-  /** Nothing while there is nothing to say. */
+  /** Null if there is nothing to show, for example until the points have loaded. */
   protected readonly card = computed(() => {
     const group = this.state.group();
     if (!group?.pointsSystem) return null;

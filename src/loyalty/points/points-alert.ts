@@ -1,7 +1,7 @@
 import type { AlertChannels } from '../../core/records/customer';
 
-/** For news that the customer has not asked for. */
+/** Default for notifications that customers have to turn on themselves. */
 export const noAlert: Required<AlertChannels> = { push: false, sms: false, email: false, viber: false };
 
-/** How customers hear of points that expire, until they have said otherwise. */
+/** Default for notifications about expiring points: e-mail only. */
 export const defaultPointsAlert: Required<AlertChannels> = { ...noAlert, email: true };

@@ -8,10 +8,10 @@ const store = (settings: PointsSystemStoreSettings, fields: Partial<Store> = {})
   pointsSystemStoreSettings: { active: true, ...settings },
   ...fields,
 });
-const off = { disablePointsEarn: true };
-const till = { vl_kiosk_app_active: true };
+const noPoints = { disablePointsEarn: true };
+const withKiosk = { vl_kiosk_app_active: true };
 
-describe('the points of an order', () => {
+describe('points of an order', () => {
   const order = {
     group,
     store: store({ delivery: { web: { factor: 1.2 } } }),
@@ -20,13 +20,13 @@ describe('the points of an order', () => {
   } as const;
 
   it.each([
-    ['are multiplied, by delivery unless it is said otherwise', order, 10, 1.2],
-    ['are as they are elsewhere', { ...order, platform: 'mobile' } as const, 10, undefined],
-    ['are as they are at a table', { ...order, orderType: 'dinein' } as const, 10, undefined],
-    ['are as they are where there are none', order, '0', undefined],
-    ['are as they are without a rule', { ...order, group: { ...group, points: {} } }, 10, undefined],
+    ['uses the factor for delivery until an order type is chosen', order, 10, 1.2],
+    ['uses no factor on another platform', { ...order, platform: 'mobile' } as const, 10, undefined],
+    ['uses no factor for another order type', { ...order, orderType: 'dinein' } as const, 10, undefined],
+    ['uses no factor if the order earns no points', order, '0', undefined],
+    ['uses no factor if the group has no rules', { ...order, group: { ...group, points: {} } }, 10, undefined],
     [
-      'are as they are where the store has switched that off',
+      'uses no factor if the store has turned its settings off',
       { ...order, store: store({ active: false }) },
       10,
       undefined,
@@ -36,10 +36,10 @@ describe('the points of an order', () => {
   });
 
   it.each([
-    [{ web: off, apps: off }, ['all']],
-    [{ web: off }, ['web']],
-    [{ kiosk: off }, []],
-  ])('are not given: %j', (takeaway, platforms) => {
+    [{ web: noPoints, apps: noPoints }, ['all']],
+    [{ web: noPoints }, ['web']],
+    [{ kiosk: noPoints }, []],
+  ])('finds the platforms without points: %j', (takeaway, platforms) => {
     const rules = placesWithoutPoints({
       ...order,
       orderType: 'takeaway',
@@ -51,40 +51,46 @@ describe('the points of an order', () => {
 });
 
 it.each<[string, Store, string[]]>([
-  ['where all agree', store({ delivery: { web: { factor: 1.2 }, apps: { factor: 1.2 } } }), ['delivery all 1.2']],
   [
-    'where they differ',
+    'one rule if the platforms have the same factor',
+    store({ delivery: { web: { factor: 1.2 }, apps: { factor: 1.2 } } }),
+    ['delivery all 1.2'],
+  ],
+  [
+    'one rule per platform if the factors differ',
     store({ delivery: { web: { factor: 1.2 }, apps: { factor: 1.5 } } }),
     ['delivery web 1.2', 'delivery mobile 1.5'],
   ],
   [
-    'where the till says nothing',
-    store({ takeaway: { web: { factor: 1.5 }, apps: { factor: 1.5 } } }, till),
+    'one rule per platform if the kiosk has no factor',
+    store({ takeaway: { web: { factor: 1.5 }, apps: { factor: 1.5 } } }, withKiosk),
     ['takeaway web 1.5', 'takeaway mobile 1.5'],
   ],
   [
-    'where the till agrees, and where it never counts',
+    'one rule if the kiosk has the same factor, which is ignored for delivery',
     store(
       {
         delivery: { web: { factor: 2 }, apps: { factor: 2 }, kiosk: { factor: 3 } },
         takeaway: { web: { factor: 1.5 }, apps: { factor: 1.5 }, kiosk: { factor: 1.5 } },
       },
-      till,
+      withKiosk,
     ),
     ['delivery all 2', 'takeaway all 1.5'],
   ],
   [
-    'but those that are switched off or nothing',
-    store({ dinein: { web: { factor: 2, ...off }, apps: { factor: 0 } }, takeaway: { apps: { factor: 3 } } }),
+    'no rule for a disabled or zero factor',
+    store({ dinein: { web: { factor: 2, ...noPoints }, apps: { factor: 0 } }, takeaway: { apps: { factor: 3 } } }),
     ['takeaway mobile 3'],
   ],
-])('lists the factors of a store: %s', (_, place, rules) => {
-  const listed = factorsOf(place);
+])('lists the factors of a store: %s', (_, givenStore, rules) => {
+  const listed = factorsOf(givenStore);
   expect(listed.map(({ order_type, platform, factor }) => `${order_type} ${platform} ${factor}`)).toEqual(rules);
 });
 
-it('lists where a store gives no points', () => {
-  const rules = exceptionsOf(store({ delivery: { web: off, apps: off }, dinein: { kiosk: off } }, till));
+it('lists the order types and platforms for which a store gives no points', () => {
+  const rules = exceptionsOf(
+    store({ delivery: { web: noPoints, apps: noPoints }, dinein: { kiosk: noPoints } }, withKiosk),
+  );
   expect(rules.map(({ order_type, platform }) => `${order_type} ${platform}`)).toEqual([
     'dinein kiosk',
     'delivery all',
@@ -96,7 +102,7 @@ it.each([
   ['dinein', 'de', 'Dine In Κήπος'],
   ['altdinein', 'en', 'altdinein'],
   ['delivery', 'en', 'delivery'],
-] as const)('%s in %s is called %s', (type, language, name) => {
-  const place = store({}, { dinein_alternative_name: { en: 'Garden', el: 'Κήπος' } });
-  expect(orderTypeName(type, place, language, 'el')).toBe(name);
+] as const)('names the order type %s in the language %s: %s', (type, language, name) => {
+  const givenStore = store({}, { dinein_alternative_name: { en: 'Garden', el: 'Κήπος' } });
+  expect(orderTypeName(type, givenStore, language, 'el')).toBe(name);
 });

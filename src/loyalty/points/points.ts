@@ -20,7 +20,7 @@ const tabs = [
   { value: 'profile', label: 'points.profile-title' },
 ];
 
-/** The customer's points: how they come, what they are good for, and what has become of them. */
+/** Points page with tabs for rules, rewards, history and balance. */
 @Component({
   selector: 'app-points',
   imports: [
@@ -36,11 +36,11 @@ const tabs = [
   template: `
     <app-page title="pages.points" screen="points" [back]="onlyLoyalty() ? '/loyaltySystem/loyalty-more' : undefined">
       <app-segment [options]="tabs" [value]="tab()" (choose)="tab.set($event)" />
-      @if (waits()) {
+      @if (showsListStatus()) {
         <app-list-status [list]="list" />
       }
-      <!-- A guest who signs in on the way to a reward goes on from there. -->
-      <div [hidden]="waits()">
+      <!-- Hidden instead of removed, so that guests who sign in to take a reward can continue with it. -->
+      <div [hidden]="showsListStatus()">
         @switch (tab()) {
           @case ('rules') {
             <app-rules />
@@ -73,19 +73,22 @@ export class PointsPage {
   private readonly lists = inject(CustomerLists);
 
   protected readonly onlyLoyalty = computed(() => !!this.state.group()?.only_loyalty_app);
-  /** The address may name one; where nothing but points is to be had, their history comes first. */
-  private readonly wanted = toSignal(
-    inject(ActivatedRoute).queryParamMap.pipe(map(address => address.get('segment') ?? 'rewards')),
+  /** Tab from the URL (`segment`). Groups that only have the loyalty app start with the history instead. */
+  private readonly requestedTab = toSignal(
+    inject(ActivatedRoute).queryParamMap.pipe(map(params => params.get('segment') ?? 'rewards')),
   );
-  protected readonly tab = linkedSignal(() => (this.onlyLoyalty() ? 'history' : this.wanted()));
+  protected readonly tab = linkedSignal(() => (this.onlyLoyalty() ? 'history' : this.requestedTab()));
   protected readonly tabs = tabs;
-  private readonly known = this.state.select(({ points }) => !!points.userPoints);
-  protected readonly list = injectCustomerListLoader(() => this.lists.loadPoints(), this.known);
-  /** Points that can't be had are not points that are gone. How they are earned can be read without them. */
-  protected readonly waits = computed(
+  private readonly isLoaded = this.state.select(({ points }) => !!points.userPoints);
+  protected readonly list = injectCustomerListLoader(() => this.lists.loadPoints(), this.isLoaded);
+  /**
+   * True while the points are loading or have failed to load: an empty page would look as if they were lost. The tab
+   * with the rules works without them.
+   */
+  protected readonly showsListStatus = computed(
     () =>
       this.state.visitor() !== 'guest' &&
-      !this.known() &&
+      !this.isLoaded() &&
       this.tab() !== 'rules' &&
       (this.state.visitor() !== 'customer' || this.list.loading() || this.list.failed()),
   );

@@ -5,34 +5,36 @@ import { injectDialogs } from '../../ui/dialogs';
 
 const keyPrefix = 'popups.check-gps-coupon-rule-modal';
 
-/** Where the customer is, as a key that says why they get no coupon; "success" when they are in the store. */
+/** Result of checking whether the customer is in the store: "success", or the translation key of the reason why not. */
 export interface Presence {
   message: string;
-  /** In metres, for those who are too far away. */
+  /** Distance in metres; only set if the customer is too far away. */
   distance?: number;
 }
 
-/** A customer within this many metres of the store's position is in it. */
-const near = 100;
+/** Greatest distance from the store's position, in metres, that still counts as being in the store. */
+const maxDistance = 100;
 
-export function judgePresence({ distance, error }: { distance?: number; error?: string }): Presence {
+export function toPresence({ distance, error }: { distance?: number; error?: string }): Presence {
   if (error) return { message: error === 'gps_general_error' ? `${keyPrefix}.no-coordinates` : error };
   if (distance === undefined || isNaN(distance)) return { message: `${keyPrefix}.something-went-wrong-try-again` };
   const metres = Math.round(distance);
-  return metres <= near ? { message: 'success' } : { message: `${keyPrefix}.you-are-out-of-store`, distance: metres };
+  return metres <= maxDistance
+    ? { message: 'success' }
+    : { message: `${keyPrefix}.you-are-out-of-store`, distance: metres };
 }
 
-/** Measures from the current store, whichever store the coupon will be for. */
-export function injectPresence() {
+/** Returns a function that measures the distance to the current store, even if the coupon will be for another one. */
+export function injectPresenceCheck() {
   const state = injectState();
   const dialogs = injectDialogs();
   const distances = inject(CheckLocationDistanceService);
 
   return async (): Promise<Presence> => {
-    const done = dialogs.loading();
+    const stopLoading = dialogs.loading();
     const { mapCenterStoreLat: lat, mapCenterStoreLng: lng } = state.currentStore() ?? {};
-    const measured = await distances.metresTo({ lat: Number(lat), lng: Number(lng) });
-    done();
-    return judgePresence(measured);
+    const measurement = await distances.metresTo({ lat: Number(lat), lng: Number(lng) });
+    stopLoading();
+    return toPresence(measurement);
   };
 }

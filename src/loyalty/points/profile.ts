@@ -4,19 +4,19 @@ import type { UserPoints } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { LoginFirstComponent } from '../login-first';
 
-type Kind = keyof NonNullable<UserPoints['pointsSystem']>;
+type PointsStatus = keyof NonNullable<UserPoints['pointsSystem']>;
 
-/** Some kinds have a row only when there are any. */
-const rows: { kind: Kind; text: string; always?: boolean }[] = [
-  { kind: 'active', text: 'active-points', always: true },
-  { kind: 'pending', text: 'pending-points' },
-  { kind: 'used', text: 'redeemed-points', always: true },
-  { kind: 'expired', text: 'expired-points' },
-  { kind: 'canceled', text: 'canceled-points' },
-  { kind: 'total', text: 'total-points', always: true },
+/** Rows without `alwaysShown` are hidden if there are no such points. */
+const rows: { status: PointsStatus; text: string; alwaysShown?: boolean }[] = [
+  { status: 'active', text: 'active-points', alwaysShown: true },
+  { status: 'pending', text: 'pending-points' },
+  { status: 'used', text: 'redeemed-points', alwaysShown: true },
+  { status: 'expired', text: 'expired-points' },
+  { status: 'canceled', text: 'canceled-points' },
+  { status: 'total', text: 'total-points', alwaysShown: true },
 ];
 
-/** What has become of all the customer's points. */
+/** The customer's points, summed by status. */
 @Component({
   selector: 'app-profile',
   imports: [LoginFirstComponent, TranslatePipe],
@@ -24,10 +24,10 @@ const rows: { kind: Kind; text: string; always?: boolean }[] = [
   template: `
     @if (state.user()) {
       <dl>
-        @for (row of shown(); track row.kind) {
+        @for (row of visibleRows(); track row.status) {
           <div>
             <dt>{{ 'points.profile.' + row.text | translate }}</dt>
-            <dd>{{ points()[row.kind] ?? 0 }}</dd>
+            <dd>{{ points()[row.status] ?? 0 }}</dd>
           </div>
         }
       </dl>
@@ -63,5 +63,7 @@ const rows: { kind: Kind; text: string; always?: boolean }[] = [
 export class ProfileComponent {
   protected readonly state = injectState();
   protected readonly points = this.state.select(({ points }) => points.userPoints?.pointsSystem ?? {});
-  protected readonly shown = computed(() => rows.filter(({ kind, always }) => always || !!this.points()[kind]));
+  protected readonly visibleRows = computed(() =>
+    rows.filter(({ status, alwaysShown }) => alwaysShown || !!this.points()[status]),
+  );
 }

@@ -4,42 +4,42 @@ import { injectState } from '../../core/store/state';
 import { LoginPopupsService } from '../../customer/sign-in/login-popups';
 import { injectDialogs } from '../../ui/dialogs';
 import { customerDetailsPopup, promoPopup } from '../popups';
-import type { Result } from './promo';
+import type { PromoPopupResult } from './promo';
 
-/** Something to take: a reward, or a rule that gives coupons. */
+/** Reward, or rule that gives coupons (offer). */
 export type Promo = Reward & Partial<CouponRule>;
 export type PromoKind = 'reward' | 'couponRule';
 
-type Taken = Exclude<Result, 'showLoginRegister'>;
+type PromoResult = Exclude<PromoPopupResult, 'showLoginRegister'>;
 
-/** What some groups want to know of a customer who takes a coupon. */
-export const wantedDetails = ['firstName', 'lastName', 'email'] as const;
+/** Details that some groups require from customers who take a coupon. */
+export const requiredDetails = ['firstName', 'lastName', 'email'] as const;
 
 /**
- * Opens a reward or an offer, in which the customer takes it. Answers with what has come of that, with nothing when the
- * customer has left it. A guest is asked to sign in, and then it opens again. Customers have offers of their own, which
- * say what was taken before: `ownOffers` brings them.
+ * Returns a function that opens a reward or offer, where the customer can take it. It resolves with the result, or with
+ * undefined if the customer closes the popup. Guests have to sign in first; then the popup opens again.
+ * `fetchOwnOffers` loads the customer's own offers, which tell what they have already taken.
  */
-export function injectPromo(ownOffers?: () => Promise<CouponRule[] | undefined>) {
+export function injectPromo(fetchOwnOffers?: () => Promise<CouponRule[] | undefined>) {
   const state = injectState();
   const dialogs = injectDialogs();
-  const logins = inject(LoginPopupsService);
+  const loginPopups = inject(LoginPopupsService);
 
-  return async function open(promo: Promo, type: PromoKind): Promise<Taken | undefined> {
+  return async function open(promo: Promo, type: PromoKind): Promise<PromoResult | undefined> {
     const user = state.user();
-    const incomplete = !!user && wantedDetails.some(name => !user[name]);
-    if (state.group()?.allUserDataRequiredCoupons && incomplete) {
+    const lacksDetails = !!user && requiredDetails.some(name => !user[name]);
+    if (state.group()?.allUserDataRequiredCoupons && lacksDetails) {
       if ((await dialogs.open(customerDetailsPopup)) !== 'success') return undefined;
     }
     const result = await dialogs.open(promoPopup, { promo, type });
     if (result !== 'showLoginRegister') return result ?? undefined;
     return new Promise(resolve =>
-      logins.requireLogin(async () => {
-        const offers = dialogs.loadWithSpinner(Promise.resolve(type === 'couponRule' ? ownOffers?.() : undefined));
-        // What greets a new customer waits until they are done with what they have signed in for.
+      loginPopups.requireLogin(async () => {
+        const offers = dialogs.loadWithSpinner(Promise.resolve(type === 'couponRule' ? fetchOwnOffers?.() : undefined));
+        // Delays the popups that greet new customers, so that they don't open before the offer.
         dialogs.holdBackUntil(offers);
-        const own = type === 'reward' ? promo : (await offers)?.find(({ id }) => id === promo.id);
-        resolve(own && open(own, type));
+        const availablePromo = type === 'reward' ? promo : (await offers)?.find(({ id }) => id === promo.id);
+        resolve(availablePromo && open(availablePromo, type));
       }),
     );
   };

@@ -5,15 +5,15 @@ import type { Store } from '../../core/records/store';
 import type { AppState } from '../../core/store/root';
 import { hasKiosk, selectGroup } from '../../core/store/selectors';
 
-/** Before the customer's points are known, or without a customer, those of the group. */
+/** Returns the customer's rewards or, for guests and until the points have loaded, those of the group. */
 export function selectRewards(state: AppState): Reward[] {
   const { pointsSystem, points } = selectGroup(state) ?? {};
   if (!pointsSystem) return [];
-  const known = state.points.rewards;
-  return known?.length ? known.filter(({ active }) => active) : (points?.rewards ?? []);
+  const customerRewards = state.points.rewards;
+  return customerRewards?.length ? customerRewards.filter(({ active }) => active) : (points?.rewards ?? []);
 }
 
-/** Whether a reward can be taken for a store. */
+/** Returns whether a reward can be taken for a store. */
 export function storeGivesReward(reward: Reward, store: Store, group: GroupApp | null): boolean {
   const { store_id, product_id, products, only_kiosk } = reward;
   if (only_kiosk && !hasKiosk(store, group)) return false;
@@ -24,9 +24,12 @@ export function storeGivesReward(reward: Reward, store: Store, group: GroupApp |
 export const storeGivesRule = ({ store_id, only_kiosk }: Partial<CouponRule>, store: Store): boolean =>
   (!only_kiosk || !!store.vl_kiosk_app_active) && (store_id === 'all' || store_id === store.store_id);
 
-/** What is worth saying of an offer's time: neither that it has begun, nor an end that is more than a year away. */
-export function datesOf({ activeFrom, activeTo }: Pick<CouponRule, 'activeFrom' | 'activeTo'>, now = Date.now()) {
+/**
+ * Leaves out the dates that don't matter: a start in the past, and an end more than a year away. Offers without an end
+ * keep their start.
+ */
+export function relevantDates({ activeFrom, activeTo }: Pick<CouponRule, 'activeFrom' | 'activeTo'>, now = Date.now()) {
   if (!activeTo) return { activeFrom };
-  const soon = subDays(Number(activeTo), 1) <= addYears(now, 1);
-  return { activeFrom: Number(activeFrom) < now ? undefined : activeFrom, activeTo: soon ? activeTo : undefined };
+  const endsSoon = subDays(Number(activeTo), 1) <= addYears(now, 1);
+  return { activeFrom: Number(activeFrom) < now ? undefined : activeFrom, activeTo: endsSoon ? activeTo : undefined };
 }

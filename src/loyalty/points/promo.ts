@@ -23,21 +23,21 @@ import { EuroPipe } from '../../ui/texts/euro';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 import { showError } from '../../ui/with-error-alert';
 import { CouponDatesComponent } from '../coupons/coupon-dates';
-import { couponWorth, onlyFor } from '../coupons/coupon-facts';
+import { couponBenefits, onlyFor } from '../coupons/coupon-facts';
 import { atTheStorePopup } from '../popups';
 import { CashOut, congratulate } from './cash-out';
 import { CelebrationComponent } from './celebration';
-import { injectGivingStore } from './giving-store';
-import { injectPresence } from './presence';
+import { injectChooseStore } from './giving-store';
+import { injectPresenceCheck } from './presence';
 import type { Promo, PromoKind } from './promo-opener';
-import { datesOf, storeGivesReward, storeGivesRule } from './promo-rules';
+import { relevantDates, storeGivesReward, storeGivesRule } from './promo-rules';
 import { RewardBarComponent } from './reward-bar';
 
-export type Result =
+export type PromoPopupResult =
   | 'coupon_get_success'
   | 'navigate_coupons_tab'
   | 'showLoginRegister'
-  /** The customer has a coupon of this offer already, and wants to see it. */
+  /** The customer wants to see a coupon that they already have from this offer. */
   | { openSpecificCouponTimestamp: string };
 
 const onlyInApps: InfoMessage & Record<'title' | 'description', Record<AppLanguage, string>> = {
@@ -51,7 +51,7 @@ const onlyInApps: InfoMessage & Record<'title' | 'description', Record<AppLangua
   download_app_btn: true,
 };
 
-/** A reward to take for points, or an offer to take a coupon from: all that is to be known of it, and the taking. */
+/** Details of a reward or an offer, with the button to take it. */
 @Component({
   selector: 'app-kiosk-get-promo-modal',
   imports: [
@@ -75,34 +75,34 @@ export class KioskGetPromoModalComponent {
   readonly promo = input.required<Promo>();
   readonly type = input.required<PromoKind>();
 
-  readonly popup = injectPopup<Result>();
+  readonly popup = injectPopup<PromoPopupResult>();
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly cashOut = inject(CashOut);
   private readonly lists = inject(CustomerLists);
   private readonly storeSwitch = inject(StoreSwitch);
-  private readonly chooseStore = injectGivingStore();
-  private readonly measure = injectPresence();
+  private readonly chooseStore = injectChooseStore();
+  private readonly checkPresence = injectPresenceCheck();
 
   protected readonly keyPrefix = 'kiosk-page.kiosk-get-promo-modal';
   protected readonly openOutside = openOutside;
   protected readonly user = this.state.user;
   protected readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
-  protected readonly active = this.state.select(({ points }) => points.userPoints?.pointsSystem?.active);
+  protected readonly activePoints = this.state.select(({ points }) => points.userPoints?.pointsSystem?.active);
 
   protected readonly picture = computed(() => {
     const folder = this.type() === 'reward' ? 'rewards' : 'coupon-rule-images';
     return promoPicture(this.state.group(), folder, this.promo().image);
   });
-  protected readonly worth = computed(() => (this.type() === 'reward' ? [] : couponWorth(this.promo())));
-  protected readonly only = computed(() => onlyFor(this.promo()));
-  protected readonly dates = computed(() => datesOf(this.promo()));
-  protected readonly takeable = computed(
-    () => !!this.user() && (this.type() === 'couponRule' || isReached(this.promo(), this.active())),
+  protected readonly benefits = computed(() => (this.type() === 'reward' ? [] : couponBenefits(this.promo())));
+  protected readonly orderTypeLimit = computed(() => onlyFor(this.promo()));
+  protected readonly dates = computed(() => relevantDates(this.promo()));
+  protected readonly canTake = computed(
+    () => !!this.user() && (this.type() === 'couponRule' || isReached(this.promo(), this.activePoints())),
   );
 
-  protected readonly asksLogin = computed(() => ['guest', 'no-record'].includes(this.state.visitor()));
+  protected readonly needsLogin = computed(() => ['guest', 'no-record'].includes(this.state.visitor()));
 
   protected readonly celebrating = signal(false);
 
@@ -114,29 +114,34 @@ export class KioskGetPromoModalComponent {
     if (result) this.popup.close(result);
   }
 
-  /** Closes with the coupon that was taken before; where there is one for each store, with that of the chosen store. */
+  /** Closes with the coupon that the customer already has. If there is one for each store, they choose the store. */
   protected async showCoupon() {
-    const taken = this.promo().ruleAlreadyUsedCouponTimestamp;
-    if (!taken?.length) return;
-    if (typeof taken === 'string') return this.popup.close({ openSpecificCouponTimestamp: taken });
-    const owners = this.stores().filter(store => taken.some(one => one.store_id === store.store_id && one.timestamp));
+    const couponTimestamps = this.promo().ruleAlreadyUsedCouponTimestamp;
+    if (!couponTimestamps?.length) return;
+    if (typeof couponTimestamps === 'string')
+      return this.popup.close({ openSpecificCouponTimestamp: couponTimestamps });
+    const storesWithCoupon = this.stores().filter(store =>
+      couponTimestamps.some(entry => entry.store_id === store.store_id && entry.timestamp),
+    );
     const store_id = await this.storeSwitch.choose({
-      storesForSelection: owners.map(store => ({ ...store, hasTheOffer: true })),
+      storesForSelection: storesWithCoupon.map(store => ({ ...store, hasTheOffer: true })),
     });
-    const coupon = taken.find(one => one.store_id === store_id);
+    const coupon = couponTimestamps.find(entry => entry.store_id === store_id);
     if (coupon) this.popup.close({ openSpecificCouponTimestamp: `${coupon.timestamp}` });
   }
 
-  private async usePoints(): Promise<Result | undefined> {
+  private async usePoints(): Promise<PromoPopupResult | undefined> {
     const store_id = await this.chooseStore(store => storeGivesReward(this.promo(), store, this.state.group()));
     if (!store_id) return undefined;
-    const answer = await this.cashOut.take(this.promo(), store_id);
-    if (!answer) return undefined;
-    const see = { text: `${this.keyPrefix}.see-the-coupon`, role: 'coupon' };
-    return (await this.celebrate(answer, see)) === see.role ? 'navigate_coupons_tab' : 'coupon_get_success';
+    const response = await this.cashOut.take(this.promo(), store_id);
+    if (!response) return undefined;
+    const showCouponButton = { text: `${this.keyPrefix}.see-the-coupon`, role: 'coupon' };
+    return (await this.celebrate(response, showCouponButton)) === showCouponButton.role
+      ? 'navigate_coupons_tab'
+      : 'coupon_get_success';
   }
 
-  private async useCouponRule(): Promise<Result | undefined> {
+  private async useCouponRule(): Promise<PromoPopupResult | undefined> {
     const { id = '', only_apps_redeem, gps_check, checkDeviceIdCouponStatus } = this.promo();
     const { customer_id } = this.user() ?? {};
     if (only_apps_redeem && !nativePlatform()) {
@@ -144,33 +149,33 @@ export class KioskGetPromoModalComponent {
       return undefined;
     }
     if (gps_check) {
-      const presence = await this.measure();
-      const inside =
+      const presence = await this.checkPresence();
+      const isAtStore =
         presence.message === 'success' || (await this.dialogs.open(atTheStorePopup, { presence })) === 'success';
-      if (!inside) return undefined;
+      if (!isAtStore) return undefined;
     }
     const { device_id } = this.state.now(state => state.platformInfo);
     if (only_apps_redeem && checkDeviceIdCouponStatus && !device_id)
       return void this.dialogs.toast('popups.check-gps-coupon-rule-modal.something-went-wrong-try-again');
     const store_id = await this.chooseStore(store => storeGivesRule(this.promo(), store));
-    // While a phone looks for its place, somebody else may have signed in.
+    // Another customer may have signed in while the phone was determining its position.
     if (!store_id || customer_id !== this.user()?.customer_id) return undefined;
 
-    const answer = await responseOrNull(this.data.useCouponRule({ store_id, coupon_rule_id: id, device_id }));
-    if (answer?.success) {
+    const response = await responseOrNull(this.data.useCouponRule({ store_id, coupon_rule_id: id, device_id }));
+    if (response?.success) {
       void this.lists.loadPoints();
-      await this.celebrate(answer);
+      await this.celebrate(response);
       return 'navigate_coupons_tab';
     }
-    await showError(this.dialogs, answer);
-    const existing = answer?.comment_id === 'active_coupon_exists' && answer.coupon_timestamp;
+    await showError(this.dialogs, response);
+    const existing = response?.comment_id === 'active_coupon_exists' && response.coupon_timestamp;
     return existing ? { openSpecificCouponTimestamp: `${existing}` } : undefined;
   }
 
-  /** The word of success ends it all. Answers with the role of the button that was tapped. */
-  private async celebrate(answer: ApiResult, ...next: AlertButton[]) {
+  /** Shows the animation and the success alert; resolves with the role of the tapped button. */
+  private async celebrate(response: ApiResult, ...buttons: AlertButton[]) {
     this.popup.lock(false);
     this.celebrating.set(true);
-    return (await congratulate(this.dialogs, answer, ...next)).role;
+    return (await congratulate(this.dialogs, response, ...buttons)).role;
   }
 }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import type { Reward } from '../../core/records/loyalty';
 import { progressColour, rewardPercent } from '../../customer/lists/reward-progress';
 
-/** How far the customer's points reach towards a reward. */
+/** Progress bar of the customer's points towards a reward. */
 @Component({
   selector: 'app-reward-bar',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -69,12 +69,12 @@ import { progressColour, rewardPercent } from '../../customer/lists/reward-progr
 })
 export class RewardBarComponent {
   readonly reward = input.required<Reward>();
-  /** The customer's points to spend; without them there is nothing to show. */
+  /** Points that the customer can spend; the bar is hidden while they are unknown. */
   readonly active = input.required<number | undefined>();
 
   protected readonly percent = computed(() => {
     const active = this.active();
-    // Templates hand on null for what is missing.
+    // Templates may pass null instead of undefined.
     return typeof active === 'number' ? rewardPercent(this.reward(), active) : undefined;
   });
   protected readonly colour = computed(() => `var(--ion-color-${progressColour(this.reward(), this.active() ?? 0)})`);

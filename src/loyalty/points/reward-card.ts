@@ -11,7 +11,7 @@ import { Spinner } from '../../ui/spinner';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 import { RewardBarComponent } from './reward-bar';
 
-/** What there is for points, and how near the customer is. */
+/** Card of a reward with its price in points and the customer's progress. */
 @Component({
   selector: 'app-reward-card',
   imports: [IconComponent, IonButton, PictureComponent, RewardBarComponent, Spinner, PointsWordPipe, TranslatePipe],
@@ -89,7 +89,7 @@ import { RewardBarComponent } from './reward-bar';
       -webkit-line-clamp: 2;
     }
 
-    /* Room for the button in the corner. */
+    /* Keeps the title clear of the info button in the corner. */
     .icon-button:first-child + h3 {
       min-height: 44px;
       padding-inline: 40px;
@@ -101,7 +101,7 @@ import { RewardBarComponent } from './reward-bar';
       font-size: var(--type-xs);
     }
 
-    /* Cards side by side end on one line. */
+    /* Aligns the progress bars of neighbouring cards. */
     app-reward-bar {
       margin-top: auto;
     }
@@ -109,11 +109,11 @@ import { RewardBarComponent } from './reward-bar';
 })
 export class RewardCardComponent {
   readonly reward = input.required<Reward>();
-  /** The signed-in customer's; a guest has none, and sees no progress. */
+  /** Points of the signed-in customer; undefined for guests, who see no progress. */
   readonly points = input<UserPoints['pointsSystem'] | null>();
-  /** Has the button that takes the reward, which rests until the points are there. */
+  /** Shows the button that takes the reward; it is disabled until the customer has enough points. */
   readonly takes = input(false, { transform: booleanAttribute });
-  /** Has the button that tells all of the reward. */
+  /** Shows the button that opens the reward's details. */
   readonly details = input(true, { transform: booleanAttribute });
   readonly busy = input(false, { transform: booleanAttribute });
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, input, output } f
 import type { Reward, UserPoints } from '../../core/records/loyalty';
 import { RewardCardComponent } from './reward-card';
 
-/** Rewards side by side; a tap on a button of one opens it. */
+/** Cards of several rewards. `opened` emits when a button on a card is tapped. */
 @Component({
   selector: 'app-reward-cards',
   imports: [RewardCardComponent],
@@ -13,7 +13,7 @@ import { RewardCardComponent } from './reward-card';
       <app-reward-card
         [reward]="reward"
         [points]="points()"
-        [takes]="takes()"
+        [takes]="hasTakeButtons()"
         (look)="opened.emit(reward)"
         (take)="opened.emit(reward)"
       />
@@ -34,10 +34,10 @@ import { RewardCardComponent } from './reward-card';
 })
 export class RewardCardsComponent {
   readonly rewards = input.required<readonly Reward[]>();
-  /** The signed-in customer's. */
+  /** Points of the signed-in customer; undefined for guests. */
   readonly points = input<UserPoints['pointsSystem'] | null>();
-  /** There is a reward within reach: else the buttons that take one would only be in the way. */
-  readonly takes = input(false, { transform: booleanAttribute });
+  /** Set only if the customer can afford at least one reward; otherwise all buttons would be disabled. */
+  readonly hasTakeButtons = input(false, { transform: booleanAttribute });
 
   readonly opened = output<Reward>();
 }

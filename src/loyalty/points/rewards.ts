@@ -12,7 +12,7 @@ import { injectPromo } from './promo-opener';
 import { selectRewards } from './promo-rules';
 import { RewardCardsComponent } from './reward-cards';
 
-/** What there is to get for points, and how near the customer is to each. */
+/** Rewards for points, with the customer's progress towards each. */
 @Component({
   selector: 'app-rewards',
   imports: [RewardCardsComponent, SegmentComponent, TranslatePipe],
@@ -23,11 +23,16 @@ import { RewardCardsComponent } from './reward-cards';
         {{ 'points.rewards.your-points' | translate }}: <b>{{ points.active }}</b>
       </p>
     }
-    @if (split() && someOnlyKiosk()) {
+    @if (hasKiosk() && hasKioskOnlyRewards()) {
       <app-segment [options]="channels" [value]="channel()" (choose)="channel.set($any($event))" />
     }
-    <app-reward-cards [rewards]="shown()" [points]="points()" [takes]="someReached()" (opened)="openReward($event)" />
-    @if (split() && !shown().length) {
+    <app-reward-cards
+      [rewards]="shownRewards()"
+      [points]="points()"
+      [hasTakeButtons]="isAnyReached()"
+      (opened)="openReward($event)"
+    />
+    @if (hasKiosk() && !shownRewards().length) {
       <p class="none">
         {{
           (channel() === 'kiosk' ? 'points.rewards.no-kiosk-rewards-found' : 'points.rewards.no-rewards-found')
@@ -59,25 +64,27 @@ export class RewardsComponent {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly open = injectPromo();
+  private readonly openPromoPopup = injectPromo();
 
   protected readonly channels = promoChannels;
   protected readonly channel = signal<PromoChannel>('quenvo');
-  protected readonly split = this.state.select(selectHasKiosk);
+  protected readonly hasKiosk = this.state.select(selectHasKiosk);
   protected readonly points = this.state.select(({ auth, points }) =>
     auth.user ? points.userPoints?.pointsSystem : undefined,
   );
   private readonly rewards = this.state.select(selectRewards);
-  protected readonly shown = computed(() => ofChannel(this.rewards(), this.split() ? this.channel() : 'quenvo'));
-  protected readonly someOnlyKiosk = computed(() => this.rewards().some(({ only_kiosk }) => only_kiosk));
-  protected readonly someReached = computed(
+  protected readonly shownRewards = computed(() =>
+    ofChannel(this.rewards(), this.hasKiosk() ? this.channel() : 'quenvo'),
+  );
+  protected readonly hasKioskOnlyRewards = computed(() => this.rewards().some(({ only_kiosk }) => only_kiosk));
+  protected readonly isAnyReached = computed(
     () => !!this.points() && this.rewards().some(reward => isReached(reward, this.points()?.active)),
   );
 
   protected async openReward(reward: Reward) {
-    const result = await this.open(reward, 'reward');
+    const result = await this.openPromoPopup(reward, 'reward');
     if (!result) return;
-    const forKiosk = this.split() && (reward.only_kiosk || reward.kiosk);
+    const forKiosk = this.hasKiosk() && (reward.only_kiosk || reward.kiosk);
     const question = 'kiosk-page.do-you-want-to-use-the-coupon-to-kiosk';
     if (forKiosk && (reward.only_kiosk || (await this.dialogs.confirm(question, { header: 'information' }))))
       void this.router.navigateByUrl('/kiosk?openFirstCoupon=true', { replaceUrl: true });

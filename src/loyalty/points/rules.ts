@@ -9,7 +9,7 @@ import { type PointsDisableRule, type PointsFactorRule, orderTypeName, exception
 
 const keyPrefix = 'points.rules';
 
-/** How points are earned, and where an order earns more of them, or none. */
+/** Rules for earning points, and the orders that earn more points or none. */
 @Component({
   selector: 'app-rules',
   imports: [SelectComponent, TranslatePipe],
@@ -25,13 +25,13 @@ export class RulesComponent {
     const { pointsSystem, points } = this.state.group() ?? {};
     return (pointsSystem && points?.rules) || [];
   });
-  /** Some store changes what an order earns. */
-  protected readonly adjusted = computed(
+  /** True if a store has its own rules for points. */
+  protected readonly hasStoreRules = computed(
     () => !!this.rules().length && this.stores().some(store => store.pointsSystemStoreSettings?.active),
   );
 
-  /** The choice holds for this list alone. */
-  protected readonly chosen = linkedSignal<string | null>(() => this.state.currentStore()?.store_id ?? null);
+  /** Selected store of this list only; the current store stays the same. */
+  protected readonly chosenStoreId = linkedSignal<string | null>(() => this.state.currentStore()?.store_id ?? null);
   protected readonly options = computed(() => {
     const [first, ...others] = this.stores().map(store => store.pointsSystemStoreSettings);
     if (others.every(settings => isEqual(settings, first))) return [];
@@ -42,28 +42,28 @@ export class RulesComponent {
   });
 
   private readonly store = computed(() => {
-    const store = this.stores().find(({ store_id }) => store_id === this.chosen());
+    const store = this.stores().find(({ store_id }) => store_id === this.chosenStoreId());
     return store?.pointsSystemStoreSettings?.active ? store : undefined;
   });
-  protected readonly factors = computed(() => this.grouped(factorsOf(this.store())));
-  protected readonly exceptions = computed(() => this.grouped(exceptionsOf(this.store())));
-  protected readonly someExceptions = computed(() =>
+  protected readonly factors = computed(() => this.groupByOrderType(factorsOf(this.store())));
+  protected readonly exceptions = computed(() => this.groupByOrderType(exceptionsOf(this.store())));
+  protected readonly isAnyStoreExcepted = computed(() =>
     this.stores().some(store => store.pointsSystemStoreSettings?.active && exceptionsOf(store).length > 0),
   );
 
-  protected share({ platform, factor }: PointsFactorRule) {
+  protected pointsShare({ platform, factor }: PointsFactorRule) {
     return { from: `${keyPrefix}.${platform}`, percent: `${Math.round(factor * 100)}%` };
   }
 
-  /** In the order of the kinds, each under the store's own name for it. */
-  private grouped<R extends PointsDisableRule>(rules: R[]) {
+  /** Groups rules by order type in a fixed order, with the store's name for each type. */
+  private groupByOrderType<R extends PointsDisableRule>(rules: R[]) {
     const [language, base] = [this.state.language(), baseLanguage(this.state.group()?.languages) || 'en'];
-    const byKind = groupBy(rules, rule => rule.order_type);
+    const rulesByOrderType = groupBy(rules, rule => rule.order_type);
     return (['delivery', 'takeaway', 'dinein', 'altdinein'] as const)
-      .filter(kind => byKind[kind])
-      .map(kind => ({
-        name: orderTypeName(kind, this.state.currentStore(), language, base),
-        rules: byKind[kind],
+      .filter(orderType => rulesByOrderType[orderType])
+      .map(orderType => ({
+        name: orderTypeName(orderType, this.state.currentStore(), language, base),
+        rules: rulesByOrderType[orderType],
       }));
   }
 }

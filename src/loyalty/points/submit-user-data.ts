@@ -7,7 +7,7 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { InvalidDirective } from '../../ui/invalid';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
-import { wantedDetails } from './promo-opener';
+import { requiredDetails } from './promo-opener';
 
 const fields = [
   { name: 'firstName', label: 'name', type: 'text', autocomplete: 'given-name' },
@@ -15,7 +15,7 @@ const fields = [
   { name: 'email', label: 'email', type: 'email', autocomplete: 'email' },
 ] as const;
 
-/** Asks for the customer's name and e-mail, or for one of them. */
+/** Asks for the customer's name and e-mail, or only for the `requiredFields`. */
 @Component({
   selector: 'app-submit-user-data-modal',
   imports: [InvalidDirective, IonButton, IonInput, PopupShellComponent, Spinner, TranslatePipe],
@@ -29,12 +29,12 @@ const fields = [
         @for (field of fields(); track field.name) {
           <ion-input
             fill="outline"
-            [labelPlacement]="checked() ? 'stacked' : 'floating'"
+            [labelPlacement]="showsErrors() ? 'stacked' : 'floating'"
             [type]="field.type"
             [autocomplete]="field.autocomplete"
             [label]="'account-settings.' + field.label | translate"
             [disabled]="form.saving()"
-            [appInvalid]="checked() && !form.values()[field.name]"
+            [appInvalid]="showsErrors() && !form.values()[field.name]"
             [value]="form.values()[field.name]"
             (ionInput)="form.type(field.name, $event.detail.value ?? '')"
             (keydown.enter)="save()"
@@ -64,7 +64,7 @@ const fields = [
   `,
 })
 export class SubmitUserDataModalComponent {
-  readonly wanted = input<readonly (typeof wantedDetails)[number][]>(wantedDetails);
+  readonly requiredFields = input<readonly (typeof requiredDetails)[number][]>(requiredDetails);
   readonly title = input('popups.submit-user-data-modal.title');
   readonly note = input('');
   readonly button = input('save');
@@ -72,14 +72,14 @@ export class SubmitUserDataModalComponent {
   readonly popup = injectPopup<'success'>();
   private readonly dialogs = injectDialogs();
 
-  protected readonly fields = computed(() => fields.filter(({ name }) => this.wanted().includes(name)));
+  protected readonly fields = computed(() => fields.filter(({ name }) => this.requiredFields().includes(name)));
   protected readonly form = injectRecordForm('details');
-  protected readonly checked = signal(false);
+  protected readonly showsErrors = signal(false);
 
   protected async save() {
     const values = this.form.values();
-    this.checked.set(this.wanted().some(name => !values[name]));
-    if (this.checked())
+    this.showsErrors.set(this.requiredFields().some(name => !values[name]));
+    if (this.showsErrors())
       return void this.dialogs.toast('cart.cart-components.customer-info.please-fill-all-the-required-fields');
     if (await this.form.save()) this.popup.close('success');
   }

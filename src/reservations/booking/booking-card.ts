@@ -10,7 +10,7 @@ import { isCancelled } from '../is-cancelled';
 import { BookingFactsComponent } from './booking-facts';
 import { isUnpaid } from './dates';
 
-/** A booking in the list of them: a tap shows all about it. */
+/** Card in the list of bookings; `opened` emits when it is tapped. */
 @Component({
   selector: 'app-booking-card',
   imports: [BookingFactsComponent, IconComponent, IonBadge, IonButton, TranslatePipe],
@@ -27,17 +27,17 @@ import { isUnpaid } from './dates';
         @if (unpaid()) {
           <ion-badge color="pendingPayment">{{ 'reservations.reservation-item.pendingPayment' | translate }}</ion-badge>
         }
-        @if (off()) {
+        @if (cancelled()) {
           <ion-badge color="canceled">{{ 'reservation-app.canceledDate' | translate }}</ion-badge>
         }
-        <app-icon [class]="sign().look" [src]="'assets/icons/' + sign().icon + '.svg'" />
+        <app-icon [class]="statusIcon().cssClass" [src]="'assets/icons/' + statusIcon().icon + '.svg'" />
       </span>
       <app-booking-facts [booking]="booking()" [finished]="finished()" />
       @if (unpaid() && !payable()) {
         <b class="off">{{ 'payments.given-up' | translate }}</b>
       }
     </button>
-    @if (payable() && underWay()) {
+    @if (payable() && isBeingPaid()) {
       <p>{{ 'payments.under-way' | translate }}</p>
     } @else if (payable()) {
       <ion-button color="danger" (click)="payPressed.emit()">
@@ -97,20 +97,19 @@ export class BookingCardComponent {
   readonly booking = input.required<Reservation>();
   readonly finished = input(false);
   readonly payable = input(false);
-  /** The customer is paying for it. */
-  readonly underWay = input(false);
+  readonly isBeingPaid = input(false);
   readonly opened = output();
   readonly payPressed = output();
 
   private readonly stores = injectState().select(({ stores }) => stores.stores);
   protected readonly picture = computed(() => {
-    const store = this.stores()?.find(one => one.store_id === this.booking().store_id);
+    const store = this.stores()?.find(store => store.store_id === this.booking().store_id);
     return bookedPicture(this.booking()) ?? (store && storeHomePicture(store));
   });
   protected readonly unpaid = computed(() => isUnpaid(this.booking()));
-  protected readonly off = computed(() => isCancelled(this.booking()));
-  protected readonly sign = computed(() => {
-    if (!this.finished()) return { icon: 'info', look: '' };
-    return this.off() ? { icon: 'close', look: 'off' } : { icon: 'check', look: 'done' };
+  protected readonly cancelled = computed(() => isCancelled(this.booking()));
+  protected readonly statusIcon = computed(() => {
+    if (!this.finished()) return { icon: 'info', cssClass: '' };
+    return this.cancelled() ? { icon: 'close', cssClass: 'off' } : { icon: 'check', cssClass: 'done' };
   });
 }

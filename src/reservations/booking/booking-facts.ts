@@ -9,7 +9,7 @@ import { IconComponent } from '../../ui/icon';
 import { storeAddress } from '../../ui/texts/store-name';
 import { textFor } from '../../ui/texts/text-for';
 
-/** Where, when, what and with whom. */
+/** Address, time, service and staff member of a booking. */
 @Component({
   selector: 'app-booking-facts',
   imports: [IconComponent, TranslatePipe],
@@ -18,7 +18,7 @@ import { textFor } from '../../ui/texts/text-for';
     @if (store() || finished()) {
       <p>
         <app-icon src="assets/icons/pin.svg" />
-        @if (linked()) {
+        @if (linksToMap()) {
           <button type="button" (click)="showOnMap()">
             <b>{{ state.group()?.app_name }}</b> {{ address() }}
           </button>
@@ -70,7 +70,7 @@ import { textFor } from '../../ui/texts/text-for';
         text-decoration: underline;
       }
 
-      /* One line to the eye, more to the finger. */
+      /* Enlarges the touch area without changing the line height. */
       &::after {
         position: absolute;
         inset: calc((1lh - 44px) / 2) 0;
@@ -81,17 +81,17 @@ import { textFor } from '../../ui/texts/text-for';
 })
 export class BookingFactsComponent {
   readonly booking = input.required<Reservation>();
-  /** It is known where it was, even of a store that is there no more. */
+  /** Finished bookings show the line with the address even if the store no longer exists. */
   readonly finished = input(false);
-  /** The place leads to the map. */
-  readonly linked = input(false, { transform: booleanAttribute });
+  /** Makes the address a link to the map. */
+  readonly linksToMap = input(false, { transform: booleanAttribute });
 
   protected readonly state = injectState();
   protected readonly dateDetails = dateDetails;
   protected readonly textFor = textFor;
   protected readonly timeZoneOf = timeZoneOf;
   private readonly stores = this.state.select(({ stores }) => stores.stores);
-  protected readonly store = computed(() => this.stores()?.find(one => one.store_id === this.booking().store_id));
+  protected readonly store = computed(() => this.stores()?.find(store => store.store_id === this.booking().store_id));
   protected readonly address = computed(() => {
     const store = this.store();
     const address = store && storeAddress(store, this.state.language());

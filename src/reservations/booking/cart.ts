@@ -20,7 +20,7 @@ import { textFor } from '../../ui/texts/text-for';
 import { BookingCouponsComponent } from './coupons';
 import { BookingStepComponent } from './step';
 
-/** What is being booked, by whom and how it is paid. */
+/** Summary of a booking, with coupons, payment methods and the button to send it. */
 @Component({
   selector: 'app-reservation-cart',
   imports: [
@@ -49,11 +49,12 @@ import { BookingStepComponent } from './step';
           </span>
         </p>
       }
-      @if (when(); as when) {
+      @if (selectedDate(); as selected) {
         <p class="fact">
           <app-icon src="assets/icons/calendar.svg" />
           <b>
-            {{ timestampToString(when.date.day, state.language(), timeZoneOf(state.currentStore())) }}, {{ when.hour }}
+            {{ timestampToString(selected.date.day, state.language(), timeZoneOf(state.currentStore())) }},
+            {{ selected.hour }}
           </b>
         </p>
       }
@@ -119,11 +120,12 @@ export class ReservationCartComponent {
 
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly service = computed(() => this.lines()?.find(line => line.product_id === this.product_id()));
-  protected readonly when = this.state.select(({ reservations }) => reservations.reservationSelectedDate);
+  protected readonly selectedDate = this.state.select(({ reservations }) => reservations.reservationSelectedDate);
 
   constructor() {
     showMessageAlerts();
-    // It goes with the customer's session. The day and the hour are still chosen below.
+    // Signing out clears the selected date and closes this popup. The popups below it still show the chosen day and
+    // hour.
     this.state
       .watch(({ reservations }) => !reservations.reservationSelectedDate)
       .pipe(filter(Boolean))

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { isForOrders, selectOwnCoupons } from '../../checkout/coupons/coupon-problem';
 import { injectState } from '../../core/store/state';
 
-/** Tells how many coupons the customer could still use for a booking. */
+/** Shows how many coupons the customer could still use for a booking. */
 @Component({
   selector: 'app-reservation-catalog-coupons',
   imports: [TranslatePipe],

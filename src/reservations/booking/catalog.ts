@@ -31,7 +31,10 @@ import { couponPickerPopup, staffPopup } from '../popups';
 import { ReservationCatalogCouponsComponent } from './catalog-coupons';
 import { ReservationProductsListComponent } from './service-list';
 
-/** The services of the current store. One that comes into the cart is booked at once, or given up. */
+/**
+ * Page with the services of the current store. Adding one to the cart starts its booking; closing the booking removes
+ * it.
+ */
 @Component({
   selector: 'app-reservation-catalog',
   imports: [
@@ -56,19 +59,22 @@ export class ReservationCatalogPage {
   protected readonly messages = new InfoMessageBoard('catalog');
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly owner = inject(DestroyRef);
-  /** Key of the line whose booking has begun. */
-  private booked?: string;
-  /** Names a coupon that was ticked, until the customer comes back to its service. */
-  private putOff?: Coupon['timestamp'];
+  private readonly destroyRef = inject(DestroyRef);
+  /** `cart_id` of the line that is being booked. */
+  private bookedLineId?: string;
+  /**
+   * `timestamp` of a coupon that was unticked because it doesn't fit the booked service; ticked again for its own
+   * service.
+   */
+  private untickedCouponTimestamp?: Coupon['timestamp'];
   protected readonly pointsSystem = computed(() => !!this.state.group()?.pointsSystem);
 
   protected readonly store = this.state.currentStore;
   protected readonly name = computed(() => storeName(this.store() ?? {}, this.state.language(), 'plain'));
   protected readonly address = computed(() => storeAddress(this.store() ?? {}, this.state.language()));
 
-  /** What leads through the services above the list. */
-  protected readonly bar = computed(() => {
+  /** Content of the bar above the list: categories or groups of categories; undefined for no bar. */
+  protected readonly categoryBar = computed(() => {
     const groups = this.nav.groups();
     if (!groups || this.loader.problem()) return undefined;
     if (!groups.length || this.nav.showsOneCategory()) return 'categories';
@@ -79,48 +85,51 @@ export class ReservationCatalogPage {
     this.loader.resumes = true;
     injectAddressedStore(catalogPath);
     reportVisit();
-    // A customer who has just got a coupon for a reward wants to see it here.
+    // The URL contains `showCouponsModal` if the customer has just received a coupon for a reward.
     if (inject(ActivatedRoute).snapshot.queryParamMap.has('showCouponsModal'))
       timer(1000)
         .pipe(takeUntilDestroyed())
-        .subscribe(() => this.booked || this.chooseCoupon());
-    this.state.watch(({ cart }) => cart.products).subscribe(lines => lines?.length && this.keepOne(lines));
+        .subscribe(() => this.bookedLineId || this.chooseCoupon());
+    this.state.watch(({ cart }) => cart.products).subscribe(lines => lines?.length && this.keepOneService(lines));
   }
 
-  /** One service at a time: the one whose booking has begun, else the newest. */
-  private keepOne(lines: CartProduct[]) {
-    const begun = lines.find(({ cart_id }) => cart_id === this.booked);
-    const line = begun ?? maxBy(lines, ({ cart_id }) => Number(cart_id))!;
+  /** Keeps a single service in the cart: the one that is being booked, or else the newest one. */
+  private keepOneService(lines: CartProduct[]) {
+    const bookedLine = lines.find(({ cart_id }) => cart_id === this.bookedLineId);
+    const line = bookedLine ?? maxBy(lines, ({ cart_id }) => Number(cart_id))!;
     if (lines.length > 1) this.state.dispatch(new SetCartProducts([line]));
-    else if (!this.booked) void this.book(line);
+    else if (!this.bookedLineId) void this.book(line);
   }
 
   private async book({ cart_id, product_id }: CartProduct) {
-    this.booked = cart_id;
+    this.bookedLineId = cart_id;
     this.dialogs.close(couponPickerPopup.id);
     this.tickCouponFor(product_id);
     await this.dialogs.open(staffPopup, { product_id });
-    this.booked = undefined;
-    if (this.state.now(({ cart }) => cart.products?.length)) this.giveUp();
-    // A store may bring the service with its coupon, and would bring one that was refused again.
+    this.bookedLineId = undefined;
+    if (this.state.now(({ cart }) => cart.products?.length)) this.dropService();
+    // Unticks a coupon for a service: the store might add that service to the cart again.
     this.tickCouponFor();
   }
 
-  /** The coupon of a service is worth something on its line alone: another one would use it up for nothing. */
+  /**
+   * Ticks the coupon for the booked service. Unticks a coupon for another service, which would be used up without
+   * effect.
+   */
   private tickCouponFor(product_id?: string) {
     const coupon =
       this.state.now(selectTickedCoupon) ??
-      this.state.now(selectOwnCoupons).find(({ timestamp }) => timestamp === this.putOff);
+      this.state.now(selectOwnCoupons).find(({ timestamp }) => timestamp === this.untickedCouponTimestamp);
     if (!coupon?.product_id) return;
     const fits = coupon.product_id === product_id;
-    this.putOff = fits ? undefined : coupon.timestamp;
+    this.untickedCouponTimestamp = fits ? undefined : coupon.timestamp;
     this.state.dispatch(...this.state.now(tickCoupon(coupon, fits)));
   }
 
-  private giveUp() {
+  private dropService() {
     this.state.dispatch(new ClearCart());
-    // A second tap that was not meant would begin the next booking.
-    if (!this.owner.destroyed) setTimeout(this.dialogs.loading(), 610);
+    // Covers the page for a moment, so that an accidental second tap doesn't start another booking.
+    if (!this.destroyRef.destroyed) setTimeout(this.dialogs.loading(), 610);
   }
 
   protected chooseCoupon() {

@@ -10,7 +10,7 @@ import {
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** Leads on from what has been chosen. It stirs when that changes, since the choice may be far above it. */
+/** Button to the next step. It moves briefly when the choice changes, since the chosen item may be far above it. */
 @Component({
   selector: 'app-booking-continue',
   imports: [IonButton, TranslatePipe],

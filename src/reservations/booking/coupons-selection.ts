@@ -11,7 +11,7 @@ import { injectPopup } from '../../ui/dialogs';
 import { LoaderComponent } from '../../ui/loader';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
-/** All coupons of the customer, to pick one before a service. */
+/** Popup with the customer's coupons, to choose one before a service. */
 @Component({
   selector: 'app-reservation-coupons-selection-modal',
   imports: [CouponChoiceComponent, IonButton, LoaderComponent, PopupShellComponent, TranslatePipe],
@@ -38,9 +38,9 @@ export class ReservationCouponsSelectionModalComponent {
   readonly popup = injectPopup();
   private readonly state = injectState();
 
-  private readonly own = this.state.select(selectOwnCoupons);
-  protected readonly coupons = computed(() => this.own().filter(isForOrders));
-  /** Those at hand may be from before the last change; the server judges them anew meanwhile. */
+  private readonly ownCoupons = this.state.select(selectOwnCoupons);
+  protected readonly coupons = computed(() => this.ownCoupons().filter(isForOrders));
+  /** Waits for the server to check the coupons again, since the loaded ones may be outdated. */
   protected readonly loading = toSignal(timer(1200).pipe(map(() => false)), { initialValue: true });
 
   constructor() {

@@ -4,19 +4,19 @@ import { CouponChoiceComponent, injectCouponVerdict } from '../../cart/coupons/c
 import { isForOrders, selectOwnCoupons } from '../../checkout/coupons/coupon-problem';
 import { injectState } from '../../core/store/state';
 
-/** The customer's coupons that the booked service can use. */
+/** The customer's coupons that are valid for the booked service. */
 @Component({
   selector: 'app-booking-coupons',
   imports: [CouponChoiceComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[hidden]': '!state.group()?.pointsSystem' },
   template: `
-    <app-coupon-choice title="reservation-app.cart-active-coupons.your-active-coupons" [coupons]="fitting()" />
-    @if (!fitting().length) {
+    <app-coupon-choice title="reservation-app.cart-active-coupons.your-active-coupons" [coupons]="usableCoupons()" />
+    @if (!usableCoupons().length) {
       <p>
         {{
           'reservation-app.cart-active-coupons.there-are-no-coupons' +
-            (all().length ? '-that-you-can-use-in-this-reservation' : '') | translate
+            (orderCoupons().length ? '-that-you-can-use-in-this-reservation' : '') | translate
         }}
       </p>
     }
@@ -31,10 +31,10 @@ import { injectState } from '../../core/store/state';
 export class BookingCouponsComponent {
   protected readonly state = injectState();
   private readonly service = this.state.select(({ cart }) => cart.products?.[0]?.product_id);
-  private readonly own = this.state.select(selectOwnCoupons);
-  protected readonly all = computed(() => this.own().filter(isForOrders));
-  protected readonly fitting = computed(() =>
-    this.all().filter(({ product_id }) => !product_id || product_id === this.service()),
+  private readonly ownCoupons = this.state.select(selectOwnCoupons);
+  protected readonly orderCoupons = computed(() => this.ownCoupons().filter(isForOrders));
+  protected readonly usableCoupons = computed(() =>
+    this.orderCoupons().filter(({ product_id }) => !product_id || product_id === this.service()),
   );
 
   constructor() {

@@ -16,7 +16,7 @@ import { BookingFactsComponent } from './booking-facts';
 import { isFinished, isUnpaid, selectBookings } from './dates';
 import { BookingStepComponent } from './step';
 
-/** All about a booking, with the code that pays for it at the kiosk and the way to cancel it until it is over. */
+/** Details of a booking. Until it is finished, also the code to pay for it at the kiosk, and a button to cancel it. */
 @Component({
   selector: 'app-reservation-date-info',
   imports: [
@@ -36,7 +36,7 @@ import { BookingStepComponent } from './step';
           <h2>
             @if (!finished()) {
               {{ 'reservation-app.info' | translate }}
-            } @else if (off()) {
+            } @else if (cancelled()) {
               {{ 'reservation-app.canceledDate' | translate }}
             } @else {
               <app-icon src="assets/icons/check.svg" />
@@ -46,26 +46,26 @@ import { BookingStepComponent } from './step';
               #{{ id }}
             }
           </h2>
-          <app-booking-facts linked [booking]="booking()" />
+          <app-booking-facts linksToMap [booking]="booking()" />
           @if (total(); as total) {
             <p>
               <app-icon src="assets/icons/cash.svg" />
               <b>{{ 'reservation-app.total' | translate }} {{ total | euro }}</b>
             </p>
           }
-          @if (givenUp()) {
+          @if (isPaymentExpired()) {
             <b class="off">{{ 'payments.given-up' | translate }}</b>
           }
         </section>
       }
-      @if (current() && !givenUp()) {
+      @if (isCurrent() && !isPaymentExpired()) {
         <section class="code">
           <h2>QR Code</h2>
           <p>{{ 'reservation-app.pleaseScanQrcode' | translate }}</p>
-          <app-kiosk-code lasting label="kiosk-page.or-enter-the-code" [code]="booking().kiosk_one_time_password" />
+          <app-kiosk-code alwaysValid label="kiosk-page.or-enter-the-code" [code]="booking().kiosk_one_time_password" />
         </section>
       }
-      @if (current()) {
+      @if (isCurrent()) {
         <ion-button slot="footer" shape="round" (click)="edit()">
           {{ 'reservation-app.editDate' | translate }}
         </ion-button>
@@ -117,16 +117,16 @@ export class ReservationDateInfoComponent {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly bookings = this.state.select(selectBookings);
-  /** As it stands now: the store may change or cancel it meanwhile. */
+  /** Current state of `item`: the store may change or cancel the booking while the popup is open. */
   protected readonly booking = computed(
     () => this.bookings()?.find(({ res_id }) => res_id === this.item().res_id) ?? this.item(),
   );
   private readonly stores = this.state.select(({ stores }) => stores.stores);
-  protected readonly store = computed(() => this.stores()?.find(one => one.store_id === this.booking().store_id));
+  protected readonly store = computed(() => this.stores()?.find(store => store.store_id === this.booking().store_id));
   protected readonly finished = computed(() => isFinished(this.booking(), Date.now()));
-  protected readonly current = computed(() => !!this.store() && !this.finished());
-  protected readonly off = computed(() => isCancelled(this.booking()));
-  protected readonly givenUp = computed(
+  protected readonly isCurrent = computed(() => !!this.store() && !this.finished());
+  protected readonly cancelled = computed(() => isCancelled(this.booking()));
+  protected readonly isPaymentExpired = computed(
     () => isUnpaid(this.booking()) && !canBePaidAhead(this.booking(), serverTime()),
   );
   protected readonly total = computed(() => Number(this.booking().grand_total) && this.booking().grand_total);

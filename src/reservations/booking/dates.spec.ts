@@ -3,15 +3,15 @@ import { splitDates } from './dates';
 
 const hour = 3_600_000;
 const now = 1000 * hour;
-const booking = (res_id: string, ended: number | undefined, rest: Partial<Reservation> = {}): Reservation => ({
+const booking = (res_id: string, endedAgo: number | undefined, changes: Partial<Reservation> = {}): Reservation => ({
   res_id,
   store_id: 's',
   date: `${now}`,
-  dateEnd: ended && `${now - ended}`,
-  ...rest,
+  dateEnd: endedAgo && `${now - endedAgo}`,
+  ...changes,
 });
 
-it('keeps what is to come, or ended a day ago, apart from what is over', () => {
+it('separates finished bookings from those that are upcoming or ended less than 25 hours ago', () => {
   const { current, finished } = splitDates(
     [
       booking('almost a day and an hour ago', 25 * hour - 60_000),

@@ -5,24 +5,26 @@ import type { AppState } from '../../core/store/root';
 import { selectOrder } from '../../core/store/selectors';
 import { isCancelled } from '../is-cancelled';
 
-/** The customer's bookings, each with how the order stands that carries it. */
+/** Returns the customer's bookings, each with status and time of the order that belongs to it. */
 export const selectBookings = (state: AppState): Reservation[] | undefined =>
   state.reservations.reservations?.map(booking => {
     const order = selectOrder(booking)(state);
     return order ? { ...booking, order_status: order.status, order_timestamp: order.timestamp } : booking;
   });
 
-/** A booking stays at hand for a day after its end, and for the hour that has begun by then. */
+/**
+ * Returns whether a booking is cancelled, or ended at least 25 hours ago. Bookings without an end count as finished.
+ */
 export const isFinished = (booking: Reservation, now: number) =>
   isCancelled(booking) || !(now - Number(booking.dateEnd ?? NaN) < hoursToMilliseconds(25));
 
-/** What is to come begins with the next one, what is over with the last one. */
+/** Splits bookings into current ones, the next one first, and finished ones, the latest first. */
 export function splitDates(bookings: readonly Reservation[], now: number) {
   const [finished, current] = partition([...bookings], booking => isFinished(booking, now));
   const start = ({ date }: Reservation) => Number(date);
   return { current: orderBy(current, [start], ['asc']), finished: orderBy(finished, [start], ['desc']) };
 }
 
-/** Booked, but the payment that it takes has not been made. */
+/** Returns whether a booking still lacks a required payment. */
 export const isUnpaid = ({ res_status, order_status = 'pendingPayment' }: Reservation) =>
   res_status === 'pendingPayment' && order_status === 'pendingPayment';

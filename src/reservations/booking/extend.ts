@@ -14,7 +14,10 @@ import { showError } from '../../ui/with-error-alert';
 import { catalogPath } from '../addresses';
 import { isCancelled } from '../is-cancelled';
 
-/** Offers another appointment after one that has just been made, or cancels one. Answers true once it is cancelled. */
+/**
+ * After a booking: offers to book another service. With `reservationForEdit`: cancels that booking and resolves with
+ * true.
+ */
 @Component({
   selector: 'app-extend-modal',
   imports: [AnimationComponent, IonButton, PopupShellComponent, Spinner, TranslatePipe],
@@ -24,7 +27,7 @@ import { isCancelled } from '../is-cancelled';
       <app-popup-shell title="reservation-app.editDate">
         <app-animation name="cancel-reservations-animation" />
         <div slot="footer" class="choices">
-          @for (choice of ways; track choice.label) {
+          @for (choice of choices; track choice.label) {
             <ion-button [color]="choice.color" [disabled]="popup.held()" (click)="cancel(choice)">
               @if (popup.held()) {
                 <ion-spinner />
@@ -58,7 +61,7 @@ import { isCancelled } from '../is-cancelled';
   `,
 })
 export class ExtendModalComponent {
-  /** A booking has just been made. */
+  /** True if the customer has just made a booking. */
   readonly submit = input(false);
   readonly reservationForEdit = input<Reservation>();
 
@@ -70,7 +73,7 @@ export class ExtendModalComponent {
   private readonly lists = inject(CustomerLists);
   private readonly router = inject(Router);
 
-  protected readonly ways = [
+  protected readonly choices = [
     { label: 'reservation-app.cancelDate', color: 'dark', question: ['reservation-app.areYouSureUwantCancelDate'] },
     {
       label: 'reservation-app.cancelRecreate',
@@ -85,25 +88,27 @@ export class ExtendModalComponent {
     this.popup.close();
   }
 
-  protected async cancel({ question, bookAnother }: (typeof this.ways)[number]) {
+  protected async cancel({ question, bookAnother }: (typeof this.choices)[number]) {
     const booking = this.reservationForEdit();
-    const look = { header: 'reservation-app.confirmation', no: 'no' };
+    const options = { header: 'reservation-app.confirmation', no: 'no' };
     const message = question.map(text => this.translateService.instant(text)).join(' ');
-    if (!booking || !(await this.dialogs.confirm(message, { ...look, backdropDismiss: true }))) return;
+    if (!booking || !(await this.dialogs.confirm(message, { ...options, backdropDismiss: true }))) return;
     this.popup.lock(true);
-    const answer = await responseOrNull(this.data.changeReservation(booking, 'cancel'));
-    // The channel may be silent, and an answer that got lost may have been a good one.
-    const renewed = this.lists.loadReservations();
-    const cancelled = answer?.success || (await renewed.then(() => this.isCancelled(booking)));
+    const response = await responseOrNull(this.data.changeReservation(booking, 'cancel'));
+    // The channel may be interrupted, and the server may have cancelled the booking although its response was lost.
+    const reloaded = this.lists.loadReservations();
+    const cancelled = response?.success || (await reloaded.then(() => this.isCancelled(booking)));
     this.popup.lock(false);
-    if (!cancelled) return void showError(this.dialogs, answer);
+    if (!cancelled) return void showError(this.dialogs, response);
     this.popup.close(true);
     if (bookAnother) await this.router.navigateByUrl(catalogPath, { replaceUrl: true });
     void this.dialogs.alert('', { id: 'booking-cancelled', header: 'reservation-app.successful_cancel' });
   }
 
   private isCancelled({ res_id }: Reservation): boolean {
-    const known = this.state.now(({ reservations }) => reservations.reservations?.find(one => one.res_id === res_id));
-    return !!known && isCancelled(known);
+    const listed = this.state.now(({ reservations }) =>
+      reservations.reservations?.find(reservation => reservation.res_id === res_id),
+    );
+    return !!listed && isCancelled(listed);
   }
 }

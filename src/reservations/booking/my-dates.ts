@@ -22,7 +22,7 @@ import { BookingCardComponent } from './booking-card';
 import { isUnpaid, selectBookings, splitDates } from './dates';
 import { ShownDates } from './shown-dates';
 
-/** The appointments of the customer: those to come, and those that are over. */
+/** Page with the customer's bookings, current and finished. */
 @Component({
   selector: 'app-reservation-my-dates',
   imports: [
@@ -57,34 +57,36 @@ import { ShownDates } from './shown-dates';
           animation="login-reservations-animation"
           text="reservation-app.loginToSeeYourDates"
           button="reservation-app.login"
-          (pressed)="logins.askLogin()"
+          (pressed)="loginPopups.askLogin()"
         />
       } @else if (dates(); as dates) {
         <div class="lists">
           @for (finished of [false, true]; track finished) {
             <button
               type="button"
-              [attr.aria-pressed]="finished === shown.finished()"
-              (click)="shown.finished.set(finished)"
+              [attr.aria-pressed]="finished === shownDates.finished()"
+              (click)="shownDates.finished.set(finished)"
             >
               {{ 'reservation-app.' + (finished ? 'done' : 'current') | translate }}
             </button>
           }
         </div>
         <div class="cards">
-          @for (booking of shown.finished() ? dates.finished : dates.current; track booking.res_id) {
+          @for (booking of shownDates.finished() ? dates.finished : dates.current; track booking.res_id) {
             <app-booking-card
               [booking]="booking"
-              [finished]="shown.finished()"
+              [finished]="shownDates.finished()"
               [payable]="canBePaidAhead(booking, now())"
-              [underWay]="gateways.isPaying({ type: 'order', order_id: booking.order_id, store_id: booking.store_id })"
+              [isBeingPaid]="
+                gateways.isPaying({ type: 'order', order_id: booking.order_id, store_id: booking.store_id })
+              "
               (opened)="open(booking)"
               (payPressed)="pay(booking)"
             />
           } @empty {
             <app-empty
               animation="no-reservations-animation-1"
-              [text]="'reservation-app.' + (shown.finished() ? 'completed' : 'active') + '-reservations-not-found'"
+              [text]="'reservation-app.' + (shownDates.finished() ? 'completed' : 'active') + '-reservations-not-found'"
             />
           }
         </div>
@@ -143,8 +145,8 @@ export class ReservationMyDatesPage {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly lists = inject(CustomerLists);
-  protected readonly logins = inject(LoginPopupsService);
-  protected readonly shown = inject(ShownDates);
+  protected readonly loginPopups = inject(LoginPopupsService);
+  protected readonly shownDates = inject(ShownDates);
 
   private readonly payOrder = injectPaymentChange();
   protected readonly gateways = inject(PaymentGatewaysService);
@@ -158,7 +160,7 @@ export class ReservationMyDatesPage {
   });
 
   constructor() {
-    // How long a booking can be paid its order knows.
+    // Loads the orders of unpaid bookings: they tell until when a booking can be paid.
     this.state
       .watch(({ orders, reservations }) => !orders.ordersArray && !!reservations.reservations?.some(isUnpaid))
       .pipe(filter(Boolean))
@@ -169,7 +171,7 @@ export class ReservationMyDatesPage {
     void this.dialogs.open(bookingDetailsPopup, { item });
   }
 
-  /** What is paid is the order behind the booking. */
+  /** Pays for the order that belongs to the booking. */
   protected async pay({ order_id = '', store_id }: Reservation) {
     await this.payOrder({ order_id, store_id });
     void this.list.load();

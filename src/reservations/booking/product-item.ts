@@ -12,7 +12,7 @@ import { DescriptionComponent } from '../../products/row/description';
 import { optionLines, roomForText } from '../../products/row/row-text';
 import { IconComponent } from '../../ui/icon';
 
-/** One service: what it is, what it costs and how long it takes. */
+/** Service with description, price and duration. */
 @Component({
   selector: 'app-reservation-product-item',
   imports: [BadgeListComponent, ChoicePreviewComponent, DescriptionComponent, IconComponent, PriceViewComponent],
@@ -54,7 +54,7 @@ export class ReservationProductItemComponent {
   readonly product = input.required<Product>();
   readonly context = input.required<CatalogContext>();
   readonly inCart = input(false, { transform: booleanAttribute });
-  /** A service is being booked: no other one can be chosen meanwhile. */
+  /** True while a service is being booked, so that no other one can be chosen. */
   readonly busy = input(false, { transform: booleanAttribute });
   readonly chosen = output();
 

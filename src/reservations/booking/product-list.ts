@@ -4,13 +4,13 @@ import type { CatalogContext } from '../../products/catalog-context';
 import { LazyList, UndrawnDirective } from '../../ui/lazy-list';
 import { ReservationProductItemComponent } from './product-item';
 
-/** The services of one category. */
+/** Services of one category. */
 @Component({
   selector: 'app-reservation-product-list-products',
   imports: [ReservationProductItemComponent, UndrawnDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @for (end of ends; track end) {
+    @for (end of listParts; track end) {
       @for (service of list[end](); track service.product_id) {
         <app-reservation-product-item
           [product]="service"
@@ -40,10 +40,10 @@ import { ReservationProductItemComponent } from './product-item';
 export class ReservationProductListProductsComponent {
   readonly products = input.required<Product[]>();
   readonly context = input.required<CatalogContext>();
-  /** The service that is being booked. */
+  /** `product_id` of the service that is being booked. */
   readonly inCart = input<string>();
   readonly chosen = output<Product>();
 
   protected readonly list = new LazyList(this.products);
-  protected readonly ends = ['start', 'end'] as const;
+  protected readonly listParts = ['start', 'end'] as const;
 }

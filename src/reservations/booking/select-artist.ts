@@ -23,7 +23,10 @@ import { ServiceFactsComponent } from './service-facts';
 import { isBookable, tableOf } from './staff-table';
 import { BookingStepComponent } from './step';
 
-/** With whom a service is booked. Should the hour be gone when the booking is sent, the choice goes on from here. */
+/**
+ * Popup to choose the staff member for a service. If the chosen hour is taken by the time the booking is sent, the
+ * customer chooses another one from here.
+ */
 @Component({
   selector: 'app-reservation-select-artist',
   imports: [
@@ -43,7 +46,7 @@ import { BookingStepComponent } from './step';
           slot="facts"
           heading="reservation-app.chooseArtist"
           [service]="service"
-          [pricing]="pricing()"
+          [isPriceLoading]="isPriceLoading()"
         />
       }
       @if (loading()) {
@@ -68,7 +71,7 @@ import { BookingStepComponent } from './step';
               <input
                 type="radio"
                 name="staff"
-                [checked]="artist === chosen()"
+                [checked]="artist === chosenArtist()"
                 [disabled]="!isBookable(artist)"
                 (change)="choose(artist)"
               />
@@ -81,7 +84,7 @@ import { BookingStepComponent } from './step';
           }
         </div>
       }
-      @if (chosen(); as artist) {
+      @if (chosenArtist(); as artist) {
         <app-booking-continue slot="footer" [choice]="artist.table_id" (pressed)="chooseDay()" />
       }
     </app-booking-step>
@@ -104,7 +107,7 @@ import { BookingStepComponent } from './step';
   `,
 })
 export class ReservationSelectArtistComponent implements OnInit {
-  /** The service of the cart that is booked. */
+  /** Service in the cart that is being booked. */
   readonly product_id = input.required<string>();
 
   readonly popup = injectPopup();
@@ -112,40 +115,45 @@ export class ReservationSelectArtistComponent implements OnInit {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly withErrorAlert = injectWithErrorAlert();
-  private readonly method = inject(DeliveryMethod);
+  private readonly deliveryMethod = inject(DeliveryMethod);
   protected readonly staffPicture = staffPicture;
   protected readonly textFor = textFor;
   protected readonly isBookable = isBookable;
 
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly service = computed(() => this.lines()?.find(line => line.product_id === this.product_id()));
-  protected readonly pricing = this.state.select(selectIsPriceLoading);
+  protected readonly isPriceLoading = this.state.select(selectIsPriceLoading);
   protected readonly title = computed(() => storeName(this.state.currentStore() ?? {}, this.state.language()));
 
   protected readonly staff = signal<ArtistTable[] | undefined>(undefined);
   protected readonly loading = signal(true);
-  private readonly chosenId = signal<string | undefined>(undefined);
-  /** None once the chosen one can't be booked any more. */
-  protected readonly chosen = computed(() =>
+  private readonly chosenArtistId = signal<string | undefined>(undefined);
+  /** Undefined once the chosen staff member can no longer be booked. */
+  protected readonly chosenArtist = computed(() =>
     this.staff()
       ?.filter(isBookable)
-      .find(({ table_id }) => table_id === this.chosenId()),
+      .find(({ table_id }) => table_id === this.chosenArtistId()),
   );
 
   constructor() {
     const { state, popup } = this;
     injectCartGone(() => popup.close());
     tellPriceNews();
-    // Leaving empties the cart, which must not come back with a late price. The first one is asked for after 0.6 s.
+    // Closing the popup empties the cart, and a late price response would fill it again. So the popup stays locked
+    // while prices load; the first price request starts after 0.6 seconds.
     popup.lock(true);
     state
       .watch(selectIsPriceLoading)
-      .pipe(switchMap((pricing, change) => (pricing ? of(true) : timer(change ? 400 : 600).pipe(map(() => false)))))
-      .subscribe(held => popup.lock(held));
+      .pipe(
+        switchMap((isPriceLoading, index) =>
+          isPriceLoading ? of(true) : timer(index ? 400 : 600).pipe(map(() => false)),
+        ),
+      )
+      .subscribe(isLocked => popup.lock(isLocked));
     state
       .watch(({ reservations }) => reservations.reservationsFetchTimestamp)
       .pipe(filter(Boolean))
-      .subscribe(() => void this.offerAgain());
+      .subscribe(() => void this.chooseAnotherHour());
   }
 
   ngOnInit() {
@@ -156,27 +164,27 @@ export class ReservationSelectArtistComponent implements OnInit {
     this.loading.set(true);
     const group = this.state.group()?.group ?? '';
     const store_id = this.state.currentStore()?.store_id ?? '';
-    const answer = await this.withErrorAlert(
+    const response = await this.withErrorAlert(
       this.data.fetchArtistTables({ group, store_id, product_id: this.product_id() }),
     );
     this.loading.set(false);
-    if (answer) this.staff.set(answer.tables);
-    return !!answer;
+    if (response) this.staff.set(response.tables);
+    return !!response;
   }
 
   protected choose(artist: ArtistTable) {
     if (!isBookable(artist)) return;
-    this.chosenId.set(artist.table_id);
-    this.method.chooseDineIn(tableOf(artist));
+    this.chosenArtistId.set(artist.table_id);
+    this.deliveryMethod.chooseDineIn(tableOf(artist));
   }
 
-  protected chooseDay(formerDay?: number) {
-    const artist = this.chosen();
-    if (artist) void this.dialogs.open(dayPopup, { artist, product_id: this.product_id(), formerDay });
+  protected chooseDay(dayOfTakenHour?: number) {
+    const artist = this.chosenArtist();
+    if (artist) void this.dialogs.open(dayPopup, { artist, product_id: this.product_id(), dayOfTakenHour });
   }
 
-  /** Another customer has taken the hour; the rest of that day may be free. */
-  private async offerAgain() {
+  /** Reloads the staff and opens the chosen day again, after another customer has taken the hour. */
+  private async chooseAnotherHour() {
     const day = this.state.now(({ reservations }) => reservations.reservationSelectedDate?.date.day);
     this.dialogs.close(dayPopup.id);
     this.state.dispatch(new SetFetchReservationsTimestamp(null));

@@ -16,7 +16,7 @@ import { ServiceFactsComponent } from './service-facts';
 import { isBookable, tableOf } from './staff-table';
 import { BookingStepComponent } from './step';
 
-/** On which day and at what hour a staff member is booked. */
+/** Popup to choose day and hour of a booking. */
 @Component({
   selector: 'app-reservation-select-date',
   imports: [BookingContinueComponent, BookingStepComponent, ServiceFactsComponent, StripComponent, TranslatePipe],
@@ -27,7 +27,7 @@ import { BookingStepComponent } from './step';
         <app-service-facts slot="facts" heading="reservation-app.chooseDate" [service]="service" />
       }
       <h3>{{ 'reservation-app.whenDoYouWant' | translate }}</h3>
-      <app-strip [current]="place()">
+      <app-strip [current]="dayIndex()">
         @for (offered of artist().dates; track offered.day) {
           <button
             type="button"
@@ -52,9 +52,9 @@ import { BookingStepComponent } from './step';
               <input
                 type="radio"
                 name="hour"
-                [checked]="$index === hourPlace()"
+                [checked]="$index === hourIndex()"
                 [disabled]="!slot.enabled"
-                (change)="hourPlace.set($index)"
+                (change)="hourIndex.set($index)"
               />
               {{ slot.hour }}
             </label>
@@ -65,7 +65,7 @@ import { BookingStepComponent } from './step';
         }
       }
       @if (hour(); as hour) {
-        <app-booking-continue slot="footer" [choice]="hour" (pressed)="goOn()" />
+        <app-booking-continue slot="footer" [choice]="hour" (pressed)="openCart()" />
       }
     </app-booking-step>
   `,
@@ -122,12 +122,12 @@ import { BookingStepComponent } from './step';
 export class ReservationSelectDateComponent {
   readonly artist = input.required<ArtistTable>();
   readonly product_id = input.required<string>();
-  /** The day on which an hour had been chosen that is gone. */
-  readonly formerDay = input<number>();
+  /** Day on which the customer's chosen hour was taken by somebody else; selected first if it has free hours. */
+  readonly dayOfTakenHour = input<number>();
 
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly method = inject(DeliveryMethod);
+  private readonly deliveryMethod = inject(DeliveryMethod);
   protected readonly dateFormat = dateFormat;
   protected readonly dayName = dayName;
   protected readonly language = this.state.language;
@@ -137,24 +137,24 @@ export class ReservationSelectDateComponent {
   protected readonly title = computed(() => storeName(this.state.currentStore() ?? {}, this.state.language()));
 
   protected readonly zone = computed(() => timeZoneOf(this.state.currentStore()));
-  /** What the customer has chosen stays when a price brings the store's record anew. */
+  /** Depends on the dates only: a price response replaces the store's record, but must not reset the choice. */
   protected readonly day = linkedSignal<ArtistTableDay[], ArtistTableDay | undefined>({
     source: () => this.artist().dates ?? [],
     computation: days =>
       untracked(() => {
-        const former = days.find(({ day }) => day === this.formerDay());
-        return former && this.isFree(former) ? former : days.find(day => this.isFree(day));
+        const previousDay = days.find(({ day }) => day === this.dayOfTakenHour());
+        return previousDay && this.isFree(previousDay) ? previousDay : days.find(day => this.isFree(day));
       }),
   });
-  protected readonly place = computed(() => this.artist().dates?.findIndex(offered => offered === this.day()));
+  protected readonly dayIndex = computed(() => this.artist().dates?.findIndex(offered => offered === this.day()));
   private readonly hoursByDay = computed(() => {
     const size = Number(this.state.currentStore()?.reservationTimeSlotSize);
     return new Map(this.artist().dates?.map(day => [day, hoursOf(day, size, this.zone())]));
   });
   protected readonly hours = computed(() => this.hoursByDay().get(this.day()!) ?? []);
-  /** Which of them is chosen: two may be midnight. Another day begins without one. */
-  protected readonly hourPlace = linkedSignal<unknown, number>({ source: this.day, computation: () => -1 });
-  protected readonly hour = computed(() => this.hours()[this.hourPlace()]?.hour);
+  /** Index in `hours`, since midnight can occur twice. No hour is chosen after a change of the day. */
+  protected readonly hourIndex = linkedSignal<unknown, number>({ source: this.day, computation: () => -1 });
+  protected readonly hour = computed(() => this.hours()[this.hourIndex()]?.hour);
 
   protected isFree(day: ArtistTableDay) {
     return !!this.hoursByDay()
@@ -162,11 +162,11 @@ export class ReservationSelectDateComponent {
       ?.some(({ enabled }) => enabled);
   }
 
-  protected goOn() {
+  protected openCart() {
     const [artist, date, hour] = [this.artist(), this.day(), this.hour()];
     if (!date || !hour || !isBookable(artist)) return;
-    // A sign-out in between has dropped who was chosen.
-    this.method.chooseDineIn(tableOf(artist));
+    // Chosen again, because signing out in the meantime clears the staff member.
+    this.deliveryMethod.chooseDineIn(tableOf(artist));
     this.state.dispatch(new SetReservationSelectedDate({ date, hour }));
     void this.dialogs.open(bookingCartPopup, { artist, product_id: this.product_id() });
   }

@@ -4,7 +4,7 @@ import { euro } from '../../core/euro';
 import type { CartProduct } from '../../core/records/product';
 import { Spinner } from '../../ui/spinner';
 
-/** Which service is being booked, how long it takes and what it costs. */
+/** Name, duration and price of the service that is being booked. */
 @Component({
   selector: 'app-service-facts',
   imports: [Spinner, TranslatePipe],
@@ -19,7 +19,7 @@ import { Spinner } from '../../ui/spinner';
     }
     @if (cost(); as cost) {
       <p>{{ 'reservation-app.cost' | translate }} {{ cost | translate }}</p>
-    } @else if (pricing() !== undefined) {
+    } @else if (isPriceLoading() !== undefined) {
       <p>
         {{ 'reservation-app.cost' | translate }}
         <ion-spinner name="dots" />
@@ -42,12 +42,12 @@ import { Spinner } from '../../ui/spinner';
 export class ServiceFactsComponent {
   readonly heading = input.required<string>();
   readonly service = input.required<CartProduct>();
-  /** Whether its price is under way; a screen that says nothing of it shows none until it is known. */
-  readonly pricing = input<boolean>();
+  /** True while the price is loading. If undefined, a missing price is left out instead of showing a spinner. */
+  readonly isPriceLoading = input<boolean>();
 
   protected readonly cost = computed(() => {
     const { gift, productTotal } = this.service();
-    if (this.pricing()) return undefined;
+    if (this.isPriceLoading()) return undefined;
     return gift ? 'free' : productTotal && euro(productTotal);
   });
 }

@@ -16,7 +16,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { LazyRenderer } from '../../ui/lazy-list';
 import { ReservationProductListProductsComponent } from './product-list';
 
-/** The services of a store, below each other. One with nothing to choose goes into the cart at a tap. */
+/** List of a store's services. Tapping a service without options adds it to the cart. */
 @Component({
   selector: 'app-reservation-products-list',
   imports: [NextCategoriesComponent, ReservationProductListProductsComponent, SectionEndComponent, TranslatePipe],
@@ -68,7 +68,7 @@ export class ReservationProductsListComponent {
   private readonly dialogs = injectDialogs();
   private readonly quickAdd = inject(QuickAdd);
   private readonly opener = inject(ProductOpener);
-  /** A second tap comes before the page is covered. */
+  /** Blocks a second tap before the loading indicator covers the page. */
   private adding = false;
 
   protected readonly context = injectCatalogContext();
@@ -79,7 +79,7 @@ export class ReservationProductsListComponent {
     injectCategorySwipe(() => true);
   }
 
-  /** Categories that were made for pictures or parts have no place here. */
+  /** Returns the services of a category; none if its design is for pictures or for parts of other products. */
   protected servicesOf({ design, groups }: Section): Product[] {
     return (design === 'rows' && groups.find(({ id }) => id === 'all')?.products) || [];
   }
@@ -89,9 +89,9 @@ export class ReservationProductsListComponent {
     if ((service.num_of_options ?? 0) !== 1) return void this.opener.open(service);
     if (!isOrderable(service)) return;
     this.adding = true;
-    const done = this.dialogs.loading();
+    const stopLoading = this.dialogs.loading();
     await this.quickAdd.add(service).finally(() => {
-      done();
+      stopLoading();
       this.adding = false;
     });
   }

@@ -1,6 +1,8 @@
 import { Injectable, signal } from '@angular/core';
 
-/** Which appointments the customer looks at. The tabs around the page keep it while another one shows. */
+/**
+ * Selected list on the bookings page. Provided by the frame around the tabs, so that it survives a change of the tab.
+ */
 @Injectable()
 export class ShownDates {
   readonly finished = signal(false);

@@ -6,7 +6,7 @@ type Bookable = ArtistTable & Required<Pick<ArtistTable, 'dinein_table' | 'dinei
 export const isBookable = (artist: ArtistTable): artist is Bookable =>
   !!artist.dinein_table && !!artist.dinein_table_id && !!artist.user;
 
-/** In an order, a table stands for the staff member with whom a service is booked. */
+/** Returns the table that represents a staff member in an order. */
 export const tableOf = ({ table_id, name, dinein_table, user }: Bookable): DineInTable => ({
   ...dinein_table,
   reservation_table_id: table_id,

@@ -7,14 +7,14 @@ import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
 /**
- * One of the screens that lie over each other on the way to a booking: a bar that leads back, the content, a button
- * below. What stands in the slot "facts" is beside the rest where there is room.
+ * Full-screen popup for one step of a booking, with a back button and a footer. Content in the slot "facts" stands
+ * beside the rest if there is enough space.
  */
 @Component({
   selector: 'app-booking-step',
   imports: [IconComponent, LumoUpdateErrorComponent, NoInternetConnectionComponent, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // Else the browser shows the key as a tooltip.
+  // Otherwise the browser would show the translation key as a tooltip.
   host: { '[attr.title]': 'null' },
   template: `
     <app-no-internet-connection />

@@ -8,13 +8,13 @@ const table = (seats: number, max_seats?: number): ReservationTable => ({
   calendar: [],
 });
 
-describe('how many people come', () => {
+describe('number of people', () => {
   const bounds = peopleBounds({ tables: { hall: [table(2, 4), table(8, 10)], roof: [table(3)] } })!;
 
-  it('lies between the smallest and the largest table', () => {
-    expect(bounds).toEqual({ least: 2, most: 10 });
+  it('ranges from the smallest to the largest table', () => {
+    expect(bounds).toEqual({ minPeople: 2, maxPeople: 10 });
     expect(peopleBounds({ tables: {} })).toBeUndefined();
-    expect(peopleBounds({ tables: { roof: [table(3)] } }), 'no table says for how many it is').toBeUndefined();
+    expect(peopleBounds({ tables: { roof: [table(3)] } }), 'no table has `max_seats`').toBeUndefined();
   });
 
   it.each([
@@ -24,12 +24,14 @@ describe('how many people come', () => {
     [10, 'increase', 10],
     [3, 'decrease', 2],
     [2, 'decrease', 2],
-  ] as const)('goes from %s with %s to %s', (from, by, to) => expect(stepPeople(from, by, bounds)).toBe(to));
+  ] as const)('goes from %s with %s to %s', (from, direction, to) =>
+    expect(stepPeople(from, direction, bounds)).toBe(to),
+  );
 
-  it('hides the tables that are too small, too large or of unknown size', () => {
-    const left = (people: number | null) =>
-      [table(2, 4), table(5, 8), table(2, 3), table(2)].map(one => fitsPeople(one, people));
-    expect(left(4)).toEqual([true, false, false, false]);
-    expect(left(null)).toEqual([true, true, true, true]);
+  it('excludes tables that are too small, too large or of unknown size', () => {
+    const fitting = (people: number | null) =>
+      [table(2, 4), table(5, 8), table(2, 3), table(2)].map(candidate => fitsPeople(candidate, people));
+    expect(fitting(4)).toEqual([true, false, false, false]);
+    expect(fitting(null)).toEqual([true, true, true, true]);
   });
 });

@@ -3,27 +3,34 @@ import type { ReservationTable, ReservationTablesResponse } from '../../core/rec
 import type { Stay } from './reservation-request';
 import { periodFor } from './slots';
 
-/** How many people the tables of a store are for; undefined where no table has a greatest number. */
+/** Returns the smallest and greatest number of people for the store's tables; undefined if no table has `max_seats`. */
 export function peopleBounds({ tables }: Pick<ReservationTablesResponse, 'tables'>) {
-  const all = Object.values(tables).flat();
-  const most = Math.max(0, ...all.map(({ max_seats }) => max_seats ?? 0));
-  const least = Math.min(99, ...all.map(({ seats }) => seats));
-  return most >= least ? { least, most } : undefined;
+  const allTables = Object.values(tables).flat();
+  const maxPeople = Math.max(0, ...allTables.map(({ max_seats }) => max_seats ?? 0));
+  const minPeople = Math.min(99, ...allTables.map(({ seats }) => seats));
+  return maxPeople >= minPeople ? { minPeople, maxPeople } : undefined;
 }
 
 type PeopleBounds = NonNullable<ReturnType<typeof peopleBounds>>;
 
-/** From no number at all, plus begins with the least. */
-export function stepPeople(people: number | null, by: 'increase' | 'decrease', { least, most }: PeopleBounds) {
-  if (people === null) return by === 'increase' ? least : null;
-  return clamp(people + (by === 'increase' ? 1 : -1), least, most);
+/** Adds or removes one person. If no number is set yet, "increase" starts with the smallest one. */
+export function stepPeople(
+  people: number | null,
+  direction: 'increase' | 'decrease',
+  { minPeople, maxPeople }: PeopleBounds,
+) {
+  if (people === null) return direction === 'increase' ? minPeople : null;
+  return clamp(people + (direction === 'increase' ? 1 : -1), minPeople, maxPeople);
 }
 
 export const fitsPeople = ({ seats, max_seats = 0 }: ReservationTable, people: number | null) =>
   people === null || (seats <= people && max_seats >= people);
 
-/** The areas of a store in their order, each with its tables and whether they are free then. */
-export const areasAt = ({ categories, tables }: ReservationTablesResponse, now: number, stay?: Stay) =>
+/**
+ * Returns the store's areas in their order, with their tables. `availablePeriod` is set for tables that are free during
+ * `stay`.
+ */
+export const areasWithAvailability = ({ categories, tables }: ReservationTablesResponse, now: number, stay?: Stay) =>
   sortBy(categories, [({ position }) => position ?? 0]).map(category => ({
     ...category,
     tables: (tables[category.category_id] ?? []).map((table): ReservationTable => ({

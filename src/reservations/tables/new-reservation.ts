@@ -26,7 +26,7 @@ import { injectGroupText } from '../../ui/texts/group-text';
 import { telephonesOf } from '../../ui/texts/store-name';
 import { TypedQuantityComponent } from '../../ui/typed-quantity';
 import { injectWithErrorAlert } from '../../ui/with-error-alert';
-import { areasAt, fitsPeople, peopleBounds, stepPeople } from './free-tables';
+import { areasWithAvailability, fitsPeople, peopleBounds, stepPeople } from './free-tables';
 import { reservationDatePopup, reservationPrepayPopup, reservationSummaryPopup, tableInfoPopup } from './popups';
 import { type Stay, prepayFor, requestForTable, requestWithoutTable } from './reservation-request';
 import { RestaurantComponent } from './restaurant';
@@ -34,7 +34,10 @@ import type { Guests } from './send-reservation-info';
 import { ReservationSubmission } from './submission';
 import { ReservationTableComponent } from './table';
 
-/** When, where and for how many: then a table, or none. Whatever is refused, all that was chosen stays. */
+/**
+ * Page to reserve a table: the customer chooses time, area and number of people, then a table. If the server refuses,
+ * all choices stay.
+ */
 @Component({
   selector: 'app-create-reservation',
   imports: [
@@ -59,36 +62,36 @@ export class CreateReservationPage {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly login = inject(LoginPopupsService);
+  private readonly loginPopups = inject(LoginPopupsService);
   private readonly submission = inject(ReservationSubmission);
   private readonly withErrorAlert = injectWithErrorAlert();
-  protected readonly textIn = injectGroupText();
+  protected readonly groupText = injectGroupText();
   private readonly language = this.state.language;
   private readonly now = injectClock();
 
   protected readonly store = this.state.select(selectReservationStore);
   private readonly store_id = computed(() => this.store()?.store_id ?? '');
   private readonly zone = computed(() => timeZoneOf(this.store()));
-  private readonly place = this.state.select(state => {
+  private readonly storeQuery = this.state.select(state => {
     const [group, store_id] = [state.groupApp.groupApp?.group, selectReservationStore(state)?.store_id];
     return group && store_id ? { group, store_id } : undefined;
   });
-  protected readonly offer = screenResource(this.place, place =>
-    this.withErrorAlert(this.data.fetchReservationTables({ ...place, language_code: this.language() })),
+  protected readonly tableOffer = screenResource(this.storeQuery, storeQuery =>
+    this.withErrorAlert(this.data.fetchReservationTables({ ...storeQuery, language_code: this.language() })),
   );
-  protected readonly days = computed(() => this.offer.value()?.reservationDays ?? []);
+  protected readonly days = computed(() => this.tableOffer.value()?.reservationDays ?? []);
   protected readonly telephone = computed(() => telephonesOf(this.store() ?? {})[0]);
-  /** None where a reservation without a table is not paid ahead: then each takes a table. */
-  protected readonly perPerson = computed(() => Number(this.store()?.reservationPrepayPerPerson ?? 0));
+  /** Prepayment per person for a reservation without a table. If it is 0, customers have to choose a table. */
+  protected readonly prepaymentPerPerson = computed(() => Number(this.store()?.reservationPrepayPerPerson ?? 0));
 
-  /** When the customer looks at another restaurant, the chosen time stays. */
+  /** Stays the same when the customer switches to another restaurant. */
   protected readonly stay = signal<Stay | undefined>(undefined);
-  protected readonly stayInWords = computed(() => {
+  protected readonly dayText = computed(() => {
     const stay = this.stay();
     return stay && dayInWords(new Date(stay.start), this.language(), this.zone());
   });
 
-  /** An area belongs to its store. */
+  /** Resets when the store changes, since each store has its own areas. */
   protected readonly area = linkedSignal<string, string | null>({
     source: this.store_id,
     computation: () => 'all',
@@ -100,48 +103,48 @@ export class CreateReservationPage {
 
   protected readonly people = signal<number | null>(null);
   protected readonly bounds = computed(() => {
-    const offer = this.offer.value();
-    return offer && peopleBounds(offer);
+    const tableOffer = this.tableOffer.value();
+    return tableOffer && peopleBounds(tableOffer);
   });
 
   private readonly areas = computed(() => {
-    const offer = this.offer.value();
-    return offer ? areasAt(offer, this.now(), this.stay()) : [];
+    const tableOffer = this.tableOffer.value();
+    return tableOffer ? areasWithAvailability(tableOffer, this.now(), this.stay()) : [];
   });
-  protected readonly shown = computed(() =>
+  protected readonly shownAreas = computed(() =>
     this.areas()
       .filter(({ category_id }) => ['all', category_id].includes(this.area() ?? 'all'))
       .map(area => ({ ...area, tables: area.tables.filter(table => fitsPeople(table, this.people())) }))
       .filter(({ tables }) => tables.length),
   );
-  /** How many come, by what was last said of it. */
-  private readonly seats = linkedSignal(() => this.people() ?? undefined);
-  /** What the store was told for the last reservation, which may have been refused. */
+  /** Number of people that was entered last, on this page or in the summary. */
+  private readonly guestCount = linkedSignal(() => this.people() ?? undefined);
+  /** Answers to the store's questions, kept for the next attempt if the server refuses. */
   private formAnswers?: Guests['formAnswers'];
 
   constructor() {
-    onReconnect(() => this.offer.reload());
-    // What one customer has begun is nothing for the next.
+    onReconnect(() => this.tableOffer.reload());
+    // The next customer starts without these choices.
     this.state.each(EndVisit).subscribe(() => {
       this.stay.set(undefined);
       this.people.set(null);
-      this.seats.set(undefined);
+      this.guestCount.set(undefined);
       this.formAnswers = undefined;
     });
   }
 
   protected nameOf({ category_id, category_name }: { category_id: string; category_name?: ReservationTable['name'] }) {
-    return category_id === 'none' ? 'reservations.without_category' : this.textIn(category_name);
+    return category_id === 'none' ? 'reservations.without_category' : this.groupText(category_name);
   }
 
-  protected changePeople(by: 'increase' | 'decrease') {
+  protected changePeople(direction: 'increase' | 'decrease') {
     const bounds = this.bounds();
-    if (bounds) this.people.update(people => stepPeople(people, by, bounds));
+    if (bounds) this.people.update(people => stepPeople(people, direction, bounds));
   }
 
-  protected typePeople(typed: number) {
+  protected setTypedPeople(typed: number) {
     const bounds = this.bounds();
-    if (bounds) this.people.set(clamp(Math.trunc(typed), bounds.least, bounds.most));
+    if (bounds) this.people.set(clamp(Math.trunc(typed), bounds.minPeople, bounds.maxPeople));
   }
 
   protected showPeople(people: string) {
@@ -159,8 +162,8 @@ export class CreateReservationPage {
   }
 
   protected async reserveWithoutTable() {
-    const look = { days: this.days(), stay: this.stay(), withoutTable: true };
-    const stay = await this.dialogs.open(reservationDatePopup, look);
+    const options = { days: this.days(), stay: this.stay(), withoutTable: true };
+    const stay = await this.dialogs.open(reservationDatePopup, options);
     if (!stay) return;
     this.stay.set(stay);
     await this.reserve();
@@ -170,54 +173,58 @@ export class CreateReservationPage {
     const stay = await this.dialogs.open(tableInfoPopup, { table, days: this.days(), stay: this.stay() });
     if (!stay) return;
     this.stay.set(stay);
-    const free = this.areas()
+    const currentTable = this.areas()
       .flatMap(({ tables }) => tables)
-      .find(one => one.table_id === table.table_id);
-    if (free?.availablePeriod) await this.reserve(free);
+      .find(other => other.table_id === table.table_id);
+    if (currentTable?.availablePeriod) await this.reserve(currentTable);
     else void this.dialogs.toast('reservations.not_available');
   }
 
-  /** A customer who leaves one of the steps, or is refused, is back here with all that they chose. */
+  /**
+   * Reserves a table, or only a time if `table` is undefined. If the customer cancels or the server refuses, all
+   * choices stay.
+   */
   protected async reserve(table?: ReservationTable): Promise<void> {
     const [store, stay, user] = [this.store(), this.stay(), this.state.user()];
     if (!user) {
       const isWanted = () => stay === this.stay() && store?.store_id === this.store_id();
       const reason = 'reservations.you-must-login-to-complete-reservation';
-      return this.login.requireLogin(() => isWanted() && this.reserve(table), { reason });
+      return this.loginPopups.requireLogin(() => isWanted() && this.reserve(table), { reason });
     }
     const period = table?.availablePeriod;
     if (!store || !stay || (table && !period)) return;
-    if (!(user.firstName && user.lastName) && !(await this.askName())) return;
+    if (!(user.firstName && user.lastName) && !(await this.promptForName())) return;
 
-    const place = { language: this.language(), store };
-    const request = table && period ? requestForTable(table, period, stay, place) : requestWithoutTable(stay, place);
+    const storeContext = { language: this.language(), store };
+    const request =
+      table && period ? requestForTable(table, period, stay, storeContext) : requestWithoutTable(stay, storeContext);
     const guests = await this.dialogs.open(reservationSummaryPopup, {
       reservation: { ...request, formAnswers: this.formAnswers },
-      seats: this.seats(),
+      seats: this.guestCount(),
       withoutTable: !table,
     });
     if (!guests) return;
-    this.seats.set(guests.seats);
+    this.guestCount.set(guests.seats);
     this.formAnswers = guests.formAnswers;
-    const prepay_amount = table ? request.prepay_amount : prepayFor(guests.seats, this.perPerson());
-    if (!(await this.send({ ...request, ...guests, prepay_amount }))) this.offer.reload();
+    const prepay_amount = table ? request.prepay_amount : prepayFor(guests.seats, this.prepaymentPerPerson());
+    if (!(await this.send({ ...request, ...guests, prepay_amount }))) this.tableOffer.reload();
   }
 
-  /** Answers whether the table is reserved. */
+  /** Resolves with true if the reservation was made. */
   private async send(request: ReservationRequest): Promise<boolean> {
     if (request.prepay_amount) return (await this.dialogs.open(reservationPrepayPopup, { request })) === 'made';
-    const answer = await this.submission.send(request);
-    if (answer?.success) await this.router.navigateByUrl('/reservations');
-    return !!answer?.success;
+    const response = await this.submission.send(request);
+    if (response?.success) await this.router.navigateByUrl('/reservations');
+    return !!response?.success;
   }
 
-  private async askName(): Promise<boolean> {
-    const look = {
-      wanted: ['firstName', 'lastName'] as const,
+  private async promptForName(): Promise<boolean> {
+    const options = {
+      requiredFields: ['firstName', 'lastName'] as const,
       title: 'account-settings.customer-info',
       note: 'reservations.please-fill-your-name',
       button: 'reservations.continue',
     };
-    return (await this.dialogs.open(customerDetailsPopup, look, { size: [350, 340] })) === 'success';
+    return (await this.dialogs.open(customerDetailsPopup, options, { size: [350, 340] })) === 'success';
   }
 }

@@ -1,38 +1,38 @@
 import { popup } from '../../ui/dialogs';
 
-/** What covers the page while a reservation is on its way must be at hand by then: the connection may be gone. */
-const withCover = <T>(file: Promise<T>) =>
+/** Also loads the screen that covers the page while a reservation is sent: the connection may be lost by then. */
+const withSendingScreen = <T>(file: Promise<T>) =>
   Promise.all([file, import('../../checkout/sending/sending-order')]).then(([file]) => file);
 
-/** The last look at a reservation; answers with the people who come and what they told the store. */
+/** Summary of a reservation; resolves with the number of people and the answers to the store's questions. */
 export const reservationSummaryPopup = popup(
   'sendReservationAndPayModal',
-  () => withCover(import('./send-reservation-info')).then(file => file.SendReservationInfoPopupComponent),
+  () => withSendingScreen(import('./send-reservation-info')).then(file => file.SendReservationInfoPopupComponent),
   { size: [320, 420], dim: 0.25 },
 );
 
-/** Makes a reservation that wants to be paid ahead, or pays for one that is there. */
+/** Makes a reservation with a prepayment, or pays for an existing one. */
 export const reservationPrepayPopup = popup(
   'sendOrderAndPayModalSmall',
   () => import('./send-reservation').then(file => file.SendReservationPopupComponent),
   { size: [320, 250] },
 );
 
-/** When the guests want to come; answers with start and end. */
+/** Resolves with the start and end of the visit. */
 export const reservationDatePopup = popup(
   'reservationDatePopup',
   () => import('./reservation-date').then(file => file.ReservationDatePopupComponent),
   { size: [350, 340] },
 );
 
-/** One of the quarters of an hour within bounds. */
+/** Resolves with a time in steps of 15 minutes. */
 export const timeWheelPopup = popup(
   'invisibleDateTimePicker',
   () => import('./time-wheel').then(file => file.TimeWheelComponent),
   { shape: 'sheet', size: [450, 400] },
 );
 
-/** A table and all its free hours; answers with the time that the customer takes. */
+/** Details and free hours of a table; resolves with the time that the customer chooses. */
 export const tableInfoPopup = popup(
   'ReservationTableInfoModal',
   () => import('./table-info').then(file => file.ReservationTableInfoModalComponent),

@@ -13,13 +13,13 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { SelectComponent } from '../../ui/select';
 import { timeWheelPopup } from './popups';
 import type { Stay } from './reservation-request';
-import { dayOf } from './slots';
+import { storeDay } from './slots';
 import { endBounds, proposedEnd, proposedStart, startBounds } from './time-bounds';
 
-/** The shortest notice at which the hours of a slot are worth looking at. */
-const notice = 50 * 60_000;
+/** In milliseconds. Slots that end sooner than that have no hours left to choose. */
+const minimumNotice = 50 * 60_000;
 
-/** On which day the guests come, from when until when. */
+/** Popup to choose day, start and end of a visit. */
 @Component({
   selector: 'app-reservation-date-popup',
   imports: [DatePipe, IconComponent, IonButton, PopupShellComponent, SelectComponent, TranslatePipe],
@@ -36,8 +36,8 @@ const notice = 50 * 60_000;
           (valueChange)="selectDate($event)"
         />
       }
-      <button type="button" [disabled]="!starts()" (click)="chooseStart()">
-        @if (late()) {
+      <button type="button" [disabled]="!startRange()" (click)="chooseStart()">
+        @if (isTooLate()) {
           <b>{{ 'reservations.there-are-no-available-hours' | translate }}</b>
         } @else {
           {{ 'reservations.from' | translate }}
@@ -93,9 +93,9 @@ const notice = 50 * 60_000;
 })
 export class ReservationDatePopupComponent {
   readonly days = input.required<ReservationDay[]>();
-  /** What was chosen before. */
+  /** Previous choice of the customer. */
   readonly stay = input<Stay>();
-  /** Only within this one, on its day. */
+  /** Limits the choice to a part of this slot. */
   readonly slot = input<Stay>();
   readonly withoutTable = input(false);
 
@@ -108,28 +108,28 @@ export class ReservationDatePopupComponent {
   protected readonly options = computed(() =>
     this.days().map(({ day, day_schedule }) => ({
       value: day,
-      name: dayInWords(this.midnight(day) ?? this.now(), this.state.language(), this.zone()),
+      name: dayInWords(this.midnightOf(day) ?? this.now(), this.state.language(), this.zone()),
       disabled: day_schedule?.active === false,
     })),
   );
   protected readonly day = linkedSignal<string | null>(() => {
-    const known = this.slot() ?? this.stay();
-    const day = known && dayOf(known.start, this.zone());
-    return this.days().find(one => one.day === day)?.day ?? null;
+    const knownStay = this.slot() ?? this.stay();
+    const day = knownStay && storeDay(knownStay.start, this.zone());
+    return this.days().find(entry => entry.day === day)?.day ?? null;
   });
-  private readonly chosen = computed(() => (this.day() && !this.slot() ? this.stay() : undefined));
-  protected readonly start = linkedSignal(() => this.moment(this.chosen()?.start));
-  protected readonly end = linkedSignal(() => this.moment(this.chosen()?.end));
+  private readonly chosenStay = computed(() => (this.day() && !this.slot() ? this.stay() : undefined));
+  protected readonly start = linkedSignal(() => this.toStoreTime(this.chosenStay()?.start));
+  protected readonly end = linkedSignal(() => this.toStoreTime(this.chosenStay()?.end));
 
-  /** Nothing without a day, or when no hour of it is left. */
-  protected readonly starts = computed(() => {
-    const day = this.midnight(this.day());
+  /** Undefined if no day is chosen, or if the day has no hours left. */
+  protected readonly startRange = computed(() => {
+    const day = this.midnightOf(this.day());
     const bounds = day && startBounds(day, this.now(), this.slot());
     return bounds && bounds.min <= bounds.max ? bounds : undefined;
   });
-  protected readonly late = computed(() => {
+  protected readonly isTooLate = computed(() => {
     const slot = this.slot();
-    return (this.day() && !this.starts()) || (!!slot && slot.end - +this.now() < notice);
+    return (this.day() && !this.startRange()) || (!!slot && slot.end - +this.now() < minimumNotice);
   });
 
   protected selectDate(day: string | null) {
@@ -139,9 +139,9 @@ export class ReservationDatePopupComponent {
   }
 
   protected async chooseStart() {
-    const [day, bounds] = [this.midnight(this.day()), this.starts()];
+    const [day, bounds] = [this.midnightOf(this.day()), this.startRange()];
     if (!day || !bounds) return;
-    const start = await this.turn(proposedStart(day, this.now(), bounds, this.start()), bounds);
+    const start = await this.openTimeWheel(proposedStart(day, this.now(), bounds, this.start()), bounds);
     if (!start) return;
     this.start.set(start);
     this.end.set(undefined);
@@ -151,7 +151,7 @@ export class ReservationDatePopupComponent {
     const start = this.start();
     if (!start) return;
     const bounds = endBounds(start, this.slot());
-    const end = await this.turn(proposedEnd(start, bounds, this.end()), bounds);
+    const end = await this.openTimeWheel(proposedEnd(start, bounds, this.end()), bounds);
     if (end) this.end.set(end);
   }
 
@@ -160,9 +160,9 @@ export class ReservationDatePopupComponent {
     if (start && end) this.popup.close({ start: +start, end: +end });
   }
 
-  private readonly turn = (value: Date, bounds: { min: Date; max: Date }) =>
+  private readonly openTimeWheel = (value: Date, bounds: { min: Date; max: Date }) =>
     this.dialogs.open(timeWheelPopup, { value, bounds });
 
-  private moment = (time?: number) => (time === undefined ? undefined : storeTime(time, this.zone()));
-  private midnight = (day: string | null) => readDay(day ?? '', '00:00', this.zone());
+  private toStoreTime = (time?: number) => (time === undefined ? undefined : storeTime(time, this.zone()));
+  private midnightOf = (day: string | null) => readDay(day ?? '', '00:00', this.zone());
 }

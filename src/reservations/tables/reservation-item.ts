@@ -10,10 +10,10 @@ import { EuroPipe } from '../../ui/texts/euro';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { storeName } from '../../ui/texts/store-name';
 import { isCancelled } from '../is-cancelled';
-import { endOf } from './slots';
+import { roundedEnd } from './slots';
 import { reservationColour } from './status';
 
-/** A reserved table, and how the reservation stands. */
+/** Card of a reserved table with its status. */
 @Component({
   selector: 'app-reservations-item',
   imports: [EuroPipe, IonBadge, IonButton, StoreDatePipe, TranslatePipe],
@@ -29,20 +29,21 @@ import { reservationColour } from './status';
 export class ReservationsItemComponent {
   readonly reservation = input.required<Reservation>();
   readonly payable = input(false);
-  /** The customer is paying for it. */
-  readonly underWay = input(false);
+  readonly isBeingPaid = input(false);
   readonly payPressed = output();
 
   protected readonly state = injectState();
   private readonly stores = this.state.select(({ stores }) => stores.stores);
-  protected readonly store = computed(() => this.stores()?.find(one => one.store_id === this.reservation().store_id));
+  protected readonly store = computed(() =>
+    this.stores()?.find(store => store.store_id === this.reservation().store_id),
+  );
   protected readonly storeName = storeName;
-  protected readonly endOf = endOf;
+  protected readonly roundedEnd = roundedEnd;
   protected readonly colour = computed(() => reservationColour(this.reservation().res_status));
   protected readonly reason = computed(() => isCancelled(this.reservation()) && this.reservation().rejectionReason);
   protected readonly paidAt = computed(() => {
     const { selectedPaymentMethodID, payment_timestamp } = this.reservation();
     return isPaidOnline(selectedPaymentMethodID) && payment_timestamp;
   });
-  protected readonly textIn = injectGroupText();
+  protected readonly groupText = injectGroupText();
 }

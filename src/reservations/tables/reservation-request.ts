@@ -4,36 +4,36 @@ import type { Store } from '../../core/records/store';
 import { timeZoneOf } from '../../core/time-zone';
 import { dayInWords } from '../../ui/dates/dates';
 
-/** When the guests come and go, in milliseconds. */
+/** Arrival and departure of the guests, in milliseconds. */
 export interface Stay {
   start: number;
   end: number;
 }
 
-/** How dates are written: in the customer's language, by the clocks of the store. */
-interface Place {
+/** Language and store, whose time zone is used, for the text of the date. */
+interface StoreContext {
   language: string;
   store: Store;
 }
 
-/** What people without a table pay ahead. */
-export const prepayFor = (people: number, perPerson: number) => round(people * perPerson, 2);
+/** Returns the prepayment for a reservation without a table. */
+export const prepayFor = (people: number, amountPerPerson: number) => round(people * amountPerPerson, 2);
 
-const where = ({ start }: Stay, { language, store }: Place) => ({
+const storeAndDate = ({ start }: Stay, { language, store }: StoreContext) => ({
   store_id: store.store_id,
   dateString: dayInWords(new Date(start), language, timeZoneOf(store)),
   date: `${start}`,
 });
 
-/** How many people come is still to be said. */
+/** Returns the request without the number of people: until the customer enters it, `seats` is the table's minimum. */
 export const requestForTable = (
   table: ReservationTable,
   period: ReservationTableSlot,
   stay: Stay,
-  place: Place,
+  storeContext: StoreContext,
 ): ReservationRequest => ({
   ...pick(table, ['table_id']),
-  ...where(stay, place),
+  ...storeAndDate(stay, storeContext),
   availablePeriod: period,
   prepay_amount: period.prepay_amount ?? table.prepay_amount,
   table_name: table.name,
@@ -45,8 +45,8 @@ export const requestForTable = (
   virtual: !!period.virtual,
 });
 
-export const requestWithoutTable = (stay: Stay, place: Place): ReservationRequest => ({
-  ...where(stay, place),
+export const requestWithoutTable = (stay: Stay, storeContext: StoreContext): ReservationRequest => ({
+  ...storeAndDate(stay, storeContext),
   availablePeriod: stay,
   virtual: true,
   no_table: true,

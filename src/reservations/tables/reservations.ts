@@ -24,7 +24,7 @@ import { reservationPrepayPopup, reservationSummaryPopup } from './popups';
 import { ReservationsItemComponent } from './reservation-item';
 import { RestaurantComponent } from './restaurant';
 
-/** The tables that the customer has reserved at one of the stores. */
+/** Page with the customer's table reservations at one store. */
 @Component({
   selector: 'app-reservations',
   imports: [
@@ -52,22 +52,22 @@ import { RestaurantComponent } from './restaurant';
       </button>
 
       <app-restaurant />
-      @for (reservation of shown(); track reservation.res_id) {
+      @for (reservation of storeReservations(); track reservation.res_id) {
         <app-reservations-item
           [reservation]="reservation"
           [payable]="canBePaidAhead(reservation, now())"
-          [underWay]="gateways.isPaying(dueOf(reservation))"
+          [isBeingPaid]="gateways.isPaying(paymentTargetOf(reservation))"
           (payPressed)="pay(reservation)"
         />
       } @empty {
-        @if (waits()) {
+        @if (showsListStatus()) {
           <app-list-status [list]="list" />
         } @else {
-          <app-empty animation="dinning-table" text="reservations.no-reservations" [width]="half()" />
+          <app-empty animation="dinning-table" text="reservations.no-reservations" [width]="animationWidth()" />
         }
       }
 
-      @if (roomBelow()) {
+      @if (hasBottomButton()) {
         <footer slot="footer">
           <ion-button (click)="addNewReservation()">{{ 'reservations.new-reservation' | translate }}</ion-button>
         </footer>
@@ -95,23 +95,27 @@ export class ReservationsPage {
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly lists = inject(CustomerLists);
-  private readonly canPay = injectPaymentCheck();
+  private readonly checkPayment = injectPaymentCheck();
   protected readonly gateways = inject(PaymentGatewaysService);
   protected readonly now = injectClock();
   protected readonly canBePaidAhead = canBePaidAhead;
-  protected readonly dueOf = paymentTargetOf;
+  protected readonly paymentTargetOf = paymentTargetOf;
 
-  private readonly all = this.state.select(({ reservations }) => reservations.reservations);
+  private readonly allReservations = this.state.select(({ reservations }) => reservations.reservations);
   private readonly store = this.state.select(selectReservationStore);
   private readonly visitor = this.state.select(selectVisitor);
-  protected readonly roomBelow = this.state.select(selectHasBottomButtonRoom);
-  /** Of the window's height. */
-  protected readonly half = this.state.select(({ windowInfo }) => (windowInfo.windowDimensions?.height ?? 0) / 2);
-  protected readonly list = injectListLoader(() => this.lists.loadReservations(), this.all);
-  /** The channel also tells of those at other stores. */
-  protected readonly shown = computed(() => this.all()?.filter(({ store_id }) => store_id === this.store()?.store_id));
-  protected readonly waits = computed(
-    () => this.visitor() !== 'guest' && (!this.all() || this.list.loading() || this.list.failed()),
+  protected readonly hasBottomButton = this.state.select(selectHasBottomButtonRoom);
+  /** Half of the window's height. */
+  protected readonly animationWidth = this.state.select(
+    ({ windowInfo }) => (windowInfo.windowDimensions?.height ?? 0) / 2,
+  );
+  protected readonly list = injectListLoader(() => this.lists.loadReservations(), this.allReservations);
+  /** The channel also reports reservations at other stores. */
+  protected readonly storeReservations = computed(() =>
+    this.allReservations()?.filter(({ store_id }) => store_id === this.store()?.store_id),
+  );
+  protected readonly showsListStatus = computed(
+    () => this.visitor() !== 'guest' && (!this.allReservations() || this.list.loading() || this.list.failed()),
   );
 
   constructor() {
@@ -126,9 +130,9 @@ export class ReservationsPage {
     void this.router.navigateByUrl('/reservations/new-reservation', { replaceUrl: true });
   }
 
-  /** With one more look at what is paid for. */
+  /** Shows the summary of the reservation again before the payment. */
   protected async pay(reservation: Reservation) {
-    if (!(await this.canPay(paymentTargetOf(reservation)))) return;
+    if (!(await this.checkPayment(paymentTargetOf(reservation)))) return;
     const { date, dateEnd = date, numberofseats, table_id } = reservation;
     const seats = Number(numberofseats);
     const stay = { start: Number(date), end: Number(dateEnd) };
@@ -136,7 +140,7 @@ export class ReservationsPage {
     const summary = await this.dialogs.open(reservationSummaryPopup, {
       reservation: { ...reservation, dateString, seats, availablePeriod: stay },
       seats,
-      fixed: true,
+      isReadonly: true,
       withoutTable: table_id === 'no_table',
     });
     if (summary) void this.dialogs.open(reservationPrepayPopup, { unpaid: reservation });

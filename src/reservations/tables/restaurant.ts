@@ -5,7 +5,7 @@ import { selectReservationStore, selectReservationStores } from '../../core/stor
 import { injectState } from '../../core/store/state';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
 
-/** Whose tables the page is about. Where several stores take reservations, the customer can look at another one's. */
+/** Store whose tables the page shows. If several stores take reservations, the customer can switch between them. */
 @Component({
   selector: 'app-restaurant',
   imports: [StoreChoiceComponent],

@@ -14,16 +14,17 @@ import { EuroPipe } from '../../ui/texts/euro';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { storeName } from '../../ui/texts/store-name';
 import { prepayFor } from './reservation-request';
-import { endOf } from './slots';
+import { roundedEnd } from './slots';
 
 export interface Guests {
   seats: number;
   formAnswers: FormAnswer[] | null;
 }
 
-type Shown = 'table_name' | 'dateString' | 'availablePeriod' | 'prepay_amount' | 'seats' | 'max_seats' | 'formAnswers';
+type SummaryField =
+  'table_name' | 'dateString' | 'availablePeriod' | 'prepay_amount' | 'seats' | 'max_seats' | 'formAnswers';
 
-/** Sums a reservation up, asks how many people come and whatever the store wants to know. */
+/** Summary of a reservation that asks for the number of people and shows the store's own questions. */
 @Component({
   selector: 'app-send-reservation-info-popup',
   imports: [EuroPipe, InvalidDirective, IonButton, IonInput, PopupShellComponent, StoreDatePipe, TranslatePipe],
@@ -32,68 +33,68 @@ type Shown = 'table_name' | 'dateString' | 'availablePeriod' | 'prepay_amount' |
   styleUrl: './send-reservation-info.scss',
 })
 export class SendReservationInfoPopupComponent {
-  readonly reservation = input.required<Pick<ReservationRequest, Shown>>();
-  /** How many people come, as far as that is known. */
+  readonly reservation = input.required<Pick<ReservationRequest, SummaryField>>();
+  /** Number of people; undefined if the customer hasn't entered it yet. */
   readonly seats = input<number>();
-  /** The reservation is made and only has to be paid: nothing of it changes any more. */
-  readonly fixed = input(false);
+  /** True if the reservation exists and only has to be paid. */
+  readonly isReadonly = input(false);
   readonly withoutTable = input(false);
 
   readonly popup = injectPopup<Guests>();
   protected readonly state = injectState();
   protected readonly store = this.state.select(selectReservationStore);
   protected readonly storeName = storeName;
-  private readonly textIn = injectGroupText();
+  private readonly groupText = injectGroupText();
 
-  protected readonly endOf = endOf;
+  protected readonly roundedEnd = roundedEnd;
   protected readonly people = linkedSignal(() => this.seats());
-  protected readonly least = computed(() => this.reservation().seats ?? 1);
-  protected readonly most = computed(() => this.reservation().max_seats ?? 99);
-  /** For how many the table is meant. */
+  protected readonly minPeople = computed(() => this.reservation().seats ?? 1);
+  protected readonly maxPeople = computed(() => this.reservation().max_seats ?? 99);
+  /** Number of people for whom the table is meant, such as " (2 - 4)". */
   protected readonly range = computed(() => {
     const { seats, max_seats } = this.reservation();
     if (!max_seats) return '';
     return seats === max_seats ? ` (${seats})` : ` (${seats} - ${max_seats})`;
   });
-  protected readonly fits = computed(() => {
+  protected readonly isCountValid = computed(() => {
     const people = this.people() ?? 0;
-    return Number.isInteger(people) && people >= this.least() && people <= this.most();
+    return Number.isInteger(people) && people >= this.minPeople() && people <= this.maxPeople();
   });
 
-  protected readonly perPerson = computed(() => {
+  protected readonly prepaymentPerPerson = computed(() => {
     const { prepay_amount } = this.reservation();
-    const isOpen = this.withoutTable() && !prepay_amount;
-    return isOpen ? Number(this.store()?.reservationPrepayPerPerson ?? 0) : 0;
+    const isPaidPerPerson = this.withoutTable() && !prepay_amount;
+    return isPaidPerPerson ? Number(this.store()?.reservationPrepayPerPerson ?? 0) : 0;
   });
-  /** Nothing when nothing is paid ahead. */
-  protected readonly prepay = computed(() => {
-    if (!this.perPerson()) return euro(this.reservation().prepay_amount || null);
-    return this.fits() ? euro(prepayFor(this.people()!, this.perPerson())) : '-';
+  /** Empty if no prepayment is needed. */
+  protected readonly prepayment = computed(() => {
+    if (!this.prepaymentPerPerson()) return euro(this.reservation().prepay_amount || null);
+    return this.isCountValid() ? euro(prepayFor(this.people()!, this.prepaymentPerPerson())) : '-';
   });
 
   protected readonly questions = computed(() => {
     const fields = this.store()?.reservationFormFields ?? [];
     return fields
       .filter(({ active, type }) => active && type === 'text')
-      .map(({ id, label }) => ({ id, text: this.textIn(label) }));
+      .map(({ id, label }) => ({ id, text: this.groupText(label) }));
   });
   private readonly answers = linkedSignal<Record<string, string>>(() =>
     Object.fromEntries((this.reservation().formAnswers ?? []).map(({ id, answer }) => [id, answer])),
   );
 
-  protected readonly tableName = computed(() => this.textIn(this.reservation().table_name));
+  protected readonly tableName = computed(() => this.groupText(this.reservation().table_name));
   protected answerTo = (id: string) => this.answers()[id] ?? '';
 
-  protected count(typed?: string | null) {
+  protected setPeople(typed?: string | null) {
     this.people.set(typed ? Number(typed) : undefined);
   }
 
-  protected answer(id: string, answer: string) {
+  protected setAnswer(id: string, answer: string) {
     this.answers.update(answers => ({ ...answers, [id]: answer }));
   }
 
-  protected goOn() {
-    // What the store asks no more it does not want to know, either.
+  protected confirm() {
+    // Drops answers to questions that the store no longer asks.
     const formAnswers = this.questions()
       .filter(({ id }) => id in this.answers())
       .map(({ id }) => ({ id, answer: this.answerTo(id) }));

@@ -14,13 +14,13 @@ import { EuroPipe } from '../../ui/texts/euro';
 import { storeName } from '../../ui/texts/store-name';
 import { ReservationSubmission } from './submission';
 
-/** Makes a reservation that is paid ahead, or pays for one that is there, once the customer agrees with the terms. */
+/** Makes a reservation with a prepayment, or pays for an existing one, after the customer has accepted the terms. */
 @Component({
   selector: 'app-send-reservation-popup',
   imports: [EuroPipe, IonButton, IonCheckbox, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell [title]="text + 'reservation-title'">
+    <app-popup-shell [title]="keyPrefix + 'reservation-title'">
       @if (store(); as store) {
         <p>{{ storeName(store, state.language()) }}</p>
       }
@@ -30,10 +30,10 @@ import { ReservationSubmission } from './submission';
         [checked]="accepted()"
         (ionChange)="accepted.set($event.detail.checked)"
       >
-        {{ text + 'i-accept-the-payment-terms' | translate }}
+        {{ keyPrefix + 'i-accept-the-payment-terms' | translate }}
       </ion-checkbox>
       <ion-button slot="footer" [disabled]="sending()" (click)="pay()">
-        {{ text + 'send-order-button' | translate }} {{ amount() | euro }}
+        {{ keyPrefix + 'send-order-button' | translate }} {{ amount() | euro }}
       </ion-button>
     </app-popup-shell>
   `,
@@ -45,12 +45,12 @@ import { ReservationSubmission } from './submission';
   `,
 })
 export class SendReservationPopupComponent implements OnInit {
-  /** One of these: what is still to be made, or what waits for its payment. */
+  /** Either `request` is set, for a new reservation, or `unpaid`, for an existing one. */
   readonly request = input<ReservationRequest>();
   readonly unpaid = input<Reservation>();
 
   readonly popup = injectPopup<'made'>();
-  private readonly closeWithPayment = injectPaymentEnd();
+  private readonly closeWhenUnpayable = injectPaymentEnd();
   protected readonly state = injectState();
   protected readonly store = this.state.select(selectReservationStore);
   protected readonly storeName = storeName;
@@ -58,20 +58,20 @@ export class SendReservationPopupComponent implements OnInit {
   private readonly router = inject(Router);
   private readonly submission = inject(ReservationSubmission);
 
-  protected readonly text = 'popups.send-order-and-pay-popup.';
+  protected readonly keyPrefix = 'popups.send-order-and-pay-popup.';
   protected readonly amount = computed(() => (this.request() ?? this.unpaid())?.prepay_amount);
   protected readonly accepted = signal(false);
   protected readonly sending = signal(false);
 
   ngOnInit() {
     const unpaid = this.unpaid();
-    if (unpaid) this.closeWithPayment(paymentTargetOf(unpaid));
+    if (unpaid) this.closeWhenUnpayable(paymentTargetOf(unpaid));
   }
 
   protected async pay() {
     const { submission } = this;
     if (this.sending()) return;
-    if (!this.accepted()) return void this.dialogs.alert(`${this.text}please-accept-the-payment-terms`);
+    if (!this.accepted()) return void this.dialogs.alert(`${this.keyPrefix}please-accept-the-payment-terms`);
     const [unpaid, request] = [this.unpaid(), this.request()];
     if (!submission.takesPayment((unpaid ?? request)?.store_id)) return;
     this.sending.set(true);
@@ -79,15 +79,15 @@ export class SendReservationPopupComponent implements OnInit {
       this.popup.close();
       return submission.pay(unpaid, true);
     }
-    const answer = request && (await submission.send(request));
+    const response = request && (await submission.send(request));
     this.sending.set(false);
-    // Nothing that is tried again here could bring a taken table back.
-    if (answer?.comment_id?.startsWith('slot_')) return this.popup.close();
-    if (!answer?.success) return;
+    // The table is taken, so another attempt here would fail, too.
+    if (response?.comment_id?.startsWith('slot_')) return this.popup.close();
+    if (!response?.success) return;
     this.popup.close('made');
-    // First the page: leaving another one ends its payments.
+    // Opens the page before the payment, since leaving a page cancels its payments.
     await this.router.navigateByUrl('/reservations', { replaceUrl: true });
-    // One that the answer doesn't name can be paid from there.
-    if (answer.reservation) return submission.pay(answer.reservation);
+    // If the response lacks the reservation, the customer can pay for it on that page.
+    if (response.reservation) return submission.pay(response.reservation);
   }
 }

@@ -3,7 +3,7 @@ import { isAllDay, periodFor, slotsOn } from './slots';
 
 const day = 86_400_000;
 const midnight = 1_772_488_800_000;
-/** The moment at which a clock shows this; after 24:00 on the next day. */
+/** Returns the timestamp of a time such as "18:30"; from "24:00" on, it is on the next day. */
 const at = (clock: string) => {
   const [hours, minutes] = clock.split(':').map(Number);
   return midnight + (hours * 60 + minutes) * 60_000;
@@ -15,34 +15,64 @@ const slot = (start: string, end: string, rules: Partial<ReservationTableSlot> =
   active: true,
   ...rules,
 });
-const window = (start: string, end: string, rules = {}) => slot(start, end, { virtual: true, ...rules });
-/** Ends a millisecond before the next day. */
-const tonight = { ...window('12:00', '24:00'), end: `${midnight + day - 1}` };
+const virtualSlot = (start: string, end: string, rules = {}) => slot(start, end, { virtual: true, ...rules });
+/** Ends one millisecond before midnight. */
+const tonight = { ...virtualSlot('12:00', '24:00'), end: `${midnight + day - 1}` };
 
-describe('what is reserved of a table', () => {
+describe('reserving a table', () => {
   it.each<[string, ReservationTableSlot[], string, string, string | undefined]>([
-    ['a whole slot around the stay', [slot('20:00', '23:00')], '21:00', '22:30', '20:00-23:00'],
-    ['the stay itself within a window', [window('00:00', '24:00')], '18:00', '20:00', '18:00-20:00'],
-    ['five hours of a window at most', [window('00:00', '24:00')], '10:00', '16:00', '10:00-15:00'],
-    ['a window until midnight', [tonight], '22:00', '24:00', '22:00-24:00'],
-    ['two windows that meet at midnight', [window('24:00', '48:00'), tonight], '22:00', '24:30', '22:00-24:30'],
-    ['no taken slot', [slot('20:00', '23:00', { taken: true })], '21:00', '22:00', undefined],
-    ['no inactive slot', [slot('20:00', '23:00', { active: false })], '21:00', '22:00', undefined],
-    ['no slot that ends before the guests go', [slot('20:00', '23:00')], '21:00', '23:30', undefined],
-    ['no two slots', [slot('18:00', '20:00'), slot('20:00', '22:00')], '19:00', '21:00', undefined],
+    ['reserves the whole slot that contains the stay', [slot('20:00', '23:00')], '21:00', '22:30', '20:00-23:00'],
+    ['reserves only the stay in a virtual slot', [virtualSlot('00:00', '24:00')], '18:00', '20:00', '18:00-20:00'],
+    ['reserves at most five hours of a virtual slot', [virtualSlot('00:00', '24:00')], '10:00', '16:00', '10:00-15:00'],
+    ['reserves a virtual slot until midnight', [tonight], '22:00', '24:00', '22:00-24:00'],
     [
-      'no window that others go on with',
-      [tonight, window('24:00', '48:00', { taken: true })],
+      'reserves across two virtual slots that meet at midnight',
+      [virtualSlot('24:00', '48:00'), tonight],
+      '22:00',
+      '24:30',
+      '22:00-24:30',
+    ],
+    ['refuses a taken slot', [slot('20:00', '23:00', { taken: true })], '21:00', '22:00', undefined],
+    ['refuses an inactive slot', [slot('20:00', '23:00', { active: false })], '21:00', '22:00', undefined],
+    ['refuses a slot that ends before the stay', [slot('20:00', '23:00')], '21:00', '23:30', undefined],
+    [
+      'refuses a stay across two whole slots',
+      [slot('18:00', '20:00'), slot('20:00', '22:00')],
+      '19:00',
+      '21:00',
+      undefined,
+    ],
+    [
+      'refuses a stay that continues in a taken virtual slot',
+      [tonight, virtualSlot('24:00', '48:00', { taken: true })],
       '22:00',
       '24:30',
       undefined,
     ],
-    ['no stay across a gap', [window('12:00', '15:00'), window('18:00', '24:00')], '14:00', '18:30', undefined],
-    ['a slot that has begun, for who comes later', [slot('09:45', '12:00')], '10:30', '11:30', '09:45-12:00'],
-    ['nothing at a time that has passed', [window('08:00', '12:00')], '09:30', '11:30', undefined],
-    ['what is left of a window', [window('08:00', '12:00')], '10:30', '11:30', '10:30-11:30'],
-    ['the first of several', [slot('21:00', '24:00'), slot('20:00', '23:00')], '21:00', '22:00', '20:00-23:00'],
-  ])('is %s', (_, calendar, start, end, expected) => {
+    [
+      'refuses a stay across a gap',
+      [virtualSlot('12:00', '15:00'), virtualSlot('18:00', '24:00')],
+      '14:00',
+      '18:30',
+      undefined,
+    ],
+    ['reserves a slot that has begun if the stay is later', [slot('09:45', '12:00')], '10:30', '11:30', '09:45-12:00'],
+    ['refuses a time in the past', [virtualSlot('08:00', '12:00')], '09:30', '11:30', undefined],
+    [
+      'reserves the rest of a virtual slot that has begun',
+      [virtualSlot('08:00', '12:00')],
+      '10:30',
+      '11:30',
+      '10:30-11:30',
+    ],
+    [
+      'reserves the earliest of several slots',
+      [slot('21:00', '24:00'), slot('20:00', '23:00')],
+      '21:00',
+      '22:00',
+      '20:00-23:00',
+    ],
+  ])('%s', (_, calendar, start, end, expected) => {
     const period = periodFor(calendar, { start: at(start), end: at(end) }, at('10:00'));
     const [from, to] = expected?.split('-').map(at) ?? [];
     expect(period && [period.start, period.end]).toEqual(expected && [`${from}`, `${to}`]);
@@ -56,15 +86,15 @@ describe.each(['UTC', 'Europe/Athens', 'Asia/Tokyo', 'America/New_York'])('on a 
 
   it.each([
     ['an ordinary day', '03-03-2026', '2026-03-03T00:00+02:00', '2026-03-04T00:00+02:00'],
-    ['the day that is an hour short', '29-03-2026', '2026-03-29T00:00+02:00', '2026-03-30T00:00+03:00'],
-    ['the day that is an hour long', '25-10-2026', '2026-10-25T00:00+03:00', '2026-10-26T00:00+02:00'],
-  ])('%s lasts from midnight to midnight at the store', (_, day, ...midnights) => {
+    ['the day with 23 hours', '29-03-2026', '2026-03-29T00:00+02:00', '2026-03-30T00:00+03:00'],
+    ['the day with 25 hours', '25-10-2026', '2026-10-25T00:00+03:00', '2026-10-26T00:00+02:00'],
+  ])('lists the slots of %s from midnight to midnight at the store', (_, day, ...midnights) => {
     const [start, end] = midnights.map(Date.parse);
     const slot = (slot_id: string, from: number, to: number) => ({ slot_id, start: `${from}`, end: `${to}` });
-    const late = slot('late', end - 60_000, end - 1);
-    const calendar = [slot('tomorrow', end, end + 60_000), late, slot('all day', start, end - 1)];
+    const lastMinute = slot('late', end - 60_000, end - 1);
+    const calendar = [slot('tomorrow', end, end + 60_000), lastMinute, slot('all day', start, end - 1)];
     const offered = slotsOn(day, calendar, athens);
-    expect(offered.map(one => one.slot_id)).toEqual(['all day', 'late']);
-    expect(offered.map(one => isAllDay(one, athens))).toEqual([true, false]);
+    expect(offered.map(entry => entry.slot_id)).toEqual(['all day', 'late']);
+    expect(offered.map(entry => isAllDay(entry, athens))).toEqual([true, false]);
   });
 });

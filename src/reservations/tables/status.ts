@@ -1,6 +1,6 @@
 import type { ReservationStatus } from '../../core/records/reservation';
 
-/** The theme has a colour for each status of an order; those of a reservation borrow theirs. */
+/** The theme only has colours for the status of orders; these reservation statuses use the colour of a similar one. */
 const colours: Partial<Record<ReservationStatus, ReservationStatus>> = { accepted: 'complete', rejected: 'canceled' };
 
 export const reservationColour = (status: ReservationStatus = 'pending') => colours[status] ?? status;

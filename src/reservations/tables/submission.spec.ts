@@ -12,7 +12,7 @@ import { injectState } from '../../core/store/state';
 import { answerDialogs } from '../../test-dialogs';
 import { ReservationSubmission } from './submission';
 
-const wanted = {
+const request = {
   store_id: 'grill',
   table_id: 'window',
   date: '1500',
@@ -20,7 +20,7 @@ const wanted = {
   seats: 2,
   prepay_amount: 20,
 } as ReservationRequest;
-const own = {
+const reservation = {
   res_id: '1',
   store_id: 'grill',
   table_id: 'window',
@@ -28,85 +28,119 @@ const own = {
   numberofseats: 2,
   res_status: 'pendingPayment',
 };
-const later = { ...own, date: 1500 };
-const made = { success: true, reservation: own };
-const taken = { success: false, comment_id: 'slot_taken' };
-const lost = async () => Promise.reject(new Error('no connection'));
-/** The phone sleeps before it notices that the connection has gone. */
-const asleep = () => delay(3_600_000).then(lost);
+const laterReservation = { ...reservation, date: 1500 };
+const success = { success: true, reservation };
+const tableTaken = { success: false, comment_id: 'slot_taken' };
+const loseConnection = async () => Promise.reject(new Error('no connection'));
+/** Rejects after an hour: a sleeping phone notices late that the connection is lost. */
+const loseConnectionAfterSleep = () => delay(3_600_000).then(loseConnection);
 
-describe('a reservation of a table', () => {
+describe('table reservation', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     localStorage.clear();
   });
   afterEach(() => vi.useRealTimers());
 
-  it.each<[string, (() => Promise<object>)[], listed: object[], requests: number, answer: object | undefined]>([
-    ['is sent again where nothing came of the first request', [lost, async () => made], [], 2, made],
-    ['is not made twice', [lost, async () => made], [own], 1, made],
-    ['is known by when they come, too', [lost, async () => made], [later], 1, { success: true, reservation: later }],
-    ['is not sent again by a phone that has slept', [asleep, async () => made], [], 1, undefined],
-    ['is found by a phone that has slept', [asleep, async () => made], [own], 1, made],
-    ['is known though the table counts as taken by now', [async () => taken], [own], 1, made],
-    ['is refused where somebody else has the table', [async () => taken], [{ ...own, table_id: 'bar' }], 1, taken],
-  ])('%s', async (_, answers, reservations, requests, answer) => {
-    const { createReservation, submission } = start(answers, async () => ({ success: true, reservations }));
-    const end = submission.send(wanted);
+  it.each<[string, (() => Promise<object>)[], listed: object[], requests: number, expected: object | undefined]>([
+    ['is sent again if the first request failed', [loseConnection, async () => success], [], 2, success],
+    [
+      'is not sent again if the first request succeeded despite a lost response',
+      [loseConnection, async () => success],
+      [reservation],
+      1,
+      success,
+    ],
+    [
+      'is also recognised by the requested time',
+      [loseConnection, async () => success],
+      [laterReservation],
+      1,
+      { success: true, reservation: laterReservation },
+    ],
+    ['is not sent again after the phone has slept', [loseConnectionAfterSleep, async () => success], [], 1, undefined],
+    ['is found after the phone has slept', [loseConnectionAfterSleep, async () => success], [reservation], 1, success],
+    ['is found although the server says that the table is taken', [async () => tableTaken], [reservation], 1, success],
+    [
+      'is refused if somebody else has the table',
+      [async () => tableTaken],
+      [{ ...reservation, table_id: 'bar' }],
+      1,
+      tableTaken,
+    ],
+  ])('%s', async (_, responses, reservations, requests, expected) => {
+    const { createReservation, submission } = setUp(responses, async () => ({ success: true, reservations }));
+    const end = submission.send(request);
     await vi.dynamicImportSettled();
     await vi.advanceTimersByTimeAsync(3_620_000);
-    expect(await end).toEqual(answer);
+    expect(await end).toEqual(expected);
     expect(createReservation).toHaveBeenCalledTimes(requests);
   });
 
-  const listed = async () => ({ success: true, reservations: [own] });
-  const bar = { success: true, reservation: { ...own, table_id: 'bar' } };
-  it.each<[string, then: () => Promise<object>, reply: object, requests: number, answer: object | undefined]>([
-    ['is theirs, and they want no other', listed, {}, 2, made],
-    ['is theirs, and they want another', listed, { role: 'confirm' }, 3, bar],
-    ['may be theirs, which nobody can tell yet', lost, {}, 2, undefined],
-    ['is not theirs', async () => ({ success: true, reservations: [] }), {}, 3, bar],
-  ])('whose answers got lost %s: this the customer hears before they get the next', async (_, then, reply, ...end) => {
-    const [requests, answer] = end;
-    let list = lost;
-    const { createReservation, submission } = start([lost, lost, async () => bar], () => list(), reply);
-    void submission.send(wanted);
-    await vi.dynamicImportSettled();
-    await vi.advanceTimersByTimeAsync(20_000);
-    list = then as typeof lost;
-    const next = submission.send({ ...wanted, table_id: 'bar' });
-    await vi.advanceTimersByTimeAsync(20_000);
-    expect(await next).toEqual(answer);
-    expect(createReservation).toHaveBeenCalledTimes(requests);
-  });
+  const listed = async () => ({ success: true, reservations: [reservation] });
+  const barReserved = { success: true, reservation: { ...reservation, table_id: 'bar' } };
+  it.each<
+    [string, fetchLater: () => Promise<object>, popupResult: object, requests: number, expected: object | undefined]
+  >([
+    ['if the earlier one exists and the customer wants no other', listed, {}, 2, success],
+    ['if the earlier one exists and the customer wants another', listed, { role: 'confirm' }, 3, barReserved],
+    ['if the earlier one still can’t be checked', loseConnection, {}, 2, undefined],
+    ['if the earlier one does not exist', async () => ({ success: true, reservations: [] }), {}, 3, barReserved],
+  ])(
+    'checks an earlier request without a response before the next one: %s',
+    async (_, fetchLater, popupResult, ...end) => {
+      const [requests, expected] = end;
+      let list = loseConnection;
+      const { createReservation, submission } = setUp(
+        [loseConnection, loseConnection, async () => barReserved],
+        () => list(),
+        popupResult,
+      );
+      void submission.send(request);
+      await vi.dynamicImportSettled();
+      await vi.advanceTimersByTimeAsync(20_000);
+      list = fetchLater as typeof loseConnection;
+      const result = submission.send({ ...request, table_id: 'bar' });
+      await vi.advanceTimersByTimeAsync(20_000);
+      expect(await result).toEqual(expected);
+      expect(createReservation).toHaveBeenCalledTimes(requests);
+    },
+  );
 
-  it('is none at another restaurant, though both are without a table and at the same time', async () => {
-    const anywhere = { ...wanted, table_id: undefined };
-    const there = { success: true, reservation: { ...own, store_id: 'cellar', table_id: 'no_table' } };
-    const reservations = [{ ...own, table_id: 'no_table' }];
-    let list = lost;
-    const { createReservation, submission } = start([lost, lost, async () => there], () => list(), { role: 'confirm' });
-    void submission.send(anywhere);
+  it('is not mistaken for one at another restaurant at the same time', async () => {
+    const withoutTable = { ...request, table_id: undefined };
+    const successElsewhere = {
+      success: true,
+      reservation: { ...reservation, store_id: 'cellar', table_id: 'no_table' },
+    };
+    const reservations = [{ ...reservation, table_id: 'no_table' }];
+    let list = loseConnection;
+    const { createReservation, submission } = setUp(
+      [loseConnection, loseConnection, async () => successElsewhere],
+      () => list(),
+      { role: 'confirm' },
+    );
+    void submission.send(withoutTable);
     await vi.dynamicImportSettled();
     await vi.advanceTimersByTimeAsync(20_000);
-    list = (async () => ({ success: true, reservations })) as typeof lost;
-    const next = submission.send({ ...anywhere, store_id: 'cellar' });
+    list = (async () => ({ success: true, reservations })) as typeof loseConnection;
+    const result = submission.send({ ...withoutTable, store_id: 'cellar' });
     await vi.advanceTimersByTimeAsync(20_000);
-    expect(await next).toEqual(there);
+    expect(await result).toEqual(successElsewhere);
     expect(createReservation).toHaveBeenCalledTimes(3);
   });
 });
 
-/** The app, and a customer who replies so to whatever shows. */
-function start(answers: (() => Promise<object>)[], fetchReservations: () => Promise<object>, reply = {}) {
-  const createReservation = vi.fn(() => answers.shift()!());
+/** Creates the service; every dialog resolves with `popupResult`. */
+function setUp(responses: (() => Promise<object>)[], fetchReservations: () => Promise<object>, popupResult = {}) {
+  const createReservation = vi.fn(() => responses.shift()!());
   TestBed.configureTestingModule({
     providers: [
       provideStore(reducers),
       provideTranslateService(),
       { provide: DataStorageService, useValue: { createReservation, fetchReservations } },
       { provide: PaymentGatewaysService, useValue: {} },
-      answerDialogs(...Array<object>(9).fill(reply)).providers,
+      answerDialogs(...Array<object>(9).fill(popupResult)).providers,
     ],
   });
   TestBed.runInInjectionContext(injectState).dispatch(new SetUser({ customer_id: 'anna' } as Customer));

@@ -16,25 +16,28 @@ import { injectDialogs } from '../../ui/dialogs';
 import { storeName } from '../../ui/texts/store-name';
 import { isCancelled } from '../is-cancelled';
 
-type Made = ApiResponse<{ reservation?: Reservation }>;
+type ReservationResponse = ApiResponse<{ reservation?: Reservation }>;
 
-/** What the customer hears where the server gives no reason: why nothing was reserved, or that there was no answer. */
-const reasons = {
+/** Messages if the server gives no reason: the first for a refusal, the second for a missing response. */
+const defaultErrors = {
   free: ['errorMessages.general_error', 'errorMessages.problem_reaching_server'],
   prepaid: ['reservations.create-reservation-failed', 'errorMessages.sending-you-order-failed-please-try-again'],
 };
 
-/** It begins when they come, or when the table is free for them. One that is paid already came of another request. */
-const isMadeFor =
+/**
+ * Returns a function that checks whether a reservation is the result of a request. Its date is either the requested one
+ * or the start of `availablePeriod`. If a prepayment is required, paid reservations belong to other requests.
+ */
+const matchesRequest =
   ({ store_id, table_id = 'no_table', date, availablePeriod, seats, prepay_amount }: ReservationRequest) =>
-  (one: Reservation) =>
-    one.store_id === store_id &&
-    one.table_id === table_id &&
-    Number(one.numberofseats) === seats &&
-    [date, availablePeriod.start].some(time => Number(time) === Number(one.date)) &&
-    (prepay_amount ? one.res_status === 'pendingPayment' : !isCancelled(one));
+  (reservation: Reservation) =>
+    reservation.store_id === store_id &&
+    reservation.table_id === table_id &&
+    Number(reservation.numberofseats) === seats &&
+    [date, availablePeriod.start].some(time => Number(time) === Number(reservation.date)) &&
+    (prepay_amount ? reservation.res_status === 'pendingPayment' : !isCancelled(reservation));
 
-/** Brings reservations of tables to the server and their prepayments to the bank. */
+/** Sends table reservations to the server, and opens the bank's page for prepayments. */
 @Injectable({ providedIn: 'root' })
 export class ReservationSubmission {
   private readonly state = injectState();
@@ -45,84 +48,96 @@ export class ReservationSubmission {
   private readonly gateways = inject(PaymentGatewaysService);
 
   /**
-   * Answers with what the server said; with nothing when it said nothing. The customer knows of a failure. A
-   * reservation that was tried before, and may have been made, is looked for first: tables can't be given back here.
+   * Resolves with the server's response, or with undefined if there is none; the customer has then seen a message.
+   * First checks whether an earlier attempt succeeded, because customers can't cancel a table in the app.
    */
-  async send(request: ReservationRequest): Promise<Made | undefined> {
+  async send(request: ReservationRequest): Promise<ReservationResponse | undefined> {
     const { customer_id } = this.state.user() ?? {};
     const reservation = { ...request, customer_id };
-    const last = this.device.read('tableUnderWay');
+    const lastAttempt = this.device.read('tableUnderWay');
     void this.dialogs.open(sendingOrderPopup, { texts: 'popups.sending-reservation.' });
-    // After an hour they have found out by themselves.
-    const earlier = last && Date.now() - last.sent_at < 60 * 60_000 ? await this.findMade(last) : undefined;
-    // While the list can't be had, another table might be a second one.
-    const answer = earlier === null ? undefined : (earlier ?? (await this.post(reservation)));
+    // After an hour, customers know whether the earlier attempt succeeded.
+    const earlierResult =
+      lastAttempt && Date.now() - lastAttempt.sent_at < 60 * 60_000
+        ? await this.findReservation(lastAttempt)
+        : undefined;
+    // `null` means that the earlier attempt can't be checked: another request might reserve a second table.
+    const response = earlierResult === null ? undefined : (earlierResult ?? (await this.sendWithRetry(reservation)));
     this.dialogs.close(sendingOrderPopup.id);
-    // The customer has signed out meanwhile: there is nothing more to do.
-    if (customer_id !== this.state.user()?.customer_id) return answer;
-    if (answer?.success) this.device.remove('tableUnderWay');
-    if (earlier && !isMadeFor(reservation)(earlier.reservation)) {
-      if (await this.wantsAnother(earlier.reservation)) return this.send(request);
-      // There they find it.
-      this.state.dispatch(new SetReservationStoreId(earlier.reservation.store_id));
+    // The customer has signed out in the meantime.
+    if (customer_id !== this.state.user()?.customer_id) return response;
+    if (response?.success) this.device.remove('tableUnderWay');
+    if (earlierResult && !matchesRequest(reservation)(earlierResult.reservation)) {
+      if (await this.confirmAnother(earlierResult.reservation)) return this.send(request);
+      // Switches to the store of the earlier reservation, so that the customer finds it in the list.
+      this.state.dispatch(new SetReservationStoreId(earlierResult.reservation.store_id));
     }
-    if (answer?.success) return answer;
+    if (response?.success) return response;
 
-    const [refused, lost] = reasons[request.prepay_amount ? 'prepaid' : 'free'];
-    if (!answer) void this.dialogs.alert(lost, { header: 'errorMessages.alert' });
-    else void this.dialogs.alert(answer.comment_id || answer.comments ? this.dialogs.errorText(answer) : refused);
-    return answer;
+    const [refusedText, noResponseText] = defaultErrors[request.prepay_amount ? 'prepaid' : 'free'];
+    if (!response) void this.dialogs.alert(noResponseText, { header: 'errorMessages.alert' });
+    else
+      void this.dialogs.alert(
+        response.comment_id || response.comments ? this.dialogs.errorText(response) : refusedText,
+      );
+    return response;
   }
 
-  private wantsAnother({ date, store_id }: Reservation): Promise<boolean> {
-    const store = this.state.now(({ stores }) => stores.stores?.find(one => one.store_id === store_id));
+  private confirmAnother({ date, store_id }: Reservation): Promise<boolean> {
+    const store = this.state.now(({ stores }) => stores.stores?.find(store => store.store_id === store_id));
     const language = this.state.language();
-    const where = storeName(store ?? {}, language);
-    const when = dateDetails(date, language, timeZoneOf(store));
+    const storeText = storeName(store ?? {}, language);
+    const dateText = dateDetails(date, language, timeZoneOf(store));
     const question = this.translateService.instant('reservations.another-table');
-    return this.dialogs.confirm(`${where}: ${when}. ${question}`, { header: 'reservations.table-is-yours', no: 'no' });
+    return this.dialogs.confirm(`${storeText}: ${dateText}. ${question}`, {
+      header: 'reservations.table-is-yours',
+      no: 'no',
+    });
   }
 
   /**
-   * Two requests at most, and the very same: so the server can tell that it has the reservation already. Whatever it says,
-   * the customer's list knows better.
+   * Sends the same request up to two times, so that the server can recognise the repetition. After a failure, looks for
+   * the reservation in the customer's list, which is more reliable than the response.
    */
-  private async post(reservation: ReservationRequest): Promise<Made | undefined> {
-    const begun = Date.now();
-    this.device.write('tableUnderWay', { ...reservation, sent_at: begun });
-    for (let posts = 1; ; posts++) {
-      const answer = await responseOrNull(this.data.createReservation({ reservation }));
-      if (answer === undefined || answer?.success) return answer;
-      if (!answer && posts === 1) await delay(5000);
+  private async sendWithRetry(reservation: ReservationRequest): Promise<ReservationResponse | undefined> {
+    const startedAt = Date.now();
+    this.device.write('tableUnderWay', { ...reservation, sent_at: startedAt });
+    for (let attempt = 1; ; attempt++) {
+      const response = await responseOrNull(this.data.createReservation({ reservation }));
+      if (response === undefined || response?.success) return response;
+      if (!response && attempt === 1) await delay(5000);
       if (this.state.user()?.customer_id !== reservation.customer_id) return undefined;
-      const made = await this.findMade(reservation);
-      if (made || answer || posts === 2 || isTooLate(begun)) return made ?? answer ?? undefined;
+      const existing = await this.findReservation(reservation);
+      if (existing || response || attempt === 2 || isTooLate(startedAt)) return existing ?? response ?? undefined;
     }
   }
 
-  /** The table may be theirs though the answer was lost, or says that it is taken. Null while it can't be told. */
-  private async findMade(wanted: ReservationRequest) {
-    const answer = await responseOrNull(this.data.fetchReservations({ store_id: wanted.store_id ?? '' }));
-    if (!answer?.success) return null;
-    const reservation = answer.reservations.find(isMadeFor(wanted));
+  /**
+   * Resolves with the reservation that belongs to a request, since the response may be lost or wrongly say that the
+   * table is taken. Resolves with undefined if there is none, and with null if the list can't be loaded.
+   */
+  private async findReservation(request: ReservationRequest) {
+    const response = await responseOrNull(this.data.fetchReservations({ store_id: request.store_id ?? '' }));
+    if (!response?.success) return null;
+    const reservation = response.reservations.find(matchesRequest(request));
     return reservation && { success: true as const, reservation };
   }
 
-  /** Prepayments go through one bank. */
+  /** Returns the settings of the only bank that handles prepayments; undefined if the store doesn't use it. */
   private gateway(store_id?: string) {
     const store = this.state.now(({ stores }) => stores.stores?.find(store => store.store_id === store_id));
     const config = store?.paymentGateways?.piraeus;
     return config?.active && store ? { ...config, id: 'piraeus' as const, store_id: store.store_id } : undefined;
   }
 
-  /** Whether the store takes prepayments; if not, the customer knows. */
+  /** Returns whether the store accepts prepayments; if not, shows a message. */
   takesPayment(store_id?: string): boolean {
-    const able = !!this.gateway(store_id);
-    if (!able) void this.dialogs.alert('reservations.no-online-payment');
-    return able;
+    const isAvailable = !!this.gateway(store_id);
+    if (!isAvailable) void this.dialogs.alert('reservations.no-online-payment');
+    return isAvailable;
   }
 
-  /** Unless it costs nothing. Whether it was paid comes over the channel. */
+  /** Opens the payment unless the amount is 0. The channel reports whether it succeeded. */
   async pay({ res_id, store_id, prepay_amount }: Reservation, again = false) {
     const [gateway, amount] = [this.gateway(store_id), Number(prepay_amount)];
     const order = { order_id: res_id, store_id };

@@ -14,9 +14,9 @@ import { EuroPipe } from '../../ui/texts/euro';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { reservationDatePopup } from './popups';
 import type { Stay } from './reservation-request';
-import { continuation, dayOf, endOf, isAllDay, isOver, slotsOn } from './slots';
+import { continuation, storeDay, roundedEnd, isAllDay, hasPassed, slotsOn } from './slots';
 
-/** A table and when it can be had; answers with the time that the customer takes. */
+/** Details and hours of a table; resolves with the time that the customer chooses. */
 @Component({
   selector: 'app-reservation-table-info-modal',
   imports: [EuroPipe, IconComponent, IonButton, PopupShellComponent, StoreDatePipe, TranslatePipe],
@@ -27,7 +27,7 @@ import { continuation, dayOf, endOf, isAllDay, isOver, slotsOn } from './slots';
 export class ReservationTableInfoModalComponent {
   readonly table = input.required<ReservationTable>();
   readonly days = input.required<ReservationDay[]>();
-  /** The time that is looked at. */
+  /** Time that is chosen on the page below; only its day is unfolded. */
   readonly stay = input<Stay>();
 
   readonly popup = injectPopup<Stay>();
@@ -35,7 +35,7 @@ export class ReservationTableInfoModalComponent {
   private readonly state = injectState();
   protected readonly store = this.state.select(selectReservationStore);
   protected readonly zone = computed(() => timeZoneOf(this.store()));
-  protected readonly textIn = injectGroupText();
+  protected readonly groupText = injectGroupText();
   private readonly now = Date.now();
 
   protected readonly schedule = computed(() => {
@@ -44,25 +44,24 @@ export class ReservationTableInfoModalComponent {
     return this.days().map(({ day }) => ({
       day,
       name: dayInWords(readDay(day, '00:00', zone) ?? new Date(), this.state.language(), zone),
-      open: !chosen || dayOf(chosen.start, zone) === day,
+      open: !chosen || storeDay(chosen.start, zone) === day,
       slots: slotsOn(day, calendar, zone),
     }));
   });
 
-  /** What has passed can't be had either. */
-  protected readonly isTaken = (slot: ReservationTableSlot) => slot.taken || isOver(slot, this.now);
-  protected readonly endOf = endOf;
+  protected readonly isUnavailable = (slot: ReservationTableSlot) => slot.taken || hasPassed(slot, this.now);
+  protected readonly roundedEnd = roundedEnd;
   protected readonly isAllDay = isAllDay;
 
-  /** A slot is taken whole, of a window the customer says which part. */
+  /** Resolves with the whole slot. From a `virtual` slot, the customer first chooses a part. */
   protected async select(slot: ReservationTableSlot) {
-    const stay = { start: Number(slot.start), end: endOf(slot.end) };
+    const stay = { start: Number(slot.start), end: roundedEnd(slot.end) };
     if (!slot.virtual) return this.popup.close(stay);
-    const next = continuation(slot, this.table().calendar);
-    const part = await this.dialogs.open(reservationDatePopup, {
+    const followingSlot = continuation(slot, this.table().calendar);
+    const chosenPart = await this.dialogs.open(reservationDatePopup, {
       days: this.days(),
-      slot: next ? { ...stay, end: endOf(next.end) } : stay,
+      slot: followingSlot ? { ...stay, end: roundedEnd(followingSlot.end) } : stay,
     });
-    if (part) this.popup.close(part);
+    if (chosenPart) this.popup.close(chosenPart);
   }
 }

@@ -8,9 +8,9 @@ import { StoreDatePipe } from '../../loyalty/store-date';
 import { IconComponent } from '../../ui/icon';
 import { PictureComponent } from '../../ui/picture';
 import { EuroPipe } from '../../ui/texts/euro';
-import { endOf } from './slots';
+import { roundedEnd } from './slots';
 
-/** A table that can be reserved; once a time is chosen, whether it is free then. */
+/** Card of a table. Once a time is chosen, it shows whether the table is free then. */
 @Component({
   selector: 'app-reservation-table',
   imports: [EuroPipe, IconComponent, IonButton, PictureComponent, StoreDatePipe, TranslatePipe],
@@ -22,17 +22,17 @@ import { endOf } from './slots';
 export class ReservationTableComponent {
   readonly table = input.required<ReservationTable>();
   readonly name = input.required<string>();
-  /** By whose clock it is free. */
+  /** Store whose time zone is used. */
   readonly store = input<Store>();
-  readonly timed = input(false);
+  readonly isTimeChosen = input(false);
 
   readonly selected = output();
   readonly infoPressed = output();
   readonly peoplePressed = output<string>();
 
-  protected readonly endOf = endOf;
+  protected readonly roundedEnd = roundedEnd;
   protected readonly picture = computed(() => tablePicture(this.table()));
-  protected readonly prepay = computed(
+  protected readonly prepayment = computed(
     () => this.table().availablePeriod?.prepay_amount ?? this.table().prepay_amount ?? 0,
   );
   protected readonly people = computed(() => {

@@ -11,27 +11,27 @@ describe.each(['Europe/Athens', 'Asia/Tokyo', 'America/New_York'])('on a device 
   beforeEach(() => void vi.stubEnv('TZ', device));
   afterEach(() => void vi.unstubAllEnvs());
 
-  describe('when somebody may come', () => {
+  describe('arrival', () => {
     it.each([
-      ['within the hour that has just begun', '10:07', today, undefined, '10:00-23:59'],
-      ['from the next hour', '10:20', today, undefined, '11:00-23:59'],
-      ['from the next hour also at a quarter to', '10:44', today, undefined, '11:00-23:59'],
-      ['from the hour after the next', '10:50', today, undefined, '12:00-23:59'],
-      ['all day when the clocks change', '10:50', '29-03-2026', undefined, '00:00-23:59'],
+      ['from the current hour if it has just begun', '10:07', today, undefined, '10:00-23:59'],
+      ['from the next hour after a quarter past', '10:20', today, undefined, '11:00-23:59'],
+      ['from the next hour until a quarter to', '10:44', today, undefined, '11:00-23:59'],
+      ['from the hour after the next one after a quarter to', '10:50', today, undefined, '12:00-23:59'],
+      ['all day on a day with a clock change', '10:50', '29-03-2026', undefined, '00:00-23:59'],
       ['all day on another day', '10:50', '04-03-2026', undefined, '00:00-23:59'],
-      ['not before a slot begins', '10:07', today, slot('12:30', '23:00'), '12:30-22:45'],
+      ['within a slot', '10:07', today, slot('12:30', '23:00'), '12:30-22:45'],
       [
-        'until a quarter before midnight',
+        'until 15 minutes before a slot ends at midnight',
         '10:07',
         today,
         { start: +at('20:00'), end: +at('23:59') + 59_999 },
         '20:00-23:45',
       ],
-    ])('is %s', (_, now, day, within, expected) => {
+    ])('is possible %s', (_, now, day, within, expected) => {
       expect(clock(startBounds(at('00:00', day), at(now), within))).toBe(expected);
     });
 
-    it('begins with the next full hour, where that is free', () => {
+    it('proposes the next full hour, the previous choice or the start of a slot', () => {
       const bounds = { min: at('12:30'), max: at('22:45') };
       expect(proposedStart(at('00:00'), at('15:20'), bounds)).toEqual(at('16:00'));
       expect(proposedStart(at('00:00'), at('10:07'), bounds)).toEqual(at('12:30'));
@@ -39,24 +39,24 @@ describe.each(['Europe/Athens', 'Asia/Tokyo', 'America/New_York'])('on a device 
     });
   });
 
-  describe('until when somebody may stay', () => {
+  describe('departure', () => {
     it.each([
-      ['five hours', '10:00', undefined, '10:15-15:00', false],
-      ['past midnight', '21:00', undefined, '21:15-02:00', true],
-      ['until a slot ends', '21:00', slot('12:00', '23:00'), '21:15-23:00', false],
+      ['up to five hours after arrival', '10:00', undefined, '10:15-15:00', false],
+      ['after midnight', '21:00', undefined, '21:15-02:00', true],
+      ['until the slot ends', '21:00', slot('12:00', '23:00'), '21:15-23:00', false],
       [
-        'until the very end of a day',
+        'until midnight if the slot ends there',
         '22:00',
         { start: +at('20:00'), end: +at('23:59') + 59_999 },
         '22:15-00:00',
         true,
       ],
-    ])('is %s', (_, start, within, expected, twoDays) => {
+    ])('is possible %s', (_, start, within, expected, twoDays) => {
       const bounds = endBounds(at(start), within);
       expect([clock(bounds), spansDays(bounds)]).toEqual([expected, twoDays]);
     });
 
-    it('begins with two hours, or with all that there is', () => {
+    it('proposes a stay of two hours, or less if the slot ends earlier', () => {
       expect(proposedEnd(at('10:00'), endBounds(at('10:00')))).toEqual(at('12:00'));
       expect(proposedEnd(at('22:00'), endBounds(at('22:00'), slot('12:00', '23:00')))).toEqual(at('23:00'));
     });

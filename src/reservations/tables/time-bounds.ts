@@ -1,31 +1,32 @@
 import { addMinutes, endOfDay, isSameDay, max, min, set, startOfHour, startOfMinute } from 'date-fns';
 import type { Stay } from './reservation-request';
-import { endOf } from './slots';
+import { roundedEnd } from './slots';
 
-/** Minutes. */
-const [shortest, longest] = [15, 300];
+/** In minutes. */
+const [shortestStay, longestStay] = [15, 300];
 
 export interface Bounds {
   min: Date;
   max: Date;
 }
 
-/** A kitchen needs to know a while before. */
-const earliestStart = (now: Date) => startOfHour(addMinutes(now, shortest * Math.floor(now.getMinutes() / 15) + 45));
+/** Returns the earliest full hour at which guests can arrive, since the kitchen needs notice. */
+const earliestStart = (now: Date) =>
+  startOfHour(addMinutes(now, shortestStay * Math.floor(now.getMinutes() / 15) + 45));
 
-/** When the guests may come on a day, within a slot if there is one. None when `max` lies before `min`. */
+/** Returns the earliest and latest arrival on a day or within a slot. If `min` is after `max`, no time is left. */
 export const startBounds = (day: Date, now: Date, slot?: Stay): Bounds => ({
   min: max([day, earliestStart(now), ...(slot ? [startOfMinute(slot.start)] : [])]),
-  max: min([endOfDay(day), ...(slot ? [addMinutes(endOf(slot.end), -shortest)] : [])]),
+  max: min([endOfDay(day), ...(slot ? [addMinutes(roundedEnd(slot.end), -shortestStay)] : [])]),
 });
 
-/** Until when they may stay. */
+/** Returns the earliest and latest departure. */
 export const endBounds = (start: Date, slot?: Stay): Bounds => ({
-  min: addMinutes(start, shortest),
-  max: min([addMinutes(start, longest), ...(slot ? [endOf(slot.end)] : [])]),
+  min: addMinutes(start, shortestStay),
+  max: min([addMinutes(start, longestStay), ...(slot ? [roundedEnd(slot.end)] : [])]),
 });
 
-/** What a wheel begins with: the next full hour on that day. */
+/** Returns the first value of the time wheel: the previous choice or the next full hour, if it is within `bounds`. */
 export function proposedStart(day: Date, now: Date, bounds: Bounds, chosen?: Date): Date {
   const time = chosen ?? set(day, { hours: addMinutes(now, 60).getHours() });
   return time < bounds.min || time > bounds.max ? bounds.min : time;
@@ -34,5 +35,5 @@ export function proposedStart(day: Date, now: Date, bounds: Bounds, chosen?: Dat
 export const proposedEnd = (start: Date, bounds: Bounds, chosen?: Date): Date =>
   min([chosen ?? addMinutes(start, 120), bounds.max]);
 
-/** A wheel for an end past midnight needs its day, too. */
+/** Returns whether the time wheel has to show the date, too, because a visit can end after midnight. */
 export const spansDays = ({ min, max }: Bounds) => !isSameDay(min, max);

@@ -8,10 +8,10 @@ import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { type Bounds, spansDays } from './time-bounds';
 
-/** The control reads and writes what a clock shows, whatever its zone. */
-const local = (moment: Date) => format(moment, "yyyy-MM-dd'T'HH:mm");
+/** Formats a date for `ion-datetime`, which uses times without a time zone. */
+const toInputValue = (moment: Date) => format(moment, "yyyy-MM-dd'T'HH:mm");
 
-/** A quarter of an hour to turn to; answers with it. */
+/** Popup to choose a time in steps of 15 minutes. */
 @Component({
   selector: 'app-time-wheel',
   imports: [IonButton, IonDatetime, PopupShellComponent],
@@ -25,10 +25,10 @@ const local = (moment: Date) => format(moment, "yyyy-MM-dd'T'HH:mm");
         minuteValues="0,15,30,45"
         [presentation]="spansDays(bounds()) ? 'date-time' : 'time'"
         [locale]="dateLocale(language())"
-        [min]="local(bounds().min)"
-        [max]="local(bounds().max)"
-        [value]="turned()"
-        (ionChange)="turned.set($any($event.detail.value))"
+        [min]="toInputValue(bounds().min)"
+        [max]="toInputValue(bounds().max)"
+        [value]="selected()"
+        (ionChange)="selected.set($any($event.detail.value))"
       />
       <ion-button slot="footer" (click)="confirm()">OK</ion-button>
     </app-popup-shell>
@@ -36,7 +36,7 @@ const local = (moment: Date) => format(moment, "yyyy-MM-dd'T'HH:mm");
   styles: `
     ion-datetime {
       --background: transparent;
-      /* Its own fade knows only the ground of pages, which is not that of popups in the dark. */
+      /* Replaces Ionic's fade, which uses the background colour of pages: popups have another one in dark mode. */
       --wheel-fade-background-rgb: none;
       mask: linear-gradient(transparent, black 35% 65%, transparent);
     }
@@ -46,7 +46,7 @@ const local = (moment: Date) => format(moment, "yyyy-MM-dd'T'HH:mm");
       font-weight: 700;
     }
 
-    /* A frame would lose its upper and lower line to the mask. */
+    /* Uses a background instead of an outline, whose upper and lower edge would be hidden by the mask. */
     ion-datetime::part(wheel):focus-within {
       background: color-mix(in srgb, var(--accent-text) 18%, transparent);
     }
@@ -58,13 +58,13 @@ export class TimeWheelComponent {
 
   readonly popup = injectPopup<Date>();
   protected readonly language = injectState().language;
-  protected readonly turned = linkedSignal(() => local(this.value()));
+  protected readonly selected = linkedSignal(() => toInputValue(this.value()));
   protected readonly dateLocale = dateLocale;
-  protected readonly local = local;
+  protected readonly toInputValue = toInputValue;
   protected readonly spansDays = spansDays;
 
   protected confirm() {
-    const [year, month, date, hours, minutes] = this.turned().split(/\D/).map(Number);
+    const [year, month, date, hours, minutes] = this.selected().split(/\D/).map(Number);
     this.popup.close(set(this.value(), { year, month: month - 1, date, hours, minutes }));
   }
 }

@@ -25,9 +25,9 @@ export async function prefetchFirstPage() {
 
   const path = location.hash.slice(1);
   if (!/^\/catalog\b/.test(path)) return;
-  const all = await stores.catch(() => null);
-  if (!Array.isArray(all) || !all.length) return;
-  const store = firstStore(openStores(all, location.hostname), [storeInAddress(path), read('store_id')]);
+  const allStores = await stores.catch(() => null);
+  if (!Array.isArray(allStores) || !allStores.length) return;
+  const store = firstStore(openStores(allStores, location.hostname), [storeInAddress(path), read('store_id')]);
   void prefetch(fileUrl('catalogBaseUrl', store, language, 'catalog'), catalogLimits);
 }
 

@@ -10,7 +10,7 @@ const texts: Record<AppLanguage, [message: string, again: string]> = {
 export function startFailed() {
   const languages = navigator.languages.map(code => code.slice(0, 2) as AppLanguage);
   const language = languages.find(code => texts[code]) ?? 'en';
-  const [message, again] = texts[language];
+  const [message, retry] = texts[language];
 
   const notice = document.createElement('main');
   notice.lang = language;
@@ -20,7 +20,7 @@ export function startFailed() {
   text.role = 'alert';
   text.textContent = message;
   const button = document.createElement('button');
-  button.textContent = again;
+  button.textContent = retry;
   button.style.cssText =
     'min-height: 48px; padding: 0 24px; border: 0; border-radius: 12px; font: inherit; font-weight: 600; color: Canvas; background: CanvasText; cursor: pointer';
   button.onclick = () => location.reload();

@@ -23,11 +23,11 @@ export function answerDialogs(...replies: (object | (() => unknown))[]) {
 
   async function create({ message = 'popup' }: { message?: string }) {
     dialogs.shown.push(message);
-    const next = dialogs.replies.shift() ?? {};
-    const reply = typeof next === 'function' ? (next() ?? {}) : next;
-    let dismiss!: (way: object) => void;
+    const reply = dialogs.replies.shift() ?? {};
+    const result = typeof reply === 'function' ? (reply() ?? {}) : reply;
+    let dismiss!: (detail: object) => void;
     const dismissed = new Promise<object>(resolve => (dismiss = resolve));
-    if (reply !== left) dismiss(reply);
+    if (result !== left) dismiss(result);
     return Object.assign(document.createElement('div'), {
       present: async () => undefined,
       dismiss: async () => {

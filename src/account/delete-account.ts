@@ -14,9 +14,9 @@ export function injectDeleteAccount() {
     if (asking()) return;
     if (!(await dialogs.confirm('account-settings.are-you-sure-that-you-want-to-delete-account'))) return;
     asking.set(true);
-    const answer = await withErrorAlert(data.deleteAccount());
+    const response = await withErrorAlert(data.deleteAccount());
     asking.set(false);
-    if (answer) void dialogs.alert('account-settings.soon-you-will-receive-an-sms-for-deliting-account');
+    if (response) void dialogs.alert('account-settings.soon-you-will-receive-an-sms-for-deliting-account');
   }
 
   return { asking: asking.asReadonly(), request };

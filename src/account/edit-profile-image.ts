@@ -61,10 +61,10 @@ export class EditProfileImageModalComponent {
     if (!file || !group || !customer) return;
     this.saving.set(true);
     const fileName = `${uuid()}.jpg`;
-    const place = await this.withErrorAlert(
+    const target = await this.withErrorAlert(
       this.data.startImageUpload({ fileName, directory: `${group}/${customer}/${fileName}` }),
     );
-    if (place && (await this.send(place.data.signedUrl, file))) {
+    if (target && (await this.send(target.data.signedUrl, file))) {
       void this.session.loadCustomer();
       this.popup.close();
     }
@@ -72,9 +72,9 @@ export class EditProfileImageModalComponent {
     this.uploadProgress.set(0);
   }
 
-  private async send(address: string, file: Blob): Promise<boolean> {
+  private async send(url: string, file: Blob): Promise<boolean> {
     try {
-      await upload(address, file, part => this.uploadProgress.set(part));
+      await upload(url, file, part => this.uploadProgress.set(part));
       return true;
     } catch {
       void this.dialogs.alertUnreachable();

@@ -77,7 +77,7 @@ import { IconComponent } from '../ui/icon';
 export class InvoiceDataComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly identity = inject(InvoiceCompany);
+  private readonly invoiceCompany = inject(InvoiceCompany);
 
   protected readonly companies = injectCompanyList();
 
@@ -86,8 +86,8 @@ export class InvoiceDataComponent {
   }
 
   protected async remove(entry: InvoiceData) {
-    const look = { header: 'invoice-data.attention!', yes: 'OK', no: 'invoice-data.cancel' };
-    const sure = await this.dialogs.confirm('invoice-data.do-you-want-to-delete-your-invoice-data', look);
-    if (sure) await this.identity.remove(entry);
+    const options = { header: 'invoice-data.attention!', yes: 'OK', no: 'invoice-data.cancel' };
+    const confirmed = await this.dialogs.confirm('invoice-data.do-you-want-to-delete-your-invoice-data', options);
+    if (confirmed) await this.invoiceCompany.remove(entry);
   }
 }

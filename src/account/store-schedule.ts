@@ -26,7 +26,7 @@ import { MarkupPipe } from '../ui/texts/markup';
 import { storeAddress, telephonesOf } from '../ui/texts/store-name';
 import { StoreChoiceComponent } from './store-choice';
 
-interface Kind {
+interface OrderTypeOption {
   value: OrderType;
   /** Beside others, the same in all languages. */
   label: string;
@@ -35,7 +35,7 @@ interface Kind {
   offered: (store: Store) => boolean;
 }
 
-const allKinds: Kind[] = [
+const orderTypeOptions: OrderTypeOption[] = [
   {
     value: 'delivery',
     label: 'Delivery',
@@ -84,20 +84,20 @@ export class StoreSchedulePage {
   protected readonly store = computed(
     () => this.reservationAppStore() ?? this.stores()?.find(({ store_id }) => store_id === this.chosen()),
   );
-  protected readonly bookings = this.state.isBookingApp;
-  protected readonly placeOfStore = storeLatLng;
+  protected readonly isBookingApp = this.state.isBookingApp;
+  protected readonly storeLatLng = storeLatLng;
 
   /** Whose ways to order and messages these are: opened for another store, only its hours and its place are its own. */
-  private readonly offering = computed(() => (this.bookings() ? this.state.currentStore() : this.store()));
+  private readonly orderingStore = computed(() => (this.isBookingApp() ? this.state.currentStore() : this.store()));
 
-  protected readonly kinds = computed(() => {
-    const store = this.offering();
-    return store ? allKinds.filter(({ offered }) => offered(store)) : [];
+  protected readonly orderTypes = computed(() => {
+    const store = this.orderingStore();
+    return store ? orderTypeOptions.filter(({ offered }) => offered(store)) : [];
   });
-  protected readonly kind = linkedSignal(() => this.kinds()[0]?.value ?? 'delivery');
-  protected readonly hours = computed(() => this.store() && hoursFor(this.store()!, this.kind()));
+  protected readonly orderType = linkedSignal(() => this.orderTypes()[0]?.value ?? 'delivery');
+  protected readonly hours = computed(() => this.store() && hoursFor(this.store()!, this.orderType()));
 
-  private readonly question = computed(
+  private readonly onlineRequest = computed(
     () => {
       const { store_id, group } = this.store() ?? {};
       return store_id ? { languageCode: this.state.language(), store_id, group } : undefined;
@@ -105,11 +105,11 @@ export class StoreSchedulePage {
     { equal: isEqual },
   );
   /** The hours are known without it, so they wait for no answer. */
-  protected readonly online = screenResource(this.question, question => this.checkStoreOnline(question));
+  protected readonly online = screenResource(this.onlineRequest, request => this.checkStoreOnline(request));
   protected readonly note = computed(() => hoursNote(this.online.value()));
 
   private readonly allMessages = computed(() =>
-    inForce(this.offering()?.quenvo_info_messages, 'storeSchedule', this.offering()),
+    inForce(this.orderingStore()?.quenvo_info_messages, 'storeSchedule', this.orderingStore()),
   );
   protected readonly messages = computed(() =>
     this.allMessages().filter(({ view_type }) => view_type?.includes('inline')),
@@ -129,11 +129,11 @@ export class StoreSchedulePage {
     this.showAlerts(this.allMessages());
   }
 
-  private async checkStoreOnline(question: StoreOnlineRequest) {
-    const info = await this.data.checkStoreOnline(question);
+  private async checkStoreOnline(request: StoreOnlineRequest) {
+    const info = await this.data.checkStoreOnline(request);
     if (info.success === false) return undefined;
     // The cart reads the waiting times of its own store there.
-    if (question.store_id === this.state.currentStore()?.store_id) this.state.dispatch(new SetCheckStoreInfo(info));
+    if (request.store_id === this.state.currentStore()?.store_id) this.state.dispatch(new SetCheckStoreInfo(info));
     return info;
   }
 }

@@ -5,14 +5,14 @@ import type { GroupApp } from '../core/records/group';
 import type { AppState } from '../core/store/root';
 import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { Rooms } from './start/start-features';
+import { FeatureStarter } from './start/start-features';
 
 /** Asks the state as soon as it is ready to answer, and leads visitors elsewhere for whom the page is not. */
 const guard =
   <T>(
     pick: (state: AppState) => T,
-    ready: (value: T) => unknown,
-    allowed: (value: T) => unknown,
+    isReady: (value: T) => unknown,
+    isAllowed: (value: T) => unknown,
     target: string,
   ): CanActivateFn =>
   () => {
@@ -20,20 +20,20 @@ const guard =
     return injectState()
       .watch(pick)
       .pipe(
-        first(value => Boolean(ready(value))),
-        map(value => Boolean(allowed(value)) || router.parseUrl(target)),
+        first(value => Boolean(isReady(value))),
+        map(value => Boolean(isAllowed(value)) || router.parseUrl(target)),
       );
   };
 
-const ofGroup = (allowed: (group: GroupApp) => unknown, target: string) =>
+const groupGuard = (isAllowed: (group: GroupApp) => unknown, target: string) =>
   guard(
     state => state.groupApp.groupApp,
     group => group,
-    group => allowed(group!),
+    group => isAllowed(group!),
     target,
   );
 
-const signedIn = guard(
+const signedInGuard = guard(
   selectVisitor,
   visitor => visitor !== 'unknown',
   visitor => visitor !== 'guest',
@@ -42,17 +42,17 @@ const signedIn = guard(
 
 export const LoggedInGuard: CanActivateFn = (...navigation) => {
   // The session starts behind the first page, which may be the one that waits for its word.
-  inject(Rooms).start();
-  return signedIn(...navigation);
+  inject(FeatureStarter).start();
+  return signedInGuard(...navigation);
 };
 
-export const NotLoyaltyOnlyGuard = ofGroup(group => !group.only_loyalty_app, '/loyaltySystem/loyalty-home');
-export const LoyaltyAppGuard = ofGroup(group => group.active_loyalty_app, '/homepage');
-export const NotReservationAppGuard = ofGroup(
+export const NotLoyaltyOnlyGuard = groupGuard(group => !group.only_loyalty_app, '/loyaltySystem/loyalty-home');
+export const LoyaltyAppGuard = groupGuard(group => group.active_loyalty_app, '/homepage');
+export const NotReservationAppGuard = groupGuard(
   group => !group.active_reservation_app,
   '/reservationSystem/reservation-home',
 );
-export const ReservationAppGuard = ofGroup(group => group.active_reservation_app, '/homepage');
+export const ReservationAppGuard = groupGuard(group => group.active_reservation_app, '/homepage');
 
 export const KioskGuard = guard(
   state => state.stores.stores,
@@ -61,7 +61,7 @@ export const KioskGuard = guard(
   '/homepage',
 );
 
-const atTheirTable = ({ auth, groupApp: { groupApp: group } }: AppState) =>
+const isTableAccount = ({ auth, groupApp: { groupApp: group } }: AppState) =>
   !!auth.user?.only_dinein && !group?.only_loyalty_app && !group?.active_reservation_app;
 
 /**
@@ -71,11 +71,11 @@ const atTheirTable = ({ auth, groupApp: { groupApp: group } }: AppState) =>
 export const NotDineInOnlyGuard: CanActivateFn = () => {
   const state = injectState();
   const router = inject(Router);
-  if (state.now(atTheirTable)) return router.parseUrl('/catalog');
-  const left = router.events.pipe(filter(event => event instanceof NavigationStart));
+  if (state.now(isTableAccount)) return router.parseUrl('/catalog');
+  const navigationStart = router.events.pipe(filter(event => event instanceof NavigationStart));
   state
-    .watch(atTheirTable)
-    .pipe(first(Boolean), takeUntil(left))
+    .watch(isTableAccount)
+    .pipe(first(Boolean), takeUntil(navigationStart))
     .subscribe(() => void router.navigateByUrl('/catalog', { replaceUrl: true }));
   return true;
 };

@@ -9,7 +9,7 @@ import { SpinnerNameDirective } from '../ui/spinner-name';
   imports: [SpinnerNameDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (waits()) {
+    @if (isLoading()) {
       <div><span class="spinner"></span></div>
     }
   `,
@@ -39,8 +39,8 @@ import { SpinnerNameDirective } from '../ui/spinner-name';
     }
   `,
 })
-export class OnItsWayComponent {
+export class LoadingIndicatorComponent {
   private readonly overlays = inject(Overlays);
   private readonly router = inject(Router);
-  protected readonly waits = computed(() => !!this.overlays.awaited() || !!this.router.currentNavigation());
+  protected readonly isLoading = computed(() => !!this.overlays.awaited() || !!this.router.currentNavigation());
 }

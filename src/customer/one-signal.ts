@@ -13,7 +13,7 @@ import { CustomerRecord } from './record/customer-record';
 /** Empty for a guest, null until it is known who is there. */
 const mobileOf = (state: AppState) => state.auth.user?.mobile ?? (selectVisitor(state) === 'guest' ? '' : null);
 
-const notice = 'push-message';
+const noticeId = 'push-message';
 
 /** Lets the group write to this device, and takes the customer to what a message is about. */
 @Injectable({ providedIn: 'root' })
@@ -72,8 +72,8 @@ export class OneSignalService {
     if (reason !== 'orderStatusUpdate') return;
     const buttons = ['OK', { text: 'view', role: 'view' }];
     // The newest tells how the order stands now.
-    this.dialogs.close(notice);
-    const { role } = await this.dialogs.alert(body, { id: notice, header: title, buttons });
+    this.dialogs.close(noticeId);
+    const { role } = await this.dialogs.alert(body, { id: noticeId, header: title, buttons });
     if (role === 'view') this.showOrders(message);
   }
 

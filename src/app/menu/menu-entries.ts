@@ -112,12 +112,12 @@ const rules: Partial<Record<MenuKey, Rule>> = {
 };
 
 /** For customers who exist only to order at one table. */
-const atTheTable: MenuKey[] = ['catalog', 'cart', 'orders', 'payment-terms'];
+const tableAccountPages: MenuKey[] = ['catalog', 'cart', 'orders', 'payment-terms'];
 
 /** The pages that this group and store have for this customer. */
 export function menuEntries(state: AppState): MenuEntry[] {
   const facts = factsOf(state);
-  return Object.entries(facts.user?.only_dinein ? pick(rules, atTheTable) : rules)
+  return Object.entries(facts.user?.only_dinein ? pick(rules, tableAccountPages) : rules)
     .filter(([, { shown = always }]) => shown(facts))
     .map(([key, { text, icon, badge }]) => ({
       key,
@@ -142,6 +142,7 @@ const factsOf = (state: AppState) => ({
 });
 
 function catalogName({ group, language }: Facts) {
-  const { sideCatalogMenuButtonCustomTextEnabled: own, sideCatalogMenuButtonCustomText } = group.design_settings ?? {};
-  return (own && textFor(sideCatalogMenuButtonCustomText, language)) || 'pages.catalog';
+  const { sideCatalogMenuButtonCustomTextEnabled: hasOwnName, sideCatalogMenuButtonCustomText } =
+    group.design_settings ?? {};
+  return (hasOwnName && textFor(sideCatalogMenuButtonCustomText, language)) || 'pages.catalog';
 }

@@ -19,7 +19,7 @@ import { IconComponent } from '../../ui/icon';
 })
 export class MenuFooterComponent {
   protected readonly version = version;
-  protected readonly maker = settings();
+  protected readonly settings = settings();
 
   private readonly state = injectState();
   protected readonly group = this.state.group;
@@ -28,9 +28,9 @@ export class MenuFooterComponent {
   private readonly theme = this.state.select(state => state.groupApp.selectedTheme);
   protected readonly darkMode = injectDarkMode();
   private readonly alwaysWhite = getComputedStyle(document.documentElement).getPropertyValue('--showWhiteLogoVelmora');
-  protected readonly white = computed(() => this.darkMode.dark() || Boolean(this.alwaysWhite));
+  protected readonly isLogoWhite = computed(() => this.darkMode.dark() || Boolean(this.alwaysWhite));
   /** The maker's logo moves once with each change of the theme. */
-  protected readonly playing = linkedSignal({ source: this.theme, computation: Boolean });
+  protected readonly isAnimating = linkedSignal({ source: this.theme, computation: Boolean });
 
   /** Stores that are paid through this gateway have to say who they are. */
   protected readonly imprint = this.state.select(({ stores }) => {
@@ -39,7 +39,7 @@ export class MenuFooterComponent {
   });
 
   /** Beside the tab bar of a phone, a tap on the credits is a slip of the thumb. */
-  protected readonly linked = this.state.select(
+  protected readonly hasLink = this.state.select(
     state => !state.groupApp.groupApp?.design_settings?.menuFooterTabs || (selectWindowWidth(state) ?? 0) >= 600,
   );
 }

@@ -57,7 +57,7 @@ export class SideMenuHeaderLogoComponent {
     () => this.group()?.design_settings?.sideMenuHeaderLogo && headerLogo(this.group(), this.state.isDark()),
   );
   /** The colour on which the group wants its logo; one made for the dark needs none. */
-  readonly ground = computed(() => {
+  readonly logoBackground = computed(() => {
     const { headerLogoDark, headerLogoIconBackground, flattenedIconBackground } = this.group() ?? {};
     const dark = this.state.isDark();
     if (!this.logo() || (dark && headerLogoDark)) return null;

@@ -53,8 +53,8 @@ export class SideMenuComponent {
   /** Which one, where there are several. */
   protected readonly storeName = this.state.select(state => {
     const store = selectCurrentStore(state);
-    const several = (state.stores.stores?.length ?? 0) > 1;
-    return several && store ? storeName(store, selectLanguage(state)) : '';
+    const hasSeveral = (state.stores.stores?.length ?? 0) > 1;
+    return hasSeveral && store ? storeName(store, selectLanguage(state)) : '';
   });
   protected readonly table = this.state.select(({ auth, deliveryMethodAddress }) =>
     auth.user?.only_dinein && deliveryMethodAddress.dineIn ? deliveryMethodAddress.selectedDineInTable?.name : null,
@@ -67,8 +67,8 @@ export class SideMenuComponent {
     return { active, colour, percent: highestReward?.user_points_percent };
   });
 
-  private readonly close = viewChild<ElementRef<HTMLElement>>('close');
-  private opener: HTMLElement | null = null;
+  private readonly closeButton = viewChild<ElementRef<HTMLElement>>('close');
+  private formerFocus: HTMLElement | null = null;
 
   constructor() {
     onBackButton(() => this.menu.close(), 150, this.menu.above);
@@ -77,11 +77,11 @@ export class SideMenuComponent {
     afterRenderEffect(() => {
       taps.block();
       if (this.menu.above()) {
-        this.opener = document.activeElement as HTMLElement;
-        this.close()?.nativeElement.focus();
+        this.formerFocus = document.activeElement as HTMLElement;
+        this.closeButton()?.nativeElement.focus();
       } else {
-        this.opener?.focus();
-        this.opener = null;
+        this.formerFocus?.focus();
+        this.formerFocus = null;
       }
     });
   }

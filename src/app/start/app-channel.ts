@@ -1,6 +1,6 @@
 import { developmentChannel, productionChannel } from '../../core/live-update-channels';
 
-const former: Partial<Record<string, string>> = {
+const formerNames: Partial<Record<string, string>> = {
   Production: productionChannel,
   Travo: productionChannel,
   Development: developmentChannel,
@@ -9,4 +9,4 @@ const former: Partial<Record<string, string>> = {
 
 /** The channel that a device has saved, under its present name; unknown ones become the production channel. */
 export const channelOf = (saved: string | null) =>
-  (former[saved ?? ''] ?? saved) === developmentChannel ? developmentChannel : productionChannel;
+  (formerNames[saved ?? ''] ?? saved) === developmentChannel ? developmentChannel : productionChannel;

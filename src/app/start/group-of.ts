@@ -18,8 +18,8 @@ export function groupOfHost(host: string): { group: string; development: boolean
   const [first, second = '', third = ''] = host.split('.');
   if (host === 'localhost' || isAddress(host)) return { group: localGroup, development: true };
   if (previewDomain && host.includes(previewDomain)) {
-    const named = first !== 'localhost' && !/^\d+$/.test(first);
-    return { group: named ? first : localGroup, development: true };
+    const namesGroup = first !== 'localhost' && !/^\d+$/.test(first);
+    return { group: namesGroup ? first : localGroup, development: true };
   }
   return { group: first.split('-')[0] + second + third || host.replaceAll('.', ''), development: false };
 }

@@ -21,17 +21,17 @@ export class LiveUpdate {
   private formerFailure: string | null = null;
 
   private readonly state = injectState();
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
   private readonly dialogs = injectDialogs();
   private channel = productionChannel;
-  private unpacked = false;
-  private taps = 0;
+  private isUnpacked = false;
+  private tapCount = 0;
 
   /** Follows the channel that the device has saved, and changes it on the tenth tap of the hidden switch. */
   followChannel() {
-    this.useChannel(channelOf(this.device.read('appChannel')));
+    this.useChannel(channelOf(this.localStorage.read('appChannel')));
     if (!nativePlatform()) return;
-    this.formerFailure = this.device.read('lumoUpdateErrorFlag');
+    this.formerFailure = this.localStorage.read('lumoUpdateErrorFlag');
     this.state.each(SetChangeChannelTimestamp).subscribe(() => this.tap());
     interval(30_000)
       .pipe(
@@ -48,7 +48,7 @@ export class LiveUpdate {
   reportFormerFailure(report: (failure: string) => void) {
     if (!this.formerFailure) return;
     report(this.formerFailure);
-    if (!this.state.now(state => state.auth.lumoUpdateErrorFlag)) this.device.remove('lumoUpdateErrorFlag');
+    if (!this.state.now(state => state.auth.lumoUpdateErrorFlag)) this.localStorage.remove('lumoUpdateErrorFlag');
   }
 
   /** Starts the app afresh on a newer bundle; answers whether it may go on undisturbed with the one that it has. */
@@ -61,34 +61,34 @@ export class LiveUpdate {
         delay: attempt => attempt * 1000,
         shouldRetry: error => !(error instanceof TimeoutError),
       });
-      if (!update || this.unpacked) return true;
+      if (!update || this.isUnpacked) return true;
 
       void this.dialogs.open(updateScreenPopup);
       failure = 'downloading-error';
       await downloadUpdate(update, progress => this.progress.set(progress));
       failure = 'extract-error';
       await unpackUpdate(update);
-      this.unpacked = true;
+      this.isUnpacked = true;
       await restartOnUpdate();
     } catch (error) {
       console.error(error);
       this.dialogs.close(updateScreenPopup.id);
       this.state.dispatch(new SetLumoUpdateErrorFlag(failure));
       // Reported at the next start.
-      this.device.write('lumoUpdateErrorFlag', failure);
+      this.localStorage.write('lumoUpdateErrorFlag', failure);
     }
     return false;
   }
 
   private useChannel(channel: string) {
     this.channel = channel;
-    this.device.write('appChannel', channel);
+    this.localStorage.write('appChannel', channel);
     this.state.dispatch(new SetDeveloperMode(channel !== productionChannel));
   }
 
   private tap() {
-    this.taps = (this.taps + 1) % 10;
-    if (this.taps) return;
+    this.tapCount = (this.tapCount + 1) % 10;
+    if (this.tapCount) return;
     this.useChannel(this.channel === productionChannel ? developmentChannel : productionChannel);
     void this.dialogs.toast(`You are now in ${this.channel} branch`, {
       color: 'dark',

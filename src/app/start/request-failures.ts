@@ -18,8 +18,8 @@ export class RequestFailures {
   private readonly state = injectState();
   private readonly language = inject(Language);
   private readonly dialogs = injectDialogs();
-  private question?: Promise<void>;
-  private needed = false;
+  private restartPrompt?: Promise<void>;
+  private isRestartNeeded = false;
 
   startListening() {
     this.state
@@ -27,30 +27,30 @@ export class RequestFailures {
       .subscribe(list => {
         const failed = list.filter(({ request }) => !request);
         if (!failed.length) return;
-        this.needed = failed.some(({ restartApp }) => restartApp);
-        if (this.needed) void this.offerRestart();
+        this.isRestartNeeded = failed.some(({ restartApp }) => restartApp);
+        if (this.isRestartNeeded) void this.offerRestart();
         else void this.dialogs.alert(message, { buttons: [cancel, 'ok'] });
       });
   }
 
   /** Resolves once the customer has declined. */
   offerRestart(): Promise<void> {
-    this.question ??= this.askRestart().finally(() => (this.question = undefined));
-    return this.question;
+    this.restartPrompt ??= this.confirmRestart().finally(() => (this.restartPrompt = undefined));
+    return this.restartPrompt;
   }
 
   /** Closes the question, unless the app can't go on without a restart. */
   withdrawRestart() {
-    if (!this.needed) this.dialogs.close(id);
+    if (!this.isRestartNeeded) this.dialogs.close(id);
   }
 
-  private async askRestart() {
+  private async confirmRestart() {
     await this.language.loadTexts();
     // Asks again as long as the app can't go on without a restart.
     do {
       // While `alertLoadFailure()` offers the same, `confirm()` would return at once, and this loop would never pause.
       this.dialogs.close(id);
       if (await this.dialogs.confirm(message, { id, yes: 'restart-app' })) return location.reload();
-    } while (this.needed);
+    } while (this.isRestartNeeded);
   }
 }

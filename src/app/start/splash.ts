@@ -6,7 +6,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { splashScreenPopup } from '../popups';
 
 /** Groups with a picture of their own greet with it: in every phone app, in narrow browser windows if they like. */
-export const greets = ({ splash_screen_active, splashScreenImage, splash_screen_active_browser }: GroupApp) =>
+export const hasSplashScreen = ({ splash_screen_active, splashScreenImage, splash_screen_active_browser }: GroupApp) =>
   Boolean(splash_screen_active && splashScreenImage) &&
   Boolean(nativePlatform() || (splash_screen_active_browser && innerWidth < 900));
 
@@ -21,7 +21,7 @@ export class Splash {
   async show(groupApp: GroupApp, undisturbed: boolean) {
     // The app opens without the picture if the popup's scripts don't arrive.
     const load = () => withTimeout(splashScreenPopup.load, 10_000).catch(() => null);
-    if (undisturbed && greets(groupApp) && (await load())) {
+    if (undisturbed && hasSplashScreen(groupApp) && (await load())) {
       void this.dialogs.open(splashScreenPopup, { groupApp });
       await delay(4000);
     }

@@ -5,12 +5,12 @@ import { SideMenu } from '../../frame/side-menu';
 import { loadWithRetry } from '../../ui/lazy-load';
 import { RequestFailures } from './request-failures';
 
-interface Room {
+interface StartFile {
   /** Starts what runs without a screen. */
   start(): void;
 }
 
-const rooms: (() => Promise<Room>)[] = [
+const startFiles: (() => Promise<StartFile>)[] = [
   () => import('../../customer/start'),
   () => import('../../ordering/start'),
   () => import('../../products/start'),
@@ -20,23 +20,23 @@ const rooms: (() => Promise<Room>)[] = [
 ];
 
 /** After so many attempts, about half a minute, the customer hears that something is missing. */
-const patience = 5;
+const maxFailures = 5;
 
 /** What the first page does without. Each room starts as soon as its own file is there. */
 @Injectable({ providedIn: 'root' })
-export class Rooms {
+export class FeatureStarter {
   private readonly failures = inject(RequestFailures);
   private readonly menu = inject(SideMenu);
   private readonly injector = inject(EnvironmentInjector);
-  private readonly pages = new Subject<void>();
+  private readonly pageShown = new Subject<void>();
   private readonly allStarted = new Subject<void>();
   private started = false;
   /** What can wait leaves the line to them. */
-  readonly awake = firstValueFrom(this.allStarted);
+  readonly ready = firstValueFrom(this.allStarted);
 
   /** Called with each page that shows. The first one is drawn before anything loads behind it. */
   start() {
-    this.pages.next();
+    this.pageShown.next();
     if (this.started) return;
     this.started = true;
     afterNextRender(() => setTimeout(() => this.load()), { injector: this.injector });
@@ -46,11 +46,11 @@ export class Rooms {
     runInInjectionContext(this.injector, limitWait);
     // What they import would otherwise be asked for only once they are there.
     for (const link of document.querySelectorAll<HTMLLinkElement>('[data-ahead~=rooms]')) link.rel = 'modulepreload';
-    const awake = rooms.map(async room => {
-      const { start } = await firstValueFrom(this.untilLoaded(room));
+    const starts = startFiles.map(async loadFile => {
+      const { start } = await firstValueFrom(this.untilLoaded(loadFile));
       runInInjectionContext(this.injector, start);
     });
-    void Promise.all(awake).then(() => this.allStarted.next());
+    void Promise.all(starts).then(() => this.allStarted.next());
     if (!this.menu.exists()) return;
     // A narrow window needs it with the first tap on its button.
     timer(this.menu.beside() ? 0 : 2000)
@@ -63,9 +63,9 @@ export class Rooms {
     let failures = 0;
     const attempt = () =>
       load().catch((error: unknown) => {
-        if (++failures === patience) void this.failures.offerRestart();
+        if (++failures === maxFailures) void this.failures.offerRestart();
         throw error;
       });
-    return loadWithRetry(attempt, this.pages);
+    return loadWithRetry(attempt, this.pageShown);
   }
 }

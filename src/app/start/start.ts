@@ -13,9 +13,9 @@ export function start() {
   timer(2000).subscribe(() => {
     loadControls().catch(() => undefined);
     // What tells of a lost connection can't be fetched then.
-    const kept = document.createElement('i');
-    kept.style.cssText = 'position: absolute; visibility: hidden; mask-image: url(assets/icons/wifi.svg)';
-    document.body.append(kept);
+    const preloadedIcon = document.createElement('i');
+    preloadedIcon.style.cssText = 'position: absolute; visibility: hidden; mask-image: url(assets/icons/wifi.svg)';
+    document.body.append(preloadedIcon);
   });
 }
 

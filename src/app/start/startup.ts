@@ -67,12 +67,12 @@ export class Startup {
     void this.stores.load(group);
     void this.theme.load(group);
 
-    this.enter('check-update');
+    this.setStep('check-update');
     this.liveUpdate.followChannel();
     const undisturbed = !app || (await this.checkPhone());
     void this.splash.show(group, undisturbed);
-    this.enter('update-checked');
-    this.enter('app-loaded');
+    this.setStep('update-checked');
+    this.setStep('app-loaded');
     void this.watchFirstPage();
   }
 
@@ -106,7 +106,7 @@ export class Startup {
     else if (group.onlyOrderAppSuspended) void this.block.show(group);
   }
 
-  private enter(step: StartStep) {
+  private setStep(step: StartStep) {
     this.state.dispatch(new SetAppInitLoadingStep(step));
   }
 }

@@ -9,7 +9,7 @@ import { restartNeeded } from './request-failures';
 type Change = (group: GroupApp) => Partial<GroupApp>;
 
 /** What some groups have whatever their file says. */
-const always: Partial<Record<string, Change>> = {
+const overrides: Partial<Record<string, Change>> = {
   olvane: () => ({ splash_screen_active_browser: true }),
   trimsel: ({ design_settings }) => ({
     design_settings: { ...design_settings, round_homepage_buttons: true, menuButtonOnlyIcon: true },
@@ -29,7 +29,7 @@ export class Tenant {
       this.state.dispatch(restartNeeded('groupApp'));
       return null;
     }
-    return { ...configuration, ...always[configuration.group]?.(configuration) };
+    return { ...configuration, ...overrides[configuration.group]?.(configuration) };
   }
 
   private name(appId?: string) {

@@ -21,12 +21,12 @@ export interface UsageDetails {
 
 type Fields = Record<string, unknown>;
 /** Null when the message has nothing to tell and stays unsent. */
-type Row = (details: UsageDetails, state: AppState) => Fields | null;
+type GetFields = (details: UsageDetails, state: AppState) => Fields | null;
 
-const version: Row = ({ current_bundle_version }) => ({ version: current_bundle_version });
+const version: GetFields = ({ current_bundle_version }) => ({ version: current_bundle_version });
 
 /** What single actions tell beyond their comment and the customer's number. */
-const rows: Partial<Record<string, Row>> = {
+const fieldsByAction: Partial<Record<string, GetFields>> = {
   app_loaded: () => ({ mobile: undefined }),
   added_product: ({ product }) => ({ product_id: product?.product_id, product_name: product?.name }),
   dark_mode: ({ comment }) => ({ comment_id: undefined, dark_mode: comment }),
@@ -37,7 +37,7 @@ const rows: Partial<Record<string, Row>> = {
           comment_id: undefined,
           grand_total: cartPrices.cartPrices.grand_total,
           subtotal: cartPrices.cartPrices.subtotal,
-          cart_products: sumBy(cart.products, pieces),
+          cart_products: sumBy(cart.products, countedQuantity),
         }
       : null,
   add_reorder_cart: ({ products, order_id }) =>
@@ -63,12 +63,12 @@ const rows: Partial<Record<string, Row>> = {
 };
 
 /** What is sold in steps counts once, like what has no quantity. */
-const pieces = ({ quantity, disable_qty, enable_quantity_step, quantity_step }: CartProduct) =>
+const countedQuantity = ({ quantity, disable_qty, enable_quantity_step, quantity_step }: CartProduct) =>
   !quantity || disable_qty || (enable_quantity_step && quantity_step) ? 1 : Number(quantity);
 
 /** The part of a usage message that depends on the action; null when it is not sent at all. */
 export function usageFields(action_id: string, details: UsageDetails, state: AppState): Fields | null {
-  const own = rows[action_id]?.(details, state);
-  if (own === null) return null;
-  return { comment_id: details.comment ?? null, mobile: state.auth.user?.mobile ?? null, ...own };
+  const actionFields = fieldsByAction[action_id]?.(details, state);
+  if (actionFields === null) return null;
+  return { comment_id: details.comment ?? null, mobile: state.auth.user?.mobile ?? null, ...actionFields };
 }

@@ -1,4 +1,4 @@
-import { eventOf, isKeepAlive, parseMessage } from './channel-messages';
+import { validEventOf, isKeepAlive, parseMessage } from './channel-messages';
 
 const order = { order_id: '1', store_id: 'harbour', status: 'pending' };
 
@@ -22,12 +22,12 @@ describe('a message of the server', () => {
     [false, 'customer', { event: 'toString' }],
     [false, 'customer', {}],
   ] as const)('is heard (%s) on the channel "%s": %j', (heard, kind, message) => {
-    expect(!!eventOf(kind, message)).toBe(heard);
+    expect(!!validEventOf(kind, message)).toBe(heard);
   });
 
   it.each([{ order }, [null]])('brings a token, whatever stands beside it: %j', orders => {
     const token = { event: 'renew_token', qv_token: 'abc' };
-    expect(eventOf('customer', { ...token, orders })).toEqual(token);
+    expect(validEventOf('customer', { ...token, orders })).toEqual(token);
   });
 
   it.each(['{"event":', 'null', '[]', '7', '"order"'])('may be nonsense: %s', text => {

@@ -7,12 +7,12 @@ type FieldOf<E> = Exclude<E extends SocketEvent ? keyof E : never, 'event'>;
 type Shapes<E extends SocketEvent> = Record<E['event'], Shape<Record<FieldOf<E>, unknown>>>;
 
 const order = record('order_id', 'store_id', 'status');
-const refusal = { comment_id: optional(text), comments: optional(text) };
+const errorFields = { comment_id: optional(text), comments: optional(text) };
 const scannedOrder = { address: optional(record()) };
-const nothing = {};
+const noFields = {};
 
 const anonymous: Shapes<AnonymousEvent> = {
-  one_time_password: { mobile_firebase: optional(text), ...refusal },
+  one_time_password: { mobile_firebase: optional(text), ...errorFields },
   login: { qv_token: text },
   login_response: { qv_token: optional(text) },
   scanned_order_response: scannedOrder,
@@ -24,20 +24,20 @@ const customer: Shapes<UserEvent> = {
   order: { order },
   'loyaltyapp-product-updated': { data: record('timestamp') },
   'loyaltyapp-product-removed': { data: record('timestamp') },
-  'loyaltyapp-ranked-up': nothing,
+  'loyaltyapp-ranked-up': noFields,
   'loyaltyapp-total-products-updated': { data: record() },
   customer_cards: { customer_id: text, cards: listOf(record()) },
   'reservation-updated': { data: record('res_id') },
   piraeus_tds_popup: { tds_url: text },
   piraeus_acs_popup: { acs_url: text },
-  piraeus_info_popup: refusal,
-  'coupon-created': nothing,
-  'coupon-used': nothing,
-  check_coupon_rule_id_response: nothing,
-  check_affiliate_coupon_code_response: nothing,
-  invalid_token: nothing,
-  navigation_to_bank_modal: nothing,
-  points_updated: nothing,
+  piraeus_info_popup: errorFields,
+  'coupon-created': noFields,
+  'coupon-used': noFields,
+  check_coupon_rule_id_response: noFields,
+  check_affiliate_coupon_code_response: noFields,
+  invalid_token: noFields,
+  navigation_to_bank_modal: noFields,
+  points_updated: noFields,
 };
 
 const shapes: Record<ChannelKind, Partial<Record<string, Shape>>> = { anonymous, customer };
@@ -59,7 +59,7 @@ export const isKeepAlive = ({ event, statusCode, connectionId }: Message & Parti
   !event && statusCode === 200 && Boolean(connectionId);
 
 /** Each channel has its own events; all others are ignored. One that lacks what its handler needs is reported. */
-export function eventOf(kind: ChannelKind, message: Message): Message | undefined {
+export function validEventOf(kind: ChannelKind, message: Message): Message | undefined {
   const name = String(message['event']);
   const shape = Object.hasOwn(shapes[kind], name) ? shapes[kind][name] : undefined;
   if (!shape) return undefined;

@@ -160,8 +160,8 @@ describe('the channel', () => {
 
   it('hears each channel for itself, and nothing of a connection that was left', async () => {
     const heard: unknown[] = [];
-    channel.heard.anonymous.subscribe(event => heard.push(event));
-    channel.heard.customer.subscribe(event => heard.push(event));
+    channel.events.anonymous.subscribe(event => heard.push(event));
+    channel.events.customer.subscribe(event => heard.push(event));
     const [first] = sockets;
     first.up();
     first.say('{"event":');

@@ -17,7 +17,7 @@ export class ConnectionNotice {
     const connected = this.state.watch(state => state.auth.internetConnectedFlag);
     // A phone that is put away cuts the connection: its customer must not hear of that on coming back.
     whileSeen(connected, true)
-      .pipe(switchMap(up => (up ? of(up) : of(up).pipe(delay(6000)))))
+      .pipe(switchMap(isConnected => (isConnected ? of(isConnected) : of(isConnected).pipe(delay(6000)))))
       .subscribe(up => {
         if (up) dialogs.close(message);
         else {

@@ -100,11 +100,11 @@ describe('the code of a link', () => {
 
   it.each(['succeed', 'fail'] as const)(
     'is checked for the next customer alone, if the first request %ss late',
-    async how => {
+    async outcome => {
       state.dispatch(new ClearUser());
       signIn('Nikos');
       await settle();
-      checks[0][how]({ success: false, comments: 'For Anna' });
+      checks[0][outcome]({ success: false, comments: 'For Anna' });
       opened.next('customer');
       await settle();
       expect(checks.map(({ mobile }) => mobile)).toEqual(['Anna', 'Nikos']);

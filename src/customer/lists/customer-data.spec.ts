@@ -133,7 +133,7 @@ describe("the customer's data", () => {
 
   it('comes by itself when the line is back, and stays when a newer one cannot be had', async () => {
     const renew = async () => {
-      TestBed.inject(CustomerLists).renewed.next();
+      TestBed.inject(CustomerLists).reloaded.next();
       await wait(5000);
       return [now().catalog.customerPricelist, now().favoriteProducts.favoriteProducts].map(list => list?.length);
     };

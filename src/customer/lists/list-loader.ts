@@ -18,19 +18,19 @@ export function injectListLoader(load: () => Promise<ApiResult | null | undefine
     failed: failed.asReadonly(),
     async load() {
       loading.set(true);
-      const answer = await load();
+      const response = await load();
       loading.set(false);
-      failed.set(!answer?.success);
-      if (owner.destroyed || answer?.success) return;
-      if (answer) void dialogs.toast(dialogs.errorText(answer));
-      else if (answer === null && shown()) void dialogs.alertUnreachable();
+      failed.set(!response?.success);
+      if (owner.destroyed || response?.success) return;
+      if (response) void dialogs.toast(dialogs.errorText(response));
+      else if (response === null && shown()) void dialogs.alertUnreachable();
     },
   };
 }
 
 /** The same, loaded for the signed-in customer, and anew for the next one. */
-export function injectCustomerListLoader(...how: Parameters<typeof injectListLoader>) {
-  const list = injectListLoader(...how);
+export function injectCustomerListLoader(...args: Parameters<typeof injectListLoader>) {
+  const list = injectListLoader(...args);
   injectState()
     .watch(({ auth }) => auth.user?.customer_id)
     .pipe(filter(Boolean))

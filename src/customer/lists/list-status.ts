@@ -14,7 +14,7 @@ import type { ListLoader } from './list-loader';
   imports: [EmptyComponent, LoaderComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (unnamed() || (list()?.failed() && !list()?.loading())) {
+    @if (isUnidentified() || (list()?.failed() && !list()?.loading())) {
       <app-empty
         icon="assets/icons/wifi.svg"
         text="errorMessages.problem_reaching_server"
@@ -31,10 +31,10 @@ export class ListWaitComponent {
 
   private readonly session = inject(Session);
   private readonly visitor = injectState().visitor;
-  protected readonly unnamed = computed(() => this.visitor() === 'no-record');
+  protected readonly isUnidentified = computed(() => this.visitor() === 'no-record');
 
   protected retry() {
-    if (this.unnamed()) void this.session.retryVisitor();
+    if (this.isUnidentified()) void this.session.retryVisitor();
     else void this.list()?.load();
   }
 }

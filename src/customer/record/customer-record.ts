@@ -9,7 +9,7 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 
 /** What the customer hears of a save. */
-export interface SaveTelling {
+export interface SaveOptions {
   /** Nothing at all. */
   quiet?: boolean;
   /** This, when it fails, in place of the server's reason. */
@@ -24,17 +24,17 @@ export class CustomerRecord {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
-  private turn = new Mutex();
+  private mutex = new Mutex();
   /** What is saved next. Whatever comes until it is sent goes along: on a slow line each save takes seconds. */
-  private next?: { changes: Change[]; problem: Promise<string | null> };
+  private pendingSave?: { changes: Change[]; problem: Promise<string | null> };
   /** Counts the starts and the ends of saves: what was asked for before either may be older than what was saved. */
-  private changes = 0;
+  private saveCount = 0;
 
   constructor() {
     // What was still being saved for the customer before no longer matters.
     this.state.each(ClearQvToken).subscribe(() => {
-      this.turn = new Mutex();
-      this.next = undefined;
+      this.mutex = new Mutex();
+      this.pendingSave = undefined;
     });
   }
 
@@ -44,11 +44,11 @@ export class CustomerRecord {
    * is whether it was taken.
    */
   beginUpdate(): (record: Customer | null | undefined) => boolean {
-    const { changes } = this;
+    const { saveCount: changes } = this;
     const session = this.session();
     return record => {
       const customer = record && usableCustomer(record);
-      if (!customer || changes !== this.changes) return false;
+      if (!customer || changes !== this.saveCount) return false;
       if (session === null || session !== this.session()) return false;
       this.state.dispatch(new SetUser(customer));
       return true;
@@ -60,16 +60,16 @@ export class CustomerRecord {
    * has: another window, or another device, may have saved something since this one last asked. Until it is known whose
    * record it is, the change waits. Answers false when nothing was saved, which the customer is told unless `quiet`.
    */
-  async save(change: Change, { quiet, failure }: SaveTelling = {}): Promise<boolean> {
+  async save(change: Change, { quiet, failure }: SaveOptions = {}): Promise<boolean> {
     const session = this.session();
     if (session === null) return false;
-    if (this.next) this.next.changes.push(change);
+    if (this.pendingSave) this.pendingSave.changes.push(change);
     else {
       const changes = [change];
-      this.next = { changes, problem: this.send(changes) };
+      this.pendingSave = { changes, problem: this.send(changes) };
     }
     try {
-      const problem = await this.next.problem;
+      const problem = await this.pendingSave.problem;
       if (session !== this.session()) return false;
       if (problem && !quiet) void this.dialogs.toast(failure ?? problem);
       return problem === null;
@@ -82,31 +82,33 @@ export class CustomerRecord {
 
   /** Answers why the server refused, with null when it didn't. */
   private async send(changes: Change[]): Promise<string | null> {
-    const { turn } = this;
-    const hasGone = () => turn !== this.turn;
-    await turn.acquire();
+    const { mutex } = this;
+    const hasSignedOut = () => mutex !== this.mutex;
+    await mutex.acquire();
     try {
-      await this.known();
-      if (hasGone()) throw new Error('Signed out');
-      const newest = await this.data.getCustomerData({}).finally(() => hasGone() || (this.next = undefined));
+      await this.customerLoaded();
+      if (hasSignedOut()) throw new Error('Signed out');
+      const newest = await this.data
+        .getCustomerData({})
+        .finally(() => hasSignedOut() || (this.pendingSave = undefined));
       if (!newest.success) return this.dialogs.errorText(newest);
       // What is sent replaces the whole record: it must not be made from nothing, nor from another customer's.
       const { customer_id } = newest.user ?? {};
       if (!customer_id || customer_id !== this.state.user()?.customer_id) throw new Error('Not the customer');
       const updatedData = changes.reduce((customer, change) => ({ ...customer, ...change(customer) }), newest.user);
-      this.changes++;
-      const saved = await this.data.updateCustomerData({ updatedData }).finally(() => this.changes++);
+      this.saveCount++;
+      const saved = await this.data.updateCustomerData({ updatedData }).finally(() => this.saveCount++);
       if (!saved.success) return this.dialogs.errorText(saved);
       // Not every answer brings the record that was saved.
-      const take = this.beginUpdate();
-      if (!take(saved.data)) take(updatedData);
+      const updateRecord = this.beginUpdate();
+      if (!updateRecord(saved.data)) updateRecord(updatedData);
       return null;
     } finally {
-      turn.release();
+      mutex.release();
     }
   }
 
-  private known() {
+  private customerLoaded() {
     return firstValueFrom(this.state.watch(({ auth }) => !!auth.user || !auth.qv_token).pipe(filter(Boolean)));
   }
 

@@ -10,5 +10,5 @@ export const isCompleteCompany = (entry: InvoiceData): boolean =>
 /** An entry as the list has it now. Older lists may hold a number twice: then it is the one that is alike. */
 export function findEntry(list: readonly InvoiceData[], entry: InvoiceData): InvoiceData | undefined {
   const [first, ...twins] = list.filter(({ vatNumber }) => vatNumber === entry.vatNumber);
-  return twins.length ? [first, ...twins].find(one => isEqual(one, entry)) : first;
+  return twins.length ? [first, ...twins].find(twin => isEqual(twin, entry)) : first;
 }

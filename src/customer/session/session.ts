@@ -23,7 +23,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { AnalyticsService } from '../analytics/analytics';
 import { Channel } from '../channel/channel';
 import { CustomerRecord } from '../record/customer-record';
-import { UntilAnswered } from './until-answered';
+import { RetryingRequest } from './until-answered';
 
 /**
  * Who is signed in, from a token to the end of the session. Every token in the state brings its customer.
@@ -35,8 +35,8 @@ import { UntilAnswered } from './until-answered';
 export class Session {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly device = inject(LocalStorage);
-  private readonly window = inject(SessionStorage);
+  private readonly localStorage = inject(LocalStorage);
+  private readonly sessionStorage = inject(SessionStorage);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly analytics = inject(AnalyticsService);
@@ -44,11 +44,11 @@ export class Session {
   private readonly channel = inject(Channel);
   private readonly record = inject(CustomerRecord);
   /** Whose the token is. */
-  private readonly question = new UntilAnswered(isWanted => this.askForCustomer(isWanted));
+  private readonly customerRequest = new RetryingRequest(isLatest => this.fetchCustomer(isLatest));
   /** When the server was last asked for the customer, in milliseconds. */
-  private asked = 0;
+  private requestedAt = 0;
   /** The device keeps the token, so the session ends when it is no longer there. */
-  private onDevice = false;
+  private isTokenStored = false;
 
   startListening() {
     this.resumeSession();
@@ -61,19 +61,19 @@ export class Session {
       .pipe(filter(Boolean))
       .subscribe(flag => this.signOut({ keepDelivery: flag.startsWith('do_not_navigate') }));
 
-    this.channel.alive.subscribe(() => this.question.hurry());
+    this.channel.alive.subscribe(() => this.customerRequest.retryNow());
     merge(
       this.channel.refused.pipe(throttleTime(60_000)),
       // Requests are often refused together, the one for the customer among them.
       this.data.tokenRefused.pipe(debounceTime(100)),
     ).subscribe(() => this.loadCustomer());
 
-    this.device
+    this.localStorage
       .removals('qv_token')
-      .pipe(filter(() => this.onDevice))
+      .pipe(filter(() => this.isTokenStored))
       .subscribe(() => this.clearCustomer());
     // A sign-in, that is; renewed tokens are no news to a window in which nobody is signed in.
-    this.device
+    this.localStorage
       .arrivals('qv_token')
       .pipe(filter(() => !this.token()))
       .subscribe(() => this.resumeSession());
@@ -85,22 +85,22 @@ export class Session {
    */
   acceptToken(token: string | undefined, mobile?: string) {
     if (!token || token === 'null') return;
-    if (this.token() && (!mobile || mobile !== this.device.read('tokenMobile'))) {
+    if (this.token() && (!mobile || mobile !== this.localStorage.read('tokenMobile'))) {
       this.clearDevice();
       this.clearState(false, 'login_loading');
     }
     // Other windows see the former customer leave first, and don't take one for the next.
-    this.device.remove('qv_token');
+    this.localStorage.remove('qv_token');
     this.state.dispatch(new SetLoginState('login_loading'), new SetQvToken(token));
     this.saveToken(token);
-    this.device.write('tokenMobile', mobile ?? '');
+    this.localStorage.write('tokenMobile', mobile ?? '');
   }
 
   /** Another window may have signed out while the new token was on its way, or changed the one that it was got for. */
   renewToken(token: string) {
     if (!this.token()) return;
-    if (this.onDevice && !this.device.read('qv_token')) return this.clearCustomer();
-    if (this.followDevice(this.token())) return;
+    if (this.isTokenStored && !this.localStorage.read('qv_token')) return this.clearCustomer();
+    if (this.useNewerToken(this.token())) return;
     this.state.dispatch(new SetQvToken(token));
     this.saveToken(token);
   }
@@ -116,8 +116,8 @@ export class Session {
     const [header, message] = this.state.user()?.only_dinein
       ? ['popups.logout-alert-popup.new-order', 'popups.logout-alert-popup.do-you-want-to-start-a-new-order-from-start']
       : ['popups.logout-alert-popup.exit', 'popups.logout-alert-popup.do-you-want-to-logout'];
-    const answers = { no: 'popups.logout-alert-popup.cancel', yes: 'popups.logout-alert-popup.yes' };
-    if (!(await this.dialogs.confirm(message, { header, ...answers }))) return;
+    const buttons = { no: 'popups.logout-alert-popup.cancel', yes: 'popups.logout-alert-popup.yes' };
+    if (!(await this.dialogs.confirm(message, { header, ...buttons }))) return;
     this.analytics.report('logged_out');
     this.signOut();
     void this.router.navigateByUrl('/homepage', { replaceUrl: true });
@@ -125,12 +125,12 @@ export class Session {
 
   /** Asks the server for the customer, until it has told. */
   async loadCustomer() {
-    if (this.token()) await this.question.ask();
+    if (this.token()) await this.customerRequest.start();
   }
 
   /** The same unless it was done just now, in milliseconds. A token without a customer always needs one. */
-  renewCustomer(justNow = 5000) {
-    if (!this.state.user() || Date.now() - this.asked >= justNow) void this.loadCustomer();
+  renewCustomer(minAge = 5000) {
+    if (!this.state.user() || Date.now() - this.requestedAt >= minAge) void this.loadCustomer();
   }
 
   /** Who is there, for a customer who wants to go on. Without a record the server is asked at once, and the page waits once more. */
@@ -143,51 +143,51 @@ export class Session {
   }
 
   /** True when there is no need to ask again. */
-  private async askForCustomer(isWanted: () => boolean): Promise<boolean> {
+  private async fetchCustomer(isLatest: () => boolean): Promise<boolean> {
     const token = this.token()!;
-    this.asked = Date.now();
+    this.requestedAt = Date.now();
     const { active_loyalty_app, contestSystemEnabled, migrating_points_from_group } = this.state.group() ?? {};
     const parts = { active_loyalty_app, customerDraws: contestSystemEnabled, migrating_points_from_group };
     const takeRecord = this.record.beginUpdate();
     const stamps = this.state.now(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts) ?? [];
     try {
-      const answer = await this.data.getCustomerData(parts);
-      if (!isWanted()) return true;
-      const known = this.state.user()?.customer_id;
-      if (answer.success && known && answer.user?.customer_id && known !== answer.user.customer_id) {
+      const response = await this.data.getCustomerData(parts);
+      if (!isLatest()) return true;
+      const knownId = this.state.user()?.customer_id;
+      if (response.success && knownId && response.user?.customer_id && knownId !== response.user.customer_id) {
         // While this window slept, somebody else has signed in on the device.
         this.clearCustomer();
         this.resumeSession();
         return true;
       }
-      if (answer.success && answer.user?.customer_id) {
-        this.setCustomer(answer, takeRecord, stamps);
+      if (response.success && response.user?.customer_id) {
+        this.setCustomer(response, takeRecord, stamps);
         return true;
       }
       // The token may well be good, so it stays. A customer who waits for their record hears of a refusal, once.
-      const tells = !answer.success && !known && !this.question.failures;
-      if (tells) void this.dialogs.toast(this.dialogs.errorText(answer));
+      const showsError = !response.success && !knownId && !this.customerRequest.failures;
+      if (showsError) void this.dialogs.toast(this.dialogs.errorText(response));
     } catch (error) {
-      if (!isWanted()) return true;
+      if (!isLatest()) return true;
       if (error instanceof RequestError && error.unauthorized) {
-        this.refuse(token);
+        this.handleRefusedToken(token);
         return true;
       }
     }
-    this.giveUpWaiting();
+    this.stopWaiting();
     return false;
   }
 
   /** The page stops waiting for the customer record; the server goes on being asked. */
-  private giveUpWaiting() {
+  private stopWaiting() {
     if (this.state.visitor() === 'unknown') this.setLoginState('login_completed');
   }
 
   /** The session of the last visit, or of another window, goes on. */
   private resumeSession() {
-    const saved = this.device.read('qv_token');
-    const token = this.token() ?? saved ?? this.window.read('tableAccount')?.token;
-    this.onDevice = Boolean(token) && token === saved;
+    const saved = this.localStorage.read('qv_token');
+    const token = this.token() ?? saved ?? this.sessionStorage.read('tableAccount')?.token;
+    this.isTokenStored = Boolean(token) && token === saved;
     if (this.state.user()) return this.setLoginState('login_completed');
     if (!token) return this.setLoginState('no_login');
     // A page that has waited in vain for the session to start doesn't wait once more.
@@ -207,21 +207,23 @@ export class Session {
     if (!loyaltyapp) return;
     const { products = [], total_products, rank } = loyaltyapp;
     // What has become a coupon while the channel was down would fill the card for ever.
-    const gone = differenceWith(stamps, products, isEqual).map(stamp => new RemoveUserLoyaltyProductFromSocket(stamp));
-    this.state.dispatch(...gone, new SetUserLoyaltyProducts(products));
+    const removals = differenceWith(stamps, products, isEqual).map(
+      stamp => new RemoveUserLoyaltyProductFromSocket(stamp),
+    );
+    this.state.dispatch(...removals, new SetUserLoyaltyProducts(products));
     if (total_products && rank) this.state.dispatch(new SetUserRanking({ total_products, rank }));
   }
 
-  private refuse(token: string) {
-    if (this.followDevice(token)) return;
-    const known = this.state.visitor() !== 'unknown';
+  private handleRefusedToken(token: string) {
+    if (this.useNewerToken(token)) return;
+    const wasKnown = this.state.visitor() !== 'unknown';
     this.endSession();
-    if (known) void this.dialogs.toast('errorMessages.session-ended');
+    if (wasKnown) void this.dialogs.toast('errorMessages.session-ended');
   }
 
   /** Goes on with the token that has taken the place of this one, here or in another window; it may be the next customer's. */
-  private followDevice(former: string | null): boolean {
-    const newest = (this.onDevice && this.device.read('qv_token')) || this.token();
+  private useNewerToken(former: string | null): boolean {
+    const newest = (this.isTokenStored && this.localStorage.read('qv_token')) || this.token();
     if (!newest || newest === former) return false;
     this.state.dispatch(new SetQvToken(newest));
     void this.loadCustomer();
@@ -230,11 +232,11 @@ export class Session {
 
   /** What this device keeps for the customer goes, too. */
   private endSession(keepDelivery = false) {
-    const tableOnly = this.state.user()?.only_dinein;
+    const isTableAccount = this.state.user()?.only_dinein;
     this.clearDevice(keepDelivery);
     this.clearCustomer(keepDelivery);
     // A guest whose table's account has ended begins anew.
-    if (tableOnly && !keepDelivery) void this.router.navigateByUrl('/homepage', { replaceUrl: true });
+    if (isTableAccount && !keepDelivery) void this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }
 
   private clearCustomer(keepDelivery = false) {
@@ -244,16 +246,16 @@ export class Session {
   }
 
   private clearDevice(keepDelivery = false) {
-    if (!keepDelivery) this.device.forget('order');
+    if (!keepDelivery) this.localStorage.forget('order');
     // A table's own customer may sit beside a window in which somebody else is signed in.
-    if (this.onDevice || !this.device.read('qv_token')) this.device.forget('account');
+    if (this.isTokenStored || !this.localStorage.read('qv_token')) this.localStorage.forget('account');
   }
 
   /** The channel needs no word: it follows the token in the state. */
   private clearState(keepDelivery: boolean, next?: LoginState) {
-    this.question.end();
-    this.onDevice = false;
-    this.window.remove('tableAccount');
+    this.customerRequest.cancel();
+    this.isTokenStored = false;
+    this.sessionStorage.remove('tableAccount');
     this.state.dispatch(...forgetCustomer(keepDelivery, next));
   }
 
@@ -267,11 +269,11 @@ export class Session {
 
   /** That of a table's own customer never stays on the device. A browser that refuses cookies keeps nothing. */
   private saveToken(token: string) {
-    if (!this.state.user()?.only_dinein) this.device.write('qv_token', token);
+    if (!this.state.user()?.only_dinein) this.localStorage.write('qv_token', token);
     else {
-      this.window.patch('tableAccount', { token });
-      if (this.device.read('qv_token') === token) this.device.remove('qv_token');
+      this.sessionStorage.patch('tableAccount', { token });
+      if (this.localStorage.read('qv_token') === token) this.localStorage.remove('qv_token');
     }
-    this.onDevice = this.device.read('qv_token') === token;
+    this.isTokenStored = this.localStorage.read('qv_token') === token;
   }
 }

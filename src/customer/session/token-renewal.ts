@@ -16,21 +16,21 @@ export class TokenRenewal {
   private readonly analytics = inject(AnalyticsService);
   private readonly channel = inject(Channel);
   /** The last wish that was looked at, and when one was last granted. */
-  private heard?: string;
-  private granted = 0;
+  private lastTrigger?: string;
+  private renewedAt = 0;
 
   startListening() {
     this.channel.opened.pipe(filter(kind => kind === 'customer')).subscribe(() => this.renew());
-    this.state.watch(state => state.auth, { audit: 200 }).subscribe(auth => this.consider(auth));
+    this.state.watch(state => state.auth, { audit: 200 }).subscribe(auth => this.handleTrigger(auth));
   }
 
   /** A wish waits in the state until a customer is signed in. One that comes too soon after another is refused. */
-  private consider({ triggerRenewTokenTimestamp: trigger, qv_token, user, loginState }: AppState['auth']) {
-    const wanted = trigger && qv_token && user && loginState === 'login_completed';
-    if (!wanted || trigger === this.heard) return;
-    this.heard = trigger;
-    if (Date.now() - this.granted < minute) return void this.dialogs.alert('errorMessages.please-wait-one-minute');
-    this.granted = Date.now();
+  private handleTrigger({ triggerRenewTokenTimestamp: trigger, qv_token, user, loginState }: AppState['auth']) {
+    const isReady = trigger && qv_token && user && loginState === 'login_completed';
+    if (!isReady || trigger === this.lastTrigger) return;
+    this.lastTrigger = trigger;
+    if (Date.now() - this.renewedAt < minute) return void this.dialogs.alert('errorMessages.please-wait-one-minute');
+    this.renewedAt = Date.now();
     this.renew();
   }
 

@@ -12,7 +12,7 @@ import { LoginFrameComponent } from './login-frame';
 import { LoginPopupsService } from './login-popups';
 import { RecaptchaWidgetComponent } from './recaptcha-widget';
 
-const parts = [
+const imports = [
   FocusedDirective,
   InvalidDirective,
   IonButton,
@@ -29,7 +29,7 @@ const parts = [
  */
 @Component({
   selector: 'app-firebase-recaptcha-login',
-  imports: parts,
+  imports: imports,
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './firebase-recaptcha-login.html',
   styleUrl: './firebase-recaptcha-login.scss',
@@ -55,33 +55,33 @@ export class FirebaseRecaptchaLoginComponent {
   protected readonly ready = signal(false);
   protected readonly verified = signal(false);
   protected readonly mobile = linkedSignal(() => this.auto_fill_mobile() ?? this.customerMobile() ?? '');
-  protected readonly sendable = computed(() => this.ready() && (!this.reservation || this.mobile().length === 10));
+  protected readonly canSubmit = computed(() => this.ready() && (!this.reservation || this.mobile().length === 10));
 
   private readonly popup = injectPopup();
   private readonly dialogs = injectDialogs();
-  private readonly logins = inject(LoginPopupsService);
-  protected readonly problem = this.logins.problem;
+  private readonly loginPopups = inject(LoginPopupsService);
+  protected readonly problem = this.loginPopups.problem;
   private readonly verification = inject(PhoneVerification);
   /** The number is to be sent as soon as the check is ready. */
-  private readonly waiting = linkedSignal(() => !!this.auto_fill_mobile());
+  private readonly submitWhenReady = linkedSignal(() => !!this.auto_fill_mobile());
 
   protected type(field: { value?: string | number | null }) {
     const typed = String(field.value ?? '');
     this.mobile.set(this.reservation ? typed.replace(/\D/g, '').slice(0, 10) : typed);
-    this.waiting.set(false);
+    this.submitWhenReady.set(false);
     field.value = this.mobile();
-    this.logins.problem.set('');
+    this.loginPopups.problem.set('');
   }
 
   protected checkReady(check?: PersonCheck) {
     this.verification.check = check;
     this.ready.set(true);
     if (!check) this.verified.set(true);
-    if (this.waiting()) this.submit();
+    if (this.submitWhenReady()) this.submit();
   }
 
   protected checkSolved() {
-    this.logins.problem.set('');
+    this.loginPopups.problem.set('');
     if (this.checkbox() && this.resend()) this.submit();
     else this.verified.set(true);
   }
@@ -97,9 +97,9 @@ export class FirebaseRecaptchaLoginComponent {
   }
 
   protected submit() {
-    this.waiting.set(!this.ready());
-    if (!this.sendable()) return;
-    this.logins.requestCode(this.mobile());
+    this.submitWhenReady.set(!this.ready());
+    if (!this.canSubmit()) return;
+    this.loginPopups.requestCode(this.mobile());
     this.mobile.update(mobile => mobile.replace(/\s/g, ''));
   }
 }
@@ -107,7 +107,7 @@ export class FirebaseRecaptchaLoginComponent {
 /** For groups that take bookings. */
 @Component({
   selector: 'app-firebase-recaptcha-login-reservation-active',
-  imports: parts,
+  imports: imports,
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './firebase-recaptcha-login.html',
   styleUrl: './firebase-recaptcha-login.scss',

@@ -10,7 +10,7 @@ import { LoginPopupsService } from './login-popups';
   imports: [SpinnerNameDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <button type="button" [disabled]="visitor() === 'unknown'" (click)="logins.askLogin()">
+    <button type="button" [disabled]="visitor() === 'unknown'" (click)="loginPopups.askLogin()">
       @if (visitor() === 'unknown') {
         <i class="spinner"></i>
       } @else {
@@ -38,6 +38,6 @@ import { LoginPopupsService } from './login-popups';
   `,
 })
 export class LoginButtonComponent {
-  protected readonly logins = inject(LoginPopupsService);
+  protected readonly loginPopups = inject(LoginPopupsService);
   protected readonly visitor = injectState().visitor;
 }

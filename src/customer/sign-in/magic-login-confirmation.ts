@@ -29,7 +29,7 @@ import { LoginPopupsService } from './login-popups';
 
 const digitsOf = (text: string) => text.replace(/\D/g, '');
 
-const parts = [
+const imports = [
   FocusedDirective,
   IconComponent,
   IonButton,
@@ -45,7 +45,7 @@ const parts = [
  */
 @Component({
   selector: 'app-magic-login-confirmation',
-  imports: parts,
+  imports: imports,
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './magic-login-confirmation.html',
   styleUrl: './magic-login-confirmation.scss',
@@ -56,20 +56,20 @@ export class MagicLoginConfirmationComponent {
   protected readonly reservation: boolean = false;
   protected readonly code = signal('');
   protected readonly loading = signal(false);
-  protected readonly codeFull = computed(() => this.code().length === 6);
+  protected readonly isComplete = computed(() => this.code().length === 6);
 
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
   private readonly verification = inject(PhoneVerification);
   private readonly popup = injectPopup();
-  protected readonly logins = inject(LoginPopupsService);
-  protected readonly problem = this.logins.problem;
+  protected readonly loginPopups = inject(LoginPopupsService);
+  protected readonly problem = this.loginPopups.problem;
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
   /** A customer who asks for a new code right after entering one wants the new one. */
-  private readonly next = new Subject<() => void>();
+  private readonly nextRequest = new Subject<() => void>();
   /** The customer may sign in with the same code in another window. */
-  private readonly elsewhere = this.state
+  private readonly signInElsewhere = this.state
     .watch(state => state.auth.user)
     .pipe(filter(Boolean))
     .subscribe(() => {
@@ -78,7 +78,7 @@ export class MagicLoginConfirmationComponent {
     });
 
   constructor() {
-    this.next.pipe(debounceTime(100), takeUntilDestroyed()).subscribe(step => step());
+    this.nextRequest.pipe(debounceTime(100), takeUntilDestroyed()).subscribe(request => request());
     // Shows that the next digits take the place of those that were wrong.
     afterRenderEffect(() => {
       if (!this.problem()) return;
@@ -90,35 +90,35 @@ export class MagicLoginConfirmationComponent {
   /** A whole code at once, and whatever comes after a wrong one, is another code, wherever the cursor stands. */
   protected type(field: HTMLInputElement, event: Event) {
     const added = digitsOf((event as InputEvent).data ?? '');
-    const isAnother = added && (this.problem() || added.length >= 6);
-    this.code.set((isAnother ? added : digitsOf(field.value)).slice(0, 6));
+    const isNewCode = added && (this.problem() || added.length >= 6);
+    this.code.set((isNewCode ? added : digitsOf(field.value)).slice(0, 6));
     field.value = this.code();
     this.problem.set('');
   }
 
   protected async submit() {
-    if (!this.codeFull() || this.loading()) return;
+    if (!this.isComplete() || this.loading()) return;
     this.analytics.report('submit_password_button');
     this.loading.set(true);
     try {
       const firebase_id_token = await this.verification.confirm(this.code());
-      this.next.next(() => this.handOver(firebase_id_token));
+      this.nextRequest.next(() => this.sendCode(firebase_id_token));
     } catch (error) {
       this.problem.set((error as Error).message);
     }
     this.loading.set(false);
   }
 
-  protected resend = () => this.next.next(() => this.askAgain());
+  protected resend = () => this.nextRequest.next(() => this.requestNewCode());
 
-  private handOver(firebase_id_token: string | null) {
+  private sendCode(firebase_id_token: string | null) {
     // From now on it is this window that signs in.
-    this.elsewhere.unsubscribe();
+    this.signInElsewhere.unsubscribe();
     this.state.dispatch(new SetNewCustomer({ ...this.newCustomer(), password: this.code(), firebase_id_token }));
   }
 
   /** A browser has to show once more that a person is there, which the popup of the number does. */
-  private askAgain() {
+  private requestNewCode() {
     const { mobile } = this.newCustomer();
     const inBrowser = this.state.now(selectPlatform) === 'browser';
     const request = inBrowser
@@ -132,7 +132,7 @@ export class MagicLoginConfirmationComponent {
 /** For groups that take bookings. */
 @Component({
   selector: 'app-magic-login-confirmation-reservation-active',
-  imports: parts,
+  imports: imports,
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './magic-login-confirmation.html',
   styleUrl: './magic-login-confirmation.scss',

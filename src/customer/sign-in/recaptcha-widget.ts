@@ -52,27 +52,27 @@ export class RecaptchaWidgetComponent {
   }
 
   /** An earlier check that is still being drawn no longer counts. */
-  private async draw(look: CheckLook) {
-    const place = document.createElement('div');
-    this.host.replaceChildren(place);
+  private async draw(options: CheckLook) {
+    const container = document.createElement('div');
+    this.host.replaceChildren(container);
     const events = {
       solved: (token: string) => {
-        if (place.isConnected) this.solved.emit(token);
+        if (container.isConnected) this.solved.emit(token);
       },
       lapsed: () => {
-        if (!place.isConnected) return;
+        if (!container.isConnected) return;
         this.lapsed.emit();
-        void this.draw(look);
+        void this.draw(options);
       },
     };
     try {
       const service = await this.verification.load();
       if (!service) throw new Error('The group has no "webFirebase.apiKey", without which nobody can be checked');
-      const check = await service.drawCheck?.(place, look, events);
-      if (place.isConnected) this.ready.emit(check);
+      const check = await service.drawCheck?.(container, options, events);
+      if (container.isConnected) this.ready.emit(check);
     } catch (error) {
       console.error(error);
-      if (place.isConnected) this.failed.emit();
+      if (container.isConnected) this.failed.emit();
     }
   }
 }

@@ -165,10 +165,10 @@ export class DeliveryAreasPage {
     return { ...request, areas: areas && pickAreaCards(areas, this.stores()) };
   }
 
-  private show({ latLng: at, fixed_address_id: id, areas = [] }: AreasRequest & { areas?: DeliveryArea[] }) {
+  private show({ latLng, fixed_address_id: id, areas = [] }: AreasRequest & { areas?: DeliveryArea[] }) {
     this.deliverAreas.set(areas);
     if (!id || !areas.some(({ fixed_address_id }) => fixed_address_id === id)) return;
-    const center = { lat: at.lat + bubbleOffset, lng: at.lng };
+    const center = { lat: latLng.lat + bubbleOffset, lng: latLng.lng };
     this.showInfoFixedPointsAddresses.set(false);
     this.openBubbles.update(open => union(open, [id]));
     this.map()?.setOptions({ center, zoom: 20 });

@@ -104,7 +104,7 @@ export class CouponCodes {
       this.pendingCodes = this.pendingCodes.map(pending => ({
         ...pending,
         sent: false,
-        unheard: pending.mayHaveMissedCoupon || pending.sent,
+        mayHaveMissedCoupon: pending.mayHaveMissedCoupon || pending.sent,
       }));
       this.sendPendingCodes();
     });
@@ -275,7 +275,7 @@ export class CouponCodes {
     const isCreated = !isGuest && (await this.waitForCoupon(data.affiliate_coupon_code || data.coupon_rule_id));
     const nextStep = isGuest ? 'please-connect-to-get-the-promo' : 'wait-a-minute-for-your-coupon-to-be-created';
     const message = [...serverMessage, isCreated ? 'coupon_created' : nextStep].map(translate).join(' ');
-    const options = { kind: 'coupon-code-accepted', header: 'information' };
+    const options = { id: 'coupon-code-accepted', header: 'information' };
     if (isGuest) {
       if (await this.dialogs.confirm(message, { ...options, yes: 'homepage.magic-login' })) this.loginPopups.askLogin();
       return;

@@ -66,7 +66,7 @@ export class CustomerData {
     });
     this.loadOnChange('favourites', selectFavouritesCustomer, customer => this.loadFavourites(customer));
     this.loadOnChange('prices', selectCustomerAtStore, customer => this.loadPrices(customer));
-    this.loadOnChange('previous orders', selectPreviousOrdersContext, ({ customer }) => this.previousOrders(customer));
+    this.loadOnChange('previous orders', selectPreviousOrdersContext, ({ customer }) => this.loadPreviousOrders(customer));
 
     this.state
       .watch(state => state.deliveryMethodAddress.selectedPreorderDate, { debounce: 500 })
@@ -74,8 +74,7 @@ export class CustomerData {
         skip(1),
         map(() => this.state.now(state => state.previousOrders)),
         filter(
-          ({ previousOrders: loadPreviousOrders, onPreorderChangeFetchAgain }) =>
-            !!loadPreviousOrders?.length && !!onPreorderChangeFetchAgain,
+          ({ previousOrders, onPreorderChangeFetchAgain }) => !!previousOrders?.length && !!onPreorderChangeFetchAgain,
         ),
       )
       .subscribe(() => this.refresh('previous orders'));
@@ -83,7 +82,7 @@ export class CustomerData {
 
   /** An answer that arrives after the grounds have changed is dropped. */
   private loadOnChange<N>(kind: Kind, select: (state: AppState) => N | null, load: (context: N) => Promise<Action[]>) {
-    const refreshedKind = this.refreshed.pipe(filter(asked => asked === kind));
+    const refreshedKind = this.refreshed.pipe(filter(refreshed => refreshed === kind));
     const reloads = merge(refreshedKind, this.lists.reloaded).pipe(map(() => this.state.now(select)));
     // A customer who goes to another store and straight back has lost what was held for the first one, too.
     const changed = this.state.watch(select).pipe(auditTime(100));
@@ -122,7 +121,7 @@ export class CustomerData {
     return [new SetCustomerPricelist(response?.success ? response.products : (shown ?? []))];
   }
 
-  private async previousOrders(customer: CustomerAtStore) {
+  private async loadPreviousOrders(customer: CustomerAtStore) {
     if (this.startLoadingFor('previous orders', customer)) this.state.dispatch(new ClearPreviousOrders());
     const { store_id } = customer;
     const orders = this.data.fetchCustomerPreviousOrders({ ...this.state.now(repeatTerms), store_id });

@@ -44,11 +44,11 @@ export class CustomerRecord {
    * is whether it was taken.
    */
   beginUpdate(): (record: Customer | null | undefined) => boolean {
-    const { saveCount: changes } = this;
+    const { saveCount } = this;
     const session = this.session();
     return record => {
       const customer = record && usableCustomer(record);
-      if (!customer || changes !== this.saveCount) return false;
+      if (!customer || saveCount !== this.saveCount) return false;
       if (session === null || session !== this.session()) return false;
       this.state.dispatch(new SetUser(customer));
       return true;

@@ -57,7 +57,7 @@ export class DineInValidationsService {
   private async ask() {
     const message = await this.wording();
     const unasked = () => this.state.now(isSeated);
-    const look = { kind: question, header: question, yes: 'new-order', no: 'continue', unasked };
+    const look = { id: question, header: question, yes: 'new-order', no: 'continue', whenIdle: unasked };
     if (!(await this.dialogs.confirm(message, look))) return;
     this.endVisit();
     if (!this.router.url.includes('home')) void this.router.navigateByUrl('/homepage', { replaceUrl: true });

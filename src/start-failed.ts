@@ -6,7 +6,7 @@ const texts: Record<AppLanguage, [message: string, again: string]> = {
   de: ['Die App konnte nicht starten. Bitte prüfen Sie Ihre Internetverbindung.', 'Noch einmal versuchen'],
 };
 
-/** Tells it in the browser's language with the page's own means, since the app may not have arrived. */
+/** Shows an error in the browser's language. Uses plain HTML, since the app may not have loaded. */
 export function startFailed() {
   const languages = navigator.languages.map(code => code.slice(0, 2) as AppLanguage);
   const language = languages.find(code => texts[code]) ?? 'en';

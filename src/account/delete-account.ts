@@ -3,7 +3,7 @@ import { DataStorageService } from '../core/data/data-storage';
 import { injectDialogs } from '../ui/dialogs';
 import { injectWithErrorAlert } from '../ui/with-error-alert';
 
-/** Asks for the deletion of the account. The customer finishes it with what an SMS tells them. */
+/** Requests the deletion of the account. The customer completes it with the instructions in an SMS. */
 export function injectDeleteAccount() {
   const data = inject(DataStorageService);
   const dialogs = injectDialogs();

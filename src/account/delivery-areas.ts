@@ -20,19 +20,19 @@ import type { LatLng } from '../platform/position';
 import { AnimationComponent } from '../ui/animation';
 import { IconComponent } from '../ui/icon';
 
-/** A place for which the customer wants to know which stores deliver there. */
+/** Position whose delivery areas are requested. */
 interface AreasRequest {
   latLng: LatLng;
-  /** The meeting point that is there. */
+  /** Id of the meeting point at `latLng`, if there is one. */
   fixed_address_id?: string;
 }
 
-/** From this zoom on the customer sees where a mark stands, and names fit beside their stores. */
+/** Lowest zoom levels at which the customer's marker and the names of the stores show. */
 const [markerZoom, nameZoom] = [12, 14];
-/** In degrees: so far below the middle a meeting point has its bubble in view. */
+/** Latitude offset: centres the map north of a meeting point, so that its info bubble is visible. */
 const bubbleOffset = 0.0001;
 
-/** Where the group delivers. In a browser the customer moves a marker, on a phone the map under a fixed mark. */
+/** Map of the delivery areas. In a browser the customer moves a marker; on a phone, the map moves under a fixed pin. */
 @Component({
   selector: 'app-delivery-areas',
   imports: [
@@ -64,19 +64,19 @@ export class DeliveryAreasPage {
   protected readonly fixedPoints = computed(() => !!this.state.group()?.fixedPointsAddressSystemActive);
   protected readonly showInfoFixedPointsAddresses = signal(true);
   protected readonly places = computed(() => placesOf(this.stores(), this.fixedPoints(), this.state.language()));
-  /** Whose bubbles are open. */
+  /** Ids of the stores and meeting points whose info bubbles are open. */
   protected readonly openBubbles = signal<string[]>([]);
 
-  /** Where the customer's mark stands, also while it is out of sight. */
+  /** Position that the customer has chosen. Kept while the map is zoomed out and the marker hidden. */
   protected readonly marker = signal<LatLng | undefined>(undefined);
   protected readonly locating = signal(false);
   protected readonly checking = signal(false);
-  /** Those that serve the place; null while no answer is known. */
+  /** Areas that cover the marker's position; `null` until they are loaded. */
   protected readonly deliverAreas = signal<DeliveryArea[] | null>(null);
   private readonly requests = new Subject<AreasRequest | null>();
   private readonly zooms = new Subject<void>();
 
-  /** Explains for some seconds how a place on the map is asked about. */
+  /** Translation keys of the hint that is shown for ten seconds; empty to hide it. */
   private readonly hints = new Subject<string>();
   protected readonly hint = toSignal(
     this.hints.pipe(
@@ -90,7 +90,7 @@ export class DeliveryAreasPage {
   );
 
   constructor() {
-    // The newest question counts.
+    // `switchMap` ignores responses to earlier requests.
     this.requests
       .pipe(
         tap(request => this.checking.set(!!request)),
@@ -116,7 +116,7 @@ export class DeliveryAreasPage {
     if (centre) this.placeMarker(centre.toJSON());
   }
 
-  /** A meeting point is asked about, a store's mark is set beside it. */
+  /** Loads the areas of a meeting point, or places the marker beside a store. */
   protected press(place: MapPlace) {
     if (place.kind === 'point') this.check(place.at, place.id);
     else if (!this.mobilePlatform) this.placeMarker(beside(place));
@@ -133,7 +133,7 @@ export class DeliveryAreasPage {
     this.requests.next({ latLng, fixed_address_id });
   }
 
-  /** The mark is on its way, so what is known of its former place goes. */
+  /** Clears the areas of the former position while the customer moves the marker. */
   protected release() {
     this.requests.next(null);
     this.hints.next('');
@@ -148,14 +148,14 @@ export class DeliveryAreasPage {
     this.moved(latLng);
   }
 
-  /** Has the mark stand there, and asks about the place. */
+  /** Places the marker and loads the areas of its position. */
   protected placeMarker(latLng: LatLng) {
-    // The map may have been zoomed this very moment.
+    // `zoom_changed` is debounced: read the current zoom first.
     this.zoomed();
     const move = this.mobilePlatform ? 'move-the-map' : 'move-the-pin';
     this.hints.next(`delivery-areas.${move}-to-get-info-about-delivery-areas`);
     if (this.mobilePlatform || this.showsMarker()) return this.moved(latLng);
-    // Asked from far away: the map comes near enough to see the mark, and then asks.
+    // At this zoom the marker would be hidden. Zooming in shows it, and `zoomed()` then loads the areas.
     this.marker.set(latLng);
     this.map()?.setOptions({ center: latLng, zoom: markerZoom });
   }
@@ -172,7 +172,7 @@ export class DeliveryAreasPage {
     this.showInfoFixedPointsAddresses.set(false);
     this.openBubbles.update(open => union(open, [id]));
     this.map()?.setOptions({ center, zoom: 20 });
-    // There the mark stands in the middle, whatever moves the map.
+    // On phones the pin always marks the centre of the map.
     if (this.mobilePlatform) this.marker.set(center);
   }
 

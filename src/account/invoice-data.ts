@@ -10,7 +10,7 @@ import { invoiceFormPopup } from '../ordering/popups';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 
-/** The customer's companies, kept apart from any order. */
+/** The customer's saved companies for invoices. */
 @Component({
   selector: 'app-invoice-data',
   imports: [InvoiceEntryComponent, IonButton, IconComponent, TranslatePipe],
@@ -32,7 +32,7 @@ import { IconComponent } from '../ui/icon';
     <div [attr.role]="companies.entries().length ? 'list' : null">
       @for (entry of companies.entries(); track $index) {
         <app-invoice-entry [entry]="entry">
-          <!-- Each button in a block of its own: two in one would not be put into the entry's slot. -->
+          <!-- One block for each button: Angular can't project two buttons of the same block into a slot. -->
           @if (!companies.byCompany()) {
             <ion-button fill="clear" (click)="edit(entry)">
               {{ 'invoice-data.edit' | translate }}

@@ -19,7 +19,7 @@ const topics: { value: Topic; label: string }[] = [
   { value: 'alertExpirationPoints', label: 'account-settings.points' },
 ];
 
-/** Holds until the customer has said otherwise. */
+/** Used until the customer changes a setting. */
 const defaults: Required<CustomerSettings> = {
   alertOrder: noAlert,
   alertReview: noAlert,
@@ -33,7 +33,7 @@ const savedSettings = (customer: Customer | null, section: keyof CustomerSetting
   ...customer?.[section],
 });
 
-/** What the customer wants to hear of and on which way, and what others may see of them. Saves itself. */
+/** Notification channels by topic, and what others see of the customer in the hall of fame. Saves automatically. */
 @Component({
   selector: 'app-notification-settings',
   imports: [IonToggle, SegmentComponent, TranslatePipe],
@@ -110,7 +110,7 @@ export class NotificationSettingsComponent {
 
   protected readonly topic = linkedSignal(() => this.options()[0].value);
 
-  /** What has yet to be saved; nothing of it is for the next customer. */
+  /** Changes that are not saved yet; cleared when another customer signs in. */
   private readonly changes = linkedSignal<string | undefined, CustomerSettings>({
     source: this.state.select(({ auth }) => auth.user?.customer_id),
     computation: () => ({}),
@@ -137,7 +137,7 @@ export class NotificationSettingsComponent {
   protected change(section: keyof CustomerSettings, field: string, enabled: boolean) {
     this.changes.update(changes => ({ ...changes, [section]: { ...changes[section], [field]: enabled } }));
     this.saveSoon();
-    // A customer who wants such messages has to let them through, too.
+    // Push messages also need the permission of the phone or browser.
     if (field === 'push' && enabled) void this.push.askPermission();
   }
 
@@ -148,7 +148,7 @@ export class NotificationSettingsComponent {
     const saved = await this.record.save(customer =>
       mapValues(changes, (settings, section) => ({ ...savedSettings(customer, section), ...settings })),
     );
-    // The customer may have changed more meanwhile.
+    // Keep changes that were made while saving.
     if (saved) this.changes.update(current => (current === changes ? {} : current));
   }
 }

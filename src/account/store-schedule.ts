@@ -28,9 +28,9 @@ import { StoreChoiceComponent } from './store-choice';
 
 interface OrderTypeOption {
   value: OrderType;
-  /** Beside others, the same in all languages. */
+  /** Label if the store offers several order types; the same in all languages. */
   label: string;
-  /** Key of its name where a store offers nothing else. */
+  /** Translation key of the heading if the store offers only this order type. */
   name: string;
   offered: (store: Store) => boolean;
 }
@@ -51,7 +51,7 @@ const orderTypeOptions: OrderTypeOption[] = [
   { value: 'dinein', label: 'Dine In', name: 'store-schedule.dinein', offered: store => !!store.dinein },
 ];
 
-/** When and where the stores are there for their customers. */
+/** Opening hours, messages and contact details of the stores. */
 @Component({
   selector: 'app-store-schedule',
   imports: [
@@ -71,7 +71,7 @@ const orderTypeOptions: OrderTypeOption[] = [
   styleUrl: './store-schedule.scss',
 })
 export class StoreSchedulePage {
-  /** Where the group takes bookings, this is all about one store. */
+  /** Shows this store only, without a choice. Used by groups that take bookings. */
   readonly reservationAppStore = input<Store>();
 
   private readonly state = injectState();
@@ -87,7 +87,9 @@ export class StoreSchedulePage {
   protected readonly isBookingApp = this.state.isBookingApp;
   protected readonly storeLatLng = storeLatLng;
 
-  /** Whose ways to order and messages these are: opened for another store, only its hours and its place are its own. */
+  /**
+   * Store whose order types and messages are displayed. In booking apps, only hours and position belong to `store()`.
+   */
   private readonly orderingStore = computed(() => (this.isBookingApp() ? this.state.currentStore() : this.store()));
 
   protected readonly orderTypes = computed(() => {
@@ -104,7 +106,7 @@ export class StoreSchedulePage {
     },
     { equal: isEqual },
   );
-  /** The hours are known without it, so they wait for no answer. */
+  /** Loaded separately, since the opening hours are known without it. */
   protected readonly online = screenResource(this.onlineRequest, request => this.checkStoreOnline(request));
   protected readonly note = computed(() => hoursNote(this.online.value()));
 
@@ -132,7 +134,7 @@ export class StoreSchedulePage {
   private async checkStoreOnline(request: StoreOnlineRequest) {
     const info = await this.data.checkStoreOnline(request);
     if (info.success === false) return undefined;
-    // The cart reads the waiting times of its own store there.
+    // The cart reads its store's preparation times from this part of the state.
     if (request.store_id === this.state.currentStore()?.store_id) this.state.dispatch(new SetCheckStoreInfo(info));
     return info;
   }

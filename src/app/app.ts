@@ -38,7 +38,7 @@ import { Startup } from './start/startup';
       height: 100%;
     }
 
-    /* The menu's place is kept while it loads. */
+    /* Keeps the menu's column free while the menu loads. */
     .beside {
       grid-template-columns: 300px 1fr;
     }

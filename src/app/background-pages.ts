@@ -5,8 +5,8 @@ import { Observable, from, lastValueFrom } from 'rxjs';
 import { FeatureStarter } from './start/start-features';
 
 /**
- * Fetches every page ahead of its first visit, once the first one has got what it needs itself. Few come at a time, in the
- * order of the routes: on a weak line they would hold up what the customer asks for.
+ * Preloads all other pages after the first one has started. At most three load at a time, in the order of the routes:
+ * on a slow connection, more would delay what the customer opens.
  */
 @Injectable({ providedIn: 'root' })
 export class BackgroundPages implements PreloadingStrategy {
@@ -16,7 +16,7 @@ export class BackgroundPages implements PreloadingStrategy {
 
   preload(_: Route, load: () => Observable<unknown>) {
     const index = this.count++ % this.queues.length;
-    // One that fails is asked for again when the customer wants to see it.
+    // A page that fails to load is requested again when the customer opens it.
     this.queues[index] = this.queues[index].then(() => lastValueFrom(load())).catch(() => undefined);
     return from(this.queues[index]);
   }

@@ -7,7 +7,7 @@ import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { FeatureStarter } from './start/start-features';
 
-/** Asks the state as soon as it is ready to answer, and leads visitors elsewhere for whom the page is not. */
+/** Creates a guard: waits until `isReady`, then redirects to `target` unless `isAllowed`. */
 const guard =
   <T>(
     pick: (state: AppState) => T,
@@ -41,7 +41,7 @@ const signedInGuard = guard(
 );
 
 export const LoggedInGuard: CanActivateFn = (...navigation) => {
-  // The session starts behind the first page, which may be the one that waits for its word.
+  // The session starts after the first page, but this page can't open before the session has.
   inject(FeatureStarter).start();
   return signedInGuard(...navigation);
 };
@@ -65,8 +65,8 @@ const isTableAccount = ({ auth, groupApp: { groupApp: group } }: AppState) =>
   !!auth.user?.only_dinein && !group?.only_loyalty_app && !group?.active_reservation_app;
 
 /**
- * There is nothing for the account of a table but the order there, unless the group takes no orders anyway. No page
- * waits until it is known who has come: a guest who turns out to have such an account is led away later.
+ * Redirects accounts of a table to the catalog, unless the group takes no orders. Pages don't wait for the customer's
+ * record: a guest who turns out to have such an account is redirected later.
  */
 export const NotDineInOnlyGuard: CanActivateFn = () => {
   const state = injectState();

@@ -8,7 +8,7 @@ import { LoginPopupsService } from '../../customer/sign-in/login-popups';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
-/** Shows the place to which a link would have the customer's orders delivered. */
+/** Shows the meeting point of a link, and asks whether orders should be delivered there. */
 @Component({
   selector: 'app-fixed-address-info-popup',
   imports: [IonButton, PopupShellComponent, TranslatePipe],

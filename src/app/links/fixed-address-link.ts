@@ -12,7 +12,7 @@ import { AddressService } from '../../ordering/address/address-check';
 import { injectDialogs } from '../../ui/dialogs';
 import { fixedAddressInfoPopup } from '../popups';
 
-/** A link to a place to which the group delivers, such as an office or a beach. */
+/** Handles links to a meeting point, such as an office or a beach. */
 @Injectable({ providedIn: 'root' })
 export class FixedAddressLink {
   private readonly state = injectState();
@@ -41,7 +41,7 @@ export class FixedAddressLink {
   }
 }
 
-/** The customer with the point among the addresses, and with the name under which it is known there. */
+/** Returns the customer's addresses including the meeting point's, and the name that is saved with the point. */
 function withPoint({ addresses = [] }: Customer, address: Address, { firstName, lastName }: FixedPointAddress) {
   const isSaved = addresses.some(({ address_id }) => address_id === address.address_id);
   const isName = (name?: string) => name && name !== 'null';

@@ -14,9 +14,9 @@ import { textFor } from '../../ui/texts/text-for';
 import type { MenuKey } from '../start/menu-key';
 
 export interface MenuEntry {
-  /** The page's route; the same word tells which page is on show. */
+  /** Route of the page; compared with `activeRoute` to mark the current entry. */
   key: string;
-  /** A key of the dictionaries or a finished text. */
+  /** Translation key or finished text. */
   text: string;
   icon: string;
   badge?: number | null;
@@ -32,7 +32,7 @@ interface Rule {
 
 const always = () => true;
 
-/** In their order. */
+/** Entries in the order of the menu. */
 const rules: Partial<Record<MenuKey, Rule>> = {
   homepage: { text: 'pages.homepage', icon: 'home' },
   cart: {
@@ -111,10 +111,10 @@ const rules: Partial<Record<MenuKey, Rule>> = {
   },
 };
 
-/** For customers who exist only to order at one table. */
+/** Pages for the account of a table. */
 const tableAccountPages: MenuKey[] = ['catalog', 'cart', 'orders', 'payment-terms'];
 
-/** The pages that this group and store have for this customer. */
+/** Returns the menu entries that group, store and customer have access to. */
 export function menuEntries(state: AppState): MenuEntry[] {
   const facts = factsOf(state);
   return Object.entries(facts.user?.only_dinein ? pick(rules, tableAccountPages) : rules)

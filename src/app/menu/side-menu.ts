@@ -17,7 +17,7 @@ import { menuEntries } from './menu-entries';
 import { MenuFooterComponent } from './menu-footer';
 import { SideMenuHeaderLogoComponent } from './side-menu-header-logo';
 
-/** The way to every page that the group has for this customer. */
+/** Menu with all pages that are available to the customer. */
 @Component({
   selector: 'app-side-menu',
   imports: [
@@ -47,10 +47,10 @@ export class SideMenuComponent {
   protected readonly customer = this.state.user;
   protected readonly current = this.state.select(state => state.groupApp.activeRoute ?? 'homepage');
   protected readonly entries = this.state.select(menuEntries);
-  /** What the menu holds depends on who is there. */
+  /** The entries depend on the visitor, so a spinner shows while it is unknown. */
   protected readonly visitor = this.state.visitor;
 
-  /** Which one, where there are several. */
+  /** Empty if the group has only one store. */
   protected readonly storeName = this.state.select(state => {
     const store = selectCurrentStore(state);
     const hasSeveral = (state.stores.stores?.length ?? 0) > 1;

@@ -7,6 +7,6 @@ const formerNames: Partial<Record<string, string>> = {
   mastertravo: developmentChannel,
 };
 
-/** The channel that a device has saved, under its present name; unknown ones become the production channel. */
+/** Current name of a saved channel; unknown names become the production channel. */
 export const channelOf = (saved: string | null) =>
   (formerNames[saved ?? ''] ?? saved) === developmentChannel ? developmentChannel : productionChannel;

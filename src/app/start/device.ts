@@ -21,14 +21,14 @@ import { phoneId } from '../../platform/device';
 import { nativePlatform, runsOn } from '../../platform/native-platform';
 import { showsWebp } from '../../platform/webp';
 
-/** Tells the state on what the app runs, and whether somebody is signed in there. */
+/** Writes platform, device id and session id to the state, and whether a token is saved. */
 @Injectable({ providedIn: 'root' })
 export class Device {
   private readonly state = injectState();
   private readonly localStorage = inject(LocalStorage);
   private readonly sessionStorage = inject(SessionStorage);
 
-  /** Takes the version of the phone app, if it runs in one. */
+  /** `version` is that of the phone app; `undefined` in browsers. */
   detect(version?: string) {
     const platform = nativePlatform();
     const android = runsOn('android');
@@ -45,14 +45,14 @@ export class Device {
       new SetSessionID(uuid()),
       new SetRootDir(settings().rootDir),
       new SetCookiesEnabled(navigator.cookieEnabled || acceptsCookies()),
-      // Pages and their guards ask before the session has started; it finds out whose the token is.
+      // Pages and guards read the login state before `Session` has started and identified the token.
       new SetLoginState(signedIn ? 'login_loading' : 'no_login'),
     );
     void this.identify();
     void showsWebp().then(isSupported => this.state.dispatch(new SetWebp(isSupported)));
   }
 
-  /** The account of a table ends with the table. Only to their order its guests come back without one. */
+  /** Removes the token of a table's account once the guest has left the table. Their order's page still needs it. */
   private forgetTable() {
     const hasTable = this.localStorage.read('deliveryMethodAddress')?.dineIn;
     if (!hasTable && !location.hash.startsWith('#/orders')) this.sessionStorage.remove('tableAccount');

@@ -12,10 +12,10 @@ import { TranslateConfigService } from '../../ui/texts/translate-config';
 
 const fallbackLanguage = 'el';
 
-/** The display language. A component that changes it dispatches `SetSelectedLanguage`; the rest happens here. */
+/** Loads the texts of the display language. To change the language, dispatch `SetSelectedLanguage`. */
 @Injectable({ providedIn: 'root' })
 export class Language {
-  /** The texts are there; without them nothing is shown. */
+  /** True once texts are loaded. The app shows nothing before. */
   readonly ready = signal(false);
 
   private readonly state = injectState();
@@ -24,12 +24,12 @@ export class Language {
   private readonly translateService = inject(TranslateService);
   private readonly savedLanguage = inject(LocalStorage).read('default_language');
 
-  /** The language of the last visit is most likely this one's: its texts come while the group is still unknown. */
+  /** Preloads the texts of the last visit's language while the group's configuration is still being fetched. */
   prepare() {
     if (this.savedLanguage) this.translateService.use(this.savedLanguage).subscribe({ error: () => undefined });
   }
 
-  /** The saved language if the group offers it, else its base language. */
+  /** Selects the saved language if the group offers it, otherwise the group's base language. */
   start({ languages }: GroupApp) {
     const isOffered = languages?.some(({ code }) => code === this.savedLanguage);
     this.state.dispatch(

@@ -12,10 +12,13 @@ import { injectDialogs } from '../../ui/dialogs';
 import { updateScreenPopup } from '../popups';
 import { channelOf } from './app-channel';
 
-/** Phones replace the app's pages without a new phone app: each channel has its newest bundle of them. */
+/**
+ * Installs new versions of the web code in phone apps without an update from the app store. Each channel has its newest
+ * bundle.
+ */
 @Injectable({ providedIn: 'root' })
 export class LiveUpdate {
-  /** Percents of the running download. */
+  /** Progress of the download in percent. */
   readonly progress = signal(0);
 
   private formerFailure: string | null = null;
@@ -27,7 +30,7 @@ export class LiveUpdate {
   private isUnpacked = false;
   private tapCount = 0;
 
-  /** Follows the channel that the device has saved, and changes it on the tenth tap of the hidden switch. */
+  /** Uses the saved channel, and switches the channel after ten taps on the side menu's logo. */
   followChannel() {
     this.useChannel(channelOf(this.localStorage.read('appChannel')));
     if (!nativePlatform()) return;
@@ -42,8 +45,8 @@ export class LiveUpdate {
   }
 
   /**
-   * Reports how the update of the last run failed. The device remembers it until then, since a newer bundle may start
-   * first; what failed in this run waits for the next.
+   * Reports the failed update of the last run. The error is kept in localStorage until then, since a newer bundle may
+   * start first. An error of this run is reported at the next start.
    */
   reportFormerFailure(report: (failure: string) => void) {
     if (!this.formerFailure) return;
@@ -51,11 +54,11 @@ export class LiveUpdate {
     if (!this.state.now(state => state.auth.lumoUpdateErrorFlag)) this.localStorage.remove('lumoUpdateErrorFlag');
   }
 
-  /** Starts the app afresh on a newer bundle; answers whether it may go on undisturbed with the one that it has. */
+  /** Installs an update and restarts the app. Resolves with true if there is no update, so the app can go on. */
   async check(): Promise<boolean> {
     let failure: 'general-error' | 'downloading-error' | 'extract-error' = 'general-error';
     try {
-      // Customers wait for it at the start, so it gives up after a while, and sooner on a server that stays silent.
+      // Customers wait for this at the start: it stops after some retries, and at the first timeout.
       const update = await retry(() => withTimeout(() => findUpdate(this.channel), 8000), {
         retries: this.channel === productionChannel ? 7 : 0,
         delay: attempt => attempt * 1000,
@@ -74,7 +77,7 @@ export class LiveUpdate {
       console.error(error);
       this.dialogs.close(updateScreenPopup.id);
       this.state.dispatch(new SetLumoUpdateErrorFlag(failure));
-      // Reported at the next start.
+      // For `reportFormerFailure()` at the next start.
       this.localStorage.write('lumoUpdateErrorFlag', failure);
     }
     return false;

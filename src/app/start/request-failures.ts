@@ -8,11 +8,11 @@ const message = 'errorMessages.something-went-wrong-check-your-internet-connecti
 const id = 'restart-app';
 const cancel = { text: 'cancel', role: 'cancel' };
 
-/** What a request reports without whose answer the app cannot go on. */
+/** Returns the action that reports a failed request without which the app can't start. */
 export const restartNeeded = (id: RequestErrorEntry['id']) =>
   new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: true });
 
-/** Tells the customer of failed requests, and offers a restart where the app cannot go on without the answer. */
+/** Alerts the customer about failed requests, and offers a restart if the app needs the response. */
 @Injectable({ providedIn: 'root' })
 export class RequestFailures {
   private readonly state = injectState();
@@ -33,20 +33,20 @@ export class RequestFailures {
       });
   }
 
-  /** Resolves once the customer has declined. */
+  /** Resolves when the customer declines. */
   offerRestart(): Promise<void> {
     this.restartPrompt ??= this.confirmRestart().finally(() => (this.restartPrompt = undefined));
     return this.restartPrompt;
   }
 
-  /** Closes the question, unless the app can't go on without a restart. */
+  /** Closes the alert, unless the app can't go on without a restart. */
   withdrawRestart() {
     if (!this.isRestartNeeded) this.dialogs.close(id);
   }
 
   private async confirmRestart() {
     await this.language.loadTexts();
-    // Asks again as long as the app can't go on without a restart.
+    // Repeat the alert as long as the app can't go on without a restart.
     do {
       // While `alertLoadFailure()` offers the same, `confirm()` would return at once, and this loop would never pause.
       this.dialogs.close(id);

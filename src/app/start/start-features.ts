@@ -6,7 +6,7 @@ import { loadWithRetry } from '../../ui/lazy-load';
 import { RequestFailures } from './request-failures';
 
 interface StartFile {
-  /** Starts what runs without a screen. */
+  /** Starts the services that work without a screen. */
   start(): void;
 }
 
@@ -19,10 +19,10 @@ const startFiles: (() => Promise<StartFile>)[] = [
   () => import('./start'),
 ];
 
-/** After so many attempts, about half a minute, the customer hears that something is missing. */
+/** Attempts, about half a minute, after which the customer is offered a restart. */
 const maxFailures = 5;
 
-/** What the first page does without. Each room starts as soon as its own file is there. */
+/** Loads and starts the background services of each layer after the first page has rendered, then the side menu. */
 @Injectable({ providedIn: 'root' })
 export class FeatureStarter {
   private readonly failures = inject(RequestFailures);
@@ -31,10 +31,10 @@ export class FeatureStarter {
   private readonly pageShown = new Subject<void>();
   private readonly allStarted = new Subject<void>();
   private started = false;
-  /** What can wait leaves the line to them. */
+  /** Resolves when all layers have started; less urgent downloads wait for this. */
   readonly ready = firstValueFrom(this.allStarted);
 
-  /** Called with each page that shows. The first one is drawn before anything loads behind it. */
+  /** Called whenever a page opens. Loading begins after the first page has rendered. */
   start() {
     this.pageShown.next();
     if (this.started) return;
@@ -44,7 +44,7 @@ export class FeatureStarter {
 
   private load() {
     runInInjectionContext(this.injector, limitWait);
-    // What they import would otherwise be asked for only once they are there.
+    // Preloads the imports of the start files together with them.
     for (const link of document.querySelectorAll<HTMLLinkElement>('[data-ahead~=rooms]')) link.rel = 'modulepreload';
     const starts = startFiles.map(async loadFile => {
       const { start } = await firstValueFrom(this.untilLoaded(loadFile));
@@ -52,13 +52,13 @@ export class FeatureStarter {
     });
     void Promise.all(starts).then(() => this.allStarted.next());
     if (!this.menu.exists()) return;
-    // A narrow window needs it with the first tap on its button.
+    // In a narrow window the menu is only needed when the customer opens it.
     timer(this.menu.beside() ? 0 : 2000)
       .pipe(switchMap(() => this.untilLoaded(this.menu.load)))
       .subscribe();
   }
 
-  /** What has not come is asked for again, in growing steps and with each page. */
+  /** Retries with growing delays, and whenever a page opens. */
   private untilLoaded<T>(load: () => Promise<T>) {
     let failures = 0;
     const attempt = () =>

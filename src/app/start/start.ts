@@ -9,10 +9,10 @@ import { LiveUpdate } from './live-update';
 export function start() {
   inject(DeepLinks).startListening();
   reportStart();
-  // Without a connection, the first use asks for them again.
+  // If loading fails here, the first alert or popup loads the controls.
   timer(2000).subscribe(() => {
     loadControls().catch(() => undefined);
-    // What tells of a lost connection can't be fetched then.
+    // Preloads the icon of the message about a lost connection, which can't be fetched then.
     const preloadedIcon = document.createElement('i');
     preloadedIcon.style.cssText = 'position: absolute; visibility: hidden; mask-image: url(assets/icons/wifi.svg)';
     document.body.append(preloadedIcon);

@@ -1,4 +1,4 @@
-/** A theme file: style variables with their values, and a few flags. */
+/** CSS variables and some flags. */
 export type ThemeFile = Record<string, string | boolean>;
 
 const suffixes = ['', '-rgb', '-contrast', '-contrast-rgb', '-shade', '-tint'];
@@ -47,7 +47,7 @@ const themeOnly = [
 const derive = (name: string, other: string) =>
   colourVariables(name).map((variable, i) => [variable, colourVariables(other)[i]]);
 
-/** What follows another variable of the theme that does not set it. */
+/** Variables that take the value of another one unless the theme sets them. */
 const derivedVariables = [
   ...derive('changeDarkModeButton', 'primary'),
   ...derive('poweredByTextColor', 'dark'),
@@ -63,7 +63,7 @@ const derivedVariables = [
   ['--ion-color-customSideMenuItemBackground-contrast', '--ion-color-text-contrast'],
 ];
 
-/** The style variables that a theme sets; where it says nothing, the app's own look stays. */
+/** Returns the CSS variables that a theme sets. The others keep the defaults of the app's style sheets. */
 export function themeVariables(theme: ThemeFile): [name: string, value: string][] {
   return [...themeOnly.map(name => [name]), ...derivedVariables].flatMap(([name, other]) => {
     const value = theme[name] || theme[other];

@@ -10,16 +10,13 @@ import { injectState } from '../../core/store/state';
 import { restartNeeded } from './request-failures';
 import { ThemeFile, themeVariables } from './theme-variables';
 
-/** Worn by groups without a theme of their own. */
+/** For groups without a theme file. */
 const fallbackTheme = 'sorvel';
 
-/**
- * The group's colours, and whether the customer sees them light or dark. A component that switches dispatches
- * `SetSelectedTheme`; the rest happens here.
- */
+/** Loads the group's theme and applies light or dark mode. To switch between them, dispatch `SetSelectedTheme`. */
 @Injectable({ providedIn: 'root' })
 export class Theme {
-  /** The colours are on; without them nothing is shown. */
+  /** True once the theme is applied. The app shows nothing before. */
   readonly applied = signal(false);
 
   private readonly state = injectState();
@@ -31,14 +28,14 @@ export class Theme {
     return this.fetch(group, Boolean(design_settings?.disable_app_darkmode));
   }
 
-  /** A locked theme is light or dark by itself, whatever the device has saved. */
+  /** If `isLocked`, the theme decides between light and dark mode, not the saved choice. */
   private async fetch(name: string, isLocked: boolean): Promise<void> {
     try {
       const theme = await this.data.fetchTheme(name);
       if (!isPlainObject(theme) || !Object.keys(theme).length) throw new Error(`The theme "${name}" is empty`);
       this.apply(theme, name, isLocked);
     } catch (error) {
-      // Without that one, too, the app keeps its own look.
+      // Without any theme file, the app keeps its default colours.
       if (isMissing(error))
         return name === fallbackTheme ? this.apply({}, name, false) : this.fetch(fallbackTheme, false);
       console.error(error);
@@ -78,5 +75,5 @@ export class Theme {
   }
 }
 
-/** The data host's answer for a file that it does not have. */
+/** True if the theme file doesn't exist. */
 const isMissing = (error: unknown) => error instanceof RequestError && error.status === 404;

@@ -3,7 +3,9 @@ import { settings } from '../../core/settings';
 import { nativePlatform } from '../../platform/native-platform';
 import type { Tracker } from '../../platform/tracker';
 
-/** Loads the services that the group has configured, without those that an advertising blocker holds back. */
+/**
+ * Loads the trackers that the group has configured. Those that fail to load, such as by an ad blocker, are left out.
+ */
 export async function loadTrackers({ facebookPixel, tikTokPixelId, webFirebase }: GroupApp): Promise<Tracker[]> {
   // The App Store rejects apps with advertising pixels that don't ask the customer for permission to track them.
   const { facebookPixelUrl, tikTokPixelUrl } = nativePlatform() === 'ios' ? {} : settings();

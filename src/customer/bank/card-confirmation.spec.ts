@@ -12,7 +12,7 @@ const order = { order_id: '1', store_id: 'harbour', last_payment_timestamp: 5 };
 const notYet = { success: true, comment_id: 'piraeus_3ds_url_not_found_yet' };
 const page = { success: true, piraeus_3ds_url: 'https://bank.example/3ds' };
 
-/** An answer that needs a while. */
+/** Returns a response that takes 2.5 seconds. */
 const slow = (answer: object) => new Promise(done => setTimeout(() => done(answer), 2500));
 
 describe('a card payment that waits for the page of its bank', () => {

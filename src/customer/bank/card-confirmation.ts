@@ -9,7 +9,7 @@ import { safeUrl } from '../../platform/browser';
 import { injectDialogs } from '../../ui/dialogs';
 import { cardConfirmationPopup } from '../popups';
 
-/** After these answers, no page of the bank will come. */
+/** After these responses, no URL will follow. */
 const finalCommentIds = [
   'status_changed_fetch_orders',
   'order_supposed_to_be_canceled',
@@ -17,7 +17,7 @@ const finalCommentIds = [
   'order_last_payment_timestamp_does_not_match',
 ];
 
-/** The page on which a bank has the customer confirm a card payment. */
+/** Shows the bank's page on which the customer confirms a card payment (3-D Secure). */
 @Injectable({ providedIn: 'root' })
 export class CardConfirmation {
   private readonly state = injectState();
@@ -25,7 +25,9 @@ export class CardConfirmation {
   private readonly dialogs = injectDialogs();
   private pageClosed: Promise<unknown> = Promise.resolve();
 
-  /** When a saved card pays, the bank names this page a little later: the server is asked until it knows it. */
+  /**
+   * Polls for the URL of the bank's page: after a payment with a saved card, the server knows it a few seconds later.
+   */
   startListening() {
     this.state
       .watch(state => state.orders.piraeusPendingPaymentOrder, { audit: 200 })
@@ -37,27 +39,27 @@ export class CardConfirmation {
       .subscribe(response => this.handleResponse(response));
   }
 
-  /** One page at a time. */
+  /** Opens the bank's page, unless one is open already. */
   show(url: string) {
     const piraeus_3ds_url = safeUrl(url);
     if (!piraeus_3ds_url) return;
     const size: [number, number] = [Math.min(innerWidth, 700), innerHeight > 900 ? 850 : innerHeight - 100];
-    // Where it is open already, this answers at once.
+    // If the popup is open already, `open()` resolves immediately.
     this.pageClosed = Promise.all([
       this.pageClosed,
       this.dialogs.open(cardConfirmationPopup, { piraeus_3ds_url }, { size }),
     ]);
-    // The address is known: the server need not be asked any more.
+    // The URL is known, so polling can stop.
     this.stopPolling();
   }
 
-  /** Ends when the customer has closed the page, or none is expected any more. */
+  /** Resolves when the customer has closed the bank's page, or when none is expected any more. */
   async closed() {
     await firstValueFrom(this.state.watch(({ orders }) => !orders.piraeusPendingPaymentOrder).pipe(filter(Boolean)));
     await this.pageClosed;
   }
 
-  /** After the limit no further question is sent, but an answer to the last one still counts. */
+  /** Stops after four requests, but still accepts a response to the last one. */
   private pollForUrl(order: PendingCardPayment) {
     return interval(4000).pipe(
       takeUntil(timer(16_300)),

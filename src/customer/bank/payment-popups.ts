@@ -11,26 +11,26 @@ import { cardConfirmationPopup } from '../popups';
 import { CardConfirmation } from './card-confirmation';
 
 const noticeId = 'bank-notice';
-/** Stands in the app while the customer is on a bank's page outside it. */
+/** Id of the popup that stays open while the customer is on the bank's external page. */
 const navigationToBankId = 'navigationToBankModal';
 
-/** With these a payment is confirmed later: the customer has nothing left to do at their pages. */
+/** These payments are confirmed later: the customer has nothing left to do on the provider's page. */
 const confirmedLater: Order['selectedPaymentMethodID'][] = ['braintree', 'paypal'];
 
-/** Opens and closes what goes with a payment when the server says so. */
+/** Opens and closes popups of a payment when the server reports its progress. */
 @Injectable({ providedIn: 'root' })
 export class PaymentPopups {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly confirmation = inject(CardConfirmation);
   private readonly sessionStorage = inject(SessionStorage);
-  /** From the first question of the bank until it is known what has come of it. */
+  /** Payment in progress, from opening the bank's page until the result is known. */
   readonly underWay = signal<Payment | undefined>(undefined);
 
-  /** Once an order is paid, closes the pages of its bank, unless something else is just being paid in this window. */
+  /** Closes the bank's pages once an order is paid, unless another payment is in progress in this window. */
   closePaymentPages({ order_id, store_id, status, payment_id, selectedPaymentMethodID }: Order) {
     const { purpose, order } = this.underWay() ?? {};
-    // The guests of a table share its account, and often pay at the same moment.
+    // Guests at a table share an account, and often pay at the same time.
     if (purpose && (purpose !== 'order' || order?.order_id !== order_id || order.store_id !== store_id)) return;
     const isConfirmedLater = status === 'processingPayment' && confirmedLater.includes(selectedPaymentMethodID);
     if (!payment_id || !(status === 'pending' || isConfirmedLater)) return;
@@ -58,8 +58,9 @@ export class PaymentPopups {
   }
 
   /**
-   * Guests at a table share an account, and the bank doesn't say whose payment it means. `underWay` ends with a reload, and
-   * soon after the customer has closed the popup beside the bank's page; then the guest's own order tells whether they pay.
+   * Guests at a table share an account, and the bank doesn't say whose payment needs confirmation. `currentPayment` is
+   * lost by a reload, and when the customer closes the popup beside the bank's page. Then the status of the guest's own
+   * order decides.
    */
   private isForOtherGuest(): boolean {
     if (!this.state.user()?.only_dinein || this.underWay()) return false;

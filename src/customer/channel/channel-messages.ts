@@ -44,7 +44,7 @@ const shapes: Record<ChannelKind, Partial<Record<string, Shape>>> = { anonymous,
 
 export type Message = Record<string, unknown>;
 
-/** Empty for a text that is no message. */
+/** Returns an empty object for invalid messages. */
 export function parseMessage(json: string): Message {
   try {
     const message = withoutGaps(JSON.parse(json));
@@ -54,18 +54,18 @@ export function parseMessage(json: string): Message {
   }
 }
 
-/** The answer to a test of the connection. */
+/** True for the response to a test of the connection. */
 export const isKeepAlive = ({ event, statusCode, connectionId }: Message & Partial<KeepAliveReply>) =>
   !event && statusCode === 200 && Boolean(connectionId);
 
-/** Each channel has its own events; all others are ignored. One that lacks what its handler needs is reported. */
+/** Returns the message if it is a valid event of this channel. Events without a required field are logged. */
 export function validEventOf(kind: ChannelKind, message: Message): Message | undefined {
   const name = String(message['event']);
   const shape = Object.hasOwn(shapes[kind], name) ? shapes[kind][name] : undefined;
   if (!shape) return undefined;
   const { fitting, misfits } = fit(message, shape);
   if (!misfits.length) return fitting;
-  // The fields' names only: their values may be the customer's.
+  // Log only the names of the fields: their values may be personal data.
   console.error(`Dropped "${name}" for its ${misfits.join(', ')}`);
   return undefined;
 }

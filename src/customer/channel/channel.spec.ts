@@ -8,7 +8,7 @@ import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { Channel, OPEN_SOCKET } from './channel';
 
-/** A connection whose other end the test plays. */
+/** WebSocket that the test opens, closes and fills with messages. */
 class FakeSocket {
   readyState: number = WebSocket.CONNECTING;
   readonly sent: { type: string }[] = [];
@@ -22,7 +22,7 @@ class FakeSocket {
   send(text: string) {
     this.sent.push(JSON.parse(text));
   }
-  /** Nobody confirms it: the network may be gone. */
+  /** Emits no `close` event, as without a network. */
   close() {
     this.readyState = WebSocket.CLOSING;
   }

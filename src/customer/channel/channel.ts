@@ -28,7 +28,7 @@ export const OPEN_SOCKET = new InjectionToken<(address: string) => WebSocket>('o
   factory: () => address => new WebSocket(address),
 });
 
-/** Everybody's channel, or the own one of a signed-in customer. */
+/** Channel for guests, or that of a signed-in customer. */
 export type ChannelKind = 'anonymous' | 'customer';
 
 const reportNames = { anonymous: 'qv_socket', customer: 'user_socket' };
@@ -37,17 +37,17 @@ const testRequest: SocketRequest = { type: 'user-test-connection' };
 const selectCustomerId = ({ auth }: AppState) => (auth.qv_token && auth.user?.customer_id) || null;
 
 /**
- * The one connection on which the server speaks by itself. When it ends, for whatever reason, the next one opens:
- * a customer's own while somebody is signed in, else everybody's.
+ * The WebSocket to the server. Whenever it closes, a new one opens: the customer's own channel if somebody is signed
+ * in, otherwise the channel for guests.
  */
 @Injectable({ providedIn: 'root' })
 export class Channel {
   readonly opened = new Subject<ChannelKind>();
-  /** The server has answered: after each opening, and every minute from then on. */
+  /** Emits when the server has responded to a test: after each opening, then about every minute. */
   readonly alive = new Subject<void>();
-  /** The server has not answered for too long: what it has told meanwhile is lost. */
+  /** Emits when the server has not responded in time: events may have been lost. */
   readonly silent = new Subject<void>();
-  /** The server does not let the customer in, or there is no network. */
+  /** Emits when the customer's channel can't be opened: the token was refused, or there is no network. */
   readonly refused = new Subject<void>();
   readonly events = { anonymous: new Subject<AnonymousEvent>(), customer: new Subject<UserEvent>() };
 
@@ -56,16 +56,16 @@ export class Channel {
   private readonly openSocket = inject(OPEN_SOCKET);
   private readonly owner = inject(DestroyRef);
   private readonly testSent = new Subject<void>();
-  /** With the reason, where the other side has ended it. */
+  /** Emits the close code if the other side closed the connection. */
   private readonly closed = new Subject<number | undefined>();
-  /** A message waits for a connection. */
+  /** Emits when a message needs a connection. */
   private readonly connectionNeeded = new Subject<void>();
   private socket?: WebSocket;
   private customerId: string | null = null;
-  /** To connect, since a connection was last up. */
+  /** Attempts to connect since the last open connection. */
   private attempts = 0;
 
-  /** Opens the first connection, and from then on keeps one open. */
+  /** Opens the first connection, and reconnects whenever it closes. */
   startListening() {
     if (!settings().qvsocketUrl) return;
 
@@ -73,9 +73,8 @@ export class Channel {
       .pipe(takeUntilDestroyed(this.owner))
       .subscribe(() => this.testConnection());
 
-    // A server that falls silent is left. A paused app hears nothing, which is no silence; it counts again from the
-    // next test on, which may go into a connection that died meanwhile. Browsers wake a hidden page once a minute, and its
-    // test goes out no sooner.
+    // Reconnects if the server doesn't respond to a test in 65 seconds. A paused app receives nothing, so the timer
+    // stops and begins again with the next test. Browsers run timers of hidden pages only once a minute.
     const testTimeout = timer(65_000).pipe(takeUntil(merge(this.closed, paused)));
     const unanswered = this.alive.pipe(
       startWith(undefined),
@@ -86,7 +85,7 @@ export class Channel {
         ),
       ),
     );
-    // A customer who comes back looks for news: after three seconds without an answer, a new connection opens.
+    // A customer who returns to the app expects current data: reconnects after three seconds without a response.
     const resumeTimeout = timer(3000).pipe(takeUntil(merge(this.alive, this.closed, paused)));
     const unansweredOnResume = resumed.pipe(switchMap(() => (this.testConnection() ? resumeTimeout : EMPTY)));
     merge(unanswered, unansweredOnResume)
@@ -116,7 +115,9 @@ export class Channel {
     });
   }
 
-  /** Waits up to six seconds for a connection, if need be of one kind; answers whether the message went out. */
+  /**
+   * Waits up to six seconds for a connection, if given of this `kind`. Resolves with false if the message wasn't sent.
+   */
   async send(request: SocketRequest, kind?: ChannelKind): Promise<boolean> {
     for (let tries = 1; !this.sendNow(kind ?? this.kind(), request); tries++) {
       if (tries === 4) return false;
@@ -126,17 +127,17 @@ export class Channel {
     return true;
   }
 
-  /** On this kind of channel, now or not at all. */
+  /** Sends the message if a channel of this kind is open. Returns whether it was sent. */
   sendNow(kind: ChannelKind, request: SocketRequest): boolean {
     return kind === this.kind() && this.transmit(request);
   }
 
-  /** How many milliseconds pass until the next attempt, after the second that `debounceTime` adds. */
+  /** Milliseconds until the next attempt, in addition to the second of `debounceTime`. */
   private retryDelay(code?: number) {
-    // So that not all customers come back to a restarted server in the same moment.
+    // Spreads the reconnections of all customers after a restart of the server.
     const randomSeconds = code ? 3 * Math.random() : 0;
     const attempt = this.attempts++;
-    // After a minute or so the connection may be barred for good.
+    // After about a minute, the connection may be blocked permanently.
     return 1000 * (randomSeconds + (attempt < 12 ? Math.min(attempt, 5) : 30));
   }
 
@@ -166,13 +167,13 @@ export class Channel {
     };
     socket.onmessage = ({ data }) => this.receive(kind, data);
     this.socket = socket;
-    // A browser may go on trying for minutes, long after the network is back.
+    // Browsers may keep trying for minutes, even when the network is back.
     timer(15_000)
       .pipe(takeUntil(merge(this.opened, this.closed)), takeUntilDestroyed(this.owner))
       .subscribe(() => this.disconnect());
   }
 
-  /** Nothing that the old connection may still say or do reaches the next one. */
+  /** Removes the handlers, so that late events of the old socket are ignored. */
   private disconnect(code?: number) {
     const { socket } = this;
     if (!socket) return;
@@ -190,7 +191,7 @@ export class Channel {
       socket.send(JSON.stringify(request));
       return true;
     }
-    // Without a network, a connection can take minutes to close.
+    // Without a network, closing a connection can take minutes.
     if (socket && socket.readyState !== WebSocket.CONNECTING) this.disconnect();
     return false;
   }

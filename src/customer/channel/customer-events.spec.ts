@@ -38,7 +38,7 @@ describe("the customer's channel", () => {
   let sent: SocketRequest[];
   let opened: Subject<string>;
   let say: (event: UserEvent) => void;
-  /** The server's answer to a question for a list. */
+  /** Resolves the pending request for a list. */
   let answer: (list: object) => void;
   const now = () => state.now(all => all);
   const orders = () => now().orders.ordersArray?.map(({ order_id, status }) => `${order_id} ${status}`);

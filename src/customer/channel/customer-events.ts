@@ -29,7 +29,7 @@ import { Channel } from './channel';
 
 type Event<Name> = Extract<UserEvent, { event: Name }>;
 
-/** Turns what the server reports to a signed-in customer into changes of the state. */
+/** Updates the state by the events that the server sends to a signed-in customer. */
 @Injectable({ providedIn: 'root' })
 export class CustomerEvents {
   private readonly state = injectState();
@@ -65,21 +65,22 @@ export class CustomerEvents {
       piraeus_tds_popup: ({ tds_url }) => payments.showConfirmation(tds_url),
       piraeus_acs_popup: ({ acs_url }) => payments.showConfirmation(acs_url),
       piraeus_info_popup: event => payments.showNotice(event),
-      // "navigation_to_bank_modal" only tells that the bank's page was reached: the customer is still paying there.
+      // "navigation_to_bank_modal" needs no handler: the customer has only reached the bank's page, and is still
+      // paying.
     };
     this.channel.events.customer.subscribe(event => handlers[event.event]?.(event as never));
   }
 
   private handleToken({ qv_token, orders, kiosk_orders }: Event<'renew_token'>) {
-    // The old token was refused: the server tells whether the customer is still signed in.
+    // The token was refused: check whether the customer is still signed in.
     if (!qv_token) return void this.session.loadCustomer();
     this.analytics.report('renew_token');
     const { qv_token: former, user } = this.state.now(({ auth }) => auth);
     this.session.renewToken(qv_token);
-    // Another window has signed out meanwhile.
+    // `renewToken()` signs out if another window has done so.
     if (!this.state.user()) return;
-    // A changed token has the customer's record loaded anew, the same one doesn't: their code for the kiosk may have
-    // expired.
+    // A changed token reloads the record anyway. With the same token, reload it if the customer's code for the kiosk
+    // has expired.
     const expired = user?.kiosk_expiration_timestamp && isOver(user.kiosk_expiration_timestamp, Date.now());
     if (qv_token === former && expired) void this.session.loadCustomer();
     this.coupons.requestLinkCoupon();
@@ -90,7 +91,7 @@ export class CustomerEvents {
       this.state.dispatch(new SetCustomerOrdersRenewToken(ownOrders));
       this.lists.applyChange('orders', new CheckPendingOrdersFromFetch(orders));
     }
-    // The list on show may have missed a change while the channel was down.
+    // Updates of these orders may have been missed while the channel was closed.
     this.lists.applyChange('orders', ...ownOrders.map(order => new AddUpdateOrdersFromSocket(order)));
     if (kiosk_orders) this.state.dispatch(new SetKioskCustomerOrdersRenewToken(kiosk_orders));
   }
@@ -108,7 +109,7 @@ export class CustomerEvents {
     if (user?.customer_id === customer_id) this.record.beginUpdate()({ ...user, cards });
   }
 
-  /** Where prices follow the invoice data, only orders of the customer's own companies count. */
+  /** At stores with prices by company, only orders of the customer's own companies count. */
   private isOwn({ migration_customer_id }: Order) {
     const companies = this.companies();
     if (!companies) return true;

@@ -19,7 +19,7 @@ describe('the code of a link', () => {
   let state: ReturnType<typeof injectState>;
   let dialogs: ReturnType<typeof answerDialogs>;
   let opened: Subject<string>;
-  /** The requests to check the code, each with what settles it. */
+  /** Requests to check a code, with functions to resolve or reject them. */
   let checks: { mobile?: string | null; succeed: (response: ApiResult) => void; fail: () => void }[];
   const settle = () => vi.advanceTimersByTimeAsync(2000);
   const signIn = (mobile: string) =>

@@ -42,30 +42,30 @@ const codeTypes = Object.keys(requests) as CodeType[];
 const couponsPath = (isBookingApp: boolean) =>
   isBookingApp ? '/reservationSystem/reservation-discount-coupons' : '/discount-coupons';
 
-/** A coupon that the customer was promised, until the server has answered for it. */
+/** Code whose coupon was requested, until the server confirms it. */
 interface PendingCode {
   type: CodeType;
   code: string;
   sent?: boolean;
-  /** The channel has closed before the answer came, and maybe before the news of the coupon, too. */
+  /** The channel was closed before the confirmation arrived, so `coupon-created` may have been missed, too. */
   mayHaveMissedCoupon?: boolean;
 }
 
 const leading = { edges: ['leading'] as 'leading'[] };
 
 /**
- * The way from a code to the customer's coupon: the server tells what it is, is asked for it, and reports it made.
- * A guest is asked to sign in between.
+ * Turns codes into coupons: checks a typed code or that of a link, then requests the coupon by the customer's channel.
+ * Guests are asked to sign in first.
  */
 @Injectable({ providedIn: 'root' })
 export class CouponCodes {
-  /** Checks the code of a link, and tells the customer or guest what comes of it. */
+  /** Checks the code of a link and shows the result. */
   readonly check = throttle((code: LinkCode) => void this.checkCode(code), 1500, leading);
 
-  /** A typed code is being checked. */
+  /** True while a typed code is being checked. */
   readonly checking = signal(false);
 
-  /** Coupons made at once are loaded together, a little later. */
+  /** Throttled: several coupons may be created at once. */
   private readonly reloadCoupons = throttle(() => void this.loadCoupons(), 5000);
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
@@ -79,7 +79,7 @@ export class CouponCodes {
   /** The latest check of a link's code: responses to earlier ones are ignored. Undefined after a sign-out. */
   private lastCheck?: symbol;
   private readonly codeConfirmed = new Subject<void>();
-  /** Kinds of which a code was sent in the last five seconds. */
+  /** Types of which a code was sent in the last five seconds. */
   private readonly throttledTypes = new Set<CodeType>();
 
   startListening() {
@@ -99,7 +99,7 @@ export class CouponCodes {
       this.pendingCodes = [];
       this.lastCheck = undefined;
     });
-    // A code may have been accepted while the customer's channel was down, or the answer was lost with the old one.
+    // A code may be waiting for this connection, or its confirmation was lost with the former one.
     this.channel.opened.subscribe(() => {
       this.pendingCodes = this.pendingCodes.map(pending => ({
         ...pending,
@@ -110,7 +110,7 @@ export class CouponCodes {
     });
   }
 
-  /** Asks for a code until a valid one is typed, and for the coupon that it stands for. */
+  /** Prompts for a code until a valid one is typed, and requests its coupon. */
   async enter(header = 'discount-coupons.coupon-code') {
     let accepted: CouponCodeResponse | undefined;
     const showError = (reason: string) => this.dialogs.toast(reason);
@@ -135,8 +135,8 @@ export class CouponCodes {
   }
 
   /**
-   * Has a typed code checked, tells what comes of it and asks for its coupon; for a guest that waits until somebody has
-   * signed in. Answers whether the code was accepted.
+   * Checks a typed code, shows the result and requests the coupon; for a guest, after the sign-in. Resolves with true
+   * if the code is valid.
    */
   async redeem(typed: string, showError: (reason: string) => unknown): Promise<boolean> {
     const accepted = await this.submit(typed, showError);
@@ -157,7 +157,7 @@ export class CouponCodes {
       })
       .catch(() => null);
     this.checking.set(false);
-    // The answer belongs to the customer who typed the code.
+    // Another customer may have signed in meanwhile.
     if (customer && customer.customer_id !== this.state.user()?.customer_id) return undefined;
     if (!response) showError('errorMessages.problem_reaching_server');
     else if (!response.success) showError(this.dialogs.errorText(response));
@@ -169,7 +169,7 @@ export class CouponCodes {
     return { ...response, data };
   }
 
-  /** After a sign-in, the code of the link that led to it is asked for. */
+  /** Requests the coupon of the link that led to the sign-in. */
   requestLinkCoupon() {
     const code = this.linkCode();
     const checked = this.state.now(state => state.customerCoupons.couponIdCheckRequestCompleted);
@@ -178,7 +178,7 @@ export class CouponCodes {
 
   handleConfirmedCode(type: 'coupon_rule_id' | 'affiliate_coupon_code') {
     const clearActions = { coupon_rule_id: ClearCouponRuleId, affiliate_coupon_code: ClearAffiliateCouponCode };
-    // The server answers in the order of the questions, so the first one sent is meant.
+    // The server confirms codes in the order of the requests.
     const confirmed = this.pendingCodes.find(pending => pending.type === type && pending.sent);
     this.pendingCodes = this.pendingCodes.filter(pending => pending !== confirmed);
     this.codeConfirmed.next();
@@ -186,7 +186,7 @@ export class CouponCodes {
     if (confirmed?.mayHaveMissedCoupon) this.handleCreatedCoupon();
   }
 
-  /** Whatever the page shows of coupons is loaded anew. */
+  /** Reloads the coupons or prices that the current page shows. */
   handleCreatedCoupon() {
     const now = `${Date.now()}`;
     const dispatch = (action: Action) => () => this.state.dispatch(action);
@@ -244,7 +244,7 @@ export class CouponCodes {
     }
 
     const [type, coupon_code] = Object.entries(code)[0] as [CodeType, string];
-    // For a guest, the coupon is made once somebody has signed in.
+    // For a guest, the request is sent after the sign-in.
     this.requestCoupon({ type, coupon_code });
     const friendCode = response.owner_of_code?.affiliate_coupon_code;
     const serverMessage = response.comment_id || response.comments ? [this.dialogs.errorText(response)] : [];
@@ -267,7 +267,7 @@ export class CouponCodes {
     this.state.dispatch(new SetTriggerCouponRuleIdCheck({ ...code, timestamp: Date.now() }));
   }
 
-  /** The coupon is on its way, or waits for a sign-in. */
+  /** Tells the customer that the coupon was created, will follow, or needs a sign-in. */
   private async showAccepted({ data = {}, ...response }: CouponCodeResponse & ApiResult) {
     const translate = (text: string): string => this.translateService.instant(text);
     const serverMessage = response.comment_id || response.comments ? [this.dialogs.errorText(response)] : [];
@@ -284,7 +284,10 @@ export class CouponCodes {
     await this.dialogs.alert(message, { ...options, subHeader: data.coupon_rule_description || owner });
   }
 
-  /** Mostly it does, and the customer isn't told to wait. For a partner's code there is no answer. */
+  /**
+   * Waits up to three seconds for the confirmation, and resolves with true if it came. Partner codes are never
+   * confirmed.
+   */
   private async waitForCoupon(code: string | undefined): Promise<boolean> {
     const isPending = () => this.pendingCodes.some(pending => pending.code === code);
     if (!code) return false;
@@ -296,7 +299,7 @@ export class CouponCodes {
     return !isPending();
   }
 
-  /** One code of a kind in five seconds; the next one follows then. */
+  /** Sends one code of each type every five seconds. */
   private sendPendingCodes() {
     for (const type of codeTypes) {
       const next = this.pendingCodes.find(pending => pending.type === type && !pending.sent);
@@ -308,7 +311,7 @@ export class CouponCodes {
         this.throttledTypes.delete(type);
         this.sendPendingCodes();
       }, 5000);
-      // A partner's code gets no answer, so it would be asked for again and again.
+      // Partner codes are never confirmed, and would be sent again after each reconnection.
       if (type !== 'partner_coupon_id') continue;
       this.pendingCodes = this.pendingCodes.filter(pending => pending !== next);
       this.state.dispatch(new SetTriggerCouponRuleIdCheck(noCode));

@@ -29,7 +29,7 @@ describe("the customer's data", () => {
   const now = () => state.now(all => all);
   const signIn = (customer: Customer) => state.dispatch(new SetQvToken('abc'), new SetUser(customer));
   const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms);
-  /** The server needs a second; the harbour's answers take three. */
+  /** Responses take one second; those for the store `harbour` three. */
   const answer = (body: object, { store_id }: { store_id?: string } = {}) =>
     new Promise(done => setTimeout(() => done({ success: true, ...body }), store_id === 'harbour' ? 3000 : 1000));
 
@@ -161,7 +161,7 @@ describe("the customer's data", () => {
     expect(localStorage.getItem('migration_customer_id')).toBe(chosen);
     const invoice = chosen && { ...company(chosen), selected: true, enabled: true };
     expect(now().selectedInvoice.selectedInvoice).toEqual(invoice);
-    // The next order is of the same company.
+    // The next order keeps the company.
     state.dispatch(new ClearSelectedInvoice());
     await wait(0);
     expect(now().selectedInvoice.selectedInvoice).toEqual(invoice);

@@ -26,7 +26,7 @@ import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { CustomerLists } from './customer-lists';
 import { repeatTerms } from './repeat-terms';
 
-/** Who is signed in, where, and as which company. */
+/** Customer, store and company to which data belongs. */
 interface CustomerAtStore {
   customer_id: string;
   store_id: string;
@@ -35,7 +35,10 @@ interface CustomerAtStore {
 
 type Kind = 'points' | 'reviews' | 'favourites' | 'prices' | 'previous orders';
 
-/** What the server knows of the customer, for the current store. Each kind is loaded anew when its grounds change. */
+/**
+ * Loads the customer's points, reviews, favourites, prices and previous orders, and reloads them when what they depend
+ * on changes.
+ */
 @Injectable({ providedIn: 'root' })
 export class CustomerData {
   private readonly state = injectState();
@@ -44,12 +47,12 @@ export class CustomerData {
   private readonly withErrorAlert = injectWithErrorAlert();
   private readonly lists = inject(CustomerLists);
   private readonly refreshed = new Subject<Kind>();
-  /** The favourites could not be had; the page that shows them offers another try. */
+  /** True if the favourites could not be loaded; the favourites page then offers to retry. */
   readonly lacksFavourites = signal(false);
-  /** For whom the state holds each kind, or is about to. */
+  /** Customer, store and company for which each kind was last loaded. */
   private readonly loadedFor = new Map<Kind, CustomerAtStore>();
 
-  /** The server reports a change. */
+  /** Reloads data, such as after a change reported by the server. */
   refresh(kind: Kind) {
     this.refreshed.next(kind);
   }
@@ -66,7 +69,9 @@ export class CustomerData {
     });
     this.loadOnChange('favourites', selectFavouritesCustomer, customer => this.loadFavourites(customer));
     this.loadOnChange('prices', selectCustomerAtStore, customer => this.loadPrices(customer));
-    this.loadOnChange('previous orders', selectPreviousOrdersContext, ({ customer }) => this.loadPreviousOrders(customer));
+    this.loadOnChange('previous orders', selectPreviousOrdersContext, ({ customer }) =>
+      this.loadPreviousOrders(customer),
+    );
 
     this.state
       .watch(state => state.deliveryMethodAddress.selectedPreorderDate, { debounce: 500 })
@@ -80,11 +85,14 @@ export class CustomerData {
       .subscribe(() => this.refresh('previous orders'));
   }
 
-  /** An answer that arrives after the grounds have changed is dropped. */
+  /**
+   * Loads data whenever the value of `select` changes, unless it is `null`. Late responses for a former value are
+   * ignored.
+   */
   private loadOnChange<N>(kind: Kind, select: (state: AppState) => N | null, load: (context: N) => Promise<Action[]>) {
     const refreshedKind = this.refreshed.pipe(filter(refreshed => refreshed === kind));
     const reloads = merge(refreshedKind, this.lists.reloaded).pipe(map(() => this.state.now(select)));
-    // A customer who goes to another store and straight back has lost what was held for the first one, too.
+    // Reloads even if the value is the same after 100 ms: switching to another store and back has cleared the data.
     const changed = this.state.watch(select).pipe(auditTime(100));
     merge(changed, reloads)
       .pipe(
@@ -98,7 +106,7 @@ export class CustomerData {
 
   private async loadFavourites(customer: CustomerAtStore) {
     this.lacksFavourites.set(false);
-    // The favourites of another company go at once, also when those of this one can't be had.
+    // Clears the former company's favourites, even if loading the new ones fails.
     if (this.startLoadingFor('favourites', customer)) this.state.dispatch(new SetFavoriteProducts(null));
     const favourites = this.data.fetchCustomerFavoriteProducts(pick(customer, ['store_id', 'migration_customer_id']));
     const shown = this.state.now(state => state.favoriteProducts.favoriteProducts);
@@ -107,9 +115,9 @@ export class CustomerData {
     return response ? [new SetFavoriteProducts(response.products)] : [];
   }
 
-  /** An empty list says that the catalog's own prices hold. */
+  /** An empty list means that the catalog's prices apply. */
   private async loadPrices(customer: CustomerAtStore) {
-    // The prices of another company go at once, while those of this one are on their way.
+    // Clears the former company's prices while the new ones are loading.
     if (this.startLoadingFor('prices', customer)) this.state.dispatch(new SetCustomerPricelist(null));
     const hasOwnPrices = this.state.now(state => selectHasCustomerPrices(state) && !selectHidesPrices(state));
     if (!hasOwnPrices) return [new SetCustomerPricelist([])];
@@ -117,7 +125,7 @@ export class CustomerData {
     const prices = this.data.getCustomerPrices(pick(customer, ['store_id', 'migration_customer_id']));
     const response = await (shown ? responseOrNull(prices) : this.withErrorAlert(prices));
     this.lists.rememberFailure('prices', response);
-    // The catalog waits for a list, also where none can be had.
+    // The catalog waits for this list, so it is set even after a failure.
     return [new SetCustomerPricelist(response?.success ? response.products : (shown ?? []))];
   }
 
@@ -140,7 +148,7 @@ export class CustomerData {
     return !isEqual(former, customer);
   }
 
-  /** Tells the customer why something could not be had, unless they have an older answer on show, which then stays. */
+  /** Returns a successful response. Otherwise reports the failure, unless older data is displayed, which then stays. */
   private async successOrNotice<A>(
     id: RequestErrorEntry['id'],
     request: Promise<ApiResponse<A> | null | undefined>,
@@ -157,14 +165,17 @@ export class CustomerData {
   }
 }
 
-/** Null until customer, token and store are known. */
+/** Returns `null` until customer, token and store are known. */
 function selectCustomerAtStore(state: AppState): CustomerAtStore | null {
   const { user, qv_token, migration_customer_id } = state.auth;
   const store_id = selectCurrentStore(state)?.store_id;
   return user && qv_token && store_id ? { customer_id: user.customer_id, store_id, migration_customer_id } : null;
 }
 
-/** What an earlier order costs today depends on how it would be had. Whether the hour counts, too, the server says. */
+/**
+ * Prices of previous orders depend on order type, company and language. The server says whether they also depend on the
+ * time of a preorder (`fetchInPreorderChanges`).
+ */
 function selectPreviousOrdersContext(state: AppState) {
   const customer = selectCustomerAtStore(state);
   return customer && { customer, ...omit(repeatTerms(state), ['preorder']) };
@@ -175,14 +186,17 @@ function selectPointsCustomer(state: AppState) {
   return selectGroup(state)?.pointsSystem && qv_token ? (user?.customer_id ?? null) : null;
 }
 
-/** The app asks for a rating once a year, by what the customer thought of earlier orders. */
+/** Returns the customer's id if the app may ask for a rating: once a year, and only in phone apps. */
 export function mayRateTheApp({ auth, platformInfo }: AppState) {
   const phone = platformInfo.androidMobilePlatform || platformInfo.iOSMobilePlatform;
   const askedAt = Number(auth.user?.ratingAppDialogShownTimestamp ?? 0);
   return phone && auth.qv_token && askedAt < +subYears(Date.now(), 1) ? (auth.user?.customer_id ?? null) : null;
 }
 
-/** A catalog of nothing but favourites loads them itself; where companies choose, one has to be known. */
+/**
+ * Returns `null` if the catalog shows only favourites, since it loads them itself, and until a company is chosen where
+ * it is needed.
+ */
 function selectFavouritesCustomer(state: AppState) {
   const { showOnlyFavoritesCatalog, vatBasedCustomerProductsActive } = selectCurrentStore(state) ?? {};
   const customer = selectCustomerAtStore(state);

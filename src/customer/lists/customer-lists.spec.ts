@@ -56,7 +56,7 @@ describe('the lists of a customer', () => {
     ['have nothing to do with the channel of guests', [[30, 'anonymous']], 0],
   ])('%s', async (_, openings, times, first) => {
     state.dispatch(new SetQvToken('abc'), new SetUser({ customer_id: 'anna', mobile: '' }));
-    // Also what could not be had at the start is wanted.
+    // Lists that failed to load are reloaded, too.
     if (!first) getUserOrders.mockRejectedValueOnce(new Error('down'));
     if (first === 'refused') getUserOrders.mockResolvedValueOnce({ success: false, data: [] });
     await lists.loadOrders();

@@ -6,8 +6,8 @@ import { Session } from '../session/session';
 import type { ListLoader } from './list-loader';
 
 /**
- * Stands where a list of the customer is still to come, or can't be had for now: the list itself, or the customer's
- * record, without which there is none.
+ * Replaces a list while it loads, or shows an error with a button to retry. Also used while the customer's record is
+ * missing.
  */
 @Component({
   selector: 'app-list-status',

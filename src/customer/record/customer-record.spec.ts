@@ -16,11 +16,11 @@ const nikos: Customer = { customer_id: 'Nikos', mobile: '691' };
 describe("the customer's record", () => {
   let state: ReturnType<typeof injectState>;
   let record: CustomerRecord;
-  /** The record as the server has it. */
+  /** Record on the server. */
   let server: Customer;
   let reachable: boolean;
   let pause: () => Promise<unknown>;
-  /** What the answer to a save brings. */
+  /** Data in the response to a save. */
   let told: (saved: Customer) => object;
 
   const signIn = (customer: Customer) => {

@@ -11,8 +11,8 @@ import { CustomerRecord, type SaveOptions } from './customer-record';
 import { findEntry } from './invoice-entries';
 
 /**
- * Which of the customer's companies gets the invoice. At stores whose products and prices follow the invoice data, the
- * customer always acts as one of them.
+ * Selects the company for the invoice. At stores with prices by company, one of the customer's companies is always
+ * selected.
  */
 @Injectable({ providedIn: 'root' })
 export class InvoiceCompany {
@@ -22,14 +22,14 @@ export class InvoiceCompany {
 
   startListening() {
     this.state.watch(selectStoreCompanies).subscribe(companies => companies && this.restore(companies));
-    // The invoice ends with its order. The company doesn't, and the next order is its own, too.
+    // The invoice is cleared after each order, but the company applies to the next order, too.
     this.state.each(ClearSelectedInvoice).subscribe(() => {
       const companies = this.state.now(selectStoreCompanies);
       if (companies?.length) this.restore(companies);
     });
   }
 
-  /** Every choice of a company goes through here: where prices follow it, the device remembers it. */
+  /** Selects a company. At stores with prices by company, it is also saved in localStorage. */
   choose(company: InvoiceData) {
     this.state.dispatch(new SetSelectedInvoice({ ...company, enabled: true }));
     if (!this.state.currentStore()?.vatBasedCustomerProductsActive) return;
@@ -38,7 +38,7 @@ export class InvoiceCompany {
     this.state.dispatch(new SetMigrationCustomerID(migration_customer_id));
   }
 
-  /** Takes a company off the customer's list, and off the order that it was chosen for. Answers whether it is gone. */
+  /** Removes a company from the customer's record and from the current order. Resolves with true if it was removed. */
   async remove(company: InvoiceData, options?: SaveOptions): Promise<boolean> {
     const { vatNumber } = company;
     const removed = await this.record.save(({ invoiceData = [] }) => {
@@ -51,7 +51,7 @@ export class InvoiceCompany {
     return removed;
   }
 
-  /** The company of the last visit, else the first. */
+  /** Selects the company of the last visit, otherwise the first one. */
   private restore(companies: InvoiceData[]) {
     const saved = this.localStorage.read('migration_customer_id');
     const company =
@@ -64,7 +64,10 @@ export class InvoiceCompany {
   }
 }
 
-/** Those that the store knows as customers; none where it doesn't sell by company, null until store and customer are known. */
+/**
+ * Companies with a customer number at the store. Empty if the store doesn't sell by company; `null` until store and
+ * customer are known.
+ */
 function selectStoreCompanies(state: AppState): InvoiceData[] | null {
   const store = selectCurrentStore(state);
   if (!state.auth.user || !store) return null;

@@ -25,7 +25,7 @@ const refused = new RequestError(401, '');
 describe('the session', () => {
   let state: ReturnType<typeof injectState>;
   let session: Session;
-  /** What the server answers for a token; the request waits for whatever is not there yet. */
+  /** Response to the customer request, by token; a promise delays it. */
   let answers: Record<string, Partial<Customer> | RequestError | Promise<Partial<Customer>> | null>;
   let asked: string[];
   let loyaltyapp: CustomerInfoResponse['loyaltyapp'];
@@ -41,7 +41,7 @@ describe('the session', () => {
     await settled();
   }
 
-  /** What another window does to the device. */
+  /** Changes the saved token as another window would. */
   async function elsewhere(token: string | null) {
     if (token) localStorage.setItem('qv_token', token);
     else localStorage.removeItem('qv_token');
@@ -77,7 +77,7 @@ describe('the session', () => {
     state = TestBed.runInInjectionContext(injectState);
   });
 
-  // Else it would go on asking during the next test.
+  // Stops the retries of a failed request.
   afterEach(() => session.signOut());
 
   it.each([

@@ -26,10 +26,10 @@ import { CustomerRecord } from '../record/customer-record';
 import { RetryingRequest } from './until-answered';
 
 /**
- * Who is signed in, from a token to the end of the session. Every token in the state brings its customer.
+ * Signs customers in and out, and loads the customer's record for every new token.
  *
- * The session is the device's: signing in or out in one window does so in all of them. Only the token of a table's own
- * customer is known to its window alone, which finds it again after a reload: phones let go of what isn't on show.
+ * All windows share the session, since the token is in localStorage. The token of a table's account is an exception: it
+ * is in the window's sessionStorage, which survives a reload.
  */
 @Injectable({ providedIn: 'root' })
 export class Session {
@@ -43,11 +43,11 @@ export class Session {
   private readonly verification = inject(PhoneVerification);
   private readonly channel = inject(Channel);
   private readonly record = inject(CustomerRecord);
-  /** Whose the token is. */
+  /** Identifies the customer of the current token. */
   private readonly customerRequest = new RetryingRequest(isLatest => this.fetchCustomer(isLatest));
-  /** When the server was last asked for the customer, in milliseconds. */
+  /** Time of the last request for the customer, in milliseconds. */
   private requestedAt = 0;
-  /** The device keeps the token, so the session ends when it is no longer there. */
+  /** True while localStorage holds the token. The session ends when another window removes it. */
   private isTokenStored = false;
 
   startListening() {
@@ -64,7 +64,7 @@ export class Session {
     this.channel.alive.subscribe(() => this.customerRequest.retryNow());
     merge(
       this.channel.refused.pipe(throttleTime(60_000)),
-      // Requests are often refused together, the one for the customer among them.
+      // Several requests are often refused at once, including the one for the customer.
       this.data.tokenRefused.pipe(debounceTime(100)),
     ).subscribe(() => this.loadCustomer());
 
@@ -72,7 +72,7 @@ export class Session {
       .removals('qv_token')
       .pipe(filter(() => this.isTokenStored))
       .subscribe(() => this.clearCustomer());
-    // A sign-in, that is; renewed tokens are no news to a window in which nobody is signed in.
+    // Continues a session that another window has started. Renewed tokens are ignored.
     this.localStorage
       .arrivals('qv_token')
       .pipe(filter(() => !this.token()))
@@ -80,8 +80,8 @@ export class Session {
   }
 
   /**
-   * Takes the token of a sign-in, by a code for this number if there was one. As long as nobody can tell whose the former
-   * token is, it may be another customer's: unless it came with the same number, all that was theirs is cleared first.
+   * Starts a session; `mobile` is the number whose code was typed, if any. Clears the data of the former customer,
+   * unless they used the same number: the former token's customer may not be identified yet.
    */
   acceptToken(token: string | undefined, mobile?: string) {
     if (!token || token === 'null') return;
@@ -89,14 +89,14 @@ export class Session {
       this.clearDevice();
       this.clearState(false, 'login_loading');
     }
-    // Other windows see the former customer leave first, and don't take one for the next.
+    // Other windows have to notice the sign-out of the former customer first.
     this.localStorage.remove('qv_token');
     this.state.dispatch(new SetLoginState('login_loading'), new SetQvToken(token));
     this.saveToken(token);
     this.localStorage.write('tokenMobile', mobile ?? '');
   }
 
-  /** Another window may have signed out while the new token was on its way, or changed the one that it was got for. */
+  /** Replaces the token, unless another window has signed out or changed the token meanwhile. */
   renewToken(token: string) {
     if (!this.token()) return;
     if (this.isTokenStored && !this.localStorage.read('qv_token')) return this.clearCustomer();
@@ -105,13 +105,13 @@ export class Session {
     this.saveToken(token);
   }
 
-  /** Ends the session. With `keepDelivery` the customer still gets the order where they wanted it. */
+  /** Ends the session. With `keepDelivery`, the order type and address stay selected. */
   signOut({ keepDelivery = false } = {}) {
     this.state.dispatch(new ClearBranchLinkData());
     this.endSession(keepDelivery);
   }
 
-  /** Ends the session once the customer has agreed. */
+  /** Signs out after a confirmation. */
   async askSignOut() {
     const [header, message] = this.state.user()?.only_dinein
       ? ['popups.logout-alert-popup.new-order', 'popups.logout-alert-popup.do-you-want-to-start-a-new-order-from-start']
@@ -123,17 +123,17 @@ export class Session {
     void this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }
 
-  /** Asks the server for the customer, until it has told. */
+  /** Loads the customer's record, and retries until the server responds. */
   async loadCustomer() {
     if (this.token()) await this.customerRequest.start();
   }
 
-  /** The same unless it was done just now, in milliseconds. A token without a customer always needs one. */
+  /** Loads the record unless that was done less than `minAge` milliseconds ago. Always loads it if it is missing. */
   renewCustomer(minAge = 5000) {
     if (!this.state.user() || Date.now() - this.requestedAt >= minAge) void this.loadCustomer();
   }
 
-  /** Who is there, for a customer who wants to go on. Without a record the server is asked at once, and the page waits once more. */
+  /** Returns the visitor for an action that needs a customer. If the record is missing, requests it again and waits. */
   retryVisitor(): Promise<Visitor> {
     if (this.state.visitor() === 'no-record') {
       this.state.dispatch(new SetLoginState('login_loading'));
@@ -142,7 +142,7 @@ export class Session {
     return this.state.visitorReady();
   }
 
-  /** True when there is no need to ask again. */
+  /** Resolves with false if the request has to be repeated. */
   private async fetchCustomer(isLatest: () => boolean): Promise<boolean> {
     const token = this.token()!;
     this.requestedAt = Date.now();
@@ -155,7 +155,7 @@ export class Session {
       if (!isLatest()) return true;
       const knownId = this.state.user()?.customer_id;
       if (response.success && knownId && response.user?.customer_id && knownId !== response.user.customer_id) {
-        // While this window slept, somebody else has signed in on the device.
+        // Another customer has signed in on this device while the window was inactive.
         this.clearCustomer();
         this.resumeSession();
         return true;
@@ -164,7 +164,8 @@ export class Session {
         this.setCustomer(response, takeRecord, stamps);
         return true;
       }
-      // The token may well be good, so it stays. A customer who waits for their record hears of a refusal, once.
+      // The token may still be valid, so it is kept. The customer sees only the first error, and none if their record
+      // is already loaded.
       const showsError = !response.success && !knownId && !this.customerRequest.failures;
       if (showsError) void this.dialogs.toast(this.dialogs.errorText(response));
     } catch (error) {
@@ -178,19 +179,19 @@ export class Session {
     return false;
   }
 
-  /** The page stops waiting for the customer record; the server goes on being asked. */
+  /** Lets pages open without the customer's record, which is still being requested. */
   private stopWaiting() {
     if (this.state.visitor() === 'unknown') this.setLoginState('login_completed');
   }
 
-  /** The session of the last visit, or of another window, goes on. */
+  /** Continues the session of the last visit or of another window. */
   private resumeSession() {
     const saved = this.localStorage.read('qv_token');
     const token = this.token() ?? saved ?? this.sessionStorage.read('tableAccount')?.token;
     this.isTokenStored = Boolean(token) && token === saved;
     if (this.state.user()) return this.setLoginState('login_completed');
     if (!token) return this.setLoginState('no_login');
-    // A page that has waited in vain for the session to start doesn't wait once more.
+    // `limitWait()` may already have let the first page open without the session: don't make it wait again.
     if (this.state.visitor() !== 'no-record') this.state.dispatch(new SetLoginState('login_loading'));
     this.state.dispatch(new SetQvToken(token));
   }
@@ -206,7 +207,7 @@ export class Session {
     if (user.only_dinein) this.saveToken(this.token()!);
     if (!loyaltyapp) return;
     const { products = [], total_products, rank } = loyaltyapp;
-    // What has become a coupon while the channel was down would fill the card for ever.
+    // Remove stamps that became a coupon while the channel was closed. They would stay on the card otherwise.
     const removals = differenceWith(stamps, products, isEqual).map(
       stamp => new RemoveUserLoyaltyProductFromSocket(stamp),
     );
@@ -221,7 +222,10 @@ export class Session {
     if (wasKnown) void this.dialogs.toast('errorMessages.session-ended');
   }
 
-  /** Goes on with the token that has taken the place of this one, here or in another window; it may be the next customer's. */
+  /**
+   * Continues with a newer token from this or another window, which may belong to another customer. Returns false if
+   * there is none.
+   */
   private useNewerToken(former: string | null): boolean {
     const newest = (this.isTokenStored && this.localStorage.read('qv_token')) || this.token();
     if (!newest || newest === former) return false;
@@ -230,12 +234,12 @@ export class Session {
     return true;
   }
 
-  /** What this device keeps for the customer goes, too. */
+  /** Also deletes the customer's data from localStorage. */
   private endSession(keepDelivery = false) {
     const isTableAccount = this.state.user()?.only_dinein;
     this.clearDevice(keepDelivery);
     this.clearCustomer(keepDelivery);
-    // A guest whose table's account has ended begins anew.
+    // Guests of a table start again at the home page.
     if (isTableAccount && !keepDelivery) void this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }
 
@@ -247,11 +251,11 @@ export class Session {
 
   private clearDevice(keepDelivery = false) {
     if (!keepDelivery) this.localStorage.forget('order');
-    // A table's own customer may sit beside a window in which somebody else is signed in.
+    // Another customer may be signed in by localStorage while this window has a table's account.
     if (this.isTokenStored || !this.localStorage.read('qv_token')) this.localStorage.forget('account');
   }
 
-  /** The channel needs no word: it follows the token in the state. */
+  /** `Channel` reconnects by itself when the token changes. */
   private clearState(keepDelivery: boolean, next?: LoginState) {
     this.customerRequest.cancel();
     this.isTokenStored = false;
@@ -267,7 +271,7 @@ export class Session {
     return this.state.now(state => state.auth.qv_token);
   }
 
-  /** That of a table's own customer never stays on the device. A browser that refuses cookies keeps nothing. */
+  /** Saves the token of a table's account in sessionStorage only. If cookies are disabled, nothing is saved. */
   private saveToken(token: string) {
     if (!this.state.user()?.only_dinein) this.localStorage.write('qv_token', token);
     else {

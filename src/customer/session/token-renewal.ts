@@ -8,14 +8,14 @@ import { Channel } from '../channel/channel';
 
 const minute = 60_000;
 
-/** Asks for a fresh token whenever the customer's channel opens, and when a page wants one. */
+/** Requests a new token when the customer's channel opens, and when a page triggers it. */
 @Injectable({ providedIn: 'root' })
 export class TokenRenewal {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
   private readonly channel = inject(Channel);
-  /** The last wish that was looked at, and when one was last granted. */
+  /** `triggerRenewTokenTimestamp` that was handled last, and the time of the last renewal in milliseconds. */
   private lastTrigger?: string;
   private renewedAt = 0;
 
@@ -24,7 +24,7 @@ export class TokenRenewal {
     this.state.watch(state => state.auth, { audit: 200 }).subscribe(auth => this.handleTrigger(auth));
   }
 
-  /** A wish waits in the state until a customer is signed in. One that comes too soon after another is refused. */
+  /** Waits until the customer is signed in. Refuses a second renewal within a minute. */
   private handleTrigger({ triggerRenewTokenTimestamp: trigger, qv_token, user, loginState }: AppState['auth']) {
     const isReady = trigger && qv_token && user && loginState === 'login_completed';
     if (!isReady || trigger === this.lastTrigger) return;

@@ -1,11 +1,11 @@
 /**
- * A question that is asked until it is answered, less and less often. The newest one counts: an attempt is told by
- * `isWanted` whether a later one has taken its place, and says whether there was an answer.
+ * Repeats a request until it succeeds, with growing delays. Starting it again replaces the former run: `attempt` can
+ * check with `isLatest` whether it still counts, and resolves with false to be repeated.
  */
 export class RetryingRequest {
   private run = 0;
   private retryTimer?: ReturnType<typeof setTimeout>;
-  /** Attempts in a row that brought no answer. */
+  /** Failed attempts in a row. */
   failures = 0;
 
   constructor(private readonly attempt: (isLatest: () => boolean) => Promise<boolean>) {}
@@ -19,7 +19,7 @@ export class RetryingRequest {
     else this.retryTimer = setTimeout(() => this.start(), Math.min(2 ** ++this.failures, 60) * 1000);
   }
 
-  /** Asks at once instead of after the pause, as when the connection is back. */
+  /** Retries without waiting for the delay, such as when the connection is back. */
   retryNow() {
     if (this.retryTimer) void this.start();
   }

@@ -8,7 +8,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 
-/** The account of this number was deleted; the customer may want it back. */
+/** Offers to restore a deleted account. */
 @Component({
   selector: 'app-deleted-user-info-modal',
   imports: [AnimationComponent, IonButton, PopupShellComponent, Spinner, TranslatePipe],

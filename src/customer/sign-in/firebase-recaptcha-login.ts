@@ -24,8 +24,7 @@ const imports = [
 ];
 
 /**
- * Asks for the mobile number that signs in, beside the check that a person is there.
- * It stays open until the code is on its way, since sending it may take the check.
+ * Asks for the mobile number, with a reCAPTCHA. Stays open until the code is sent, since sending needs the reCAPTCHA.
  */
 @Component({
   selector: 'app-firebase-recaptcha-login',
@@ -35,11 +34,11 @@ const imports = [
   styleUrl: './firebase-recaptcha-login.scss',
 })
 export class FirebaseRecaptchaLoginComponent {
-  /** A new code is asked for the number. */
+  /** True if the customer asks for a new code. */
   readonly resend = input(false);
-  /** Was typed last, and may have to be corrected. */
+  /** Number that was typed last, to be corrected. */
   readonly customerMobile = input<string>();
-  /** Is sent its code at once. */
+  /** Number to which a code is sent immediately. */
   readonly auto_fill_mobile = input<string>();
 
   protected readonly reservation: boolean = false;
@@ -50,7 +49,7 @@ export class FirebaseRecaptchaLoginComponent {
   };
 
   private readonly group = injectState().group;
-  /** A box to tick comes before the number. */
+  /** True if the customer has to tick a reCAPTCHA box first. */
   protected readonly checkbox = computed(() => Boolean(this.group()?.recaptchaVerifierCheckbox));
   protected readonly ready = signal(false);
   protected readonly verified = signal(false);
@@ -62,7 +61,7 @@ export class FirebaseRecaptchaLoginComponent {
   private readonly loginPopups = inject(LoginPopupsService);
   protected readonly problem = this.loginPopups.problem;
   private readonly verification = inject(PhoneVerification);
-  /** The number is to be sent as soon as the check is ready. */
+  /** True if the number is to be sent as soon as the reCAPTCHA is ready. */
   private readonly submitWhenReady = linkedSignal(() => !!this.auto_fill_mobile());
 
   protected type(field: { value?: string | number | null }) {
@@ -104,7 +103,7 @@ export class FirebaseRecaptchaLoginComponent {
   }
 }
 
-/** For groups that take bookings. */
+/** Design for booking apps. */
 @Component({
   selector: 'app-firebase-recaptcha-login-reservation-active',
   imports: imports,

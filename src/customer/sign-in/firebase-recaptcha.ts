@@ -6,7 +6,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { RecaptchaWidgetComponent } from './recaptcha-widget';
 
-/** The check that a guest passes once a visit. */
+/** reCAPTCHA that guests solve once per visit. */
 @Component({
   selector: 'app-firebase-recaptcha',
   imports: [PopupShellComponent, RecaptchaWidgetComponent, Spinner],

@@ -4,7 +4,7 @@ import { injectState } from '../../core/store/state';
 import { SpinnerNameDirective } from '../../ui/spinner-name';
 import { LoginPopupsService } from './login-popups';
 
-/** The way to sign in, once it is known that a guest is there, or that the server can't tell. */
+/** Login button; shows a spinner while the login state is unknown. */
 @Component({
   selector: 'app-login-button',
   imports: [SpinnerNameDirective, TranslatePipe],

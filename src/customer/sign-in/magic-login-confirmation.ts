@@ -40,8 +40,8 @@ const imports = [
 ];
 
 /**
- * Asks for the code that was sent to the customer's number, and hands it over with the proof of an outside service. It stays
- * until the code is accepted: a wrong one is corrected here.
+ * Asks for the code that was sent to the customer's number. Stays open until the code is accepted, so that a wrong one
+ * can be corrected.
  */
 @Component({
   selector: 'app-magic-login-confirmation',
@@ -66,9 +66,9 @@ export class MagicLoginConfirmationComponent {
   protected readonly loginPopups = inject(LoginPopupsService);
   protected readonly problem = this.loginPopups.problem;
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
-  /** A customer who asks for a new code right after entering one wants the new one. */
+  /** Functions that send the code or request a new one. Debounced: the last tap counts. */
   private readonly nextRequest = new Subject<() => void>();
-  /** The customer may sign in with the same code in another window. */
+  /** Closes the popup when the customer signs in in another window. */
   private readonly signInElsewhere = this.state
     .watch(state => state.auth.user)
     .pipe(filter(Boolean))
@@ -79,7 +79,7 @@ export class MagicLoginConfirmationComponent {
 
   constructor() {
     this.nextRequest.pipe(debounceTime(100), takeUntilDestroyed()).subscribe(request => request());
-    // Shows that the next digits take the place of those that were wrong.
+    // Selects the wrong code, so that typing replaces it.
     afterRenderEffect(() => {
       if (!this.problem()) return;
       this.field().nativeElement.focus();
@@ -87,7 +87,10 @@ export class MagicLoginConfirmationComponent {
     });
   }
 
-  /** A whole code at once, and whatever comes after a wrong one, is another code, wherever the cursor stands. */
+  /**
+   * Handles typed and pasted digits. Six digits at once, or any after an error, replace the former code regardless of
+   * the caret.
+   */
   protected type(field: HTMLInputElement, event: Event) {
     const added = digitsOf((event as InputEvent).data ?? '');
     const isNewCode = added && (this.problem() || added.length >= 6);
@@ -112,12 +115,12 @@ export class MagicLoginConfirmationComponent {
   protected resend = () => this.nextRequest.next(() => this.requestNewCode());
 
   private sendCode(firebase_id_token: string | null) {
-    // From now on it is this window that signs in.
+    // From now on, a sign-in comes from this window.
     this.signInElsewhere.unsubscribe();
     this.state.dispatch(new SetNewCustomer({ ...this.newCustomer(), password: this.code(), firebase_id_token }));
   }
 
-  /** A browser has to show once more that a person is there, which the popup of the number does. */
+  /** Browsers need another reCAPTCHA, which the popup of the number contains. */
   private requestNewCode() {
     const { mobile } = this.newCustomer();
     const inBrowser = this.state.now(selectPlatform) === 'browser';
@@ -129,7 +132,7 @@ export class MagicLoginConfirmationComponent {
   }
 }
 
-/** For groups that take bookings. */
+/** Design for booking apps. */
 @Component({
   selector: 'app-magic-login-confirmation-reservation-active',
   imports: imports,

@@ -18,13 +18,13 @@ import { LoginPopupsService } from './login-popups';
 
 const keyPrefix = 'popups.magic-login-popup';
 
-/** For how long the server takes a code that it has sent, in milliseconds. */
+/** Time for which a sent code is valid, in milliseconds. */
 const codeLifetime = 5 * 60_000;
 
 type Credentials = Omit<LoginRequest, 'type' | 'languageCode' | 'group' | 'auto_login'>;
 type Event<Name> = Extract<AnonymousEvent, { event: Name }>;
 
-/** Talks on everybody's channel until somebody is signed in. The popups only write `newCustomer`. */
+/** Sends numbers and codes from the login popups (`newCustomer`) to the server, and starts the session. */
 @Injectable({ providedIn: 'root' })
 export class SignIn {
   private readonly state = injectState();
@@ -36,9 +36,9 @@ export class SignIn {
   private readonly verification = inject(PhoneVerification);
   private readonly sessionStorage = inject(SessionStorage);
   private closeSpinner = () => {};
-  /** When the server was asked for a code that has not come yet, in milliseconds. */
+  /** Time of the last request for a code, in milliseconds; 0 once it was sent. */
   private codeRequestedAt = 0;
-  /** The number whose code was typed last. */
+  /** Number whose code was sent last. */
   private codeMobile?: string;
 
   startListening() {
@@ -46,7 +46,7 @@ export class SignIn {
       .watch(state => state.auth.newCustomer)
       .pipe(filter(Boolean))
       .subscribe(customer => this.nextStep(customer));
-    // When the server has answered for a token, or was waited for long enough.
+    // Hides the spinner when the server has identified the token, or after `limitWait()`.
     this.state
       .each(SetLoginState)
       .pipe(filter(login => login !== 'login_loading'))
@@ -73,22 +73,19 @@ export class SignIn {
     this.restoreCodePopup();
   }
 
-  /**
-   * Follows a link that signs in. Anybody may have made it, with a number of their own: a guest says first whether they are
-   * that customer.
-   */
+  /** Asks for confirmation, then signs in by a link. Anybody may have sent the link with their own number. */
   async confirmLogin({ mobile, password }: Pick<Credentials, 'mobile' | 'password'>): Promise<boolean> {
     const agreed = await this.dialogs.open(scanLoginPopup, {
       scan_user: { mobile, isCustomer: true },
       isCustomer: true,
     });
     if (agreed) this.loginWith({ mobile, password });
-    // The guest has said no, and may follow the link once more.
+    // Otherwise opening the link again would do nothing.
     else this.state.dispatch(new ClearBranchLinkData());
     return !!agreed;
   }
 
-  /** Signs in without a code typed by the customer: with what a link or a scanned order carries. */
+  /** Signs in with the credentials of a link or a scanned order. */
   loginWith(credentials: Credentials, type: LoginRequest['type'] = 'login') {
     this.startLoading();
     void this.login({ type, ...credentials, auto_login: true });
@@ -100,7 +97,7 @@ export class SignIn {
     else if (customer.password) this.sendCode(customer);
   }
 
-  /** A browser has to prove once more that it is no robot, which happens beside the number. */
+  /** Browsers need another reCAPTCHA, which the popup of the number contains. */
   private reopenNumberPopup() {
     this.loginPopups.close();
     this.loginPopups.openNumberPopup({ resend: true });
@@ -109,7 +106,7 @@ export class SignIn {
   private async requestCode(customer: NewCustomer) {
     const { mobile, email } = customer;
     this.state.dispatch(new SetNewCustomer({ ...customer, createOneTimePass: false, password: null }));
-    // A second code would make the first one worthless. The loading sign gives up after as long.
+    // A second code would make the first one invalid. The spinner closes after the same time.
     if (Date.now() - this.codeRequestedAt < 30_000) return;
     this.startLoading();
     this.codeRequestedAt = Date.now();
@@ -139,10 +136,10 @@ export class SignIn {
     return this.send({ ...request, ...this.commonFields() });
   }
 
-  /** Waits for everybody's channel, which may only just be opening. Meanwhile somebody may have signed in otherwise. */
+  /** Waits for the guests' channel, which may still be opening. */
   private async send(request: SocketRequest) {
     if ((await this.channel.send(request, 'anonymous')) || this.state.user()) return;
-    // The link may be followed once more.
+    // Otherwise opening the link again would do nothing.
     this.state.dispatch(new ClearBranchLinkData());
     this.showErrorToast('errorMessages.no_internet_connection');
   }
@@ -159,14 +156,14 @@ export class SignIn {
       void this.dialogs.open(deletedUserPopup, { mobile, group: this.state.group()?.group });
     } else if (event.comment_id || event.comments) {
       const reason = this.dialogs.errorText(event);
-      // Without a reason it can only be the number, as nothing else was sent.
+      // Without a reason, the number must be wrong: nothing else was sent.
       this.showErrorInPopup(
         reason === 'errorMessages.general_error' ? `${keyPrefix}.please-check-your-mobile` : reason,
       );
     }
   }
 
-  /** An outside service sends the code, and will confirm it; a phone may have confirmed the number by itself. */
+  /** Has the verification service send the code. Some phones confirm the number without one. */
   private async verify(mobile: string) {
     try {
       const proof = await this.verification.sendCode(mobile);
@@ -174,7 +171,7 @@ export class SignIn {
       if (proof && newCustomer) this.sendCode({ ...newCustomer, firebase_id_token: proof });
       else this.openCodePopup();
     } catch (error) {
-      // The customer's message rarely says what is wrong with the service's settings.
+      // Log the original error: the message for the customer doesn't mention wrong settings.
       console.error(error);
       const reason = (error as Error).message;
       if (reason !== 'errorMessages.too_many_requests_please_try_again_later') return this.showErrorInPopup(reason);
@@ -194,7 +191,7 @@ export class SignIn {
     else this.sessionStorage.write('codeSent', { mobile, until: Date.now() + codeLifetime });
   }
 
-  /** Phones may load the page anew while its customer looks up the code in their messages. */
+  /** Phones may reload the page while the customer looks up the code in their messages. */
   private restoreCodePopup() {
     const sent = this.sessionStorage.read('codeSent');
     if (!sent) return;
@@ -204,15 +201,15 @@ export class SignIn {
 
   private handleLoginResponse({ validPassword, auto_login, qv_token }: Event<'login_response'>) {
     const mobile = this.state.now(state => state.auth.newCustomer?.mobile);
-    // After a long wait the customer may be signing in by another number.
+    // The customer may have entered another number since.
     if (!auto_login && mobile !== this.codeMobile) return;
     if (!validPassword) {
-      // Each link signs in once.
+      // Links are valid once.
       if (auto_login) this.showErrorToast('errorMessages.link-expired');
       else this.showErrorInPopup('popups.magic-login-confirmation.wrong-code');
       return;
     }
-    // A link never takes the place of somebody who has signed in otherwise meanwhile.
+    // Don't replace a customer who has signed in otherwise meanwhile.
     if (auto_login && this.state.now(state => state.auth.qv_token)) return this.endLoading();
     this.loginPopups.close();
     const showsGreeting = /homepage|loyalty-home/.test(this.router.url);
@@ -245,7 +242,7 @@ export class SignIn {
     this.closeSpinner();
   }
 
-  /** The reason shows in the popup, beside what was typed. */
+  /** Shows an error in the open popup, beside the typed text. */
   private showErrorInPopup(reason: string) {
     this.endLoading();
     this.loginPopups.showError(reason);

@@ -15,17 +15,17 @@ const page = { success: true, piraeus_3ds_url: 'https://bank.example/3ds' };
 /** Returns a response that takes 2.5 seconds. */
 const slow = (answer: object) => new Promise(done => setTimeout(() => done(answer), 2500));
 
-describe('a card payment that waits for the page of its bank', () => {
+describe('polling for the URL of the bank’s confirmation page', () => {
   beforeEach(() => vi.useFakeTimers());
   afterEach(() => vi.useRealTimers());
 
   it.each([
-    ['gives up after four questions', [notYet, notYet, notYet, notYet, page], 4, 0],
-    ['waits for an answer that is on its way', [notYet, notYet, notYet, () => slow(page)], 4, 1],
-    ['shows the page once', [notYet, page, page], 2, 1],
-    ['bears a question without an answer', [null, page], 2, 1],
-    ['ends with the order', [{ success: false, comment_id: 'order_not_found' }, page], 1, 0],
-    ['opens nothing but web pages', [{ success: true, piraeus_3ds_url: 'javascript:alert(1)' }, page], 2, 1],
+    ['stops after four requests', [notYet, notYet, notYet, notYet, page], 4, 0],
+    ['accepts a late response to the last request', [notYet, notYet, notYet, () => slow(page)], 4, 1],
+    ['opens the page once', [notYet, page, page], 2, 1],
+    ['continues after a failed request', [null, page], 2, 1],
+    ['stops if the order no longer exists', [{ success: false, comment_id: 'order_not_found' }, page], 1, 0],
+    ['ignores a URL that is no web page', [{ success: true, piraeus_3ds_url: 'javascript:alert(1)' }, page], 2, 1],
   ])('%s', async (_, answers, questions, pages) => {
     const ask = vi.fn(async () => {
       const answer = answers[ask.mock.calls.length - 1] ?? Promise.reject(new Error('down'));

@@ -44,7 +44,7 @@ const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
 const customer: Customer = { customer_id: '1', mobile: '6900000000' };
 const order = { type: 'check_coupon_rule_id', coupon_rule_id: 'pie' } as const;
 
-describe('the channel', () => {
+describe('the WebSocket channel', () => {
   let sockets: FakeSocket[];
   let channel: Channel;
   let state: ReturnType<typeof injectState>;
@@ -75,7 +75,7 @@ describe('the channel', () => {
     chance.mockRestore();
   });
 
-  it('comes back by itself, later after each failure, at once again after a success', async () => {
+  it('reconnects with growing delays, which a successful connection resets', async () => {
     last().up();
     const waits: number[] = [];
     const fail = async () => {
@@ -91,7 +91,7 @@ describe('the channel', () => {
     expect(waits).toEqual([1, 2, 3, 4, 5, 6, 6, 1]);
   });
 
-  it('spreads those whom the server has left, and has nobody wait who signs in', async () => {
+  it('adds a random delay if the server closed the connection, but none after a sign-in', async () => {
     chance.mockReturnValue(0.9);
     last().up();
     last().down();
@@ -106,9 +106,9 @@ describe('the channel', () => {
   });
 
   it.each([
-    ['who is back in the network', () => window.dispatchEvent(new Event('online'))],
-    ['who has something to say', () => void channel.send(order)],
-  ])('rests for longer where nothing gets through, save for somebody %s', async (_, act) => {
+    ['when the network is back', () => window.dispatchEvent(new Event('online'))],
+    ['to send a message', () => void channel.send(order)],
+  ])('waits 30 seconds after many failures, but reconnects immediately %s', async (_, act) => {
     for (let left = 12; left; left--) {
       last().down();
       await pass(7);
@@ -122,7 +122,7 @@ describe('the channel', () => {
     expect(sockets).toHaveLength(tried + 1);
   });
 
-  it('loses no message to a short gap, and sends none twice', async () => {
+  it('sends a message exactly once after a short interruption', async () => {
     last().up();
     last().down();
     const sent = channel.send(order);
@@ -133,7 +133,7 @@ describe('the channel', () => {
     expect(sockets.flatMap(socket => socket.sent).filter(({ type }) => type === order.type)).toEqual([order]);
   });
 
-  it('says so when a message finds no connection in six seconds', async () => {
+  it('resolves with false if a message can’t be sent within six seconds', async () => {
     const sent = channel.send(order);
     await pass(6);
     last().up();
@@ -141,7 +141,7 @@ describe('the channel', () => {
     expect(last().sent).toEqual([{ type: 'user-test-connection' }]);
   });
 
-  it("changes to the customer's own channel with a sign-in, and back with its end", async () => {
+  it("switches to the customer's channel after a sign-in, and back after a sign-out", async () => {
     last().up();
     signIn();
     await pass(1.1);
@@ -158,7 +158,7 @@ describe('the channel', () => {
     expect(last().address).toBe('wss://qvsocket.example/prod');
   });
 
-  it('hears each channel for itself, and nothing of a connection that was left', async () => {
+  it('emits events by channel, and ignores those of a replaced connection', async () => {
     const heard: unknown[] = [];
     channel.events.anonymous.subscribe(event => heard.push(event));
     channel.events.customer.subscribe(event => heard.push(event));
@@ -177,7 +177,7 @@ describe('the channel', () => {
     expect(sockets).toHaveLength(2);
   });
 
-  it('leaves a connection that never answers', async () => {
+  it('reconnects if a new connection never responds', async () => {
     last().up();
     last().say({ statusCode: 200, connectionId: 'x' });
     last().down();
@@ -189,7 +189,7 @@ describe('the channel', () => {
     expect(sockets).toHaveLength(3);
   });
 
-  it('tries anew when a connection does not come about', async () => {
+  it('reconnects if a connection does not open within 15 seconds', async () => {
     last().up();
     last().down();
     await pass(1.1);
@@ -200,7 +200,7 @@ describe('the channel', () => {
     expect(sockets).toHaveLength(3);
   });
 
-  it('waits for the kind of connection that a message wants', async () => {
+  it("keeps a message for the customer's channel until that channel opens", async () => {
     last().up();
     const renewal = channel.send({ type: 'renew_token', languageCode: 'en', token: 'abc' }, 'customer');
     signIn();
@@ -214,7 +214,7 @@ describe('the channel', () => {
     ]);
   });
 
-  it('leaves a server that falls silent after it has answered', async () => {
+  it('reconnects if the server stops responding', async () => {
     last().up();
     last().say({ statusCode: 500, connectionId: 'x' });
     await pass(54);
@@ -225,7 +225,7 @@ describe('the channel', () => {
     expect(sockets).toHaveLength(2);
   });
 
-  it('does not wait for a connection that is slow to close', async () => {
+  it('reconnects without waiting for the old connection to close', async () => {
     last().up();
     last().close();
     void channel.send(order);

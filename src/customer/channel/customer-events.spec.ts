@@ -31,7 +31,7 @@ const order = (order_id: string, more: Partial<Order> = {}): Order => ({
 });
 const paid = { payment_id: 'p', selectedPaymentMethodID: 'klarna' } as const;
 
-describe("the customer's channel", () => {
+describe('the handler of customer events', () => {
   let state: ReturnType<typeof injectState>;
   let up: boolean;
   let asked: number;
@@ -85,7 +85,7 @@ describe("the customer's channel", () => {
     state.dispatch(new SetOrdersArray([order('1')]), new SetKlarnaPopupOpen(true));
   });
 
-  it('moves orders on, and closes the payment of one that is listed', () => {
+  it('updates orders, and closes the payment page once a listed order is paid', () => {
     say({ event: 'order', order: order('2', paid) });
     expect(now().orders.klarnaPopupOpen).toBe(true);
     say({ event: 'order', order: order('1', { ...paid, payment_id: undefined }) });
@@ -98,7 +98,7 @@ describe("the customer's channel", () => {
     expect(now().pendingOrders.pendingOrders.map(({ order_id }) => order_id)).toEqual(['2']);
   });
 
-  it('leaves the payment of one order open while somebody else pays another with the same account', () => {
+  it('keeps the payment page open when another order of the same account is paid', () => {
     const own = order('3', { status: 'pendingPayment' });
     const payment = {
       gateway: { id: 'klarna', store_id: 'harbour' },
@@ -114,7 +114,7 @@ describe("the customer's channel", () => {
     expect(now().orders.klarnaPopupOpen).toBe(false);
   });
 
-  it("counts only orders of the customer's companies where prices follow them", () => {
+  it('ignores orders of foreign companies at stores with prices by company', () => {
     const store: Store = { store_id: 'harbour', vatBasedCustomerProductsActive: true };
     state.dispatch(new SetStores([store]), new SetCurrentStoreId('harbour'));
     const [mine, other] = [order('2', { migration_customer_id: 'bakery' }), order('3', { migration_customer_id: 'x' })];
@@ -125,13 +125,13 @@ describe("the customer's channel", () => {
     expect(now().auth.customerOrders).toEqual([mine]);
   });
 
-  it('catches up with what happened while it was down', () => {
+  it('updates token and orders after a reconnection', () => {
     say({ event: 'renew_token', qv_token: 'newer', orders: [order('1', { status: 'complete' })] });
     expect(orders()).toEqual(['1 complete']);
     expect(now().auth.qv_token).toBe('newer');
   });
 
-  it('keeps no orders of a customer whom another window has signed out meanwhile', () => {
+  it('ignores orders after another window has signed out', () => {
     say({ event: 'renew_token', qv_token: 'newer' });
     localStorage.removeItem('qv_token');
     say({ event: 'renew_token', qv_token: 'newest', orders: [order('1')], kiosk_orders: [order('2')] });
@@ -139,7 +139,7 @@ describe("the customer's channel", () => {
     expect([auth.customerOrders, auth.kioskCustomerOrders, pendingOrders.pendingOrders]).toEqual([null, null, []]);
   });
 
-  it('knows better than a list that was asked for before', async () => {
+  it('keeps changes that arrive while an older list is loading', async () => {
     const lists = TestBed.inject(CustomerLists);
     const booking = { res_id: '7', store_id: 'harbour', order_id: '1' } as const;
     state.dispatch(new SetStores([{ store_id: 'harbour' }]), new SetCurrentStoreId('harbour'));
@@ -160,14 +160,14 @@ describe("the customer's channel", () => {
   });
 
   it.each(['renew_token', 'invalid_token'] as const)(
-    'has the customer looked up once "%s" refuses the token',
+    'requests the customer after the event "%s" has refused the token',
     event => {
       say({ event });
       expect(asked).toBe(1);
     },
   );
 
-  it("takes cards of this customer only, and none that can't pay", () => {
+  it('accepts saved cards of the signed-in customer only, and marks unusable ones', () => {
     const cards = [{ timestamp: 1, paymentGateway: 'viva' }] as const;
     say({ event: 'customer_cards', customer_id: 'Nikos', cards: [...cards] });
     expect(state.user()?.cards).toBeUndefined();
@@ -175,7 +175,7 @@ describe("the customer's channel", () => {
     expect(state.user()?.cards).toEqual([{ ...cards[0], invalid: true }]);
   });
 
-  it('asks for the coupon of a code once it is open, and for a partner coupon only once', async () => {
+  it('requests the coupon of a code once the channel is open, and a partner coupon only once', async () => {
     const want = (coupon_code: string, type: 'coupon_rule_id' | 'partner_coupon_id') =>
       state.dispatch(new SetTriggerCouponRuleIdCheck({ timestamp: 1, coupon_code, type }));
     up = false;
@@ -193,7 +193,7 @@ describe("the customer's channel", () => {
     expect(now().customerCoupons.triggerCouponCodeCheckObject?.coupon_code).toBeNull();
   });
 
-  it('forgets no code that it is promised in a hurry, and none goes to the next customer', async () => {
+  it('sends codes five seconds apart, and drops them after a sign-out', async () => {
     vi.useFakeTimers();
     const want = (coupon_code: string) =>
       state.dispatch(new SetTriggerCouponRuleIdCheck({ timestamp: 1, coupon_code, type: 'coupon_rule_id' }));

@@ -99,7 +99,7 @@ describe('the code of a link', () => {
   });
 
   it.each(['succeed', 'fail'] as const)(
-    'is checked for the next customer alone, if the first request %ss late',
+    'is checked for the next customer, ignoring the former request that %ss late',
     async outcome => {
       state.dispatch(new ClearUser());
       signIn('Nikos');

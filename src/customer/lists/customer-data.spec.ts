@@ -69,7 +69,7 @@ describe("the customer's data", () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it('comes once somebody is signed in, and again when it has changed', async () => {
+  it('is loaded after the sign-in, and again by refresh()', async () => {
     signIn(anna);
     await wait(5000);
     expect(now().favoriteProducts.favoriteProducts).toMatchObject([{ store_id: 'harbour' }]);
@@ -83,7 +83,7 @@ describe("the customer's data", () => {
     expect(points).toHaveBeenCalledTimes(2);
   });
 
-  it('is that of the store and of the customer at hand, however late an answer comes', async () => {
+  it('ignores late responses for a former store or customer', async () => {
     signIn(anna);
     await wait(500);
     state.dispatch(new SetCurrentStoreId('station'));
@@ -103,7 +103,7 @@ describe("the customer's data", () => {
     expect(now().points.userPoints).toBeNull();
   });
 
-  it('is loaded anew for whoever goes to another store and straight back', async () => {
+  it('is reloaded after switching to another store and back', async () => {
     signIn(anna);
     await wait(5000);
     state.dispatch(new SetCustomerPricelist(null), new SetCurrentStoreId('station'));
@@ -113,7 +113,7 @@ describe("the customer's data", () => {
     expect(now().catalog.customerPricelist).toHaveLength(1);
   });
 
-  it('drops what belongs to one company at once, also when that of the next cannot be had', async () => {
+  it("is cleared when the company changes, even if the new company's data fails to load", async () => {
     signIn(anna);
     await wait(5000);
     state.dispatch(new SetMigrationCustomerID('cafe'));
@@ -131,7 +131,7 @@ describe("the customer's data", () => {
     expect(shown).toContain('errorMessages.problem_reaching_server');
   });
 
-  it('comes by itself when the line is back, and stays when a newer one cannot be had', async () => {
+  it('is reloaded after a reconnection, and kept if that fails', async () => {
     const renew = async () => {
       TestBed.inject(CustomerLists).reloaded.next();
       await wait(5000);
@@ -151,9 +151,9 @@ describe("the customer's data", () => {
 
   it.each([
     ['the company of the last visit', 'bakery', [company('cafe'), company('bakery')], 'bakery'],
-    ['the first one, where that is gone', 'former', [company('cafe'), company('bakery')], 'cafe'],
-    ['nobody without a company', 'former', [], null],
-  ])('asks as %s where prices go by it', async (_, saved, invoiceData, chosen) => {
+    ['the first company if the saved one is gone', 'former', [company('cafe'), company('bakery')], 'cafe'],
+    ['no company if the customer has none', 'former', [], null],
+  ])('selects %s at stores with prices by company', async (_, saved, invoiceData, chosen) => {
     localStorage.setItem('migration_customer_id', saved);
     state.dispatch(new SetCurrentStoreId('wholesale'));
     signIn({ ...anna, invoiceData });

@@ -82,10 +82,10 @@ describe('the session', () => {
 
   it.each([
     ['no token', undefined, undefined, [undefined, null, 'no_login'], null],
-    ['a good token', 'anna', undefined, ['Anna', 'anna', 'login_completed'], 'anna'],
+    ['a valid token', 'anna', undefined, ['Anna', 'anna', 'login_completed'], 'anna'],
     ['a refused token', 'anna', refused, [undefined, null, 'no_login'], null],
     ['no network', 'anna', down, [undefined, 'anna', 'login_completed'], 'anna'],
-  ])('settles with %s', async (_, token, trouble, expected, onDevice) => {
+  ])('determines the login state with %s', async (_, token, trouble, expected, onDevice) => {
     if (trouble) answers['anna'] = trouble;
     await start(token);
     expect(auth()).toEqual(expected);
@@ -93,7 +93,7 @@ describe('the session', () => {
     expect(saved()).toBe(onDevice);
   });
 
-  it('knows the customer after all once the server is heard', async () => {
+  it('identifies the customer once the server responds again', async () => {
     answers['anna'] = down;
     await start('anna');
     answers['anna'] = { customer_id: 'Anna' };
@@ -105,9 +105,9 @@ describe('the session', () => {
   });
 
   it.each([
-    ['is down', down],
-    ['refuses', null],
-  ])('asks by itself, less and less often, while the server %s', async (_, trouble) => {
+    ['is unreachable', down],
+    ['refuses the request', null],
+  ])('requests the customer with growing delays while the server %s', async (_, trouble) => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
     try {
       answers['anna'] = trouble;
@@ -133,7 +133,7 @@ describe('the session', () => {
     }
   });
 
-  it('lets nobody wait for long to hear who they are, however often they ask', async () => {
+  it('lets pages open without the customer after five seconds, also after a retry', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
     try {
       TestBed.runInInjectionContext(limitWait);
@@ -161,14 +161,14 @@ describe('the session', () => {
     }
   });
 
-  it('takes no page away that has waited in vain for it to start', async () => {
+  it('keeps a page open that has stopped waiting for the session', async () => {
     answers['anna'] = new Promise(() => {});
     state.dispatch(new SetLoginState('login_completed'));
     await start('anna');
     expect([state.visitor(), asked]).toEqual(['no-record', ['anna']]);
   });
 
-  it('ends once a server refuses the token of whatever was asked', async () => {
+  it('ends when any request is refused because of the token', async () => {
     await start('anna');
     answers['anna'] = refused;
     tokenRefused.next();
@@ -177,7 +177,7 @@ describe('the session', () => {
     expect([saved(), asked]).toEqual([null, ['anna', 'anna']]);
   });
 
-  it('ends and begins in every window', async () => {
+  it('ends and starts in all windows', async () => {
     await start('anna');
     await elsewhere(null);
     expect(auth()).toEqual([undefined, null, 'no_login']);
@@ -190,14 +190,14 @@ describe('the session', () => {
     expect(auth()).toEqual(['Nikos', 'nikos', 'login_completed']);
   });
 
-  it('brings no token back that the device has lost', async () => {
+  it('ends instead of saving a renewed token if another window has signed out', async () => {
     await start('anna');
     localStorage.removeItem('qv_token');
     session.renewToken('anna-2');
     expect([saved(), ...auth()]).toEqual([null, undefined, null, 'no_login']);
   });
 
-  it('goes on with the token that another window has renewed in time', async () => {
+  it('continues with the token that another window has renewed', async () => {
     await start('anna');
     await elsewhere('anna-2');
     answers['anna'] = refused;
@@ -206,7 +206,7 @@ describe('the session', () => {
     expect(saved()).toBe('anna-2');
   });
 
-  it('takes the place of no token that another window has got meanwhile', async () => {
+  it('switches to the customer of another window instead of saving its own renewed token', async () => {
     await start('anna');
     localStorage.setItem('qv_token', 'nikos');
     session.renewToken('anna-2');
@@ -215,9 +215,9 @@ describe('the session', () => {
   });
 
   it.each([
-    ['the same number', '690', true],
-    ['another number', '691', null],
-  ])('leaves the order to whoever signs in again with %s, unknown as they still are', async (_, mobile, kept) => {
+    ['keeps the order type after another sign-in with the same number', '690', true],
+    ['clears the order type after a sign-in with another number', '691', null],
+  ])('%s, if the first customer was not identified yet', async (_, mobile, kept) => {
     answers['anna'] = down;
     await start();
     session.acceptToken('anna', '690');
@@ -229,7 +229,7 @@ describe('the session', () => {
     expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBe(kept);
   });
 
-  it('goes on at a table whose token was renewed while the old one was being refused', async () => {
+  it('continues the account of a table if its token was renewed while the old one was refused', async () => {
     const guest = { customer_id: 'Table 4', only_dinein: true };
     Object.assign(answers, { table: guest, 'table-2': guest });
     await start();
@@ -243,7 +243,7 @@ describe('the session', () => {
     expect(auth()).toEqual(['Table 4', 'table-2', 'login_completed']);
   });
 
-  it('leaves nothing of one customer beside another who has signed in while the window slept', async () => {
+  it('clears the order of the former customer if another has signed in unnoticed', async () => {
     await start('anna');
     state.dispatch(new SetOrderPickup(true));
     localStorage.setItem('qv_token', 'nikos');
@@ -253,7 +253,7 @@ describe('the session', () => {
     expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBeNull();
   });
 
-  it('has other windows let one customer go before the next', async () => {
+  it('removes the former token first, so that other windows notice the sign-out', async () => {
     await start();
     localStorage.setItem('qv_token', 'anna');
     const remove = vi.spyOn(Storage.prototype, 'removeItem');
@@ -262,7 +262,7 @@ describe('the session', () => {
     remove.mockRestore();
   });
 
-  it('takes the stamps off the card that have become a coupon unheard', async () => {
+  it('removes stamps that became a coupon while the channel was closed', async () => {
     const stamps = (...times: number[]) => times.map(timestamp => ({ timestamp, status: 'active' }));
     const held = () => state.now(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts?.map(one => one.timestamp));
     loyaltyapp = { products: stamps(1, 2, 3) };
@@ -274,7 +274,7 @@ describe('the session', () => {
     expect(held()).toEqual([4, 3]);
   });
 
-  it('asks again where the server tells of nobody', async () => {
+  it('requests the customer again if the response contains none', async () => {
     answers['anna'] = {};
     await start('anna');
     answers['anna'] = { customer_id: 'Anna' };
@@ -283,7 +283,7 @@ describe('the session', () => {
     expect(auth()).toEqual(['Anna', 'anna', 'login_completed']);
   });
 
-  it('becomes nobody by a token that is only renewed elsewhere', async () => {
+  it('does not start when another window only renews its token', async () => {
     await start();
     localStorage.setItem('qv_token', 'anna-2');
     window.dispatchEvent(new StorageEvent('storage', { key: 'qv_token', oldValue: 'anna', newValue: 'anna-2' }));
@@ -291,7 +291,7 @@ describe('the session', () => {
     expect(auth()).toEqual([undefined, null, 'no_login']);
   });
 
-  it("leaves a table's own customer and whoever is signed in elsewhere alone", async () => {
+  it('keeps the account of a table separate from the customer in other windows', async () => {
     answers['table'] = { customer_id: 'Table 4', only_dinein: true };
     await start();
     state.dispatch(new SetQvToken('table'));
@@ -306,7 +306,7 @@ describe('the session', () => {
     expect(saved()).toBe('anna');
   });
 
-  it('looks at the customer once for tokens in a row, and always for another customer', async () => {
+  it('reloads the record for another customer, but not for a renewed token', async () => {
     await start('anna');
     session.renewToken('anna-2');
     await settled();
@@ -320,7 +320,7 @@ describe('the session', () => {
     expect(auth()).toEqual(['Nikos', 'nikos', 'login_completed']);
   });
 
-  it('drops an answer that arrives after the customer has left', async () => {
+  it('ignores a record that arrives after the sign-out', async () => {
     let arrive!: (customer: Partial<Customer>) => void;
     answers['anna'] = new Promise(resolve => (arrive = resolve));
     await start('anna');
@@ -330,7 +330,7 @@ describe('the session', () => {
     expect(auth()).toEqual([undefined, null, 'no_login']);
   });
 
-  it("never keeps the token of a table's own customer on the device", async () => {
+  it("never saves the token of a table's account in localStorage", async () => {
     answers['table'] = { customer_id: 'Table 4', only_dinein: true };
     await start();
     state.dispatch(new SetQvToken('table'));
@@ -346,7 +346,7 @@ describe('the session', () => {
   it.each([
     ['1700000000000', null],
     ['do_not_navigate1700000000000', true],
-  ])('ends on the flag %s, which may keep the delivery method', async (flag, orderPickup) => {
+  ])('ends on the logout flag %s; keeps the order type: %s', async (flag, orderPickup) => {
     await start('anna');
     localStorage.setItem('deliveryMethodAddress', '{"orderPickup":true}');
     state.dispatch(new SetOrderPickup(true), new SetLogoutFlagTimestamp(flag));

@@ -1,6 +1,6 @@
 import type { AppLanguage } from './core/records/texts';
 
-const texts: Record<AppLanguage, [message: string, again: string]> = {
+const texts: Record<AppLanguage, [message: string, retry: string]> = {
   el: ['Η εφαρμογή δεν άνοιξε. Ελέγξτε τη σύνδεσή σας στο διαδίκτυο.', 'Δοκιμάστε ξανά'],
   en: ['The app could not open. Please check your internet connection.', 'Try again'],
   de: ['Die App konnte nicht starten. Bitte prüfen Sie Ihre Internetverbindung.', 'Noch einmal versuchen'],

@@ -29,7 +29,7 @@ export class Startup {
   private readonly router = inject(Router);
   private readonly window = inject(AppWindow);
   private readonly failures = inject(RequestFailures);
-  private readonly block = inject(AppBlock);
+  private readonly appBlock = inject(AppBlock);
   private readonly device = inject(Device);
   private readonly tenant = inject(Tenant);
   private readonly stores = inject(StoreList);
@@ -106,7 +106,7 @@ export class Startup {
     const outdated = system && version && isOutdated(version, publishedApp(group, system));
     this.state.dispatch(new SetGroupApp(outdated ? { ...group, onlyOrderAppSuspended: false } : group));
     if (outdated) void this.router.navigateByUrl('/bundle-update', { replaceUrl: true });
-    else if (group.onlyOrderAppSuspended) void this.block.show(group);
+    else if (group.onlyOrderAppSuspended) void this.appBlock.show(group);
   }
 
   private setStep(step: StartStep) {

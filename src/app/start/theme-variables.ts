@@ -4,7 +4,7 @@ export type ThemeFile = Record<string, string | boolean>;
 const suffixes = ['', '-rgb', '-contrast', '-contrast-rgb', '-shade', '-tint'];
 const colourVariables = (name: string) => suffixes.map(tone => `--ion-color-${name}${tone}`);
 
-const themeOnly = [
+const plainVariables = [
   ...[
     'primary',
     'secondary',
@@ -65,7 +65,7 @@ const derivedVariables = [
 
 /** Returns the CSS variables that a theme sets. The others keep the defaults of the app's style sheets. */
 export function themeVariables(theme: ThemeFile): [name: string, value: string][] {
-  return [...themeOnly.map(name => [name]), ...derivedVariables].flatMap(([name, other]) => {
+  return [...plainVariables.map(name => [name]), ...derivedVariables].flatMap(([name, other]) => {
     const value = theme[name] || theme[other];
     return value ? [[name, String(value)] as [string, string]] : [];
   });

@@ -13,7 +13,7 @@ const notYet = { success: true, comment_id: 'piraeus_3ds_url_not_found_yet' };
 const page = { success: true, piraeus_3ds_url: 'https://bank.example/3ds' };
 
 /** Returns a response that takes 2.5 seconds. */
-const slow = (answer: object) => new Promise(done => setTimeout(() => done(answer), 2500));
+const slow = (response: object) => new Promise(done => setTimeout(() => done(response), 2500));
 
 describe('polling for the URL of the bank’s confirmation page', () => {
   beforeEach(() => vi.useFakeTimers());
@@ -26,17 +26,17 @@ describe('polling for the URL of the bank’s confirmation page', () => {
     ['continues after a failed request', [null, page], 2, 1],
     ['stops if the order no longer exists', [{ success: false, comment_id: 'order_not_found' }, page], 1, 0],
     ['ignores a URL that is no web page', [{ success: true, piraeus_3ds_url: 'javascript:alert(1)' }, page], 2, 1],
-  ])('%s', async (_, answers, questions, pages) => {
-    const ask = vi.fn(async () => {
-      const answer = answers[ask.mock.calls.length - 1] ?? Promise.reject(new Error('down'));
-      return typeof answer === 'function' ? answer() : answer;
+  ])('%s', async (_, responses, requestCount, pageCount) => {
+    const getPiraeusHtml3ds = vi.fn(async () => {
+      const response = responses[getPiraeusHtml3ds.mock.calls.length - 1] ?? Promise.reject(new Error('down'));
+      return typeof response === 'function' ? response() : response;
     });
     const dialogs = answerDialogs(left);
     TestBed.configureTestingModule({
       providers: [
         provideStore(reducers),
         provideTranslateService(),
-        { provide: DataStorageService, useValue: { getPiraeusHtml3ds: ask } },
+        { provide: DataStorageService, useValue: { getPiraeusHtml3ds } },
         dialogs.providers,
       ],
     });
@@ -45,7 +45,7 @@ describe('polling for the URL of the bank’s confirmation page', () => {
     state.dispatch(new SetCurrentPendingPaymentPiraeusOrder(order));
     await vi.advanceTimersByTimeAsync(30_000);
     await vi.dynamicImportSettled();
-    expect([ask.mock.calls.length, dialogs.shown.length]).toEqual([questions, pages]);
+    expect([getPiraeusHtml3ds.mock.calls.length, dialogs.shown.length]).toEqual([requestCount, pageCount]);
     expect(state.now(({ orders }) => orders.piraeusPendingPaymentOrder)).toBeNull();
   });
 });

@@ -21,8 +21,8 @@ describe('a message of the WebSocket', () => {
     [false, 'customer', { event: '__proto__' }],
     [false, 'customer', { event: 'toString' }],
     [false, 'customer', {}],
-  ] as const)('is a valid event (%s) on the channel "%s": %j', (heard, kind, message) => {
-    expect(!!validEventOf(kind, message)).toBe(heard);
+  ] as const)('is a valid event (%s) on the channel "%s": %j', (isValid, kind, message) => {
+    expect(!!validEventOf(kind, message)).toBe(isValid);
   });
 
   it.each([{ order }, [null]])('keeps its token if the orders are invalid: %j', orders => {

@@ -33,8 +33,8 @@ describe('the code of a link', () => {
     checks = [];
     const checkCouponCode = ({ mobile }: CouponCodeRequest) =>
       new Promise((succeed, fail) => checks.push({ mobile, succeed, fail: () => fail(new Error('No response')) }));
-    const heard = { customer: new Subject(), anonymous: new Subject() };
-    const channel = { opened, heard, alive: new Subject(), refused: new Subject(), sendNow: () => true };
+    const events = { customer: new Subject(), anonymous: new Subject() };
+    const channel = { opened, events, alive: new Subject(), refused: new Subject(), sendNow: () => true };
     TestBed.configureTestingModule({
       providers: [
         provideRouter([]),

@@ -30,13 +30,13 @@ describe("the customer's data", () => {
   const signIn = (customer: Customer) => state.dispatch(new SetQvToken('abc'), new SetUser(customer));
   const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms);
   /** Responses take one second; those for the store `harbour` three. */
-  const answer = (body: object, { store_id }: { store_id?: string } = {}) =>
+  const respond = (body: object, { store_id }: { store_id?: string } = {}) =>
     new Promise(done => setTimeout(() => done({ success: true, ...body }), store_id === 'harbour' ? 3000 : 1000));
 
-  const favourites = vi.fn(store => answer({ products: [{ ...store, product_id: 'pie' }] }, store));
-  const prices = vi.fn(store => answer({ products: [{ product_id: 'pie', price: 2 }] }, store));
+  const favourites = vi.fn(store => respond({ products: [{ ...store, product_id: 'pie' }] }, store));
+  const prices = vi.fn(store => respond({ products: [{ product_id: 'pie', price: 2 }] }, store));
   let shown: string[];
-  const points = vi.fn(() => answer({ data: { pointsSystem: { active: 45 } } }));
+  const points = vi.fn(() => respond({ data: { pointsSystem: { active: 45 } } }));
 
   beforeEach(async () => {
     vi.useFakeTimers();
@@ -132,7 +132,7 @@ describe("the customer's data", () => {
   });
 
   it('is reloaded after a reconnection, and kept if that fails', async () => {
-    const renew = async () => {
+    const reconnect = async () => {
       TestBed.inject(CustomerLists).reloaded.next();
       await wait(5000);
       return [now().catalog.customerPricelist, now().favoriteProducts.favoriteProducts].map(list => list?.length);
@@ -142,11 +142,11 @@ describe("the customer's data", () => {
     signIn(anna);
     await wait(5000);
     expect(now().catalog.customerPricelist).toEqual([]);
-    expect(await renew()).toEqual([1, 1]);
-    const told = shown.length;
+    expect(await reconnect()).toEqual([1, 1]);
+    const toastCount = shown.length;
     fail();
-    expect(await renew()).toEqual([1, 1]);
-    expect(shown).toHaveLength(told);
+    expect(await reconnect()).toEqual([1, 1]);
+    expect(shown).toHaveLength(toastCount);
   });
 
   it.each([
@@ -165,7 +165,7 @@ describe("the customer's data", () => {
     state.dispatch(new ClearSelectedInvoice());
     await wait(0);
     expect(now().selectedInvoice.selectedInvoice).toEqual(invoice);
-    const asked = favourites.mock.calls.map(([store]) => store);
-    expect(asked).toEqual(chosen ? [{ store_id: 'wholesale', migration_customer_id: chosen }] : []);
+    const requests = favourites.mock.calls.map(([store]) => store);
+    expect(requests).toEqual(chosen ? [{ store_id: 'wholesale', migration_customer_id: chosen }] : []);
   });
 });

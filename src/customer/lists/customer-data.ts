@@ -107,7 +107,7 @@ export class CustomerData {
   private async loadFavourites(customer: CustomerAtStore) {
     this.lacksFavourites.set(false);
     // Clears the former company's favourites, even if loading the new ones fails.
-    if (this.startLoadingFor('favourites', customer)) this.state.dispatch(new SetFavoriteProducts(null));
+    if (this.hasContextChanged('favourites', customer)) this.state.dispatch(new SetFavoriteProducts(null));
     const favourites = this.data.fetchCustomerFavoriteProducts(pick(customer, ['store_id', 'migration_customer_id']));
     const shown = this.state.now(state => state.favoriteProducts.favoriteProducts);
     const response = await this.successOrNotice('favorites', favourites, shown);
@@ -118,7 +118,7 @@ export class CustomerData {
   /** An empty list means that the catalog's prices apply. */
   private async loadPrices(customer: CustomerAtStore) {
     // Clears the former company's prices while the new ones are loading.
-    if (this.startLoadingFor('prices', customer)) this.state.dispatch(new SetCustomerPricelist(null));
+    if (this.hasContextChanged('prices', customer)) this.state.dispatch(new SetCustomerPricelist(null));
     const hasOwnPrices = this.state.now(state => selectHasCustomerPrices(state) && !selectHidesPrices(state));
     if (!hasOwnPrices) return [new SetCustomerPricelist([])];
     const shown = this.state.now(state => state.catalog.customerPricelist);
@@ -130,7 +130,7 @@ export class CustomerData {
   }
 
   private async loadPreviousOrders(customer: CustomerAtStore) {
-    if (this.startLoadingFor('previous orders', customer)) this.state.dispatch(new ClearPreviousOrders());
+    if (this.hasContextChanged('previous orders', customer)) this.state.dispatch(new ClearPreviousOrders());
     const { store_id } = customer;
     const orders = this.data.fetchCustomerPreviousOrders({ ...this.state.now(repeatTerms), store_id });
     const shown = this.state.now(state => state.previousOrders.previousOrders);
@@ -142,7 +142,7 @@ export class CustomerData {
     ];
   }
 
-  private startLoadingFor(kind: Kind, customer: CustomerAtStore): boolean {
+  private hasContextChanged(kind: Kind, customer: CustomerAtStore): boolean {
     const former = this.loadedFor.get(kind);
     this.loadedFor.set(kind, customer);
     return !isEqual(former, customer);

@@ -21,7 +21,7 @@ describe("the customer's record", () => {
   let reachable: boolean;
   let pause: () => Promise<unknown>;
   /** Data in the response to a save. */
-  let told: (saved: Customer) => object;
+  let responseFields: (saved: Customer) => object;
 
   const signIn = (customer: Customer) => {
     server = customer;
@@ -34,15 +34,16 @@ describe("the customer's record", () => {
   beforeEach(() => {
     reachable = true;
     pause = settled;
-    told = data => ({ data });
-    const answer = async <T extends object>(reply: () => T) => {
+    responseFields = data => ({ data });
+    const respond = async <T extends object>(fields: () => T) => {
       await pause();
       if (!reachable) throw new Error('down');
-      return { success: true, ...reply() };
+      return { success: true, ...fields() };
     };
     const data = {
-      getCustomerData: () => answer(() => ({ user: server })),
-      updateCustomerData: ({ updatedData }: { updatedData: Customer }) => answer(() => told((server = updatedData))),
+      getCustomerData: () => respond(() => ({ user: server })),
+      updateCustomerData: ({ updatedData }: { updatedData: Customer }) =>
+        respond(() => responseFields((server = updatedData))),
     };
     TestBed.configureTestingModule({
       providers: [
@@ -68,28 +69,28 @@ describe("the customer's record", () => {
   });
 
   it('combines changes made during a save into one further save', async () => {
-    let asked = 0;
-    pause = () => (asked++, settled());
+    let requestCount = 0;
+    pause = () => (requestCount++, settled());
     const all = [add('home')];
     for (const firstName of ['M', 'Ma', 'Maria']) {
       await settled();
       all.push(record.save(() => ({ firstName })));
     }
     expect(await Promise.all(all)).toEqual([true, true, true, true]);
-    expect([asked, server]).toMatchObject([4, { firstName: 'Maria', addresses: [{ address_id: 'home' }] }]);
+    expect([requestCount, server]).toMatchObject([4, { firstName: 'Maria', addresses: [{ address_id: 'home' }] }]);
   });
 
   it('is updated in the state even if the response lacks the saved record', async () => {
-    told = () => ({});
+    responseFields = () => ({});
     expect(await add('home')).toBe(true);
     expect(state.user()).toMatchObject({ customer_id: 'Anna', addresses: [{ address_id: 'home' }] });
   });
 
   it("drops the former customer's unsaved changes after a sign-out", async () => {
-    const late = [add('beach'), add('island')];
+    const saves = [add('beach'), add('island')];
     signOut();
     signIn(nikos);
-    expect(await Promise.all(late)).toEqual([false, false]);
+    expect(await Promise.all(saves)).toEqual([false, false]);
     expect([state.user()?.customer_id, server.addresses]).toEqual(['Nikos', undefined]);
   });
 
@@ -126,18 +127,18 @@ describe("the customer's record", () => {
     ['after a sign-out', false, signOut],
     ['after another customer has signed in', false, () => (signOut(), signIn(nikos))],
     ['after the same customer has signed in again', false, () => (signOut(), signIn(anna))],
-  ])('accepts the record of another response %s: %s', async (_, taken, meanwhile) => {
-    const take = record.beginUpdate();
+  ])('accepts the record of another response %s: %s', async (_, isAccepted, meanwhile) => {
+    const updateRecord = record.beginUpdate();
     await meanwhile();
-    expect(take({ ...anna, firstName: 'Old' })).toBe(taken);
-    expect(state.user()?.firstName === 'Old').toBe(taken);
+    expect(updateRecord({ ...anna, firstName: 'Old' })).toBe(isAccepted);
+    expect(state.user()?.firstName === 'Old').toBe(isAccepted);
   });
 
   it('ignores a record that was requested during a save', async () => {
     const saved = add('home');
     await settled();
-    const take = record.beginUpdate();
+    const updateRecord = record.beginUpdate();
     await saved;
-    expect(take(anna)).toBe(false);
+    expect(updateRecord(anna)).toBe(false);
   });
 });

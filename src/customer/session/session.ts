@@ -86,7 +86,7 @@ export class Session {
   acceptToken(token: string | undefined, mobile?: string) {
     if (!token || token === 'null') return;
     if (this.token() && (!mobile || mobile !== this.localStorage.read('tokenMobile'))) {
-      this.clearDevice();
+      this.clearLocalStorage();
       this.clearState(false, 'login_loading');
     }
     // Other windows have to notice the sign-out of the former customer first.
@@ -237,7 +237,7 @@ export class Session {
   /** Also deletes the customer's data from localStorage. */
   private endSession(keepDelivery = false) {
     const isTableAccount = this.state.user()?.only_dinein;
-    this.clearDevice(keepDelivery);
+    this.clearLocalStorage(keepDelivery);
     this.clearCustomer(keepDelivery);
     // Guests of a table start again at the home page.
     if (isTableAccount && !keepDelivery) void this.router.navigateByUrl('/homepage', { replaceUrl: true });
@@ -249,7 +249,7 @@ export class Session {
     this.verification.signOut().catch(() => undefined);
   }
 
-  private clearDevice(keepDelivery = false) {
+  private clearLocalStorage(keepDelivery = false) {
     if (!keepDelivery) this.localStorage.forget('order');
     // Another customer may be signed in by localStorage while this window has a table's account.
     if (this.isTokenStored || !this.localStorage.read('qv_token')) this.localStorage.forget('account');

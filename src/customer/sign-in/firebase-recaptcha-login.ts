@@ -42,7 +42,7 @@ export class FirebaseRecaptchaLoginComponent {
   readonly auto_fill_mobile = input<string>();
 
   protected readonly reservation: boolean = false;
-  protected readonly texts = {
+  protected readonly textKeys = {
     label: 'popups.firebase-recaptcha-login-modal.mobile',
     example: 'write-here-your-mobile',
     submit: 'add-mobile',
@@ -113,7 +113,7 @@ export class FirebaseRecaptchaLoginComponent {
 })
 export class FirebaseRecaptchaLoginReservationActiveComponent extends FirebaseRecaptchaLoginComponent {
   protected override readonly reservation = true;
-  protected override readonly texts = {
+  protected override readonly textKeys = {
     label: 'reservation-app.your-mobile',
     example: '6900000000',
     submit: 'login',

@@ -27,7 +27,7 @@ import { AnalyticsService } from '../analytics/analytics';
 import { LoginFrameComponent } from './login-frame';
 import { LoginPopupsService } from './login-popups';
 
-const digitsOf = (text: string) => text.replace(/\D/g, '');
+const digitsIn = (text: string) => text.replace(/\D/g, '');
 
 const imports = [
   FocusedDirective,
@@ -92,9 +92,9 @@ export class MagicLoginConfirmationComponent {
    * the caret.
    */
   protected type(field: HTMLInputElement, event: Event) {
-    const added = digitsOf((event as InputEvent).data ?? '');
+    const added = digitsIn((event as InputEvent).data ?? '');
     const isNewCode = added && (this.problem() || added.length >= 6);
-    this.code.set((isNewCode ? added : digitsOf(field.value)).slice(0, 6));
+    this.code.set((isNewCode ? added : digitsIn(field.value)).slice(0, 6));
     field.value = this.code();
     this.problem.set('');
   }

@@ -145,7 +145,7 @@ export class SignIn {
   }
 
   private async handleCodeResponse(event: Event<'one_time_password'>) {
-    if (event.success && event.send_sms_gateway) await this.verify(event.mobile_firebase ?? '');
+    if (event.success && event.send_sms_gateway) await this.sendVerificationCode(event.mobile_firebase ?? '');
     else if (event.success) {
       if (event.gateway === 'sms') this.verification.forget();
       this.openCodePopup();
@@ -164,7 +164,7 @@ export class SignIn {
   }
 
   /** Has the verification service send the code. Some phones confirm the number without one. */
-  private async verify(mobile: string) {
+  private async sendVerificationCode(mobile: string) {
     try {
       const proof = await this.verification.sendCode(mobile);
       const newCustomer = this.state.now(state => state.auth.newCustomer);

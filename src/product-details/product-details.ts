@@ -250,7 +250,7 @@ export class ProductDetailsComponent implements OnInit {
     else if (!always_open) await this.dialogs.open(choicesPopup, { option_id });
     else return;
     // What was asked for has been seen to.
-    this.dialogs.close(missing.kind);
+    this.dialogs.close(missing.id);
   }
 
   /** To the product in the bundle that is not complete. */

@@ -142,6 +142,7 @@ export class CustomerData {
     ];
   }
 
+  /** Returns true if this kind was last loaded for another customer, store or company, and remembers the new one. */
   private hasContextChanged(kind: Kind, customer: CustomerAtStore): boolean {
     const former = this.loadedFor.get(kind);
     this.loadedFor.set(kind, customer);

@@ -4,7 +4,7 @@ import { prefetchFirstPage } from './prefetch';
 import { startFailed } from './start-failed';
 
 declare global {
-  /** The page has asked for it before this script came. */
+  /** Set by the script in `index.html`. */
   var settings: Promise<object | false> | undefined;
 }
 
@@ -19,7 +19,7 @@ Promise.all([import('./app/bootstrap'), readSettings()])
   .then(([{ bootstrap }, settings]) => bootstrap(settings))
   .catch((error: unknown) => {
     console.error(error);
-    // The page itself tells customers whose browser can't read the scripts.
+    // The script in `index.html` tells customers that their browser is too old.
     if (error instanceof SyntaxError) dispatchEvent(new ErrorEvent('error', { error, filename: import.meta.url }));
     else startFailed();
   });

@@ -8,9 +8,9 @@ import { firstStore, openStores, storeInAddress } from './ordering/stores/first-
 import { nativePlatform } from './platform/native-platform';
 import { showsWebp } from './platform/webp';
 
-/** Asks for what the first page shows while the code that shows it is still under way. */
+/** Prefetches the group's files while the scripts are still loading. */
 export async function prefetchFirstPage() {
-  // Only the phone itself knows the group of its app.
+  // In phone apps, the group is only known from the app's identifier.
   if (nativePlatform()) return;
   void showsWebp();
   const { group } = groupOfHost(location.hostname);
@@ -18,16 +18,16 @@ export async function prefetchFirstPage() {
   const stores = prefetch<Store[]>(fileUrl('staticDataBaseUrl', group, 'stores'));
   void prefetch(fileUrl('staticDataBaseUrl', 'quenvothemes', group));
 
-  // Saved texts stand in quotes.
+  // The value is stored as JSON, with quotes.
   const saved = read('default_language')?.slice(1, -1);
   const language = saved || baseLanguage((await configuration.catch(() => null))?.languages) || 'el';
   void prefetch(`assets/i18n/${language}.json`);
 
   const path = location.hash.slice(1);
   if (!/^\/catalog\b/.test(path)) return;
-  const all = await stores.catch(() => null);
-  if (!Array.isArray(all) || !all.length) return;
-  const store = firstStore(openStores(all, location.hostname), [storeInAddress(path), read('store_id')]);
+  const allStores = await stores.catch(() => null);
+  if (!Array.isArray(allStores) || !allStores.length) return;
+  const store = firstStore(openStores(allStores, location.hostname), [storeInAddress(path), read('store_id')]);
   void prefetch(fileUrl('catalogBaseUrl', store, language, 'catalog'), catalogLimits);
 }
 

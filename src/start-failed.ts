@@ -1,16 +1,16 @@
 import type { AppLanguage } from './core/records/texts';
 
-const texts: Record<AppLanguage, [message: string, again: string]> = {
+const texts: Record<AppLanguage, [message: string, retry: string]> = {
   el: ['Η εφαρμογή δεν άνοιξε. Ελέγξτε τη σύνδεσή σας στο διαδίκτυο.', 'Δοκιμάστε ξανά'],
   en: ['The app could not open. Please check your internet connection.', 'Try again'],
   de: ['Die App konnte nicht starten. Bitte prüfen Sie Ihre Internetverbindung.', 'Noch einmal versuchen'],
 };
 
-/** Tells it in the browser's language with the page's own means, since the app may not have arrived. */
+/** Shows an error in the browser's language. Uses plain HTML, since the app may not have loaded. */
 export function startFailed() {
   const languages = navigator.languages.map(code => code.slice(0, 2) as AppLanguage);
   const language = languages.find(code => texts[code]) ?? 'en';
-  const [message, again] = texts[language];
+  const [message, retry] = texts[language];
 
   const notice = document.createElement('main');
   notice.lang = language;
@@ -20,7 +20,7 @@ export function startFailed() {
   text.role = 'alert';
   text.textContent = message;
   const button = document.createElement('button');
-  button.textContent = again;
+  button.textContent = retry;
   button.style.cssText =
     'min-height: 48px; padding: 0 24px; border: 0; border-radius: 12px; font: inherit; font-weight: 600; color: Canvas; background: CanvasText; cursor: pointer';
   button.onclick = () => location.reload();

@@ -3,17 +3,23 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 
-/** The reply of a customer who leaves a dialog open. */
+/** Result of a dialog that the customer leaves open. */
 export const left = {};
 
-/** Answers alerts, popups and toasts in the customer's place. `providers` belong into the test bed. */
+/**
+ * Replaces the controllers of alerts, popups and toasts, and closes each dialog with the next of `replies`. Add
+ * `providers` to the test bed.
+ */
 export function answerDialogs(...replies: (object | (() => unknown))[]) {
   const dialogs = {
-    /** How the next dialogs are closed, in turn; a function does something first. Without a reply, nothing is chosen. */
+    /**
+     * Results with which the next dialogs close, in order; a function runs first. Without a reply, the dialog closes
+     * without a choice.
+     */
     replies,
-    /** The messages that were shown, "popup" for whatever has none. */
+    /** Messages of the opened dialogs; "popup" for popups. */
     shown: [] as string[],
-    /** How many dialogs the app has closed by itself. */
+    /** Number of dialogs that the app has closed. */
     closed: 0,
     providers: [AlertController, ModalController, ToastController, LoadingController].map(provide => ({
       provide,
@@ -23,11 +29,11 @@ export function answerDialogs(...replies: (object | (() => unknown))[]) {
 
   async function create({ message = 'popup' }: { message?: string }) {
     dialogs.shown.push(message);
-    const next = dialogs.replies.shift() ?? {};
-    const reply = typeof next === 'function' ? (next() ?? {}) : next;
-    let dismiss!: (way: object) => void;
+    const reply = dialogs.replies.shift() ?? {};
+    const result = typeof reply === 'function' ? (reply() ?? {}) : reply;
+    let dismiss!: (detail: object) => void;
     const dismissed = new Promise<object>(resolve => (dismiss = resolve));
-    if (reply !== left) dismiss(reply);
+    if (result !== left) dismiss(result);
     return Object.assign(document.createElement('div'), {
       present: async () => undefined,
       dismiss: async () => {

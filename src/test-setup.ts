@@ -1,4 +1,4 @@
 import { loadControls } from './ui/dialogs';
 
-// Popups open at once, as they do a moment after the start.
+// Loads the controls once, so that dialogs open without delay.
 beforeAll(loadControls);

@@ -19,7 +19,6 @@ import { InvoiceDataComponent } from './invoice-data';
 import { NotificationSettingsComponent } from './notification-settings';
 import { ProfilePictureComponent } from './profile-picture';
 
-/** What the customer keeps with us. */
 @Component({
   selector: 'app-account-settings',
   imports: [

@@ -3,7 +3,7 @@ import { DataStorageService } from '../core/data/data-storage';
 import { injectDialogs } from '../ui/dialogs';
 import { injectWithErrorAlert } from '../ui/with-error-alert';
 
-/** Asks for the deletion of the account. The customer finishes it with what an SMS tells them. */
+/** Requests the deletion of the account. The customer completes it with the instructions in an SMS. */
 export function injectDeleteAccount() {
   const data = inject(DataStorageService);
   const dialogs = injectDialogs();
@@ -14,9 +14,9 @@ export function injectDeleteAccount() {
     if (asking()) return;
     if (!(await dialogs.confirm('account-settings.are-you-sure-that-you-want-to-delete-account'))) return;
     asking.set(true);
-    const answer = await withErrorAlert(data.deleteAccount());
+    const response = await withErrorAlert(data.deleteAccount());
     asking.set(false);
-    if (answer) void dialogs.alert('account-settings.soon-you-will-receive-an-sms-for-deliting-account');
+    if (response) void dialogs.alert('account-settings.soon-you-will-receive-an-sms-for-deliting-account');
   }
 
   return { asking: asking.asReadonly(), request };

@@ -20,19 +20,19 @@ import type { LatLng } from '../platform/position';
 import { AnimationComponent } from '../ui/animation';
 import { IconComponent } from '../ui/icon';
 
-/** A place for which the customer wants to know which stores deliver there. */
-interface Question {
-  at: LatLng;
-  /** The meeting point that is there. */
+/** Position whose delivery areas are requested. */
+interface AreasRequest {
+  latLng: LatLng;
+  /** Id of the meeting point at `latLng`, if there is one. */
   fixed_address_id?: string;
 }
 
-/** From this zoom on the customer sees where a mark stands, and names fit beside their stores. */
-const [marked, named] = [12, 14];
-/** In degrees: so far below the middle a meeting point has its bubble in view. */
-const below = 0.0001;
+/** Lowest zoom levels at which the customer's marker and the names of the stores show. */
+const [markerZoom, nameZoom] = [12, 14];
+/** Latitude offset: centres the map north of a meeting point, so that its info bubble is visible. */
+const bubbleOffset = 0.0001;
 
-/** Where the group delivers. In a browser the customer moves a marker, on a phone the map under a fixed mark. */
+/** Map of the delivery areas. In a browser the customer moves a marker; on a phone, the map moves under a fixed pin. */
 @Component({
   selector: 'app-delivery-areas',
   imports: [
@@ -53,30 +53,30 @@ const below = 0.0001;
 })
 export class DeliveryAreasPage {
   private readonly state = injectState();
-  private readonly checkPoint = injectFetchDeliveryAreas();
+  private readonly fetchDeliveryAreas = injectFetchDeliveryAreas();
   private readonly locate = injectLocate();
 
   protected readonly mobilePlatform = !!nativePlatform();
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
   private readonly zoom = signal(0);
-  protected readonly near = computed(() => this.zoom() >= marked);
+  protected readonly showsMarker = computed(() => this.zoom() >= markerZoom);
   protected readonly stores = this.state.select(state => state.stores.stores);
   protected readonly fixedPoints = computed(() => !!this.state.group()?.fixedPointsAddressSystemActive);
   protected readonly showInfoFixedPointsAddresses = signal(true);
   protected readonly places = computed(() => placesOf(this.stores(), this.fixedPoints(), this.state.language()));
-  /** Whose bubbles are open. */
-  protected readonly open = signal<string[]>([]);
+  /** Ids of the stores and meeting points whose info bubbles are open. */
+  protected readonly openBubbles = signal<string[]>([]);
 
-  /** Where the customer's mark stands, also while it is out of sight. */
-  protected readonly mark = signal<LatLng | undefined>(undefined);
+  /** Position that the customer has chosen. Kept while the map is zoomed out and the marker hidden. */
+  protected readonly marker = signal<LatLng | undefined>(undefined);
   protected readonly locating = signal(false);
   protected readonly checking = signal(false);
-  /** Those that serve the place; null while no answer is known. */
+  /** Areas that cover the marker's position; `null` until they are loaded. */
   protected readonly deliverAreas = signal<DeliveryArea[] | null>(null);
-  private readonly questions = new Subject<Question | null>();
+  private readonly requests = new Subject<AreasRequest | null>();
   private readonly zooms = new Subject<void>();
 
-  /** Explains for some seconds how a place on the map is asked about. */
+  /** Translation keys of the hint that is shown for ten seconds; empty to hide it. */
   private readonly hints = new Subject<string>();
   protected readonly hint = toSignal(
     this.hints.pipe(
@@ -90,16 +90,16 @@ export class DeliveryAreasPage {
   );
 
   constructor() {
-    // The newest question counts.
-    this.questions
+    // `switchMap` ignores responses to earlier requests.
+    this.requests
       .pipe(
-        tap(question => this.checking.set(!!question)),
-        switchMap(question => (question ? this.answer(question) : EMPTY)),
+        tap(request => this.checking.set(!!request)),
+        switchMap(request => (request ? this.fetchAreas(request) : EMPTY)),
         takeUntilDestroyed(),
       )
-      .subscribe(question => {
+      .subscribe(result => {
         this.checking.set(false);
-        if (question.areas) this.show(question);
+        if (result.areas) this.show(result);
       });
     this.zooms.pipe(debounceTime(300), takeUntilDestroyed()).subscribe(() => this.zoomed());
   }
@@ -108,87 +108,87 @@ export class DeliveryAreasPage {
     map.addListener('zoom_changed', () => this.zooms.next());
     this.map.set(map);
     this.zoomed();
-    if (this.mobilePlatform) this.markCentre();
+    if (this.mobilePlatform) this.placeMarkerInCentre();
   }
 
-  protected markCentre() {
-    const middle = this.map()?.getCenter();
-    if (middle) this.placeMark(middle.toJSON());
+  protected placeMarkerInCentre() {
+    const centre = this.map()?.getCenter();
+    if (centre) this.placeMarker(centre.toJSON());
   }
 
-  /** A meeting point is asked about, a store's mark is set beside it. */
+  /** Loads the areas of a meeting point, or places the marker beside a store. */
   protected press(place: MapPlace) {
     if (place.kind === 'point') this.check(place.at, place.id);
-    else if (!this.mobilePlatform) this.placeMark(beside(place));
+    else if (!this.mobilePlatform) this.placeMarker(beside(place));
   }
 
-  protected moved(at: LatLng) {
-    this.mark.set(at);
-    this.check(at);
+  protected moved(latLng: LatLng) {
+    this.marker.set(latLng);
+    this.check(latLng);
   }
 
-  protected check(at: LatLng, fixed_address_id?: string) {
+  protected check(latLng: LatLng, fixed_address_id?: string) {
     const points = this.places().filter(({ kind }) => kind === 'point');
-    this.open.update(open => without(open, ...points.map(({ id }) => id)));
-    this.questions.next({ at, fixed_address_id });
+    this.openBubbles.update(open => without(open, ...points.map(({ id }) => id)));
+    this.requests.next({ latLng, fixed_address_id });
   }
 
-  /** The mark is on its way, so what is known of its former place goes. */
+  /** Clears the areas of the former position while the customer moves the marker. */
   protected release() {
-    this.questions.next(null);
+    this.requests.next(null);
     this.hints.next('');
     this.deliverAreas.set(null);
-    if (!this.mobilePlatform) this.open.set([]);
+    if (!this.mobilePlatform) this.openBubbles.set([]);
   }
 
   protected async findMe() {
-    const { place } = await this.locate({ busy: busy => this.locating.set(busy) });
-    if (!place) return;
-    this.map()?.setOptions({ center: place, zoom: 19 });
-    this.moved(place);
+    const { place: latLng } = await this.locate({ busy: busy => this.locating.set(busy) });
+    if (!latLng) return;
+    this.map()?.setOptions({ center: latLng, zoom: 19 });
+    this.moved(latLng);
   }
 
-  /** Has the mark stand there, and asks about the place. */
-  protected placeMark(at: LatLng) {
-    // The map may have been zoomed this very moment.
+  /** Places the marker and loads the areas of its position. */
+  protected placeMarker(latLng: LatLng) {
+    // `zoom_changed` is debounced: read the current zoom first.
     this.zoomed();
     const move = this.mobilePlatform ? 'move-the-map' : 'move-the-pin';
     this.hints.next(`delivery-areas.${move}-to-get-info-about-delivery-areas`);
-    if (this.mobilePlatform || this.near()) return this.moved(at);
-    // Asked from far away: the map comes near enough to see the mark, and then asks.
-    this.mark.set(at);
-    this.map()?.setOptions({ center: at, zoom: marked });
+    if (this.mobilePlatform || this.showsMarker()) return this.moved(latLng);
+    // At this zoom the marker would be hidden. Zooming in shows it, and `zoomed()` then loads the areas.
+    this.marker.set(latLng);
+    this.map()?.setOptions({ center: latLng, zoom: markerZoom });
   }
 
-  private async answer(question: Question) {
-    const areas = await this.checkPoint(question.at, question.fixed_address_id);
-    return { ...question, areas: areas && pickAreaCards(areas, this.stores()) };
+  private async fetchAreas(request: AreasRequest) {
+    const areas = await this.fetchDeliveryAreas(request.latLng, request.fixed_address_id);
+    return { ...request, areas: areas && pickAreaCards(areas, this.stores()) };
   }
 
-  private show({ at, fixed_address_id: id, areas = [] }: Question & { areas?: DeliveryArea[] }) {
+  private show({ latLng, fixed_address_id: id, areas = [] }: AreasRequest & { areas?: DeliveryArea[] }) {
     this.deliverAreas.set(areas);
     if (!id || !areas.some(({ fixed_address_id }) => fixed_address_id === id)) return;
-    const center = { lat: at.lat + below, lng: at.lng };
+    const center = { lat: latLng.lat + bubbleOffset, lng: latLng.lng };
     this.showInfoFixedPointsAddresses.set(false);
-    this.open.update(open => union(open, [id]));
+    this.openBubbles.update(open => union(open, [id]));
     this.map()?.setOptions({ center, zoom: 20 });
-    // There the mark stands in the middle, whatever moves the map.
-    if (this.mobilePlatform) this.mark.set(center);
+    // On phones the pin always marks the centre of the map.
+    if (this.mobilePlatform) this.marker.set(center);
   }
 
   private zoomed() {
     const zoom = this.map()?.getZoom() ?? 0;
     const before = this.zoom();
-    const passed = (limit: number) => zoom >= limit !== before >= limit;
+    const hasCrossed = (limit: number) => zoom >= limit !== before >= limit;
     this.zoom.set(zoom);
 
-    const mark = this.mark();
-    if (mark && !this.mobilePlatform && passed(marked)) {
-      if (zoom < marked) this.release();
-      else this.check(mark);
+    const marker = this.marker();
+    if (marker && !this.mobilePlatform && hasCrossed(markerZoom)) {
+      if (zoom < markerZoom) this.release();
+      else this.check(marker);
     }
-    if (!passed(named)) return;
+    if (!hasCrossed(nameZoom)) return;
     const stores = this.places().flatMap(({ kind, id }) => (kind === 'store' ? [id] : []));
-    this.open.update(open => (zoom < named ? without(open, ...stores) : union(open, stores)));
+    this.openBubbles.update(open => (zoom < nameZoom ? without(open, ...stores) : union(open, stores)));
   }
 }

@@ -13,7 +13,7 @@ import { IconComponent } from '../ui/icon';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { injectWithErrorAlert } from '../ui/with-error-alert';
 
-/** The customer cuts their picture out of a photo. */
+/** Lets the customer crop a photo and uploads the result as their profile picture. */
 @Component({
   selector: 'app-edit-profile-image-modal',
   imports: [IconComponent, ImageCropperComponent, IonButton, IonProgressBar, PopupShellComponent, TranslatePipe],
@@ -31,10 +31,10 @@ export class EditProfileImageModalComponent {
   private readonly withErrorAlert = injectWithErrorAlert();
 
   protected readonly photo = signal<File | undefined>(undefined);
-  /** The last photo that the browser could read. */
+  /** Last photo that the browser could decode. */
   protected readonly readable = signal<File | undefined>(undefined);
   protected readonly cropped = signal<ImageCroppedEvent | undefined>(undefined);
-  /** In tenths. */
+  /** Zoom factor in tenths. */
   private readonly zoom = signal(10);
   protected readonly transform = computed(() => ({ scale: this.zoom() / 10 }));
   protected readonly saving = signal(false);
@@ -45,7 +45,7 @@ export class EditProfileImageModalComponent {
     if (photo) this.photo.set(photo);
   }
 
-  /** The photo before it comes back, else the button would save what is no longer on show. */
+  /** Restores the last readable photo. Otherwise the button would save a picture that is no longer displayed. */
   protected unreadable() {
     this.photo.set(this.readable());
     void this.dialogs.toast('account-settings.unreadable-image');
@@ -61,10 +61,10 @@ export class EditProfileImageModalComponent {
     if (!file || !group || !customer) return;
     this.saving.set(true);
     const fileName = `${uuid()}.jpg`;
-    const place = await this.withErrorAlert(
+    const target = await this.withErrorAlert(
       this.data.startImageUpload({ fileName, directory: `${group}/${customer}/${fileName}` }),
     );
-    if (place && (await this.send(place.data.signedUrl, file))) {
+    if (target && (await this.send(target.data.signedUrl, file))) {
       void this.session.loadCustomer();
       this.popup.close();
     }
@@ -72,9 +72,9 @@ export class EditProfileImageModalComponent {
     this.uploadProgress.set(0);
   }
 
-  private async send(address: string, file: Blob): Promise<boolean> {
+  private async send(url: string, file: Blob): Promise<boolean> {
     try {
-      await upload(address, file, part => this.uploadProgress.set(part));
+      await upload(url, file, part => this.uploadProgress.set(part));
       return true;
     } catch {
       void this.dialogs.alertUnreachable();

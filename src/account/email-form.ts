@@ -4,7 +4,7 @@ import { emailProblem, findEmail } from '../checkout/payment/find-email';
 import { injectRecordForm } from '../customer/record/record-form';
 import { injectDialogs } from '../ui/dialogs';
 
-/** What customers change of themselves, with an e-mail address in the given field, which goes when they leave. */
+/** Form for the customer's name and e-mail address. `field` is focused if the address is invalid. */
 export function injectEmailForm(field: Signal<IonInput | undefined>) {
   const form = injectRecordForm('account');
   const dialogs = injectDialogs();

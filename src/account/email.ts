@@ -6,7 +6,7 @@ import { IconComponent } from '../ui/icon';
 import { Spinner } from '../ui/spinner';
 import { injectEmailForm } from './email-form';
 
-/** The customer's e-mail address, saved when they say so. */
+/** Form for the customer's e-mail address, with a button to save it. */
 @Component({
   selector: 'app-account-email',
   imports: [IconComponent, IonButton, IonInput, Spinner, TranslatePipe],

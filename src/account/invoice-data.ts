@@ -10,7 +10,7 @@ import { invoiceFormPopup } from '../ordering/popups';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 
-/** The customer's companies, kept apart from any order. */
+/** The customer's saved companies for invoices. */
 @Component({
   selector: 'app-invoice-data',
   imports: [InvoiceEntryComponent, IonButton, IconComponent, TranslatePipe],
@@ -32,7 +32,7 @@ import { IconComponent } from '../ui/icon';
     <div [attr.role]="companies.entries().length ? 'list' : null">
       @for (entry of companies.entries(); track $index) {
         <app-invoice-entry [entry]="entry">
-          <!-- Each button in a block of its own: two in one would not be put into the entry's slot. -->
+          <!-- One block for each button: Angular can't project two buttons of the same block into a slot. -->
           @if (!companies.byCompany()) {
             <ion-button fill="clear" (click)="edit(entry)">
               {{ 'invoice-data.edit' | translate }}
@@ -77,7 +77,7 @@ import { IconComponent } from '../ui/icon';
 export class InvoiceDataComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly identity = inject(InvoiceCompany);
+  private readonly invoiceCompany = inject(InvoiceCompany);
 
   protected readonly companies = injectCompanyList();
 
@@ -86,8 +86,8 @@ export class InvoiceDataComponent {
   }
 
   protected async remove(entry: InvoiceData) {
-    const look = { header: 'invoice-data.attention!', yes: 'OK', no: 'invoice-data.cancel' };
-    const sure = await this.dialogs.confirm('invoice-data.do-you-want-to-delete-your-invoice-data', look);
-    if (sure) await this.identity.remove(entry);
+    const options = { header: 'invoice-data.attention!', yes: 'OK', no: 'invoice-data.cancel' };
+    const confirmed = await this.dialogs.confirm('invoice-data.do-you-want-to-delete-your-invoice-data', options);
+    if (confirmed) await this.invoiceCompany.remove(entry);
   }
 }

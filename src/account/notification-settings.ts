@@ -10,7 +10,7 @@ import { defaultPointsAlert, noAlert } from '../loyalty/points/points-alert';
 import { SegmentComponent } from '../ui/segment';
 
 type Topic = 'alertOrder' | 'alertReview' | 'alertPromotion' | 'alertExpirationPoints';
-type Wishes = Partial<Record<Topic | 'loyalty_app_settings', Record<string, boolean>>>;
+type CustomerSettings = Partial<Record<Topic | 'loyalty_app_settings', Record<string, boolean>>>;
 
 const topics: { value: Topic; label: string }[] = [
   { value: 'alertOrder', label: 'account-settings.orders' },
@@ -19,8 +19,8 @@ const topics: { value: Topic; label: string }[] = [
   { value: 'alertExpirationPoints', label: 'account-settings.points' },
 ];
 
-/** Holds until the customer has said otherwise. */
-const defaults: Required<Wishes> = {
+/** Used until the customer changes a setting. */
+const defaults: Required<CustomerSettings> = {
   alertOrder: noAlert,
   alertReview: noAlert,
   alertPromotion: noAlert,
@@ -28,9 +28,12 @@ const defaults: Required<Wishes> = {
   loyalty_app_settings: { showLastName: false, showImage: false },
 };
 
-const wishesOf = (customer: Customer | null, about: keyof Wishes) => ({ ...defaults[about], ...customer?.[about] });
+const savedSettings = (customer: Customer | null, section: keyof CustomerSettings) => ({
+  ...defaults[section],
+  ...customer?.[section],
+});
 
-/** What the customer wants to hear of and on which way, and what others may see of them. Saves itself. */
+/** Notification channels by topic, and what others see of the customer in the hall of fame. Saves automatically. */
 @Component({
   selector: 'app-notification-settings',
   imports: [IonToggle, SegmentComponent, TranslatePipe],
@@ -41,7 +44,7 @@ const wishesOf = (customer: Customer | null, about: keyof Wishes) => ({ ...defau
     @for (channel of channels; track channel.name) {
       <ion-toggle
         justify="space-between"
-        [checked]="wishes()[topic()][channel.name]"
+        [checked]="settings()[topic()][channel.name]"
         (ionChange)="change(topic(), channel.name, $event.detail.checked)"
       >
         {{ channel.text | translate }}
@@ -52,7 +55,7 @@ const wishesOf = (customer: Customer | null, about: keyof Wishes) => ({ ...defau
       @for (shown of shownToOthers; track shown.field) {
         <ion-toggle
           justify="space-between"
-          [checked]="wishes().loyalty_app_settings[shown.field]"
+          [checked]="settings().loyalty_app_settings[shown.field]"
           (ionChange)="change('loyalty_app_settings', shown.field, $event.detail.checked)"
         >
           {{ shown.label | translate }}
@@ -98,31 +101,31 @@ export class NotificationSettingsComponent {
   ];
   protected readonly options = computed(() => {
     const { pointsSystem, only_loyalty_app } = this.state.group() ?? {};
-    const missing = [
+    const hidden = [
       !pointsSystem && 'alertExpirationPoints',
       ...(only_loyalty_app ? ['alertOrder', 'alertReview'] : []),
     ];
-    return topics.filter(({ value }) => !missing.includes(value));
+    return topics.filter(({ value }) => !hidden.includes(value));
   });
 
   protected readonly topic = linkedSignal(() => this.options()[0].value);
 
-  /** What has yet to be saved; nothing of it is for the next customer. */
-  private readonly changes = linkedSignal<string | undefined, Wishes>({
+  /** Changes that are not saved yet; cleared when another customer signs in. */
+  private readonly changes = linkedSignal<string | undefined, CustomerSettings>({
     source: this.state.select(({ auth }) => auth.user?.customer_id),
     computation: () => ({}),
   });
-  protected readonly wishes = computed(() => {
-    const now = (about: keyof Wishes): Record<string, boolean> => ({
-      ...wishesOf(this.state.user(), about),
-      ...this.changes()[about],
+  protected readonly settings = computed(() => {
+    const settingsOf = (section: keyof CustomerSettings): Record<string, boolean> => ({
+      ...savedSettings(this.state.user(), section),
+      ...this.changes()[section],
     });
     return {
-      alertOrder: now('alertOrder'),
-      alertReview: now('alertReview'),
-      alertPromotion: now('alertPromotion'),
-      alertExpirationPoints: now('alertExpirationPoints'),
-      loyalty_app_settings: now('loyalty_app_settings'),
+      alertOrder: settingsOf('alertOrder'),
+      alertReview: settingsOf('alertReview'),
+      alertPromotion: settingsOf('alertPromotion'),
+      alertExpirationPoints: settingsOf('alertExpirationPoints'),
+      loyalty_app_settings: settingsOf('loyalty_app_settings'),
     };
   });
   private readonly saveSoon = debounce(() => this.save(), 800);
@@ -131,11 +134,11 @@ export class NotificationSettingsComponent {
     inject(DestroyRef).onDestroy(() => void this.save());
   }
 
-  protected change(about: keyof Wishes, field: string, wanted: boolean) {
-    this.changes.update(changes => ({ ...changes, [about]: { ...changes[about], [field]: wanted } }));
+  protected change(section: keyof CustomerSettings, field: string, enabled: boolean) {
+    this.changes.update(changes => ({ ...changes, [section]: { ...changes[section], [field]: enabled } }));
     this.saveSoon();
-    // A customer who wants such messages has to let them through, too.
-    if (field === 'push' && wanted) void this.push.askPermission();
+    // Push messages also need the permission of the phone or browser.
+    if (field === 'push' && enabled) void this.push.askPermission();
   }
 
   private async save() {
@@ -143,9 +146,9 @@ export class NotificationSettingsComponent {
     const changes = this.changes();
     if (isEmptyObject(changes)) return;
     const saved = await this.record.save(customer =>
-      mapValues(changes, (wishes, about) => ({ ...wishesOf(customer, about), ...wishes })),
+      mapValues(changes, (settings, section) => ({ ...savedSettings(customer, section), ...settings })),
     );
-    // The customer may have changed more meanwhile.
-    if (saved) this.changes.update(now => (now === changes ? {} : now));
+    // Keep changes that were made while saving.
+    if (saved) this.changes.update(current => (current === changes ? {} : current));
   }
 }

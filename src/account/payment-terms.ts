@@ -14,7 +14,7 @@ import { StoreChoiceComponent } from './store-choice';
 
 const brands = ['visa', 'mastercard', 'maestro', 'discover', 'diners', 'american'] as const;
 
-/** Who sells, on which terms, and which cards are taken. */
+/** Company details, payment terms and accepted cards of a store. */
 @Component({
   selector: 'app-payment-terms',
   imports: [LoaderComponent, MarkupPipe, PageOrPopupComponent, StoreChoiceComponent, TranslatePipe],

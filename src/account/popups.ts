@@ -1,6 +1,6 @@
 import { popup } from '../ui/dialogs';
 
-/** Two pages that also open above others; of which store the first one tells is given to it. */
+/** These two pages also open as popups. `reservationAppStore` sets the store of the schedule. */
 export const storeSchedulePopup = popup(
   'app-store-schedule',
   () => import('./store-schedule').then(file => file.StoreSchedulePage),

@@ -11,7 +11,7 @@ import { IconComponent } from '../ui/icon';
 import { PictureComponent } from '../ui/picture';
 import { editPicturePopup } from './popups';
 
-/** The picture that the customer gave themselves, or one that stands in for it. */
+/** Picture of the customer, or an animation if there is none. */
 @Component({
   selector: 'app-profile-picture',
   imports: [AnimationComponent, IconComponent, PictureComponent, TranslatePipe],
@@ -68,7 +68,7 @@ export class ProfilePictureComponent {
   private readonly dialogs = injectDialogs();
   private readonly record = inject(CustomerRecord);
   protected readonly picture = computed(() => profilePicture(this.group(), this.customer()));
-  /** Only one tester can change it for now; where none is set, it can't be changed. */
+  /** Limited to the test account `profileImageTester`; nobody can change the picture if it isn't set. */
   protected readonly changeable = computed(() => settings().profileImageTester === (this.customer().mobile || null));
 
   protected edit() {

@@ -6,7 +6,7 @@ import { PopupShellComponent } from '../ui/popup-shell';
 import { StarsComponent } from '../ui/stars';
 import { answerTo } from './review-facts';
 
-/** What the customer has said about an order, and what its store has answered. */
+/** The customer's answers in a review, and the store's reply. */
 @Component({
   selector: 'app-rating-details',
   imports: [DatePipe, PopupShellComponent, StarsComponent, TranslatePipe],
@@ -96,7 +96,7 @@ import { answerTo } from './review-facts';
 export class RatingDetailsComponent {
   readonly currentReview = input.required<Review>();
 
-  /** Those that the customer left out are not missed, unless they had to be answered. */
+  /** Leaves out optional questions without an answer. */
   protected readonly questions = computed(() =>
     this.currentReview()
       .questions.map(question => ({ ...question, answer: answerTo(question) }))

@@ -9,7 +9,7 @@ import { StarsComponent } from '../ui/stars';
 import { ratingDetailsPopup } from './popups';
 import { colourOf, starAverage } from './review-facts';
 
-/** A review at a glance; it opens what was said. */
+/** Button with date, stars and order number of a review; opens its details. */
 @Component({
   selector: 'app-ratings-item',
   imports: [DatePipe, IconComponent, IonBadge, StarsComponent, TranslatePipe],

@@ -12,7 +12,7 @@ import { EmptyComponent } from '../ui/empty';
 import { ratingDetailsPopup } from './popups';
 import { RatingsItemComponent } from './ratings-item';
 
-/** What the customer has thought of their orders. */
+/** The customer's reviews. */
 @Component({
   selector: 'app-ratings',
   imports: [EmptyComponent, ListWaitComponent, PageComponent, RatingsItemComponent],
@@ -58,12 +58,12 @@ export class RatingsPage {
   constructor() {
     injectCustomersOnly('ratings.you-must-be-logged-in-to-see-your-ratings');
     const { state } = this;
-    // A message that the customer has tapped may have started the app.
+    // A tapped push message may have started the app, so it can be older than this page.
     state
       .watch(({ auth, oneSignalMessages }) => (auth.user ? oneSignalMessages.oneSignalMessage?.additionalData : null))
       .subscribe(message => {
         if (message?.reason === 'reviewAnswer') void this.showAnswer(message.order_id);
-        // An order that is complete may have been reviewed elsewhere.
+        // The completed order may have been reviewed on another device.
         else if (message?.reason === 'orderStatusUpdate') void this.list.load();
       });
   }
@@ -72,7 +72,7 @@ export class RatingsPage {
     void this.router.navigateByUrl('/orders', { replaceUrl: true });
   }
 
-  /** A list that was loaded before the answer doesn't hold it. */
+  /** Reloads the reviews first: a list loaded earlier lacks the store's reply. */
   private async showAnswer(order_id?: string) {
     this.state.dispatch(new ClearOneSignalMessage());
     await this.list.load();

@@ -11,12 +11,12 @@ it.each([
   [[3, 2], '2.50', 'danger'],
   [[5, 0, 1], '3.00', 'warning'],
   [[5, 4, 4], '4.33', 'complete'],
-])('of %j stars the average is %s, which is %s', (given, average, colour) => {
+])('the average of %j stars is %s, in the colour "%s"', (given, average, colour) => {
   expect(starAverage(stars(...given))).toBe(average);
   expect(colourOf(average)).toBe(colour);
 });
 
-it('has no average without stars', () => {
+it('returns no average without stars', () => {
   expect(starAverage(stars(0, 0))).toBeUndefined();
 });
 
@@ -32,6 +32,6 @@ it.each<[Partial<ReviewQuestion>, string]>([
   [{ type: 'checkbox', answers }, 'Warm, Crisp'],
   [{ type: 'checkbox' }, ''],
   [{ type: 'textarea', inputted_text: ' Thanks ' }, 'Thanks'],
-])('reads the answer to %j', (question, answer) => {
+])('returns the answer in %j as text', (question, answer) => {
   expect(answerTo({ text: '', ...question } as ReviewQuestion)).toBe(answer);
 });

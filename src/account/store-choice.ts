@@ -6,7 +6,7 @@ import { SegmentComponent } from '../ui/segment';
 import { SelectComponent } from '../ui/select';
 import { storeName } from '../ui/texts/store-name';
 
-/** Of which store the customer wants to know something. The store that they order from stays as it is. */
+/** Chooses the store whose information is displayed. The store to order from doesn't change. */
 @Component({
   selector: 'app-store-choice',
   imports: [SegmentComponent, SelectComponent],

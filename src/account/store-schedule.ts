@@ -26,16 +26,16 @@ import { MarkupPipe } from '../ui/texts/markup';
 import { storeAddress, telephonesOf } from '../ui/texts/store-name';
 import { StoreChoiceComponent } from './store-choice';
 
-interface Kind {
+interface OrderTypeOption {
   value: OrderType;
-  /** Beside others, the same in all languages. */
+  /** Label if the store offers several order types; the same in all languages. */
   label: string;
-  /** Key of its name where a store offers nothing else. */
+  /** Translation key of the heading if the store offers only this order type. */
   name: string;
   offered: (store: Store) => boolean;
 }
 
-const allKinds: Kind[] = [
+const orderTypeOptions: OrderTypeOption[] = [
   {
     value: 'delivery',
     label: 'Delivery',
@@ -51,7 +51,7 @@ const allKinds: Kind[] = [
   { value: 'dinein', label: 'Dine In', name: 'store-schedule.dinein', offered: store => !!store.dinein },
 ];
 
-/** When and where the stores are there for their customers. */
+/** Opening hours, messages and contact details of the stores. */
 @Component({
   selector: 'app-store-schedule',
   imports: [
@@ -71,7 +71,7 @@ const allKinds: Kind[] = [
   styleUrl: './store-schedule.scss',
 })
 export class StoreSchedulePage {
-  /** Where the group takes bookings, this is all about one store. */
+  /** Shows this store only, without a choice. Used by groups that take bookings. */
   readonly reservationAppStore = input<Store>();
 
   private readonly state = injectState();
@@ -84,32 +84,34 @@ export class StoreSchedulePage {
   protected readonly store = computed(
     () => this.reservationAppStore() ?? this.stores()?.find(({ store_id }) => store_id === this.chosen()),
   );
-  protected readonly bookings = this.state.isBookingApp;
-  protected readonly placeOfStore = storeLatLng;
+  protected readonly isBookingApp = this.state.isBookingApp;
+  protected readonly storeLatLng = storeLatLng;
 
-  /** Whose ways to order and messages these are: opened for another store, only its hours and its place are its own. */
-  private readonly offering = computed(() => (this.bookings() ? this.state.currentStore() : this.store()));
+  /**
+   * Store whose order types and messages are displayed. In booking apps, only hours and position belong to `store()`.
+   */
+  private readonly orderingStore = computed(() => (this.isBookingApp() ? this.state.currentStore() : this.store()));
 
-  protected readonly kinds = computed(() => {
-    const store = this.offering();
-    return store ? allKinds.filter(({ offered }) => offered(store)) : [];
+  protected readonly orderTypes = computed(() => {
+    const store = this.orderingStore();
+    return store ? orderTypeOptions.filter(({ offered }) => offered(store)) : [];
   });
-  protected readonly kind = linkedSignal(() => this.kinds()[0]?.value ?? 'delivery');
-  protected readonly hours = computed(() => this.store() && hoursFor(this.store()!, this.kind()));
+  protected readonly orderType = linkedSignal(() => this.orderTypes()[0]?.value ?? 'delivery');
+  protected readonly hours = computed(() => this.store() && hoursFor(this.store()!, this.orderType()));
 
-  private readonly question = computed(
+  private readonly onlineRequest = computed(
     () => {
       const { store_id, group } = this.store() ?? {};
       return store_id ? { languageCode: this.state.language(), store_id, group } : undefined;
     },
     { equal: isEqual },
   );
-  /** The hours are known without it, so they wait for no answer. */
-  protected readonly online = screenResource(this.question, question => this.checkStoreOnline(question));
+  /** Loaded separately, since the opening hours are known without it. */
+  protected readonly online = screenResource(this.onlineRequest, request => this.checkStoreOnline(request));
   protected readonly note = computed(() => hoursNote(this.online.value()));
 
   private readonly allMessages = computed(() =>
-    inForce(this.offering()?.quenvo_info_messages, 'storeSchedule', this.offering()),
+    inForce(this.orderingStore()?.quenvo_info_messages, 'storeSchedule', this.orderingStore()),
   );
   protected readonly messages = computed(() =>
     this.allMessages().filter(({ view_type }) => view_type?.includes('inline')),
@@ -129,11 +131,11 @@ export class StoreSchedulePage {
     this.showAlerts(this.allMessages());
   }
 
-  private async checkStoreOnline(question: StoreOnlineRequest) {
-    const info = await this.data.checkStoreOnline(question);
+  private async checkStoreOnline(request: StoreOnlineRequest) {
+    const info = await this.data.checkStoreOnline(request);
     if (info.success === false) return undefined;
-    // The cart reads the waiting times of its own store there.
-    if (question.store_id === this.state.currentStore()?.store_id) this.state.dispatch(new SetCheckStoreInfo(info));
+    // The cart reads its store's preparation times from this part of the state.
+    if (request.store_id === this.state.currentStore()?.store_id) this.state.dispatch(new SetCheckStoreInfo(info));
     return info;
   }
 }

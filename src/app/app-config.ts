@@ -8,12 +8,12 @@ import { provideDictionaries } from '../ui/texts/dictionaries';
 import { BackgroundPages } from './background-pages';
 import { QueryKeepingLocationStrategy } from './query-keeping-location';
 import { appRoutes } from './routes';
-import { lostNavigation } from './start/navigation-errors';
+import { handleNavigationError } from './start/navigation-errors';
 
 export const appConfig = ({ frozen = false }: Settings): ApplicationConfig => ({
   providers: [
     provideZonelessChangeDetection(),
-    provideRouter(appRoutes, withPreloading(BackgroundPages), withNavigationErrorHandler(lostNavigation)),
+    provideRouter(appRoutes, withPreloading(BackgroundPages), withNavigationErrorHandler(handleNavigationError)),
     { provide: LocationStrategy, useExisting: QueryKeepingLocationStrategy },
     provideDictionaries(),
     provideStore(reducers),

@@ -2,13 +2,13 @@ import { NgComponentOutlet } from '@angular/common';
 import { CUSTOM_ELEMENTS_SCHEMA, ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { SideMenu } from '../frame/side-menu';
-import { OnItsWayComponent } from './loading-indicator';
-import { Rooms } from './start/start-features';
+import { LoadingIndicatorComponent } from './loading-indicator';
+import { FeatureStarter } from './start/start-features';
 import { Startup } from './start/startup';
 
 @Component({
   selector: 'app-root',
-  imports: [NgComponentOutlet, OnItsWayComponent, RouterOutlet],
+  imports: [NgComponentOutlet, LoadingIndicatorComponent, RouterOutlet],
   // `ion-app` is a plain element until the controls have loaded.
   schemas: [CUSTOM_ELEMENTS_SCHEMA],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -19,7 +19,7 @@ import { Startup } from './start/startup';
         @if (startup.ready()) {
           <ng-container [ngComponentOutlet]="menu.screen()" />
           <main [inert]="menu.above()">
-            <router-outlet #page="outlet" (activate)="rooms.start()" (deactivate)="menu.close()" />
+            <router-outlet #page="outlet" (activate)="features.start()" (deactivate)="menu.close()" />
             @if (!page.isActivated) {
               <div class="spinner starting" role="progressbar" aria-label="Loading"></div>
             } @else {
@@ -38,7 +38,7 @@ import { Startup } from './start/startup';
       height: 100%;
     }
 
-    /* The menu's place is kept while it loads. */
+    /* Keeps the menu's column free while the menu loads. */
     .beside {
       grid-template-columns: 300px 1fr;
     }
@@ -51,7 +51,7 @@ import { Startup } from './start/startup';
 })
 export class AppComponent {
   protected readonly startup = inject(Startup);
-  protected readonly rooms = inject(Rooms);
+  protected readonly features = inject(FeatureStarter);
   protected readonly menu = inject(SideMenu);
 
   constructor() {

@@ -2,22 +2,22 @@ import { Injectable, inject } from '@angular/core';
 import { PreloadingStrategy, Route } from '@angular/router';
 import { delay } from 'es-toolkit';
 import { Observable, from, lastValueFrom } from 'rxjs';
-import { Rooms } from './start/start-features';
+import { FeatureStarter } from './start/start-features';
 
 /**
- * Fetches every page ahead of its first visit, once the first one has got what it needs itself. Few come at a time, in the
- * order of the routes: on a weak line they would hold up what the customer asks for.
+ * Preloads all other pages after the first one has started. At most three load at a time, in the order of the routes:
+ * on a slow connection, more would delay what the customer opens.
  */
 @Injectable({ providedIn: 'root' })
 export class BackgroundPages implements PreloadingStrategy {
-  private readonly begin: Promise<unknown> = Promise.all([inject(Rooms).awake, delay(2000)]);
-  private readonly lanes = [this.begin, this.begin, this.begin];
+  private readonly begin: Promise<unknown> = Promise.all([inject(FeatureStarter).ready, delay(2000)]);
+  private readonly queues = [this.begin, this.begin, this.begin];
   private count = 0;
 
   preload(_: Route, load: () => Observable<unknown>) {
-    const lane = this.count++ % this.lanes.length;
-    // One that fails is asked for again when the customer wants to see it.
-    this.lanes[lane] = this.lanes[lane].then(() => lastValueFrom(load())).catch(() => undefined);
-    return from(this.lanes[lane]);
+    const index = this.count++ % this.queues.length;
+    // A page that fails to load is requested again when the customer opens it.
+    this.queues[index] = this.queues[index].then(() => lastValueFrom(load())).catch(() => undefined);
+    return from(this.queues[index]);
   }
 }

@@ -10,8 +10,8 @@ export const bootstrap = (settings: Settings) => {
 };
 
 /**
- * When a visit begins on another page than the home page, that page's code comes while the group is still being asked
- * for.
+ * Starts to load the page of the URL while the group's configuration is still being fetched. The home page is part of
+ * the first download.
  */
 async function loadFirstPage() {
   const [, path] = /^#\/([^/?]+)/.exec(location.hash) ?? [];

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { appIcon } from '../core/pictures';
 import { injectState } from '../core/store/state';
 
-/** The group's app icon, as wide as its place. */
+/** The group's app icon, as wide as its container. */
 @Component({
   selector: 'app-brand-icon',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -5,14 +5,14 @@ import type { GroupApp } from '../core/records/group';
 import type { AppState } from '../core/store/root';
 import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { Rooms } from './start/start-features';
+import { FeatureStarter } from './start/start-features';
 
-/** Asks the state as soon as it is ready to answer, and leads visitors elsewhere for whom the page is not. */
+/** Creates a guard: waits until `isReady`, then redirects to `target` unless `isAllowed`. */
 const guard =
   <T>(
     pick: (state: AppState) => T,
-    ready: (value: T) => unknown,
-    allowed: (value: T) => unknown,
+    isReady: (value: T) => unknown,
+    isAllowed: (value: T) => unknown,
     target: string,
   ): CanActivateFn =>
   () => {
@@ -20,20 +20,20 @@ const guard =
     return injectState()
       .watch(pick)
       .pipe(
-        first(value => Boolean(ready(value))),
-        map(value => Boolean(allowed(value)) || router.parseUrl(target)),
+        first(value => Boolean(isReady(value))),
+        map(value => Boolean(isAllowed(value)) || router.parseUrl(target)),
       );
   };
 
-const ofGroup = (allowed: (group: GroupApp) => unknown, target: string) =>
+const groupGuard = (isAllowed: (group: GroupApp) => unknown, target: string) =>
   guard(
     state => state.groupApp.groupApp,
     group => group,
-    group => allowed(group!),
+    group => isAllowed(group!),
     target,
   );
 
-const signedIn = guard(
+const signedInGuard = guard(
   selectVisitor,
   visitor => visitor !== 'unknown',
   visitor => visitor !== 'guest',
@@ -41,18 +41,18 @@ const signedIn = guard(
 );
 
 export const LoggedInGuard: CanActivateFn = (...navigation) => {
-  // The session starts behind the first page, which may be the one that waits for its word.
-  inject(Rooms).start();
-  return signedIn(...navigation);
+  // The session starts after the first page, but this page can't open before the session has.
+  inject(FeatureStarter).start();
+  return signedInGuard(...navigation);
 };
 
-export const NotLoyaltyOnlyGuard = ofGroup(group => !group.only_loyalty_app, '/loyaltySystem/loyalty-home');
-export const LoyaltyAppGuard = ofGroup(group => group.active_loyalty_app, '/homepage');
-export const NotReservationAppGuard = ofGroup(
+export const NotLoyaltyOnlyGuard = groupGuard(group => !group.only_loyalty_app, '/loyaltySystem/loyalty-home');
+export const LoyaltyAppGuard = groupGuard(group => group.active_loyalty_app, '/homepage');
+export const NotReservationAppGuard = groupGuard(
   group => !group.active_reservation_app,
   '/reservationSystem/reservation-home',
 );
-export const ReservationAppGuard = ofGroup(group => group.active_reservation_app, '/homepage');
+export const ReservationAppGuard = groupGuard(group => group.active_reservation_app, '/homepage');
 
 export const KioskGuard = guard(
   state => state.stores.stores,
@@ -61,21 +61,21 @@ export const KioskGuard = guard(
   '/homepage',
 );
 
-const atTheirTable = ({ auth, groupApp: { groupApp: group } }: AppState) =>
+const isTableAccount = ({ auth, groupApp: { groupApp: group } }: AppState) =>
   !!auth.user?.only_dinein && !group?.only_loyalty_app && !group?.active_reservation_app;
 
 /**
- * There is nothing for the account of a table but the order there, unless the group takes no orders anyway. No page
- * waits until it is known who has come: a guest who turns out to have such an account is led away later.
+ * Redirects accounts of a table to the catalog, unless the group takes no orders. Pages don't wait for the customer's
+ * record: a guest who turns out to have such an account is redirected later.
  */
 export const NotDineInOnlyGuard: CanActivateFn = () => {
   const state = injectState();
   const router = inject(Router);
-  if (state.now(atTheirTable)) return router.parseUrl('/catalog');
-  const left = router.events.pipe(filter(event => event instanceof NavigationStart));
+  if (state.now(isTableAccount)) return router.parseUrl('/catalog');
+  const navigationStart = router.events.pipe(filter(event => event instanceof NavigationStart));
   state
-    .watch(atTheirTable)
-    .pipe(first(Boolean), takeUntil(left))
+    .watch(isTableAccount)
+    .pipe(first(Boolean), takeUntil(navigationStart))
     .subscribe(() => void router.navigateByUrl('/catalog', { replaceUrl: true }));
   return true;
 };

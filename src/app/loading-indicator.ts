@@ -3,13 +3,13 @@ import { Router } from '@angular/router';
 import { Overlays } from '../ui/overlays';
 import { SpinnerNameDirective } from '../ui/spinner-name';
 
-/** On a slow line the next page or popup takes a while: the customer sees that their tap was heard. */
+/** Spinner for a page or popup that is still loading after a tap. Appears after 0.4 seconds. */
 @Component({
   selector: 'app-on-its-way',
   imports: [SpinnerNameDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (waits()) {
+    @if (isLoading()) {
       <div><span class="spinner"></span></div>
     }
   `,
@@ -18,7 +18,7 @@ import { SpinnerNameDirective } from '../ui/spinner-name';
       display: grid;
       position: fixed;
       inset: 0;
-      /* Above the popup that was tapped on. */
+      /* Above all popups. */
       z-index: 100000;
       place-items: center;
       width: 64px;
@@ -39,8 +39,8 @@ import { SpinnerNameDirective } from '../ui/spinner-name';
     }
   `,
 })
-export class OnItsWayComponent {
+export class LoadingIndicatorComponent {
   private readonly overlays = inject(Overlays);
   private readonly router = inject(Router);
-  protected readonly waits = computed(() => !!this.overlays.awaited() || !!this.router.currentNavigation());
+  protected readonly isLoading = computed(() => !!this.overlays.awaited() || !!this.router.currentNavigation());
 }

@@ -1,6 +1,6 @@
 import { popup } from '../ui/dialogs';
 
-/** Above every other popup but the update screen. */
+/** Opens above all popups except the update screen. */
 export const splashScreenPopup = popup(
   'loading-splashscreen-modal',
   () => import('./start/loading-splashscreen').then(file => file.LoadingSplashscreenComponent),
@@ -13,7 +13,7 @@ export const updateScreenPopup = popup(
   { shape: 'window', persistent: true, keepOnSignOut: true },
 );
 
-/** Nothing closes it; `AppBlock` opens it. */
+/** Can't be closed. Open it with `AppBlock`, which retries if it fails to load. */
 export const blockStorePopup = popup(
   'block-store-modal',
   () => import('./start/block-store-modal').then(file => file.BlockStoreModalComponent),

@@ -2,11 +2,11 @@ import { HashLocationStrategy, Location } from '@angular/common';
 import { DOCUMENT, Injectable, inject } from '@angular/core';
 import { BackEntries } from '../ui/back-button';
 
-/** The route lives behind the "#"; what the app was opened with before it stays there through every navigation. */
+/** Keeps the query string before the "#" through every navigation; routes are in the hash. */
 @Injectable({ providedIn: 'root' })
 export class QueryKeepingLocationStrategy extends HashLocationStrategy {
   private readonly window = inject(DOCUMENT).defaultView;
-  /** Starts before the router listens, which hears only of those steps back that lead to another page. */
+  /** Injected early, to listen before the router: the router only reports steps back that lead to another page. */
   private readonly backEntries = inject(BackEntries);
 
   override prepareExternalUrl(internal: string) {

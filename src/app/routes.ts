@@ -12,9 +12,9 @@ import {
   ReservationAppGuard,
 } from './guards';
 
-/** For groups that take orders. */
+/** Guards of pages for groups that take orders. */
 const orders = [NotLoyaltyOnlyGuard, NotReservationAppGuard];
-/** And there for customers who are free to go anywhere. */
+/** Guards of the same pages if accounts of a table may not open them. */
 const free = [...orders, NotDineInOnlyGuard];
 
 const redirect = (path: string, redirectTo: string): Route => ({ path, pathMatch: 'full', redirectTo });
@@ -23,7 +23,7 @@ const page = (path: string, canActivate: CanActivateFn[], load: () => Promise<Ty
   canActivate,
   loadComponent: () => Promise.all([load(), startControls()]).then(([component]) => component),
 });
-/** Most visits begin there, so it comes with the start itself. */
+/** Part of the first download, since most visits begin here. */
 const homepage = (path: string): Route => ({ path, canActivate: free, loadComponent: () => HomepagePage });
 const catalog = () => import('../catalog/catalog').then(file => file.CatalogPage);
 const couponsPage = () => import('../loyalty/coupons/discount-coupons').then(file => file.DiscountCouponsPage);
@@ -63,8 +63,8 @@ const reservationPages: Routes = [
 const ordersPage = () => import('../orders/orders').then(file => file.OrdersPage);
 
 /**
- * Guards are asked in their order; the first one that sends elsewhere decides. Pages are fetched ahead in this order, so
- * those that most customers want stand first.
+ * The first guard that redirects decides. `BackgroundPages` preloads in this order, so the most visited pages come
+ * first.
  */
 export const appRoutes: Routes = [
   redirect('', 'homepage'),
@@ -97,7 +97,7 @@ export const appRoutes: Routes = [
     import('../loyalty/points/points').then(file => file.PointsPage),
   ),
   page('discount-coupons', free, couponsPage),
-  // A phone app that is too old is so for every group.
+  // No guards: any group's phone app can be outdated.
   page('bundle-update', [], () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage)),
   page('favoriteProducts', free, () => import('../catalog/favourites-page').then(file => file.FavoriteProductsPage)),
   loyaltySystem('loyalty-system', []),

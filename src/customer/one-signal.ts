@@ -10,12 +10,12 @@ import { type PushService, startPush } from '../platform/push';
 import { injectDialogs } from '../ui/dialogs';
 import { CustomerRecord } from './record/customer-record';
 
-/** Empty for a guest, null until it is known who is there. */
+/** Empty for guests; `null` until the login state is known. */
 const mobileOf = (state: AppState) => state.auth.user?.mobile ?? (selectVisitor(state) === 'guest' ? '' : null);
 
-const notice = 'push-message';
+const noticeId = 'push-message';
 
-/** Lets the group write to this device, and takes the customer to what a message is about. */
+/** Registers the device for push messages, and opens the page that a tapped message belongs to. */
 @Injectable({ providedIn: 'root' })
 export class OneSignalService {
   private readonly state = injectState();
@@ -38,7 +38,7 @@ export class OneSignalService {
       });
   }
 
-  /** Asks the customer whether messages may come. */
+  /** Asks for the permission to send push messages. */
   async askPermission() {
     await this.attempt(service => service.askPermission());
   }
@@ -50,7 +50,7 @@ export class OneSignalService {
     return mobile ? device : null;
   }
 
-  /** The app goes on without messages. */
+  /** Ignores errors: the app works without push messages. */
   private async attempt<T>(use: (service: PushService) => Promise<T>) {
     try {
       const service = await this.service;
@@ -64,20 +64,20 @@ export class OneSignalService {
     const { title, body = '', additionalData } = message;
     const reason = additionalData?.reason;
     if (reason === 'reviewAnswer') {
-      // The page opens the review once it has it.
+      // The ratings page opens the review once it is loaded.
       this.state.dispatch(new SetOneSignalMessage(message));
       void this.router.navigateByUrl('/ratings', { replaceUrl: true });
     }
     if (reason === 'reviewNotification') this.showOrders(message, '?openReviewFirstOrder=true');
     if (reason !== 'orderStatusUpdate') return;
     const buttons = ['OK', { text: 'view', role: 'view' }];
-    // The newest tells how the order stands now.
-    this.dialogs.close(notice);
-    const { role } = await this.dialogs.alert(body, { id: notice, header: title, buttons });
+    // Only the newest status matters.
+    this.dialogs.close(noticeId);
+    const { role } = await this.dialogs.alert(body, { id: noticeId, header: title, buttons });
     if (role === 'view') this.showOrders(message);
   }
 
-  /** The page of the orders loads them anew when it is open already. */
+  /** Opens the orders page, or reloads it if it is open. */
   private showOrders(message: OneSignalMessage, query = '') {
     if (this.router.url === '/orders') {
       this.state.dispatch(new SetOneSignalMessage({ ...message, updatedTimestamp: Date.now() }));

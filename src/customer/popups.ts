@@ -8,7 +8,7 @@ const sheet: PopupOptions = {
   keepOnSignOut: true,
 };
 
-/** Asks for the mobile number that signs in; groups that take bookings have a look of their own. */
+/** Asks for the mobile number to sign in with. Booking apps have their own design. */
 export const mobileNumberPopups = {
   regular: popup(
     'mobile-number',
@@ -23,7 +23,7 @@ export const mobileNumberPopups = {
   ),
 };
 
-/** Asks for the code that was sent to it. */
+/** Asks for the code that was sent to the mobile number. */
 export const oneTimeCodePopups = {
   regular: popup(
     'one-time-code',
@@ -38,14 +38,14 @@ export const oneTimeCodePopups = {
   ),
 };
 
-/** Asks a guest to show that no program is at work. */
+/** reCAPTCHA for guests. */
 export const recaptchaGatePopup = popup(
   'recaptcha-gate',
   () => import('./sign-in/firebase-recaptcha').then(file => file.FirebaseRecaptchaComponent),
   { size: [340, 600], dim: 0.8, keepOnSignOut: true },
 );
 
-/** Offers to sign in as the customer of a scanned order. */
+/** Offers to sign in as the customer of a scanned order or a link. */
 export const scanLoginPopup = popup(
   'scanLoginModal',
   () => import('./sign-in/scan-login').then(file => file.ScanLoginComponent),
@@ -62,7 +62,7 @@ export const deletedUserPopup = popup(
   { size: [330, 400], dim: 0.75, keepOnSignOut: true },
 );
 
-/** Tells of a coupon that a code has brought. */
+/** Announces the coupon of a link. */
 export const couponInfoPopup = popup(
   'coupon-info-popup',
   () => import('./coupon-codes/coupon-info').then(file => file.CouponInfoComponent),

@@ -12,7 +12,7 @@ import { Session } from './session/session';
 import { TokenRenewal } from './session/token-renewal';
 import { SignIn } from './sign-in/sign-in';
 
-/** All of this room that runs without a screen. */
+/** Starts all services of this layer that work without a screen. */
 export function start() {
   inject(Session).startListening();
   inject(CustomerEvents).startListening();
@@ -25,6 +25,6 @@ export function start() {
   inject(InvoiceCompany).startListening();
   inject(CustomerData).startListening();
   inject(CardConfirmation).startListening();
-  // Last, so that the others hear its first word.
+  // Last, so that the other services receive its first events.
   inject(Channel).startListening();
 }

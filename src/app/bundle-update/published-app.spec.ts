@@ -8,10 +8,10 @@ it.each([
   ['3.10.0', '3.9.9', false],
   ['3.4', '3.4.1', false],
   ['next', '3.4.1', false],
-])('compares the installed %s with the published %s', (installed, version, outdated) => {
+])('the installed version %s is outdated if %s is published: %s', (installed, version, outdated) => {
   expect(isOutdated(installed, { version, size: 20, url: 'https://pondic.example' })).toBe(outdated);
 });
 
-it('asks for no update that cannot be had', () => {
+it('requires no update if its download URL is missing', () => {
   expect(isOutdated('3.4.1', { version: '4.0.0', size: 20, url: undefined })).toBe(false);
 });

@@ -1,7 +1,7 @@
 import type { GroupApp } from '../../core/records/group';
 import { isOlder } from '../../core/version';
 
-/** The newest phone app that the group has published. */
+/** Version, size and download URL of the newest phone app that the group has published. */
 export const publishedApp = (group: GroupApp, system: 'android' | 'ios') =>
   system === 'android'
     ? {
@@ -11,6 +11,6 @@ export const publishedApp = (group: GroupApp, system: 'android' | 'ios') =>
       }
     : { version: group.iOSBundleAppVersion, size: group.iOSBundleAppVersionSize, url: group.iOSNativeUrl };
 
-/** The installed version is older than that, numbers joined by dots. Without all that an update needs, there is none. */
+/** Compares versions such as "3.4.1". Returns false if version, size or URL of the published app is missing. */
 export const isOutdated = (installed: string, { version, size, url }: ReturnType<typeof publishedApp>) =>
   !!version && !!size && !!url && isOlder(installed, version);

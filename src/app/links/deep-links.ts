@@ -28,17 +28,17 @@ import { nativePlatform } from '../../platform/native-platform';
 import { injectDialogs } from '../../ui/dialogs';
 import { FixedAddressLink } from './fixed-address-link';
 
-/** Carries out the links with which a group has its app opened. */
+/** Handles deep links: coupons, products, tables, scanned orders and sign-ins. */
 @Injectable({ providedIn: 'root' })
 export class DeepLinks {
   private readonly state = injectState();
-  private readonly device = inject(LocalStorage);
-  private readonly window = inject(SessionStorage);
+  private readonly localStorage = inject(LocalStorage);
+  private readonly sessionStorage = inject(SessionStorage);
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly place = inject(Location);
-  private readonly login = inject(SignIn);
+  private readonly location = inject(Location);
+  private readonly signIn = inject(SignIn);
   private readonly coupons = inject(CouponCodes);
   private readonly orderNow = inject(OrderNowModalPopupsService);
   private readonly fixedAddress = inject(FixedAddressLink);
@@ -46,7 +46,7 @@ export class DeepLinks {
   private readonly events: Record<NonNullable<BranchLinkData['event']>, (link: BranchLinkData) => unknown> = {
     product: ({ product_id }) =>
       product_id && this.state.dispatch(new SetOpenProductDetailsModalAppComponent(product_id)),
-    scanned_order: link => this.takeOrder(link),
+    scanned_order: link => this.signInByOrder(link),
     login: link => this.logIn(link),
     promo_link: link => this.offerPromotion(link),
     'dinein-table': link => this.chooseTable(link),
@@ -55,8 +55,8 @@ export class DeepLinks {
   };
 
   startListening() {
-    // Former versions kept the last link, with the password in it.
-    this.device.remove('branchLinkData');
+    // Former versions stored the last link together with its password.
+    this.localStorage.remove('branchLinkData');
     this.state
       .watch(state => state.groupApp.groupApp)
       .pipe(
@@ -66,19 +66,20 @@ export class DeepLinks {
         switchMap(({ branch_key }) => openedLinks(branch_key, settings().linkScriptUrl)),
       )
       .subscribe(link => this.receive(link));
-    // Else a reload would follow it once more: for the next person there, or with a coupon that has been told of.
+    // Otherwise a reload would follow the link again: for the next customer, or for a coupon that was already
+    // announced.
     merge(this.state.each(EndVisit), this.state.each(SetTriggerCouponRuleIdCheck)).subscribe(() => this.forget());
-    // The coupon itself waits for a sign-in, also behind a reload.
-    this.receive(this.window.read('branchLinkData'));
+    // Coupon codes are kept until the customer signs in, even after a reload.
+    this.receive(this.sessionStorage.read('branchLinkData'));
     this.state
       .watch(state => pick(state.branchLinkData, ['coupon_rule_id', 'affiliate_coupon_code']))
-      .subscribe(codes => this.window.write('branchLinkData', codes));
-    // A table that is scanned again is asked for again.
+      .subscribe(codes => this.sessionStorage.write('branchLinkData', codes));
+    // Clears the last link, so that scanning the same table again has an effect.
     this.state.each(SetTriggerForNewBranchLinkData).subscribe(() => this.state.dispatch(new ClearBranchLinkData()));
     this.state
       .watch(state => state.branchLinkData.branchLinkData)
       .subscribe(link => {
-        // What comes from outside may name anything.
+        // Links are external input: `event` may be any text.
         if (link?.event && Object.hasOwn(this.events, link.event)) this.events[link.event](link);
       });
   }
@@ -94,64 +95,67 @@ export class DeepLinks {
 
   private forget() {
     forgetLink();
-    // Back would bring the address again that it knows of this page.
-    this.place.replaceState(this.place.path());
+    // Angular's `Location` still holds the URL with the link and would restore it on Back.
+    this.location.replaceState(this.location.path());
   }
 
-  /** Once only: a reload must not bring those back to the table who have gone on to order something to take home. */
+  /**
+   * Forgets the link once it was followed: a reload must not select the table again for a customer who has since chosen
+   * take-away.
+   */
   private async chooseTable({ table_id, store_id }: BranchLinkData) {
     if (table_id && store_id && (await this.orderNow.chooseTable(table_id, store_id)) !== null) this.forget();
   }
 
-  /** Who is signed in, with null for a guest. It may take until the server has told whose a saved token is. */
-  private async customer() {
+  /** Resolves with the customer, or `null` for a guest. Waits until the server has identified a saved token. */
+  private async knownCustomer() {
     await firstValueFrom(this.state.watch(selectIsVisitorKnown).pipe(filter(Boolean)));
     return this.state.user();
   }
 
-  /** A link never takes the place of somebody who is signed in, nor of a later link; a sign-out forgets it. */
+  /** Checks that nobody is signed in, and that no later link and no sign-out have replaced this one. */
   private async isForGuest(link: BranchLinkData) {
-    return !(await this.customer()) && this.isWanted(link);
+    return !(await this.knownCustomer()) && this.isLatest(link);
   }
 
-  /** Whose order was scanned the server tells, and the customer is asked then. */
-  private async takeOrder(link: BranchLinkData) {
+  /** Requests the customer of a scanned order; `SignIn` then asks for confirmation. */
+  private async signInByOrder(link: BranchLinkData) {
     const { mobile, password, data_id } = link;
-    if (await this.isForGuest(link)) this.login.loginWith({ mobile, password, data_id }, 'scanned_order');
+    if (await this.isForGuest(link)) this.signIn.loginWith({ mobile, password, data_id }, 'scanned_order');
   }
 
-  private isWanted(link: BranchLinkData) {
+  private isLatest(link: BranchLinkData) {
     return this.state.now(state => state.branchLinkData.branchLinkData) === link;
   }
 
   private async logIn(link: BranchLinkData) {
     const { coupon_rule_id, mobile, password } = link;
-    if ((await this.isForGuest(link)) && !(await this.login.offer({ mobile, password }))) return;
+    if ((await this.isForGuest(link)) && !(await this.signIn.confirmLogin({ mobile, password }))) return;
     if (!coupon_rule_id) return;
     const code = { coupon_rule_id, mobile, group: this.state.group()?.group ?? '' };
-    const answer = await this.data.checkCouponRule(code).catch(() => null);
-    if (!answer) return;
+    const response = await this.data.checkCouponRule(code).catch(() => null);
+    if (!response) return;
     this.state.dispatch(new SetQvCouponCheckRequestCompleted(true));
-    if (answer.comment_id || answer.comments)
-      void this.dialogs.alert(this.dialogs.errorText(answer), { header: 'information' });
+    if (response.comment_id || response.comments)
+      void this.dialogs.alert(this.dialogs.errorText(response), { header: 'information' });
   }
 
-  /** Somebody who is only just being signed in hears of the coupon then. */
+  /** Does nothing while a sign-in is in progress: `CouponCodes` checks the code afterwards. */
   private async offerPromotion({ coupon_rule_id, affiliate_coupon_code }: BranchLinkData) {
     const code = coupon_rule_id ? { coupon_rule_id } : affiliate_coupon_code && { affiliate_coupon_code };
-    if (code && (this.state.user() || !(await this.customer()))) this.coupons.check(code);
+    if (code && (this.state.user() || !(await this.knownCustomer()))) this.coupons.check(code);
   }
 
-  /** A reward was paid out; its customer sees what is left. */
+  /** Opens the points page after a reward was paid out, so that the customer sees the new balance. */
   private async showPoints(link: BranchLinkData) {
     const { mobile, password, group } = link;
     if (!mobile || !password || !group) return;
-    const customer = await this.customer();
-    if (!this.isWanted(link)) return;
+    const customer = await this.knownCustomer();
+    if (!this.isLatest(link)) return;
     if (customer && customer.mobile !== mobile) return void this.dialogs.alert('link_belongs_to_another_account');
     if (!customer) {
-      if (!(await this.login.offer({ mobile, password }))) return;
-      // A customer who signs in much later does so for another reason.
+      if (!(await this.signIn.confirmLogin({ mobile, password }))) return;
+      // A customer who signs in later than this does so for another reason.
       const signedIn = this.state.watch(state => !!state.auth.user).pipe(filter(Boolean), takeUntil(timer(30_000)));
       await firstValueFrom(signedIn, { defaultValue: false });
     }

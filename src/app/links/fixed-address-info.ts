@@ -8,7 +8,7 @@ import { LoginPopupsService } from '../../customer/sign-in/login-popups';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
-/** Shows the place to which a link would have the customer's orders delivered. */
+/** Shows the meeting point of a link, and asks whether orders should be delivered there. */
 @Component({
   selector: 'app-fixed-address-info-popup',
   imports: [IonButton, PopupShellComponent, TranslatePipe],
@@ -33,7 +33,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
         <h3>{{ 'popups.fixed-address-info-popup.coupon-info' | translate }}</h3>
         <p>{{ coupon }}</p>
       }
-      <ion-button slot="footer" [disabled]="!settled()" (click)="proceed()">
+      <ion-button slot="footer" [disabled]="!isVisitorKnown()" (click)="proceed()">
         {{ 'popups.fixed-address-info-popup.' + (signedIn() ? 'continue' : 'login') | translate }}
       </ion-button>
     </app-popup-shell>
@@ -61,9 +61,9 @@ export class FixedAddressInfoPopupComponent {
 
   readonly popup = injectPopup<'accepted'>();
   private readonly state = injectState();
-  private readonly login = inject(LoginPopupsService);
+  private readonly loginPopups = inject(LoginPopupsService);
   protected readonly signedIn = computed(() => this.state.visitor() === 'customer');
-  protected readonly settled = computed(() => this.state.visitor() !== 'unknown');
+  protected readonly isVisitorKnown = computed(() => this.state.visitor() !== 'unknown');
 
   protected readonly picture = computed(() => fixedPointPicture(this.state.group(), this.fixed_address()));
 
@@ -78,6 +78,6 @@ export class FixedAddressInfoPopupComponent {
 
   protected proceed() {
     if (this.signedIn()) this.popup.close('accepted');
-    else this.login.askLogin();
+    else this.loginPopups.askLogin();
   }
 }

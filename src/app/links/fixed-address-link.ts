@@ -12,7 +12,7 @@ import { AddressService } from '../../ordering/address/address-check';
 import { injectDialogs } from '../../ui/dialogs';
 import { fixedAddressInfoPopup } from '../popups';
 
-/** A link to a place to which the group delivers, such as an office or a beach. */
+/** Handles links to a meeting point, such as an office or a beach. */
 @Injectable({ providedIn: 'root' })
 export class FixedAddressLink {
   private readonly state = injectState();
@@ -24,16 +24,16 @@ export class FixedAddressLink {
 
   async offer({ fixed_address_id, group }: BranchLinkData) {
     if (!fixed_address_id || !group) return;
-    const answer = await this.data.fetchFixedAddress({ fixed_address_id, group }).catch(() => null);
-    const point = answer?.success && answer.fixed_address;
+    const response = await this.data.fetchFixedAddress({ fixed_address_id, group }).catch(() => null);
+    const point = response?.success && response.fixed_address;
     if (!point || !point.address?.address_id) return;
     this.dialogs.close(fixedAddressInfoPopup.id);
     const accepted = (await this.dialogs.open(fixedAddressInfoPopup, { fixed_address: point })) === 'accepted';
     if (accepted && this.state.user()) await this.deliverTo(point, point.address);
   }
 
-  private async deliverTo(point: FixedPointAddress, { ...place }: Address) {
-    const address = { ...place, fixed_address_id: point.fixed_address_id };
+  private async deliverTo(point: FixedPointAddress, { ...pointAddress }: Address) {
+    const address = { ...pointAddress, fixed_address_id: point.fixed_address_id };
     if (!(await this.address.selectNewAddress(address, customer => withPoint(customer, address, point)))) return;
     if (point.order_comments) this.state.dispatch(new SetOrderComments(point.order_comments));
     if (point.coupon_rule_id) this.coupons.check({ coupon_rule_id: point.coupon_rule_id });
@@ -41,17 +41,17 @@ export class FixedAddressLink {
   }
 }
 
-/** The customer with the point among the addresses, and with the name under which it is known there. */
+/** Returns the customer's addresses including the meeting point's, and the name that is saved with the point. */
 function withPoint({ addresses = [] }: Customer, address: Address, { firstName, lastName }: FixedPointAddress) {
-  const known = addresses.some(({ address_id }) => address_id === address.address_id);
-  const named = (name?: string) => name && name !== 'null';
+  const isSaved = addresses.some(({ address_id }) => address_id === address.address_id);
+  const isName = (name?: string) => name && name !== 'null';
   return {
-    addresses: known
-      ? addresses.map(old =>
-          old.address_id === address.address_id ? { ...old, fixed_address_id: address.fixed_address_id } : old,
+    addresses: isSaved
+      ? addresses.map(saved =>
+          saved.address_id === address.address_id ? { ...saved, fixed_address_id: address.fixed_address_id } : saved,
         )
       : [...addresses, address],
-    ...(named(firstName) && { firstName }),
-    ...(named(lastName) && { lastName }),
+    ...(isName(firstName) && { firstName }),
+    ...(isName(lastName) && { lastName }),
   };
 }

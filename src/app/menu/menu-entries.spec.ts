@@ -23,12 +23,12 @@ it.each([
   ['a guest', [stores({})], 'homepage catalog deliveryAreas storeSchedule'],
   ['a customer', [stores({}), customer()], 'homepage catalog favoriteProducts orders deliveryAreas storeSchedule'],
   [
-    'a guest where only favourites are sold',
+    'a guest of a store that sells only favourites',
     [stores({ showOnlyFavoritesCatalog: true })],
     'homepage deliveryAreas storeSchedule',
   ],
   [
-    'a customer where only favourites are sold',
+    'a customer of a store that sells only favourites',
     [stores({ showOnlyFavoritesCatalog: true }), customer()],
     'homepage catalog orders deliveryAreas storeSchedule',
   ],
@@ -38,17 +38,17 @@ it.each([
     'homepage catalog favoriteProducts orders ratings storeSchedule',
   ],
   [
-    'a guest where another store takes reservations',
+    'a guest of a group in which another store takes reservations',
     [stores({ disableDeliveryAreas: true }, { reservationQuenvoActive: true })],
     'homepage catalog reservations storeSchedule',
   ],
   [
-    'an administrator, who sees cards in testing',
+    'an administrator, including payment cards in testing',
     [stores({ disableDeliveryAreas: true }), customer({ admin: true }), new SetShowPaymentCardsAdminOnly(true)],
     'homepage catalog favoriteProducts orders payment-cards storeSchedule',
   ],
   [
-    'a guest of a group with everything',
+    'a guest of a group with all features',
     [
       group({
         affiliateActive: true,
@@ -62,7 +62,7 @@ it.each([
     'homepage catalog affiliate kiosk reservations points contests deliveryAreas loyaltySystem storeSchedule payment-terms',
   ],
   [
-    'the tester of a page that is not open yet',
+    'the tester of the unreleased page "affiliate"',
     [group({ affiliateProductionMode: true }), stores({ disableDeliveryAreas: true }), customer()],
     'homepage catalog affiliate favoriteProducts orders storeSchedule',
   ],
@@ -76,7 +76,7 @@ it.each([
     ],
     'catalog cart orders payment-terms',
   ],
-])('offers %s the right pages', (_, actions, keys) => {
+])('shows the right menu entries to %s', (_, actions, keys) => {
   expect(
     menu(...actions)
       .map(({ key }) => key)
@@ -84,7 +84,7 @@ it.each([
   ).toBe(keys);
 });
 
-it('counts what waits behind an entry', () => {
+it('shows the number of cart items and active coupons as badges', () => {
   const entries = menu(
     group({ couponsPage: true }),
     stores({}),
@@ -104,7 +104,7 @@ it('counts what waits behind an entry', () => {
   expect([badge('cart'), badge('discount-coupons'), badge('orders')]).toEqual([5, 2, undefined]);
 });
 
-it("calls the catalog by the group's own name in the language on show", () => {
+it("uses the group's own name for the catalog in the selected language", () => {
   const design_settings = {
     sideCatalogMenuButtonCustomTextEnabled: true,
     sideCatalogMenuButtonCustomText: { en: 'OUR PIES' },

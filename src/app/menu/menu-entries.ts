@@ -14,9 +14,9 @@ import { textFor } from '../../ui/texts/text-for';
 import type { MenuKey } from '../start/menu-key';
 
 export interface MenuEntry {
-  /** The page's route; the same word tells which page is on show. */
+  /** Route of the page; compared with `activeRoute` to mark the current entry. */
   key: string;
-  /** A key of the dictionaries or a finished text. */
+  /** Translation key or finished text. */
   text: string;
   icon: string;
   badge?: number | null;
@@ -32,7 +32,7 @@ interface Rule {
 
 const always = () => true;
 
-/** In their order. */
+/** Entries in the order of the menu. */
 const rules: Partial<Record<MenuKey, Rule>> = {
   homepage: { text: 'pages.homepage', icon: 'home' },
   cart: {
@@ -111,13 +111,13 @@ const rules: Partial<Record<MenuKey, Rule>> = {
   },
 };
 
-/** For customers who exist only to order at one table. */
-const atTheTable: MenuKey[] = ['catalog', 'cart', 'orders', 'payment-terms'];
+/** Pages for the account of a table. */
+const tableAccountPages: MenuKey[] = ['catalog', 'cart', 'orders', 'payment-terms'];
 
-/** The pages that this group and store have for this customer. */
+/** Returns the menu entries that group, store and customer have access to. */
 export function menuEntries(state: AppState): MenuEntry[] {
   const facts = factsOf(state);
-  return Object.entries(facts.user?.only_dinein ? pick(rules, atTheTable) : rules)
+  return Object.entries(facts.user?.only_dinein ? pick(rules, tableAccountPages) : rules)
     .filter(([, { shown = always }]) => shown(facts))
     .map(([key, { text, icon, badge }]) => ({
       key,
@@ -142,6 +142,7 @@ const factsOf = (state: AppState) => ({
 });
 
 function catalogName({ group, language }: Facts) {
-  const { sideCatalogMenuButtonCustomTextEnabled: own, sideCatalogMenuButtonCustomText } = group.design_settings ?? {};
-  return (own && textFor(sideCatalogMenuButtonCustomText, language)) || 'pages.catalog';
+  const { sideCatalogMenuButtonCustomTextEnabled: hasOwnName, sideCatalogMenuButtonCustomText } =
+    group.design_settings ?? {};
+  return (hasOwnName && textFor(sideCatalogMenuButtonCustomText, language)) || 'pages.catalog';
 }

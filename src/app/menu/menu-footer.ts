@@ -8,7 +8,7 @@ import { injectDarkMode } from '../../frame/dark-mode';
 import { AnimationComponent } from '../../ui/animation';
 import { IconComponent } from '../../ui/icon';
 
-/** Light or dark, who is behind the store, and who is behind the app. */
+/** Dark mode switch, imprint of the store, and credits with the app's version. */
 @Component({
   selector: 'app-menu-footer',
   imports: [AnimationComponent, IconComponent, TranslatePipe],
@@ -19,7 +19,7 @@ import { IconComponent } from '../../ui/icon';
 })
 export class MenuFooterComponent {
   protected readonly version = version;
-  protected readonly maker = settings();
+  protected readonly settings = settings();
 
   private readonly state = injectState();
   protected readonly group = this.state.group;
@@ -28,18 +28,18 @@ export class MenuFooterComponent {
   private readonly theme = this.state.select(state => state.groupApp.selectedTheme);
   protected readonly darkMode = injectDarkMode();
   private readonly alwaysWhite = getComputedStyle(document.documentElement).getPropertyValue('--showWhiteLogoVelmora');
-  protected readonly white = computed(() => this.darkMode.dark() || Boolean(this.alwaysWhite));
-  /** The maker's logo moves once with each change of the theme. */
-  protected readonly playing = linkedSignal({ source: this.theme, computation: Boolean });
+  protected readonly isLogoWhite = computed(() => this.darkMode.dark() || Boolean(this.alwaysWhite));
+  /** The logo is animated once after each change of the theme. */
+  protected readonly isAnimating = linkedSignal({ source: this.theme, computation: Boolean });
 
-  /** Stores that are paid through this gateway have to say who they are. */
+  /** Store with an imprint, which the payment gateway `nexi` requires; `null` if the group has several stores. */
   protected readonly imprint = this.state.select(({ stores }) => {
     const [store, ...others] = stores.stores ?? [];
     return !others.length && store?.paymentGateways?.nexi?.active ? store : null;
   });
 
-  /** Beside the tab bar of a phone, a tap on the credits is a slip of the thumb. */
-  protected readonly linked = this.state.select(
+  /** On phones with a tab bar, the credits are no link: customers would tap it by accident. */
+  protected readonly hasLink = this.state.select(
     state => !state.groupApp.groupApp?.design_settings?.menuFooterTabs || (selectWindowWidth(state) ?? 0) >= 600,
   );
 }

@@ -4,7 +4,7 @@ import { SetChangeChannelTimestamp } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
 import { BrandIconComponent } from '../brand-icon';
 
-/** Whose app this is, by logo or by icon and name. */
+/** Logo of the group, or its app icon and name. */
 @Component({
   selector: 'app-side-menu-header-logo',
   imports: [BrandIconComponent],
@@ -56,15 +56,15 @@ export class SideMenuHeaderLogoComponent {
   protected readonly logo = computed(
     () => this.group()?.design_settings?.sideMenuHeaderLogo && headerLogo(this.group(), this.state.isDark()),
   );
-  /** The colour on which the group wants its logo; one made for the dark needs none. */
-  readonly ground = computed(() => {
+  /** Background of the logo; `null` without a logo and for a logo made for dark mode. */
+  readonly logoBackground = computed(() => {
     const { headerLogoDark, headerLogoIconBackground, flattenedIconBackground } = this.group() ?? {};
     const dark = this.state.isDark();
     if (!this.logo() || (dark && headerLogoDark)) return null;
     return headerLogoIconBackground ?? flattenedIconBackground ?? (dark ? 'white' : null);
   });
 
-  /** Ten taps change the channel from which a phone takes its updates. */
+  /** `LiveUpdate` counts these taps: the tenth switches the update channel. */
   protected changeChannel() {
     this.state.dispatch(new SetChangeChannelTimestamp(Date.now()));
   }

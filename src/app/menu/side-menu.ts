@@ -17,7 +17,7 @@ import { menuEntries } from './menu-entries';
 import { MenuFooterComponent } from './menu-footer';
 import { SideMenuHeaderLogoComponent } from './side-menu-header-logo';
 
-/** The way to every page that the group has for this customer. */
+/** Menu with all pages that are available to the customer. */
 @Component({
   selector: 'app-side-menu',
   imports: [
@@ -47,14 +47,14 @@ export class SideMenuComponent {
   protected readonly customer = this.state.user;
   protected readonly current = this.state.select(state => state.groupApp.activeRoute ?? 'homepage');
   protected readonly entries = this.state.select(menuEntries);
-  /** What the menu holds depends on who is there. */
+  /** The entries depend on the visitor, so a spinner shows while it is unknown. */
   protected readonly visitor = this.state.visitor;
 
-  /** Which one, where there are several. */
+  /** Empty if the group has only one store. */
   protected readonly storeName = this.state.select(state => {
     const store = selectCurrentStore(state);
-    const several = (state.stores.stores?.length ?? 0) > 1;
-    return several && store ? storeName(store, selectLanguage(state)) : '';
+    const hasSeveral = (state.stores.stores?.length ?? 0) > 1;
+    return hasSeveral && store ? storeName(store, selectLanguage(state)) : '';
   });
   protected readonly table = this.state.select(({ auth, deliveryMethodAddress }) =>
     auth.user?.only_dinein && deliveryMethodAddress.dineIn ? deliveryMethodAddress.selectedDineInTable?.name : null,
@@ -67,8 +67,8 @@ export class SideMenuComponent {
     return { active, colour, percent: highestReward?.user_points_percent };
   });
 
-  private readonly close = viewChild<ElementRef<HTMLElement>>('close');
-  private opener: HTMLElement | null = null;
+  private readonly closeButton = viewChild<ElementRef<HTMLElement>>('close');
+  private formerFocus: HTMLElement | null = null;
 
   constructor() {
     onBackButton(() => this.menu.close(), 150, this.menu.above);
@@ -77,11 +77,11 @@ export class SideMenuComponent {
     afterRenderEffect(() => {
       taps.block();
       if (this.menu.above()) {
-        this.opener = document.activeElement as HTMLElement;
-        this.close()?.nativeElement.focus();
+        this.formerFocus = document.activeElement as HTMLElement;
+        this.closeButton()?.nativeElement.focus();
       } else {
-        this.opener?.focus();
-        this.opener = null;
+        this.formerFocus?.focus();
+        this.formerFocus = null;
       }
     });
   }

@@ -6,15 +6,15 @@ import { RequestFailures } from './request-failures';
 
 type Reason = Pick<GroupApp, 'onlyOrderAppSuspendedMessageTranslations' | 'onlyOrderAppSuspendedButtons'>;
 
-/** Covers the app when it takes no orders. */
+/** Covers the app while it takes no orders. */
 @Injectable({ providedIn: 'root' })
 export class AppBlock {
   private readonly dialogs = injectDialogs();
   private readonly failures = inject(RequestFailures);
 
-  /** Without a reason of the group's own, customers read the common one. */
+  /** Shows the group's message and buttons, or a general message without them. */
   async show({ onlyOrderAppSuspendedMessageTranslations, onlyOrderAppSuspendedButtons }: Reason = {}) {
-    // Until the cover is there, the question of a restart takes its place: neither lets the customer into the app.
+    // If the popup fails to load, `offerRestart()` blocks the app meanwhile.
     while (!(await blockStorePopup.load().catch(() => null))) await this.failures.offerRestart();
     await this.dialogs.open(blockStorePopup, {
       onlyOrderAppSuspendedMessageTranslations,

@@ -9,6 +9,6 @@ it.each([
   ['mastertravov7', 'mastertravov7'],
   ['beta', 'TravoV7'],
   [null, 'TravoV7'],
-])('takes the saved channel %s as %s', (saved, channel) => {
+])('maps the saved channel %s to %s', (saved, channel) => {
   expect(channelOf(saved)).toBe(channel);
 });

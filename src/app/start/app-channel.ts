@@ -1,12 +1,12 @@
 import { developmentChannel, productionChannel } from '../../core/live-update-channels';
 
-const former: Partial<Record<string, string>> = {
+const formerNames: Partial<Record<string, string>> = {
   Production: productionChannel,
   Travo: productionChannel,
   Development: developmentChannel,
   mastertravo: developmentChannel,
 };
 
-/** The channel that a device has saved, under its present name; unknown ones become the production channel. */
+/** Current name of a saved channel; unknown names become the production channel. */
 export const channelOf = (saved: string | null) =>
-  (former[saved ?? ''] ?? saved) === developmentChannel ? developmentChannel : productionChannel;
+  (formerNames[saved ?? ''] ?? saved) === developmentChannel ? developmentChannel : productionChannel;

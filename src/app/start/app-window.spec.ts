@@ -9,7 +9,7 @@ it.each([
   ['/reservationSystem/reservation-home', 'homepage'],
   ['/reservationSystem/reservation-my-dates', undefined],
   ['/bundle-update', undefined],
-])('marks for %s the menu entry %s', (url, key) => {
+])('finds for the URL %s the menu entry %s', (url, key) => {
   expect(menuKey(url)).toBe(key);
 });
 
@@ -18,6 +18,6 @@ it.each([
   [0.69, '1x1'],
   [1.25, '1x1'],
   [1.26, '16x9'],
-])('takes for a window of the shape %s pictures of %s', (ratio, shape) => {
+])('selects for the window ratio %s pictures in %s', (ratio, shape) => {
   expect(imageRatio(ratio)).toBe(shape);
 });

@@ -13,10 +13,10 @@ import {
 import { injectState } from '../../core/store/state';
 import { menuKey } from './menu-key';
 
-/** The shape of pictures that suits a window. */
+/** Picture format for a window of this width-to-height ratio. */
 export const imageRatio = (ratio: number): ImageRatio => (ratio <= 0.68 ? '9x16' : ratio <= 1.25 ? '1x1' : '16x9');
 
-/** Tells the state how large the window is and which page it shows. */
+/** Keeps the window's size and the active page in the state. */
 @Injectable({ providedIn: 'root' })
 export class AppWindow {
   private readonly state = injectState();
@@ -43,7 +43,7 @@ export class AppWindow {
 
   private measure(resized = false) {
     const { innerWidth, innerHeight } = window;
-    // The catalog sets it by its layout.
+    // The catalog sets this variable depending on its layout.
     const threshold = Number(getComputedStyle(this.root).getPropertyValue('--menuMinWidthToShow')) || 1500;
     const screenRatio = innerWidth / innerHeight;
     this.state.dispatch(

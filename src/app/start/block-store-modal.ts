@@ -10,7 +10,7 @@ import { AnimationComponent } from '../../ui/animation';
 import { setPopupLabel } from '../../ui/popup-shell';
 import { injectGroupText } from '../../ui/texts/group-text';
 
-/** Covers the app for good while the group takes no orders or has no store left. */
+/** Covers the app permanently while the group takes no orders or has no open store. */
 @Component({
   selector: 'app-block-store-modal',
   imports: [AnimationComponent, IonButton, TranslatePipe],
@@ -71,7 +71,7 @@ export class BlockStoreModalComponent {
   protected readonly groupText = injectGroupText();
   protected readonly openOutside = openOutside;
   protected readonly narrow = this.state.select(state => (selectWindowWidth(state) ?? 0) < 500);
-  /** The group says itself why. */
+  /** True if the group has configured a message. */
   protected readonly paused = computed(() => !!this.onlyOrderAppSuspendedMessageTranslations());
   protected readonly animation = computed(() => (this.paused() ? 'general-info-animation' : 'app_suspended'));
 

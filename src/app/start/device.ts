@@ -21,41 +21,41 @@ import { phoneId } from '../../platform/device';
 import { nativePlatform, runsOn } from '../../platform/native-platform';
 import { showsWebp } from '../../platform/webp';
 
-/** Tells the state on what the app runs, and whether somebody is signed in there. */
+/** Writes platform, device id and session id to the state, and whether a token is saved. */
 @Injectable({ providedIn: 'root' })
 export class Device {
   private readonly state = injectState();
-  private readonly store = inject(LocalStorage);
-  private readonly window = inject(SessionStorage);
+  private readonly localStorage = inject(LocalStorage);
+  private readonly sessionStorage = inject(SessionStorage);
 
-  /** Takes the version of the phone app, if it runs in one. */
+  /** `version` is that of the phone app; `undefined` in browsers. */
   detect(version?: string) {
-    const app = nativePlatform();
+    const platform = nativePlatform();
     const android = runsOn('android');
     const iOS = runsOn('ios');
     this.forgetTable();
-    const signedIn = this.store.read('qv_token') || this.window.read('tableAccount');
+    const signedIn = this.localStorage.read('qv_token') || this.sessionStorage.read('tableAccount');
     this.state.dispatch(
       new SetAndroidPlatform(android),
       new SetIOSPlatform(iOS),
-      new SetBrowserPlatform(!app || !matchMedia('(any-pointer: coarse)').matches),
-      new SetAndroidMobilePlatform(Boolean(app) && android),
-      new SetIOSMobilePlatform(Boolean(app) && iOS),
+      new SetBrowserPlatform(!platform || !matchMedia('(any-pointer: coarse)').matches),
+      new SetAndroidMobilePlatform(Boolean(platform) && android),
+      new SetIOSMobilePlatform(Boolean(platform) && iOS),
       new SetVersionNumber(version ?? null),
       new SetSessionID(uuid()),
       new SetRootDir(settings().rootDir),
-      new SetCookiesEnabled(navigator.cookieEnabled || takesCookie()),
-      // Pages and their guards ask before the session has started; it finds out whose the token is.
+      new SetCookiesEnabled(navigator.cookieEnabled || acceptsCookies()),
+      // Pages and guards read the login state before `Session` has started and identified the token.
       new SetLoginState(signedIn ? 'login_loading' : 'no_login'),
     );
     void this.identify();
-    void showsWebp().then(shown => this.state.dispatch(new SetWebp(shown)));
+    void showsWebp().then(isSupported => this.state.dispatch(new SetWebp(isSupported)));
   }
 
-  /** The account of a table ends with the table. Only to their order its guests come back without one. */
+  /** Removes the token of a table's account once the guest has left the table. Their order's page still needs it. */
   private forgetTable() {
-    const atTable = this.store.read('deliveryMethodAddress')?.dineIn;
-    if (!atTable && !location.hash.startsWith('#/orders')) this.window.remove('tableAccount');
+    const hasTable = this.localStorage.read('deliveryMethodAddress')?.dineIn;
+    if (!hasTable && !location.hash.startsWith('#/orders')) this.sessionStorage.remove('tableAccount');
   }
 
   private async identify() {
@@ -63,13 +63,13 @@ export class Device {
   }
 
   private browserId() {
-    const id = this.store.read('browser_device_id') ?? uuid();
-    this.store.write('browser_device_id', id);
+    const id = this.localStorage.read('browser_device_id') ?? uuid();
+    this.localStorage.write('browser_device_id', id);
     return id;
   }
 }
 
-function takesCookie() {
+function acceptsCookies() {
   document.cookie = 'testcookie';
   return document.cookie.includes('testcookie');
 }

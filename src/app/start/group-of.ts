@@ -1,25 +1,25 @@
 import { settings } from '../../core/settings';
 
-/** The second word in the identifiers of the apps that the maker publishes itself. */
+/** Second part of the identifiers of apps that the maker publishes, such as "eu.velmora.pondic". */
 const maker = 'velmora';
 
-/** The group of a phone app by its identifier, words joined by dots. */
+/** Returns the group of a phone app by its identifier. */
 export function groupOfApp(id: string) {
   const [, second = '', third = ''] = id.split('.');
   return second === maker ? third : (settings().clientBuilds[id] ?? second);
 }
 
-/** Four numbers, or one of the newer kind, which stands in brackets. A shop's name may begin with a number, too. */
+/** True for IPv4 addresses and IPv6 addresses in brackets. Names of shops may begin with a digit, too. */
 const isAddress = (host: string) => /^(\d+(\.\d+){3}|\[.*\])$/.test(host);
 
-/** The group of a web address, and whether it is one for development. */
+/** Returns the group of a host name, and whether the host is used for development. */
 export function groupOfHost(host: string): { group: string; development: boolean } {
   const { localGroup, previewDomain } = settings();
   const [first, second = '', third = ''] = host.split('.');
   if (host === 'localhost' || isAddress(host)) return { group: localGroup, development: true };
   if (previewDomain && host.includes(previewDomain)) {
-    const named = first !== 'localhost' && !/^\d+$/.test(first);
-    return { group: named ? first : localGroup, development: true };
+    const namesGroup = first !== 'localhost' && !/^\d+$/.test(first);
+    return { group: namesGroup ? first : localGroup, development: true };
   }
   return { group: first.split('-')[0] + second + third || host.replaceAll('.', ''), development: false };
 }

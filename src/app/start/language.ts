@@ -10,29 +10,31 @@ import { startFailed } from '../../start-failed';
 import { injectDialogs } from '../../ui/dialogs';
 import { TranslateConfigService } from '../../ui/texts/translate-config';
 
-const last = 'el';
+const fallbackLanguage = 'el';
 
-/** The display language. A component that changes it dispatches `SetSelectedLanguage`; the rest happens here. */
+/** Loads the texts of the display language. To change the language, dispatch `SetSelectedLanguage`. */
 @Injectable({ providedIn: 'root' })
 export class Language {
-  /** The texts are there; without them nothing is shown. */
+  /** True once texts are loaded. The app shows nothing before. */
   readonly ready = signal(false);
 
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly texts = inject(TranslateConfigService);
-  private readonly translate = inject(TranslateService);
-  private readonly saved = inject(LocalStorage).read('default_language');
+  private readonly translateConfig = inject(TranslateConfigService);
+  private readonly translateService = inject(TranslateService);
+  private readonly savedLanguage = inject(LocalStorage).read('default_language');
 
-  /** The language of the last visit is most likely this one's: its texts come while the group is still unknown. */
+  /** Preloads the texts of the last visit's language while the group's configuration is still being fetched. */
   prepare() {
-    if (this.saved) this.translate.use(this.saved).subscribe({ error: () => undefined });
+    if (this.savedLanguage) this.translateService.use(this.savedLanguage).subscribe({ error: () => undefined });
   }
 
-  /** The saved language if the group offers it, else its base language. */
+  /** Selects the saved language if the group offers it, otherwise the group's base language. */
   start({ languages }: GroupApp) {
-    const offered = languages?.some(({ code }) => code === this.saved);
-    this.state.dispatch(new SetSelectedLanguage((offered && this.saved) || baseLanguage(languages) || last));
+    const isOffered = languages?.some(({ code }) => code === this.savedLanguage);
+    this.state.dispatch(
+      new SetSelectedLanguage((isOffered && this.savedLanguage) || baseLanguage(languages) || fallbackLanguage),
+    );
     this.state
       .watch(state => state.groupApp.selectedLangugage)
       .pipe(filter(Boolean))
@@ -45,7 +47,9 @@ export class Language {
    */
   async loadTexts() {
     // `getCurrentLang()` already returns a language while its texts are loading; `get()` waits for them.
-    const texts = this.translate.getCurrentLang() ? this.translate.get('yes') : this.translate.use(this.saved ?? last);
+    const texts = this.translateService.getCurrentLang()
+      ? this.translateService.get('yes')
+      : this.translateService.use(this.savedLanguage ?? fallbackLanguage);
     try {
       await firstValueFrom(texts.pipe(timeout(10_000)));
     } catch {
@@ -56,12 +60,12 @@ export class Language {
 
   private async show(code: string) {
     try {
-      await this.texts.setLanguage(code);
+      await this.translateConfig.setLanguage(code);
       this.ready.set(true);
     } catch {
-      const former = this.translate.getCurrentLang();
+      const former = this.translateService.getCurrentLang();
       // The texts of `former` may have failed to load, too.
-      if (!former || !this.translate.getTranslations(former)) return startFailed();
+      if (!former || !this.translateService.getTranslations(former)) return startFailed();
       this.state.dispatch(new SetSelectedLanguage(former));
       void this.dialogs.alertUnreachable();
     }

@@ -12,26 +12,29 @@ import { injectDialogs } from '../../ui/dialogs';
 import { updateScreenPopup } from '../popups';
 import { channelOf } from './app-channel';
 
-/** Phones replace the app's pages without a new phone app: each channel has its newest bundle of them. */
+/**
+ * Installs new versions of the web code in phone apps without an update from the app store. Each channel has its newest
+ * bundle.
+ */
 @Injectable({ providedIn: 'root' })
 export class LiveUpdate {
-  /** Percents of the running download. */
+  /** Progress of the download in percent. */
   readonly progress = signal(0);
 
   private formerFailure: string | null = null;
 
   private readonly state = injectState();
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
   private readonly dialogs = injectDialogs();
   private channel = productionChannel;
-  private unpacked = false;
-  private taps = 0;
+  private isUnpacked = false;
+  private tapCount = 0;
 
-  /** Follows the channel that the device has saved, and changes it on the tenth tap of the hidden switch. */
+  /** Uses the saved channel, and switches the channel after ten taps on the side menu's logo. */
   followChannel() {
-    this.useChannel(channelOf(this.device.read('appChannel')));
+    this.useChannel(channelOf(this.localStorage.read('appChannel')));
     if (!nativePlatform()) return;
-    this.formerFailure = this.device.read('lumoUpdateErrorFlag');
+    this.formerFailure = this.localStorage.read('lumoUpdateErrorFlag');
     this.state.each(SetChangeChannelTimestamp).subscribe(() => this.tap());
     interval(30_000)
       .pipe(
@@ -42,53 +45,53 @@ export class LiveUpdate {
   }
 
   /**
-   * Reports how the update of the last run failed. The device remembers it until then, since a newer bundle may start
-   * first; what failed in this run waits for the next.
+   * Reports the failed update of the last run. The error is kept in localStorage until then, since a newer bundle may
+   * start first. An error of this run is reported at the next start.
    */
   reportFormerFailure(report: (failure: string) => void) {
     if (!this.formerFailure) return;
     report(this.formerFailure);
-    if (!this.state.now(state => state.auth.lumoUpdateErrorFlag)) this.device.remove('lumoUpdateErrorFlag');
+    if (!this.state.now(state => state.auth.lumoUpdateErrorFlag)) this.localStorage.remove('lumoUpdateErrorFlag');
   }
 
-  /** Starts the app afresh on a newer bundle; answers whether it may go on undisturbed with the one that it has. */
+  /** Installs an update and restarts the app. Resolves with true if there is no update, so the app can go on. */
   async check(): Promise<boolean> {
     let failure: 'general-error' | 'downloading-error' | 'extract-error' = 'general-error';
     try {
-      // Customers wait for it at the start, so it gives up after a while, and sooner on a server that stays silent.
+      // Customers wait for this at the start: it stops after some retries, and at the first timeout.
       const update = await retry(() => withTimeout(() => findUpdate(this.channel), 8000), {
         retries: this.channel === productionChannel ? 7 : 0,
         delay: attempt => attempt * 1000,
         shouldRetry: error => !(error instanceof TimeoutError),
       });
-      if (!update || this.unpacked) return true;
+      if (!update || this.isUnpacked) return true;
 
       void this.dialogs.open(updateScreenPopup);
       failure = 'downloading-error';
       await downloadUpdate(update, progress => this.progress.set(progress));
       failure = 'extract-error';
       await unpackUpdate(update);
-      this.unpacked = true;
+      this.isUnpacked = true;
       await restartOnUpdate();
     } catch (error) {
       console.error(error);
       this.dialogs.close(updateScreenPopup.id);
       this.state.dispatch(new SetLumoUpdateErrorFlag(failure));
-      // Reported at the next start.
-      this.device.write('lumoUpdateErrorFlag', failure);
+      // For `reportFormerFailure()` at the next start.
+      this.localStorage.write('lumoUpdateErrorFlag', failure);
     }
     return false;
   }
 
   private useChannel(channel: string) {
     this.channel = channel;
-    this.device.write('appChannel', channel);
+    this.localStorage.write('appChannel', channel);
     this.state.dispatch(new SetDeveloperMode(channel !== productionChannel));
   }
 
   private tap() {
-    this.taps = (this.taps + 1) % 10;
-    if (this.taps) return;
+    this.tapCount = (this.tapCount + 1) % 10;
+    if (this.tapCount) return;
     this.useChannel(this.channel === productionChannel ? developmentChannel : productionChannel);
     void this.dialogs.toast(`You are now in ${this.channel} branch`, {
       color: 'dark',

@@ -4,7 +4,7 @@ import type { GroupApp } from '../../core/records/group';
 import { LoaderComponent } from '../../ui/loader';
 import { setPopupLabel } from '../../ui/popup-shell';
 
-/** The group's own picture while the app starts. */
+/** The group's splash screen. */
 @Component({
   selector: 'app-loading-splashscreen',
   imports: [LoaderComponent],

@@ -1,4 +1,4 @@
-/** Entries of the side menu, found by a part of the address; the first one that fits counts. */
+/** Parts of URLs and the menu entries they belong to; the first match counts. */
 const parts = [
   'catalog',
   'cart',
@@ -25,5 +25,5 @@ export type MenuKey = Extract<(typeof parts)[number], string>;
 
 const keys = parts.map(entry => (typeof entry === 'string' ? [entry, entry] : entry));
 
-/** The side menu's entry for a page; a page without one leaves the former entry active. */
+/** Returns the menu entry of a page; `undefined` for pages without one, which leave the former entry active. */
 export const menuKey = (url: string) => keys.find(([part]) => url.includes(part))?.[1];

@@ -4,25 +4,25 @@ import { NavigationError, RedirectCommand, Router } from '@angular/router';
 import { injectDialogs } from '../../ui/dialogs';
 import { RequestFailures } from './request-failures';
 
-/** The router's word for an address that no page has. */
-const unknownAddress = 4002;
+/** Angular's error code for a URL without a route (NG04002). */
+const noMatchingRoute = 4002;
 
-/** An unknown address leads home. A customer whose page could not be loaded stays where they are, and hears of it. */
-export function lostNavigation({ error, url }: NavigationError) {
+/** Redirects unknown URLs to the home page. If a page failed to load, keeps the current page and offers a restart. */
+export function handleNavigationError({ error, url }: NavigationError) {
   const router = inject(Router);
-  const place = inject(Location);
-  if (Math.abs(error.code) === unknownAddress) return new RedirectCommand(router.parseUrl('/'));
+  const routerLocation = inject(Location);
+  if (Math.abs(error.code) === noMatchingRoute) return new RedirectCommand(router.parseUrl('/'));
   console.error(error);
   if (router.navigated) {
     void injectDialogs().alertLoadFailure(() => {
-      place.go(url);
+      routerLocation.go(url);
       location.reload();
     });
     return undefined;
   }
-  // The router now resets the address to the one before, but a restart has to open this page.
-  setTimeout(() => place.replaceState(url));
-  // Without any page yet, a customer can't ask for it again by a tap.
+  // Angular now restores the former URL, but a restart has to open this page.
+  setTimeout(() => routerLocation.replaceState(url));
+  // There is no page yet on which the customer could tap again, so navigate again if they decline.
   const declined = inject(RequestFailures).offerRestart();
   void declined.then(() => router.navigateByUrl(url, { replaceUrl: true }));
   return undefined;

@@ -8,18 +8,18 @@ const message = 'errorMessages.something-went-wrong-check-your-internet-connecti
 const id = 'restart-app';
 const cancel = { text: 'cancel', role: 'cancel' };
 
-/** What a request reports without whose answer the app cannot go on. */
+/** Returns the action that reports a failed request without which the app can't start. */
 export const restartNeeded = (id: RequestErrorEntry['id']) =>
   new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: true });
 
-/** Tells the customer of failed requests, and offers a restart where the app cannot go on without the answer. */
+/** Alerts the customer about failed requests, and offers a restart if the app needs the response. */
 @Injectable({ providedIn: 'root' })
 export class RequestFailures {
   private readonly state = injectState();
   private readonly language = inject(Language);
   private readonly dialogs = injectDialogs();
-  private question?: Promise<void>;
-  private needed = false;
+  private restartPrompt?: Promise<void>;
+  private isRestartNeeded = false;
 
   startListening() {
     this.state
@@ -27,30 +27,30 @@ export class RequestFailures {
       .subscribe(list => {
         const failed = list.filter(({ request }) => !request);
         if (!failed.length) return;
-        this.needed = failed.some(({ restartApp }) => restartApp);
-        if (this.needed) void this.offerRestart();
+        this.isRestartNeeded = failed.some(({ restartApp }) => restartApp);
+        if (this.isRestartNeeded) void this.offerRestart();
         else void this.dialogs.alert(message, { buttons: [cancel, 'ok'] });
       });
   }
 
-  /** Resolves once the customer has declined. */
+  /** Resolves when the customer declines. */
   offerRestart(): Promise<void> {
-    this.question ??= this.askRestart().finally(() => (this.question = undefined));
-    return this.question;
+    this.restartPrompt ??= this.confirmRestart().finally(() => (this.restartPrompt = undefined));
+    return this.restartPrompt;
   }
 
-  /** Closes the question, unless the app can't go on without a restart. */
+  /** Closes the alert, unless the app can't go on without a restart. */
   withdrawRestart() {
-    if (!this.needed) this.dialogs.close(id);
+    if (!this.isRestartNeeded) this.dialogs.close(id);
   }
 
-  private async askRestart() {
+  private async confirmRestart() {
     await this.language.loadTexts();
-    // Asks again as long as the app can't go on without a restart.
+    // Repeat the alert as long as the app can't go on without a restart.
     do {
       // While `alertLoadFailure()` offers the same, `confirm()` would return at once, and this loop would never pause.
       this.dialogs.close(id);
       if (await this.dialogs.confirm(message, { id, yes: 'restart-app' })) return location.reload();
-    } while (this.needed);
+    } while (this.isRestartNeeded);
   }
 }

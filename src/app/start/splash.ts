@@ -5,23 +5,25 @@ import { nativePlatform } from '../../platform/native-platform';
 import { injectDialogs } from '../../ui/dialogs';
 import { splashScreenPopup } from '../popups';
 
-/** Groups with a picture of their own greet with it: in every phone app, in narrow browser windows if they like. */
-export const greets = ({ splash_screen_active, splashScreenImage, splash_screen_active_browser }: GroupApp) =>
+/**
+ * True if the group has a splash screen for this device: always in phone apps, in narrow browser windows if enabled.
+ */
+export const hasSplashScreen = ({ splash_screen_active, splashScreenImage, splash_screen_active_browser }: GroupApp) =>
   Boolean(splash_screen_active && splashScreenImage) &&
   Boolean(nativePlatform() || (splash_screen_active_browser && innerWidth < 900));
 
 @Injectable({ providedIn: 'root' })
 export class Splash {
-  /** The opening animation is over, or there was none. */
+  /** True once the splash screen has closed, or if there is none. */
   readonly done = signal(false);
 
   private readonly dialogs = injectDialogs();
 
-  /** Not on top of a start that was disturbed already. */
+  /** `undisturbed` is false after a failed update: then the app opens without the splash screen. */
   async show(groupApp: GroupApp, undisturbed: boolean) {
     // The app opens without the picture if the popup's scripts don't arrive.
     const load = () => withTimeout(splashScreenPopup.load, 10_000).catch(() => null);
-    if (undisturbed && greets(groupApp) && (await load())) {
+    if (undisturbed && hasSplashScreen(groupApp) && (await load())) {
       void this.dialogs.open(splashScreenPopup, { groupApp });
       await delay(4000);
     }

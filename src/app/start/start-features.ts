@@ -5,12 +5,12 @@ import { SideMenu } from '../../frame/side-menu';
 import { loadWithRetry } from '../../ui/lazy-load';
 import { RequestFailures } from './request-failures';
 
-interface Room {
-  /** Starts what runs without a screen. */
+interface StartFile {
+  /** Starts the services that work without a screen. */
   start(): void;
 }
 
-const rooms: (() => Promise<Room>)[] = [
+const startFiles: (() => Promise<StartFile>)[] = [
   () => import('../../customer/start'),
   () => import('../../ordering/start'),
   () => import('../../products/start'),
@@ -19,24 +19,24 @@ const rooms: (() => Promise<Room>)[] = [
   () => import('./start'),
 ];
 
-/** After so many attempts, about half a minute, the customer hears that something is missing. */
-const patience = 5;
+/** Attempts, about half a minute, after which the customer is offered a restart. */
+const maxFailures = 5;
 
-/** What the first page does without. Each room starts as soon as its own file is there. */
+/** Loads and starts the background services of each layer after the first page has rendered, then the side menu. */
 @Injectable({ providedIn: 'root' })
-export class Rooms {
+export class FeatureStarter {
   private readonly failures = inject(RequestFailures);
   private readonly menu = inject(SideMenu);
   private readonly injector = inject(EnvironmentInjector);
-  private readonly pages = new Subject<void>();
+  private readonly pageShown = new Subject<void>();
   private readonly allStarted = new Subject<void>();
   private started = false;
-  /** What can wait leaves the line to them. */
-  readonly awake = firstValueFrom(this.allStarted);
+  /** Resolves when all layers have started; less urgent downloads wait for this. */
+  readonly ready = firstValueFrom(this.allStarted);
 
-  /** Called with each page that shows. The first one is drawn before anything loads behind it. */
+  /** Called whenever a page opens. Loading begins after the first page has rendered. */
   start() {
-    this.pages.next();
+    this.pageShown.next();
     if (this.started) return;
     this.started = true;
     afterNextRender(() => setTimeout(() => this.load()), { injector: this.injector });
@@ -44,28 +44,28 @@ export class Rooms {
 
   private load() {
     runInInjectionContext(this.injector, limitWait);
-    // What they import would otherwise be asked for only once they are there.
+    // Preloads the imports of the start files together with them.
     for (const link of document.querySelectorAll<HTMLLinkElement>('[data-ahead~=rooms]')) link.rel = 'modulepreload';
-    const awake = rooms.map(async room => {
-      const { start } = await firstValueFrom(this.untilLoaded(room));
+    const starts = startFiles.map(async loadFile => {
+      const { start } = await firstValueFrom(this.untilLoaded(loadFile));
       runInInjectionContext(this.injector, start);
     });
-    void Promise.all(awake).then(() => this.allStarted.next());
+    void Promise.all(starts).then(() => this.allStarted.next());
     if (!this.menu.exists()) return;
-    // A narrow window needs it with the first tap on its button.
+    // In a narrow window the menu is only needed when the customer opens it.
     timer(this.menu.beside() ? 0 : 2000)
       .pipe(switchMap(() => this.untilLoaded(this.menu.load)))
       .subscribe();
   }
 
-  /** What has not come is asked for again, in growing steps and with each page. */
+  /** Retries with growing delays, and whenever a page opens. */
   private untilLoaded<T>(load: () => Promise<T>) {
     let failures = 0;
     const attempt = () =>
       load().catch((error: unknown) => {
-        if (++failures === patience) void this.failures.offerRestart();
+        if (++failures === maxFailures) void this.failures.offerRestart();
         throw error;
       });
-    return loadWithRetry(attempt, this.pages);
+    return loadWithRetry(attempt, this.pageShown);
   }
 }

@@ -9,13 +9,13 @@ import { LiveUpdate } from './live-update';
 export function start() {
   inject(DeepLinks).startListening();
   reportStart();
-  // Without a connection, the first use asks for them again.
+  // If loading fails here, the first alert or popup loads the controls.
   timer(2000).subscribe(() => {
     loadControls().catch(() => undefined);
-    // What tells of a lost connection can't be fetched then.
-    const kept = document.createElement('i');
-    kept.style.cssText = 'position: absolute; visibility: hidden; mask-image: url(assets/icons/wifi.svg)';
-    document.body.append(kept);
+    // Preloads the icon of the message about a lost connection, which can't be fetched then.
+    const preloadedIcon = document.createElement('i');
+    preloadedIcon.style.cssText = 'position: absolute; visibility: hidden; mask-image: url(assets/icons/wifi.svg)';
+    document.body.append(preloadedIcon);
   });
 }
 

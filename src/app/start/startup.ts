@@ -22,14 +22,14 @@ import { StoreList } from './store-list';
 import { Tenant } from './tenant';
 import { Theme } from './theme';
 
-/** Walks the app from an empty page to the first one that the customer sees. */
+/** Loads configuration, texts, theme and stores, and shows the first page. */
 @Injectable({ providedIn: 'root' })
 export class Startup {
   private readonly state = injectState();
   private readonly router = inject(Router);
   private readonly window = inject(AppWindow);
   private readonly failures = inject(RequestFailures);
-  private readonly block = inject(AppBlock);
+  private readonly appBlock = inject(AppBlock);
   private readonly device = inject(Device);
   private readonly tenant = inject(Tenant);
   private readonly stores = inject(StoreList);
@@ -39,7 +39,7 @@ export class Startup {
   private readonly splash = inject(Splash);
   private readonly step = this.state.select(state => state.appInitLoading.appInitLoadingStep);
 
-  /** There is something to show. */
+  /** True once the first page can be displayed. */
   readonly ready = computed(
     () => this.step() === 'app-loaded' && this.theme.applied() && this.language.ready() && this.splash.done(),
   );
@@ -67,16 +67,19 @@ export class Startup {
     void this.stores.load(group);
     void this.theme.load(group);
 
-    this.enter('check-update');
+    this.setStep('check-update');
     this.liveUpdate.followChannel();
     const undisturbed = !app || (await this.checkPhone());
     void this.splash.show(group, undisturbed);
-    this.enter('update-checked');
-    this.enter('app-loaded');
+    this.setStep('update-checked');
+    this.setStep('app-loaded');
     void this.watchFirstPage();
   }
 
-  /** Offers a restart while the scripts of the first page don't arrive: browsers wait minutes for them on a dead line. */
+  /**
+   * Offers a restart if the scripts of the first page don't load in 30 seconds: without a connection, browsers wait for
+   * minutes.
+   */
   private async watchFirstPage() {
     const ends = this.router.events.pipe(filter(event => event instanceof NavigationEnd));
     const opened = this.router.navigated || firstValueFrom(ends);
@@ -97,16 +100,16 @@ export class Startup {
     return this.liveUpdate.check();
   }
 
-  /** A phone app that is too old for this bundle is only good for being replaced. */
+  /** Opens the update page if the phone app is too old, or blocks the app while the group takes no orders. */
   private applyGroup(group: GroupApp, version?: string) {
     const system = nativePlatform();
     const outdated = system && version && isOutdated(version, publishedApp(group, system));
     this.state.dispatch(new SetGroupApp(outdated ? { ...group, onlyOrderAppSuspended: false } : group));
     if (outdated) void this.router.navigateByUrl('/bundle-update', { replaceUrl: true });
-    else if (group.onlyOrderAppSuspended) void this.block.show(group);
+    else if (group.onlyOrderAppSuspended) void this.appBlock.show(group);
   }
 
-  private enter(step: StartStep) {
+  private setStep(step: StartStep) {
     this.state.dispatch(new SetAppInitLoadingStep(step));
   }
 }

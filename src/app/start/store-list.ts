@@ -13,15 +13,15 @@ import { nativePlatform } from '../../platform/native-platform';
 import { AppBlock } from './app-block';
 import { restartNeeded } from './request-failures';
 
-/** Loads the group's stores. The one in the address opens first, else that of the last visit. */
+/** Loads the group's stores, and opens the one in the URL or that of the last visit. */
 @Injectable({ providedIn: 'root' })
 export class StoreList {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly block = inject(AppBlock);
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
   private readonly location = inject(Location);
-  private readonly current = inject(StoreSwitch);
+  private readonly storeSwitch = inject(StoreSwitch);
 
   async load({ group, fixedPointsAddressSystemActive }: GroupApp) {
     if (fixedPointsAddressSystemActive) void this.loadFixedPoints(group);
@@ -31,16 +31,16 @@ export class StoreList {
     if (!stores.length) return void this.block.show();
     this.checkPictures(stores);
     this.state.dispatch(new SetStores(stores));
-    this.current.openFirst(storeInAddress(this.location.path()), this.device.read('store_id'));
+    this.storeSwitch.openFirst(storeInAddress(this.location.path()), this.localStorage.read('store_id'));
   }
 
-  /** Places besides the customers' own addresses that couriers go to; orders go on without them. */
+  /** Loads the meeting points to which couriers deliver. Customers can order without them. */
   private async loadFixedPoints(group: string) {
-    const answer = await this.data.fetchFixedPointsAddresses({ group }).catch(() => null);
-    if (answer?.success) this.state.dispatch(new SetFixedPointsAddresses(answer.fixedDeliveryAddresses));
+    const response = await this.data.fetchFixedPointsAddresses({ group }).catch(() => null);
+    if (response?.success) this.state.dispatch(new SetFixedPointsAddresses(response.fixedDeliveryAddresses));
   }
 
-  /** Stores are chosen from pictures only when each has one. */
+  /** Disables the choice of stores by picture unless each store has one. */
   private checkPictures(stores: Store[]) {
     const group = this.state.now(state => state.groupApp.groupApp) as GroupApp;
     if (!group.images_select_store_quenvo || stores.every(store => store.select_store_quenvo_image)) return;

@@ -8,28 +8,28 @@ import { restartNeeded } from './request-failures';
 
 type Change = (group: GroupApp) => Partial<GroupApp>;
 
-/** What some groups have whatever their file says. */
-const always: Partial<Record<string, Change>> = {
+/** Settings of single groups that override their configuration file. */
+const overrides: Partial<Record<string, Change>> = {
   olvane: () => ({ splash_screen_active_browser: true }),
   trimsel: ({ design_settings }) => ({
     design_settings: { ...design_settings, round_homepage_buttons: true, menuButtonOnlyIcon: true },
   }),
 };
 
-/** Whose app this is. */
+/** Loads the configuration of the group to which this app or host belongs. */
 @Injectable({ providedIn: 'root' })
 export class Tenant {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
 
-  /** The group's configuration; null when it cannot be had, which the customer is told. */
+  /** Resolves with `null` if the configuration can't be loaded; the customer is then offered a restart. */
   async load(appId?: string): Promise<GroupApp | null> {
     const configuration = await this.data.fetchGroupApp(this.name(appId)).catch(() => null);
     if (!configuration?.group) {
       this.state.dispatch(restartNeeded('groupApp'));
       return null;
     }
-    return { ...configuration, ...always[configuration.group]?.(configuration) };
+    return { ...configuration, ...overrides[configuration.group]?.(configuration) };
   }
 
   private name(appId?: string) {

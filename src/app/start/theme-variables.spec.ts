@@ -1,6 +1,6 @@
 import { themeVariables } from './theme-variables';
 
-it('takes what a theme leaves out from the colour that it follows, and nothing that it leaves out altogether', () => {
+it('derives missing variables from other colours of the theme, and ignores unknown or empty ones', () => {
   const theme = {
     '--ion-color-primary': '#bd3f1b',
     '--ion-color-primary-contrast': '#ffffff',

@@ -1,10 +1,10 @@
-/** A theme file: style variables with their values, and a few flags. */
+/** CSS variables and some flags. */
 export type ThemeFile = Record<string, string | boolean>;
 
-const tones = ['', '-rgb', '-contrast', '-contrast-rgb', '-shade', '-tint'];
-const family = (name: string) => tones.map(tone => `--ion-color-${name}${tone}`);
+const suffixes = ['', '-rgb', '-contrast', '-contrast-rgb', '-shade', '-tint'];
+const colourVariables = (name: string) => suffixes.map(tone => `--ion-color-${name}${tone}`);
 
-const own = [
+const plainVariables = [
   ...[
     'primary',
     'secondary',
@@ -25,7 +25,7 @@ const own = [
     'homepageBackground',
     'homepageButtons',
     'kioskMemberCardColor',
-  ].flatMap(family),
+  ].flatMap(colourVariables),
   ...Array.from({ length: 19 }, (_, i) => `--ion-color-step-${(i + 1) * 50}`),
   '--ion-color-background',
   '--ion-background-color',
@@ -44,27 +44,28 @@ const own = [
   '--sideMenuCloseButtonCustomColor',
 ];
 
-const follow = (name: string, other: string) => family(name).map((variable, i) => [variable, family(other)[i]]);
+const derive = (name: string, other: string) =>
+  colourVariables(name).map((variable, i) => [variable, colourVariables(other)[i]]);
 
-/** What follows another variable of the theme that does not set it. */
-const followers = [
-  ...follow('changeDarkModeButton', 'primary'),
-  ...follow('poweredByTextColor', 'dark'),
-  ...follow('verticalCategories', 'primary'),
-  ...follow('horizontalCategories', 'primary'),
-  ...follow('ionMenuSelectedColor', 'primary'),
-  ...follow('homeBurgerButton', 'homepageButtons'),
-  ...follow('homeLoginButton', 'homepageButtons'),
-  ...follow('ionMenuBadgesColor', 'primary'),
+/** Variables that take the value of another one unless the theme sets them. */
+const derivedVariables = [
+  ...derive('changeDarkModeButton', 'primary'),
+  ...derive('poweredByTextColor', 'dark'),
+  ...derive('verticalCategories', 'primary'),
+  ...derive('horizontalCategories', 'primary'),
+  ...derive('ionMenuSelectedColor', 'primary'),
+  ...derive('homeBurgerButton', 'homepageButtons'),
+  ...derive('homeLoginButton', 'homepageButtons'),
+  ...derive('ionMenuBadgesColor', 'primary'),
   ['--ion-menu-selected-item-font-color', '--ion-color-primary'],
   ['--customSideMenuBackground', '--ion-color-background'],
   ['--ion-color-customSideMenuItemBackground', '--ion-color-background'],
   ['--ion-color-customSideMenuItemBackground-contrast', '--ion-color-text-contrast'],
 ];
 
-/** The style variables that a theme sets; where it says nothing, the app's own look stays. */
+/** Returns the CSS variables that a theme sets. The others keep the defaults of the app's style sheets. */
 export function themeVariables(theme: ThemeFile): [name: string, value: string][] {
-  return [...own.map(name => [name]), ...followers].flatMap(([name, other]) => {
+  return [...plainVariables.map(name => [name]), ...derivedVariables].flatMap(([name, other]) => {
     const value = theme[name] || theme[other];
     return value ? [[name, String(value)] as [string, string]] : [];
   });

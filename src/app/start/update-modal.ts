@@ -12,7 +12,7 @@ import { setPopupLabel } from '../../ui/popup-shell';
 import { BrandIconComponent } from '../brand-icon';
 import { LiveUpdate } from './live-update';
 
-/** Covers the app while its new pages are downloaded. */
+/** Covers the app and shows the progress while an update is installed. */
 @Component({
   selector: 'app-update-modal',
   imports: [AnimationComponent, BrandIconComponent, IonProgressBar, LoaderComponent],

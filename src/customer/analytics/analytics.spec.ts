@@ -34,7 +34,7 @@ describe('usage messages', () => {
     vi.unstubAllGlobals();
   });
 
-  it('wait for the group, then go out in their order', async () => {
+  it('are queued until the group is loaded, then sent in order', async () => {
     for (const action of ['app_loaded', 'catalog_loaded']) analytics.report(action);
     state.dispatch(new SetGroupApp({ group: 'pondic' }));
     await vi.advanceTimersByTimeAsync(4000);
@@ -53,7 +53,7 @@ describe('usage messages', () => {
     ['submit_mobile_button', { mobile: '690' }, [{ mobile: '690' }]],
     ['cart_calculation', {}, [{ grand_total: 12, cart_products: 5 }]],
     ['set_preorder_date_time', {}, []],
-  ])('tell of %s with %o what it needs', async (action, details, messages) => {
+  ])('include the fields of %s for the details %o', async (action, details, messages) => {
     state.dispatch(
       new SetGroupApp({ group: 'pondic' }),
       new SetCartProducts([line({ quantity: 3 }), line({ quantity: 2, disable_qty: true }), line({})]),

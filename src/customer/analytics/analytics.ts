@@ -11,61 +11,61 @@ import type { SoldLine, Tracker } from '../../platform/tracker';
 import { loadTrackers } from './trackers';
 import { UsageDetails, usageFields } from './usage-fields';
 
-/** These are reported before a store is chosen, too. */
+/** Actions that are reported even before a store is selected. */
 const storeless = ['update_modal_loaded', 'preorder_modal_loaded', 'set_preorder_date_time'];
 
-/** Tells the collector of usage messages, and the services that the group has named, what happens in the app. */
+/** Reports actions of customers and the app to the usage statistics and to the group's trackers. */
 @Injectable({ providedIn: 'root' })
 export class AnalyticsService {
   private readonly state = injectState();
   private trackers?: Promise<Tracker[]>;
-  /** Actions from before the group was known. */
-  private missed: Parameters<AnalyticsService['report']>[] = [];
+  /** Actions reported before the group's configuration was loaded. */
+  private queued: Parameters<AnalyticsService['report']>[] = [];
 
   constructor() {
     this.state
       .watch(state => state.groupApp.groupApp)
       .pipe(filter(Boolean), take(1), delay(4000))
-      .subscribe(() => this.sendMissed());
+      .subscribe(() => this.sendQueued());
   }
 
-  /** Reports an action of the customer or of the app; the caller never hears what became of it. */
+  /** Reports an action. Errors are ignored. */
   report(action_id: string, details: UsageDetails = {}) {
     if (!settings().usageMessagesUrl) return;
-    if (!this.state.now(state => state.groupApp.groupApp)) this.missed.push([action_id, details]);
-    // The slot reaches the state right after it is reported.
+    if (!this.state.now(state => state.groupApp.groupApp)) this.queued.push([action_id, details]);
+    // The state receives the chosen time right after this action.
     else if (action_id === 'set_preorder_date_time') setTimeout(() => this.send(action_id, details), 500);
     else this.send(action_id, details);
   }
 
   pageView(page: string) {
-    this.tell(tracker => tracker.pageView(page));
+    this.callTrackers(tracker => tracker.pageView(page));
   }
 
   addToCart(line: SoldLine) {
-    this.tell(tracker => tracker.addToCart(line));
+    this.callTrackers(tracker => tracker.addToCart(line));
   }
 
   startCheckout(lines: CartProduct[], total: Amount) {
-    this.tell(tracker => tracker.startCheckout(lines, Number(total)));
+    this.callTrackers(tracker => tracker.startCheckout(lines, Number(total)));
   }
 
   purchase(order_id: string, lines: CartProduct[], total: Amount) {
-    this.tell(tracker => tracker.purchase(order_id, lines, Number(total)));
+    this.callTrackers(tracker => tracker.purchase(order_id, lines, Number(total)));
   }
 
-  /** The group's outside services are loaded for the first thing that they are told. */
-  private async tell(what: (tracker: Tracker) => void) {
+  /** Loads the group's trackers at the first call. */
+  private async callTrackers(call: (tracker: Tracker) => void) {
     const group = this.state.now(state => state.groupApp.groupApp);
     if (!group) return;
     this.trackers ??= loadTrackers(group);
-    (await this.trackers).forEach(what);
+    (await this.trackers).forEach(call);
   }
 
-  /** One at a time, so that the start of the app is not held up by them. */
-  private sendMissed() {
-    this.missed.forEach((call, i) => setTimeout(() => this.report(...call), 500 * (i + 1)));
-    this.missed = [];
+  /** Sends one action every 500 ms, so that they don't delay the start of the app. */
+  private sendQueued() {
+    this.queued.forEach((call, i) => setTimeout(() => this.report(...call), 500 * (i + 1)));
+    this.queued = [];
   }
 
   private send(action_id: string, details: UsageDetails) {

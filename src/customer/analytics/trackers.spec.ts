@@ -9,7 +9,7 @@ afterEach(() => vi.unstubAllGlobals());
 it.each([
   ['android', 2],
   ['ios', 0],
-])('loads advertising pixels as the app store of %s allows', async (system, scripts) => {
+])('on %s, loads %s advertising pixels', async (system, scripts) => {
   vi.stubGlobal('Capacitor', { isNativePlatform: () => true, getPlatform: () => system });
   useSettings({ facebookPixelUrl: 'https://one.example/pixel.js', tikTokPixelUrl: 'https://two.example/pixel.js' });
   document.head.replaceChildren();

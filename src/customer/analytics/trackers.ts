@@ -3,11 +3,13 @@ import { settings } from '../../core/settings';
 import { nativePlatform } from '../../platform/native-platform';
 import type { Tracker } from '../../platform/tracker';
 
-/** Loads the services that the group has configured, without those that an advertising blocker holds back. */
+/**
+ * Loads the trackers that the group has configured. Those that fail to load, such as by an ad blocker, are left out.
+ */
 export async function loadTrackers({ facebookPixel, tikTokPixelId, webFirebase }: GroupApp): Promise<Tracker[]> {
   // The App Store rejects apps with advertising pixels that don't ask the customer for permission to track them.
   const { facebookPixelUrl, tikTokPixelUrl } = nativePlatform() === 'ios' ? {} : settings();
-  const wanted: (Promise<Tracker> | false)[] = [
+  const configured: (Promise<Tracker> | false)[] = [
     Boolean(facebookPixel && facebookPixelUrl) &&
       import('../../platform/facebook-pixel').then(file => file.facebookPixel(facebookPixel!)),
     Boolean(tikTokPixelId && tikTokPixelUrl) &&
@@ -17,6 +19,6 @@ export async function loadTrackers({ facebookPixel, tikTokPixelId, webFirebase }
       : Boolean(webFirebase?.apiKey) &&
         import('../../platform/firebase-analytics').then(file => file.webAnalytics(webFirebase!)),
   ];
-  const loaded = await Promise.allSettled(wanted.filter(tracker => tracker !== false));
-  return loaded.flatMap(tracker => (tracker.status === 'fulfilled' ? tracker.value : []));
+  const results = await Promise.allSettled(configured.filter(tracker => tracker !== false));
+  return results.flatMap(tracker => (tracker.status === 'fulfilled' ? tracker.value : []));
 }

@@ -3,15 +3,15 @@ import type { Address } from '../../core/records/address';
 import type { CartProduct, Product } from '../../core/records/product';
 import type { AppState } from '../../core/store/root';
 
-/** What an action may tell beside its name. */
+/** Optional details of an action. */
 export interface UsageDetails {
   comment?: string | number | boolean | null;
   product?: Pick<Product, 'product_id' | 'name'>;
   coupon_description?: string;
-  /** The lines of an order that is repeated. */
+  /** Lines of a repeated order. */
   products?: Pick<CartProduct, 'quantity'>[];
   order_id?: string;
-  /** The number that was typed, or that an order carries. */
+  /** Phone number that was typed, or that belongs to the order. */
   mobile?: string;
   address?: Pick<Address, 'formatted_address'> | null;
   current_bundle_version?: string;
@@ -20,13 +20,13 @@ export interface UsageDetails {
 }
 
 type Fields = Record<string, unknown>;
-/** Null when the message has nothing to tell and stays unsent. */
-type Row = (details: UsageDetails, state: AppState) => Fields | null;
+/** Returns the additional fields of an action; `null` if it must not be sent. */
+type GetFields = (details: UsageDetails, state: AppState) => Fields | null;
 
-const version: Row = ({ current_bundle_version }) => ({ version: current_bundle_version });
+const version: GetFields = ({ current_bundle_version }) => ({ version: current_bundle_version });
 
-/** What single actions tell beyond their comment and the customer's number. */
-const rows: Partial<Record<string, Row>> = {
+/** Additional fields by action. */
+const fieldsByAction: Partial<Record<string, GetFields>> = {
   app_loaded: () => ({ mobile: undefined }),
   added_product: ({ product }) => ({ product_id: product?.product_id, product_name: product?.name }),
   dark_mode: ({ comment }) => ({ comment_id: undefined, dark_mode: comment }),
@@ -37,7 +37,7 @@ const rows: Partial<Record<string, Row>> = {
           comment_id: undefined,
           grand_total: cartPrices.cartPrices.grand_total,
           subtotal: cartPrices.cartPrices.subtotal,
-          cart_products: sumBy(cart.products, pieces),
+          cart_products: sumBy(cart.products, countedQuantity),
         }
       : null,
   add_reorder_cart: ({ products, order_id }) =>
@@ -62,13 +62,13 @@ const rows: Partial<Record<string, Row>> = {
   },
 };
 
-/** What is sold in steps counts once, like what has no quantity. */
-const pieces = ({ quantity, disable_qty, enable_quantity_step, quantity_step }: CartProduct) =>
+/** Lines sold by weight or without a quantity count as one. */
+const countedQuantity = ({ quantity, disable_qty, enable_quantity_step, quantity_step }: CartProduct) =>
   !quantity || disable_qty || (enable_quantity_step && quantity_step) ? 1 : Number(quantity);
 
-/** The part of a usage message that depends on the action; null when it is not sent at all. */
+/** Returns the fields that depend on the action; `null` if it must not be sent. */
 export function usageFields(action_id: string, details: UsageDetails, state: AppState): Fields | null {
-  const own = rows[action_id]?.(details, state);
-  if (own === null) return null;
-  return { comment_id: details.comment ?? null, mobile: state.auth.user?.mobile ?? null, ...own };
+  const actionFields = fieldsByAction[action_id]?.(details, state);
+  if (actionFields === null) return null;
+  return { comment_id: details.comment ?? null, mobile: state.auth.user?.mobile ?? null, ...actionFields };
 }

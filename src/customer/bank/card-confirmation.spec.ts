@@ -12,31 +12,31 @@ const order = { order_id: '1', store_id: 'harbour', last_payment_timestamp: 5 };
 const notYet = { success: true, comment_id: 'piraeus_3ds_url_not_found_yet' };
 const page = { success: true, piraeus_3ds_url: 'https://bank.example/3ds' };
 
-/** An answer that needs a while. */
-const slow = (answer: object) => new Promise(done => setTimeout(() => done(answer), 2500));
+/** Returns a response that takes 2.5 seconds. */
+const slow = (response: object) => new Promise(done => setTimeout(() => done(response), 2500));
 
-describe('a card payment that waits for the page of its bank', () => {
+describe('polling for the URL of the bank’s confirmation page', () => {
   beforeEach(() => vi.useFakeTimers());
   afterEach(() => vi.useRealTimers());
 
   it.each([
-    ['gives up after four questions', [notYet, notYet, notYet, notYet, page], 4, 0],
-    ['waits for an answer that is on its way', [notYet, notYet, notYet, () => slow(page)], 4, 1],
-    ['shows the page once', [notYet, page, page], 2, 1],
-    ['bears a question without an answer', [null, page], 2, 1],
-    ['ends with the order', [{ success: false, comment_id: 'order_not_found' }, page], 1, 0],
-    ['opens nothing but web pages', [{ success: true, piraeus_3ds_url: 'javascript:alert(1)' }, page], 2, 1],
-  ])('%s', async (_, answers, questions, pages) => {
-    const ask = vi.fn(async () => {
-      const answer = answers[ask.mock.calls.length - 1] ?? Promise.reject(new Error('down'));
-      return typeof answer === 'function' ? answer() : answer;
+    ['stops after four requests', [notYet, notYet, notYet, notYet, page], 4, 0],
+    ['accepts a late response to the last request', [notYet, notYet, notYet, () => slow(page)], 4, 1],
+    ['opens the page once', [notYet, page, page], 2, 1],
+    ['continues after a failed request', [null, page], 2, 1],
+    ['stops if the order no longer exists', [{ success: false, comment_id: 'order_not_found' }, page], 1, 0],
+    ['ignores a URL that is no web page', [{ success: true, piraeus_3ds_url: 'javascript:alert(1)' }, page], 2, 1],
+  ])('%s', async (_, responses, requestCount, pageCount) => {
+    const getPiraeusHtml3ds = vi.fn(async () => {
+      const response = responses[getPiraeusHtml3ds.mock.calls.length - 1] ?? Promise.reject(new Error('down'));
+      return typeof response === 'function' ? response() : response;
     });
     const dialogs = answerDialogs(left);
     TestBed.configureTestingModule({
       providers: [
         provideStore(reducers),
         provideTranslateService(),
-        { provide: DataStorageService, useValue: { getPiraeusHtml3ds: ask } },
+        { provide: DataStorageService, useValue: { getPiraeusHtml3ds } },
         dialogs.providers,
       ],
     });
@@ -45,7 +45,7 @@ describe('a card payment that waits for the page of its bank', () => {
     state.dispatch(new SetCurrentPendingPaymentPiraeusOrder(order));
     await vi.advanceTimersByTimeAsync(30_000);
     await vi.dynamicImportSettled();
-    expect([ask.mock.calls.length, dialogs.shown.length]).toEqual([questions, pages]);
+    expect([getPiraeusHtml3ds.mock.calls.length, dialogs.shown.length]).toEqual([requestCount, pageCount]);
     expect(state.now(({ orders }) => orders.piraeusPendingPaymentOrder)).toBeNull();
   });
 });

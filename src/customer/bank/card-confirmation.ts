@@ -9,69 +9,74 @@ import { safeUrl } from '../../platform/browser';
 import { injectDialogs } from '../../ui/dialogs';
 import { cardConfirmationPopup } from '../popups';
 
-/** After these answers, no page of the bank will come. */
-const settled = [
+/** After these responses, no URL will follow. */
+const finalCommentIds = [
   'status_changed_fetch_orders',
   'order_supposed_to_be_canceled',
   'order_not_found',
   'order_last_payment_timestamp_does_not_match',
 ];
 
-/** The page on which a bank has the customer confirm a card payment. */
+/** Shows the bank's page on which the customer confirms a card payment (3-D Secure). */
 @Injectable({ providedIn: 'root' })
 export class CardConfirmation {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
-  private page: Promise<unknown> = Promise.resolve();
+  private pageClosed: Promise<unknown> = Promise.resolve();
 
-  /** When a saved card pays, the bank names this page a little later: the server is asked until it knows it. */
+  /**
+   * Polls for the URL of the bank's page: after a payment with a saved card, the server knows it a few seconds later.
+   */
   startListening() {
     this.state
       .watch(state => state.orders.piraeusPendingPaymentOrder, { audit: 200 })
       .pipe(
         switchMap(order =>
-          order?.order_id && order.store_id && order.last_payment_timestamp ? this.ask(order) : EMPTY,
+          order?.order_id && order.store_id && order.last_payment_timestamp ? this.pollForUrl(order) : EMPTY,
         ),
       )
-      .subscribe(answer => this.handleAnswer(answer));
+      .subscribe(response => this.handleResponse(response));
   }
 
-  /** One page at a time. */
-  show(address: string) {
-    const piraeus_3ds_url = safeUrl(address);
+  /** Opens the bank's page, unless one is open already. */
+  show(url: string) {
+    const piraeus_3ds_url = safeUrl(url);
     if (!piraeus_3ds_url) return;
     const size: [number, number] = [Math.min(innerWidth, 700), innerHeight > 900 ? 850 : innerHeight - 100];
-    // Where it is open already, this answers at once.
-    this.page = Promise.all([this.page, this.dialogs.open(cardConfirmationPopup, { piraeus_3ds_url }, { size })]);
-    // The address is known: the server need not be asked any more.
-    this.giveUp();
+    // If the popup is open already, `open()` resolves immediately.
+    this.pageClosed = Promise.all([
+      this.pageClosed,
+      this.dialogs.open(cardConfirmationPopup, { piraeus_3ds_url }, { size }),
+    ]);
+    // The URL is known, so polling can stop.
+    this.stopPolling();
   }
 
-  /** Ends when the customer has closed the page, or none is expected any more. */
+  /** Resolves when the customer has closed the bank's page, or when none is expected any more. */
   async closed() {
     await firstValueFrom(this.state.watch(({ orders }) => !orders.piraeusPendingPaymentOrder).pipe(filter(Boolean)));
-    await this.page;
+    await this.pageClosed;
   }
 
-  /** After the limit no further question is sent, but an answer to the last one still counts. */
-  private ask(order: PendingCardPayment) {
+  /** Stops after four requests, but still accepts a response to the last one. */
+  private pollForUrl(order: PendingCardPayment) {
     return interval(4000).pipe(
       takeUntil(timer(16_300)),
       mergeMap(() => this.data.getPiraeusHtml3ds(order).catch(() => null)),
-      tap({ complete: () => this.giveUp() }),
+      tap({ complete: () => this.stopPolling() }),
     );
   }
 
-  private handleAnswer(answer: ApiResponse<{ piraeus_3ds_url?: string }> | null) {
-    if (answer?.success && answer.piraeus_3ds_url) return this.show(answer.piraeus_3ds_url);
-    if (!answer?.comment_id || !settled.includes(answer.comment_id)) return;
-    if (answer.comment_id === 'status_changed_fetch_orders')
+  private handleResponse(response: ApiResponse<{ piraeus_3ds_url?: string }> | null) {
+    if (response?.success && response.piraeus_3ds_url) return this.show(response.piraeus_3ds_url);
+    if (!response?.comment_id || !finalCommentIds.includes(response.comment_id)) return;
+    if (response.comment_id === 'status_changed_fetch_orders')
       this.state.dispatch(new SetFetchOrdersAgainTimestamp(`${Date.now()}`));
-    this.giveUp();
+    this.stopPolling();
   }
 
-  private giveUp() {
+  private stopPolling() {
     this.state.dispatch(new SetCurrentPendingPaymentPiraeusOrder(null));
   }
 }

@@ -17,13 +17,13 @@ const payment: Payment = { gateway: { id: 'piraeus', store_id: 'harbour' }, purp
 describe('a bank’s confirmation page', () => {
   afterEach(() => sessionStorage.clear());
 
-  it.each<[string, { only_dinein?: boolean; paying?: boolean; own?: OrderStatus }, pages: number]>([
+  it.each<[string, { only_dinein?: boolean; paying?: boolean; ownStatus?: OrderStatus }, pages: number]>([
     ['opens for a customer who pays in another window', {}, 1],
     ['opens for the guest of a table who is paying', { only_dinein: true, paying: true }, 1],
-    ['opens after a reload for the guest whose order is unpaid', { only_dinein: true, own: 'pendingPayment' }, 1],
-    ['stays closed for a guest who has paid', { only_dinein: true, own: 'pending' }, 0],
+    ['opens after a reload for the guest whose order is unpaid', { only_dinein: true, ownStatus: 'pendingPayment' }, 1],
+    ['stays closed for a guest who has paid', { only_dinein: true, ownStatus: 'pending' }, 0],
     ['stays closed for a guest who has not ordered', { only_dinein: true }, 0],
-  ])('%s', async (_, { only_dinein, paying, own }, pages) => {
+  ])('%s', async (_, { only_dinein, paying, ownStatus }, pages) => {
     const dialogs = answerDialogs();
     TestBed.configureTestingModule({
       providers: [
@@ -39,10 +39,10 @@ describe('a bank’s confirmation page', () => {
       new SetUser({ customer_id: 'table', mobile: '', only_dinein }),
       new SetOrdersArray([
         { ...order, order_id: '1', status: 'pendingPayment' },
-        { ...order, status: own ?? 'pendingPayment' },
+        { ...order, status: ownStatus ?? 'pendingPayment' },
       ]),
     );
-    if (own) TestBed.inject(SessionStorage).write('tableAccount', { order_id: '2' });
+    if (ownStatus) TestBed.inject(SessionStorage).write('tableAccount', { order_id: '2' });
     const popups = TestBed.inject(PaymentPopups);
     if (paying) popups.underWay.set(payment);
     popups.showConfirmation('https://bank.example/3ds');

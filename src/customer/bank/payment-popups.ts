@@ -10,61 +10,62 @@ import { injectDialogs } from '../../ui/dialogs';
 import { cardConfirmationPopup } from '../popups';
 import { CardConfirmation } from './card-confirmation';
 
-const notice = 'bank-notice';
-/** Stands in the app while the customer is on a bank's page outside it. */
-const wait = 'navigationToBankModal';
+const noticeId = 'bank-notice';
+/** Id of the popup that stays open while the customer is on the bank's external page. */
+const navigationToBankId = 'navigationToBankModal';
 
-/** With these a payment is confirmed later: the customer has nothing left to do at their pages. */
-const promise: Order['selectedPaymentMethodID'][] = ['braintree', 'paypal'];
+/** These payments are confirmed later: the customer has nothing left to do on the provider's page. */
+const confirmedLater: Order['selectedPaymentMethodID'][] = ['braintree', 'paypal'];
 
-/** Opens and closes what goes with a payment when the server says so. */
+/** Opens and closes popups of a payment when the server reports its progress. */
 @Injectable({ providedIn: 'root' })
 export class PaymentPopups {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly confirmation = inject(CardConfirmation);
-  private readonly window = inject(SessionStorage);
-  /** From the first question of the bank until it is known what has come of it. */
+  private readonly sessionStorage = inject(SessionStorage);
+  /** Payment in progress, from opening the bank's page until the result is known. */
   readonly underWay = signal<Payment | undefined>(undefined);
 
-  /** Once an order is paid, closes the pages of its bank, unless something else is just being paid in this window. */
-  closeLeftOpen({ order_id, store_id, status, payment_id, selectedPaymentMethodID }: Order) {
+  /** Closes the bank's pages once an order is paid, unless another payment is in progress in this window. */
+  closePaymentPages({ order_id, store_id, status, payment_id, selectedPaymentMethodID }: Order) {
     const { purpose, order } = this.underWay() ?? {};
-    // The guests of a table share its account, and often pay at the same moment.
+    // Guests at a table share an account, and often pay at the same time.
     if (purpose && (purpose !== 'order' || order?.order_id !== order_id || order.store_id !== store_id)) return;
-    const promised = status === 'processingPayment' && promise.includes(selectedPaymentMethodID);
-    if (!payment_id || !(status === 'pending' || promised)) return;
+    const isConfirmedLater = status === 'processingPayment' && confirmedLater.includes(selectedPaymentMethodID);
+    if (!payment_id || !(status === 'pending' || isConfirmedLater)) return;
     this.state.dispatch(...Object.values(frameFlags).map(SetFlag => new SetFlag(false)));
-    [notice, cardConfirmationPopup.id, wait].forEach(this.dialogs.close);
+    [noticeId, cardConfirmationPopup.id, navigationToBankId].forEach(this.dialogs.close);
     void closeInApp();
   }
 
-  showConfirmation(address: string) {
+  showConfirmation(url: string) {
     if (this.isForOtherGuest()) return;
-    this.dialogs.close(wait);
-    this.dialogs.close(notice);
-    this.confirmation.show(address);
+    this.dialogs.close(navigationToBankId);
+    this.dialogs.close(noticeId);
+    this.confirmation.show(url);
   }
 
   showNotice(event: ApiResult) {
     if (this.isForOtherGuest()) return;
-    this.dialogs.close(notice);
+    this.dialogs.close(noticeId);
     this.dialogs.close(cardConfirmationPopup.id);
     void this.dialogs.alert(this.dialogs.errorText(event), {
-      id: notice,
+      id: noticeId,
       header: 'information',
       backdropDismiss: false,
     });
   }
 
   /**
-   * Guests at a table share an account, and the bank doesn't say whose payment it means. `underWay` ends with a reload, and
-   * soon after the customer has closed the popup beside the bank's page; then the guest's own order tells whether they pay.
+   * Guests at a table share an account, and the bank doesn't say whose payment needs confirmation. `currentPayment` is
+   * lost by a reload, and when the customer closes the popup beside the bank's page. Then the status of the guest's own
+   * order decides.
    */
   private isForOtherGuest(): boolean {
     if (!this.state.user()?.only_dinein || this.underWay()) return false;
-    const own = this.window.read('tableAccount')?.order_id;
-    const order = this.state.now(({ orders }) => orders.ordersArray?.find(({ order_id }) => order_id === own));
-    return !own || (!!order && order.status !== 'pendingPayment');
+    const ownOrderId = this.sessionStorage.read('tableAccount')?.order_id;
+    const order = this.state.now(({ orders }) => orders.ordersArray?.find(({ order_id }) => order_id === ownOrderId));
+    return !ownOrderId || (!!order && order.status !== 'pendingPayment');
   }
 }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { FramedPageComponent } from '../../ui/framed-page';
 
-/** The bank's own page, on which the customer confirms a card payment. */
+/** Shows the bank's page for the confirmation of a card payment. */
 @Component({
   selector: 'app-piraeus-three-ds-popup',
   imports: [FramedPageComponent],

@@ -1,8 +1,8 @@
-import { eventOf, isKeepAlive, parseMessage } from './channel-messages';
+import { validEventOf, isKeepAlive, parseMessage } from './channel-messages';
 
 const order = { order_id: '1', store_id: 'harbour', status: 'pending' };
 
-describe('a message of the server', () => {
+describe('a message of the WebSocket', () => {
   beforeEach(() => void vi.spyOn(console, 'error').mockImplementation(() => undefined));
   afterEach(() => vi.restoreAllMocks());
 
@@ -21,16 +21,16 @@ describe('a message of the server', () => {
     [false, 'customer', { event: '__proto__' }],
     [false, 'customer', { event: 'toString' }],
     [false, 'customer', {}],
-  ] as const)('is heard (%s) on the channel "%s": %j', (heard, kind, message) => {
-    expect(!!eventOf(kind, message)).toBe(heard);
+  ] as const)('is a valid event (%s) on the channel "%s": %j', (isValid, kind, message) => {
+    expect(!!validEventOf(kind, message)).toBe(isValid);
   });
 
-  it.each([{ order }, [null]])('brings a token, whatever stands beside it: %j', orders => {
+  it.each([{ order }, [null]])('keeps its token if the orders are invalid: %j', orders => {
     const token = { event: 'renew_token', qv_token: 'abc' };
-    expect(eventOf('customer', { ...token, orders })).toEqual(token);
+    expect(validEventOf('customer', { ...token, orders })).toEqual(token);
   });
 
-  it.each(['{"event":', 'null', '[]', '7', '"order"'])('may be nonsense: %s', text => {
+  it.each(['{"event":', 'null', '[]', '7', '"order"'])('is parsed as empty unless it is a JSON object: %s', text => {
     expect(parseMessage(text)).toEqual({});
   });
 
@@ -39,5 +39,5 @@ describe('a message of the server', () => {
     [{ statusCode: 500, connectionId: 'x' }, false],
     [{ statusCode: 200 }, false],
     [{ event: 'order', statusCode: 200, connectionId: 'x' }, false],
-  ])('tells that the connection is alive: %j', (message, alive) => expect(isKeepAlive(message)).toBe(alive));
+  ])('%j is a response to the connection test: %s', (message, alive) => expect(isKeepAlive(message)).toBe(alive));
 });

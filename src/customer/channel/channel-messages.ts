@@ -7,12 +7,12 @@ type FieldOf<E> = Exclude<E extends SocketEvent ? keyof E : never, 'event'>;
 type Shapes<E extends SocketEvent> = Record<E['event'], Shape<Record<FieldOf<E>, unknown>>>;
 
 const order = record('order_id', 'store_id', 'status');
-const refusal = { comment_id: optional(text), comments: optional(text) };
+const errorFields = { comment_id: optional(text), comments: optional(text) };
 const scannedOrder = { address: optional(record()) };
-const nothing = {};
+const noFields = {};
 
 const anonymous: Shapes<AnonymousEvent> = {
-  one_time_password: { mobile_firebase: optional(text), ...refusal },
+  one_time_password: { mobile_firebase: optional(text), ...errorFields },
   login: { qv_token: text },
   login_response: { qv_token: optional(text) },
   scanned_order_response: scannedOrder,
@@ -24,27 +24,27 @@ const customer: Shapes<UserEvent> = {
   order: { order },
   'loyaltyapp-product-updated': { data: record('timestamp') },
   'loyaltyapp-product-removed': { data: record('timestamp') },
-  'loyaltyapp-ranked-up': nothing,
+  'loyaltyapp-ranked-up': noFields,
   'loyaltyapp-total-products-updated': { data: record() },
   customer_cards: { customer_id: text, cards: listOf(record()) },
   'reservation-updated': { data: record('res_id') },
   piraeus_tds_popup: { tds_url: text },
   piraeus_acs_popup: { acs_url: text },
-  piraeus_info_popup: refusal,
-  'coupon-created': nothing,
-  'coupon-used': nothing,
-  check_coupon_rule_id_response: nothing,
-  check_affiliate_coupon_code_response: nothing,
-  invalid_token: nothing,
-  navigation_to_bank_modal: nothing,
-  points_updated: nothing,
+  piraeus_info_popup: errorFields,
+  'coupon-created': noFields,
+  'coupon-used': noFields,
+  check_coupon_rule_id_response: noFields,
+  check_affiliate_coupon_code_response: noFields,
+  invalid_token: noFields,
+  navigation_to_bank_modal: noFields,
+  points_updated: noFields,
 };
 
 const shapes: Record<ChannelKind, Partial<Record<string, Shape>>> = { anonymous, customer };
 
 export type Message = Record<string, unknown>;
 
-/** Empty for a text that is no message. */
+/** Returns an empty object for invalid messages. */
 export function parseMessage(json: string): Message {
   try {
     const message = withoutGaps(JSON.parse(json));
@@ -54,18 +54,18 @@ export function parseMessage(json: string): Message {
   }
 }
 
-/** The answer to a test of the connection. */
+/** True for the response to a test of the connection. */
 export const isKeepAlive = ({ event, statusCode, connectionId }: Message & Partial<KeepAliveReply>) =>
   !event && statusCode === 200 && Boolean(connectionId);
 
-/** Each channel has its own events; all others are ignored. One that lacks what its handler needs is reported. */
-export function eventOf(kind: ChannelKind, message: Message): Message | undefined {
+/** Returns the message if it is a valid event of this channel. Events without a required field are logged. */
+export function validEventOf(kind: ChannelKind, message: Message): Message | undefined {
   const name = String(message['event']);
   const shape = Object.hasOwn(shapes[kind], name) ? shapes[kind][name] : undefined;
   if (!shape) return undefined;
   const { fitting, misfits } = fit(message, shape);
   if (!misfits.length) return fitting;
-  // The fields' names only: their values may be the customer's.
+  // Log only the names of the fields: their values may be personal data.
   console.error(`Dropped "${name}" for its ${misfits.join(', ')}`);
   return undefined;
 }

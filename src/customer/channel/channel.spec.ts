@@ -8,7 +8,7 @@ import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { Channel, OPEN_SOCKET } from './channel';
 
-/** A connection whose other end the test plays. */
+/** WebSocket that the test opens, closes and fills with messages. */
 class FakeSocket {
   readyState: number = WebSocket.CONNECTING;
   readonly sent: { type: string }[] = [];
@@ -22,39 +22,39 @@ class FakeSocket {
   send(text: string) {
     this.sent.push(JSON.parse(text));
   }
-  /** Nobody confirms it: the network may be gone. */
+  /** Emits no `close` event, as without a network. */
   close() {
     this.readyState = WebSocket.CLOSING;
   }
 
-  up() {
+  open() {
     this.readyState = WebSocket.OPEN;
     this.onopen?.();
   }
-  down() {
+  lose() {
     this.readyState = WebSocket.CLOSED;
     this.onclose?.({ code: 1006 });
   }
-  say(message: unknown) {
+  receive(message: unknown) {
     this.onmessage?.({ data: typeof message === 'string' ? message : JSON.stringify(message) });
   }
 }
 
-const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
+const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
 const customer: Customer = { customer_id: '1', mobile: '6900000000' };
-const order = { type: 'check_coupon_rule_id', coupon_rule_id: 'pie' } as const;
+const couponRequest = { type: 'check_coupon_rule_id', coupon_rule_id: 'pie' } as const;
 
-describe('the channel', () => {
+describe('the WebSocket channel', () => {
   let sockets: FakeSocket[];
   let channel: Channel;
   let state: ReturnType<typeof injectState>;
-  let chance: MockInstance<() => number>;
+  let random: MockInstance<() => number>;
   const last = () => sockets.at(-1)!;
   const signIn = () => state.dispatch(new SetQvToken('abc'), new SetUser(customer));
 
   beforeEach(async () => {
     vi.useFakeTimers();
-    chance = vi.spyOn(Math, 'random').mockReturnValue(0);
+    random = vi.spyOn(Math, 'random').mockReturnValue(0);
     sockets = [];
     useSettings({ qvsocketUrl: 'wss://qvsocket.example', qvusersUrl: 'wss://qvusers.example' });
     const open = (address: string) => {
@@ -67,146 +67,148 @@ describe('the channel', () => {
     state = TestBed.runInInjectionContext(injectState);
     channel = TestBed.inject(Channel);
     channel.startListening();
-    await pass(0);
+    await wait(0);
   });
   afterEach(() => {
     TestBed.resetTestingModule();
     vi.useRealTimers();
-    chance.mockRestore();
+    random.mockRestore();
   });
 
-  it('comes back by itself, later after each failure, at once again after a success', async () => {
-    last().up();
-    const waits: number[] = [];
+  it('reconnects with growing delays, which a successful connection resets', async () => {
+    last().open();
+    const delays: number[] = [];
     const fail = async () => {
-      const [before, at] = [sockets.length, Date.now()];
-      last().down();
-      await pass(7);
+      const [before, lostAt] = [sockets.length, Date.now()];
+      last().lose();
+      await wait(7);
       expect(sockets).toHaveLength(before + 1);
-      waits.push(Math.round((last().openedAt - at) / 1000));
+      delays.push(Math.round((last().openedAt - lostAt) / 1000));
     };
     for (let i = 0; i < 7; i++) await fail();
-    last().up();
+    last().open();
     await fail();
-    expect(waits).toEqual([1, 2, 3, 4, 5, 6, 6, 1]);
+    expect(delays).toEqual([1, 2, 3, 4, 5, 6, 6, 1]);
   });
 
-  it('spreads those whom the server has left, and has nobody wait who signs in', async () => {
-    chance.mockReturnValue(0.9);
-    last().up();
-    last().down();
-    await pass(3.6);
+  it('adds a random delay if the server closed the connection, but none after a sign-in', async () => {
+    random.mockReturnValue(0.9);
+    last().open();
+    last().lose();
+    await wait(3.6);
     expect(sockets).toHaveLength(1);
-    await pass(0.2);
+    await wait(0.2);
     expect(sockets).toHaveLength(2);
-    last().up();
+    last().open();
     signIn();
-    await pass(1.1);
+    await wait(1.1);
     expect(sockets).toHaveLength(3);
   });
 
   it.each([
-    ['who is back in the network', () => window.dispatchEvent(new Event('online'))],
-    ['who has something to say', () => void channel.send(order)],
-  ])('rests for longer where nothing gets through, save for somebody %s', async (_, act) => {
-    for (let left = 12; left; left--) {
-      last().down();
-      await pass(7);
+    ['when the network is back', () => window.dispatchEvent(new Event('online'))],
+    ['to send a message', () => void channel.send(couponRequest)],
+  ])('waits 30 seconds after many failures, but reconnects immediately %s', async (_, reconnect) => {
+    for (let failures = 12; failures; failures--) {
+      last().lose();
+      await wait(7);
     }
-    const tried = sockets.length;
-    last().down();
-    await pass(29);
-    expect(sockets).toHaveLength(tried);
-    act();
-    await pass(0);
-    expect(sockets).toHaveLength(tried + 1);
+    const socketCount = sockets.length;
+    last().lose();
+    await wait(29);
+    expect(sockets).toHaveLength(socketCount);
+    reconnect();
+    await wait(0);
+    expect(sockets).toHaveLength(socketCount + 1);
   });
 
-  it('loses no message to a short gap, and sends none twice', async () => {
-    last().up();
-    last().down();
-    const sent = channel.send(order);
-    await pass(1.1);
-    last().up();
-    await pass(10);
+  it('sends a message exactly once after a short interruption', async () => {
+    last().open();
+    last().lose();
+    const sent = channel.send(couponRequest);
+    await wait(1.1);
+    last().open();
+    await wait(10);
     expect(await sent).toBe(true);
-    expect(sockets.flatMap(socket => socket.sent).filter(({ type }) => type === order.type)).toEqual([order]);
+    expect(sockets.flatMap(socket => socket.sent).filter(({ type }) => type === couponRequest.type)).toEqual([
+      couponRequest,
+    ]);
   });
 
-  it('says so when a message finds no connection in six seconds', async () => {
-    const sent = channel.send(order);
-    await pass(6);
-    last().up();
+  it('resolves with false if a message can’t be sent within six seconds', async () => {
+    const sent = channel.send(couponRequest);
+    await wait(6);
+    last().open();
     expect(await sent).toBe(false);
     expect(last().sent).toEqual([{ type: 'user-test-connection' }]);
   });
 
-  it("changes to the customer's own channel with a sign-in, and back with its end", async () => {
-    last().up();
+  it("switches to the customer's channel after a sign-in, and back after a sign-out", async () => {
+    last().open();
     signIn();
-    await pass(1.1);
+    await wait(1.1);
     expect(last().address).toBe('wss://qvusers.example/prod?Authorizer="abc"');
     expect(sockets).toHaveLength(2);
 
-    last().up();
+    last().open();
     state.dispatch(new SetQvToken('renewed'));
-    await pass(5);
+    await wait(5);
     expect(sockets, 'a renewed token needs no new channel').toHaveLength(2);
 
     state.dispatch(new ClearUser(), new ClearQvToken());
-    await pass(1.1);
+    await wait(1.1);
     expect(last().address).toBe('wss://qvsocket.example/prod');
   });
 
-  it('hears each channel for itself, and nothing of a connection that was left', async () => {
-    const heard: unknown[] = [];
-    channel.heard.anonymous.subscribe(event => heard.push(event));
-    channel.heard.customer.subscribe(event => heard.push(event));
+  it('emits events by channel, and ignores those of a replaced connection', async () => {
+    const events: unknown[] = [];
+    channel.events.anonymous.subscribe(event => events.push(event));
+    channel.events.customer.subscribe(event => events.push(event));
     const [first] = sockets;
-    first.up();
-    first.say('{"event":');
-    first.say({ event: 'login', qv_token: 'abc' });
+    first.open();
+    first.receive('{"event":');
+    first.receive({ event: 'login', qv_token: 'abc' });
     signIn();
-    await pass(1.1);
-    first.say({ event: 'login', qv_token: 'late' });
-    first.down();
-    last().up();
-    last().say({ event: 'points_updated' });
-    await pass(5);
-    expect(heard).toEqual([{ event: 'login', qv_token: 'abc' }, { event: 'points_updated' }]);
+    await wait(1.1);
+    first.receive({ event: 'login', qv_token: 'late' });
+    first.lose();
+    last().open();
+    last().receive({ event: 'points_updated' });
+    await wait(5);
+    expect(events).toEqual([{ event: 'login', qv_token: 'abc' }, { event: 'points_updated' }]);
     expect(sockets).toHaveLength(2);
   });
 
-  it('leaves a connection that never answers', async () => {
-    last().up();
-    last().say({ statusCode: 200, connectionId: 'x' });
-    last().down();
-    await pass(1.1);
-    last().up();
-    await pass(64);
+  it('reconnects if a new connection never responds', async () => {
+    last().open();
+    last().receive({ statusCode: 200, connectionId: 'x' });
+    last().lose();
+    await wait(1.1);
+    last().open();
+    await wait(64);
     expect(sockets).toHaveLength(2);
-    await pass(3);
+    await wait(3);
     expect(sockets).toHaveLength(3);
   });
 
-  it('tries anew when a connection does not come about', async () => {
-    last().up();
-    last().down();
-    await pass(1.1);
-    await pass(17);
+  it('reconnects if a connection does not open within 15 seconds', async () => {
+    last().open();
+    last().lose();
+    await wait(1.1);
+    await wait(17);
     expect(sockets).toHaveLength(3);
-    last().up();
-    await pass(30);
+    last().open();
+    await wait(30);
     expect(sockets).toHaveLength(3);
   });
 
-  it('waits for the kind of connection that a message wants', async () => {
-    last().up();
+  it("keeps a message for the customer's channel until that channel opens", async () => {
+    last().open();
     const renewal = channel.send({ type: 'renew_token', languageCode: 'en', token: 'abc' }, 'customer');
     signIn();
-    await pass(1.1);
-    last().up();
-    await pass(2);
+    await wait(1.1);
+    last().open();
+    await wait(2);
     expect(await renewal).toBe(true);
     expect(sockets.map(({ sent }) => sent.map(({ type }) => type))).toEqual([
       ['user-test-connection'],
@@ -214,24 +216,24 @@ describe('the channel', () => {
     ]);
   });
 
-  it('leaves a server that falls silent after it has answered', async () => {
-    last().up();
-    last().say({ statusCode: 500, connectionId: 'x' });
-    await pass(54);
-    last().say({ statusCode: 200, connectionId: 'x' });
-    await pass(64);
+  it('reconnects if the server stops responding', async () => {
+    last().open();
+    last().receive({ statusCode: 500, connectionId: 'x' });
+    await wait(54);
+    last().receive({ statusCode: 200, connectionId: 'x' });
+    await wait(64);
     expect(sockets).toHaveLength(1);
-    await pass(2.2);
+    await wait(2.2);
     expect(sockets).toHaveLength(2);
   });
 
-  it('does not wait for a connection that is slow to close', async () => {
-    last().up();
+  it('reconnects without waiting for the old connection to close', async () => {
+    last().open();
     last().close();
-    void channel.send(order);
-    await pass(1.1);
-    last().up();
-    await pass(1.1);
-    expect(last().sent).toContainEqual(order);
+    void channel.send(couponRequest);
+    await wait(1.1);
+    last().open();
+    await wait(1.1);
+    expect(last().sent).toContainEqual(couponRequest);
   });
 });

@@ -22,86 +22,85 @@ import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { paused, resumed } from '../../platform/app';
 import { AnalyticsService } from '../analytics/analytics';
-import { eventOf, isKeepAlive, parseMessage } from './channel-messages';
+import { validEventOf, isKeepAlive, parseMessage } from './channel-messages';
 
 export const OPEN_SOCKET = new InjectionToken<(address: string) => WebSocket>('open socket', {
   factory: () => address => new WebSocket(address),
 });
 
-/** Everybody's channel, or the own one of a signed-in customer. */
+/** Channel for guests, or that of a signed-in customer. */
 export type ChannelKind = 'anonymous' | 'customer';
 
-const reported = { anonymous: 'qv_socket', customer: 'user_socket' };
-const test: SocketRequest = { type: 'user-test-connection' };
+const reportNames = { anonymous: 'qv_socket', customer: 'user_socket' };
+const testRequest: SocketRequest = { type: 'user-test-connection' };
 
-const customerId = ({ auth }: AppState) => (auth.qv_token && auth.user?.customer_id) || null;
+const selectCustomerId = ({ auth }: AppState) => (auth.qv_token && auth.user?.customer_id) || null;
 
 /**
- * The one connection on which the server speaks by itself. When it ends, for whatever reason, the next one opens:
- * a customer's own while somebody is signed in, else everybody's.
+ * The WebSocket to the server. Whenever it closes, a new one opens: the customer's own channel if somebody is signed
+ * in, otherwise the channel for guests.
  */
 @Injectable({ providedIn: 'root' })
 export class Channel {
   readonly opened = new Subject<ChannelKind>();
-  /** The server has answered: after each opening, and every minute from then on. */
+  /** Emits when the server has responded to a test: after each opening, then about every minute. */
   readonly alive = new Subject<void>();
-  /** The server has not answered for too long: what it has told meanwhile is lost. */
+  /** Emits when the server has not responded in time: events may have been lost. */
   readonly silent = new Subject<void>();
-  /** The server does not let the customer in, or there is no network. */
+  /** Emits when the customer's channel can't be opened: the token was refused, or there is no network. */
   readonly refused = new Subject<void>();
-  readonly heard = { anonymous: new Subject<AnonymousEvent>(), customer: new Subject<UserEvent>() };
+  readonly events = { anonymous: new Subject<AnonymousEvent>(), customer: new Subject<UserEvent>() };
 
   private readonly state = injectState();
   private readonly analytics = inject(AnalyticsService);
   private readonly openSocket = inject(OPEN_SOCKET);
   private readonly owner = inject(DestroyRef);
-  private readonly tested = new Subject<void>();
-  /** With the reason, where the other side has ended it. */
-  private readonly ended = new Subject<number | undefined>();
-  /** A message waits for a connection. */
-  private readonly wanted = new Subject<void>();
+  private readonly testSent = new Subject<void>();
+  /** Emits the close code if the other side closed the connection. */
+  private readonly closed = new Subject<number | undefined>();
+  /** Emits when a message needs a connection. */
+  private readonly connectionNeeded = new Subject<void>();
   private socket?: WebSocket;
-  private customer: string | null = null;
-  /** To connect, since a connection was last up. */
+  private customerId: string | null = null;
+  /** Attempts to connect since the last open connection. */
   private attempts = 0;
 
-  /** Opens the first connection, and from then on keeps one open. */
+  /** Opens the first connection, and reconnects whenever it closes. */
   startListening() {
     if (!settings().qvsocketUrl) return;
 
     interval(55_000)
       .pipe(takeUntilDestroyed(this.owner))
-      .subscribe(() => this.test());
+      .subscribe(() => this.testConnection());
 
-    // A server that falls silent is left. A paused app hears nothing, which is no silence; it counts again from the
-    // next test on, which may go into a connection that died meanwhile. Browsers wake a hidden page once a minute, and its
-    // test goes out no sooner.
-    const silence = timer(65_000).pipe(takeUntil(merge(this.ended, paused)));
-    const silenced = this.alive.pipe(
+    // Reconnects if the server doesn't respond to a test in 65 seconds. A paused app receives nothing, so the timer
+    // stops and begins again with the next test. Browsers run timers of hidden pages only once a minute.
+    const testTimeout = timer(65_000).pipe(takeUntil(merge(this.closed, paused)));
+    const unanswered = this.alive.pipe(
       startWith(undefined),
       switchMap(() =>
-        this.tested.pipe(
+        this.testSent.pipe(
           startWith(undefined),
-          exhaustMap(() => silence),
+          exhaustMap(() => testTimeout),
         ),
       ),
     );
-    // A customer who comes back looks for news: after three seconds without an answer, a new connection opens.
-    const answer = timer(3000).pipe(takeUntil(merge(this.alive, this.ended, paused)));
-    const cut = resumed.pipe(switchMap(() => (this.test() ? answer : EMPTY)));
-    merge(silenced, cut)
+    // A customer who returns to the app expects current data: reconnects after three seconds without a response.
+    const resumeTimeout = timer(3000).pipe(takeUntil(merge(this.alive, this.closed, paused)));
+    const unansweredOnResume = resumed.pipe(switchMap(() => (this.testConnection() ? resumeTimeout : EMPTY)));
+    merge(unanswered, unansweredOnResume)
       .pipe(takeUntilDestroyed(this.owner))
       .subscribe(() => {
         this.report('heart_beat_timeout_called', this.readiness());
-        this.end();
+        this.disconnect();
         this.silent.next();
       });
 
-    const hurry = merge(this.wanted, resumed, fromEvent(window, 'online'));
-    this.ended
+    const retryNow = merge(this.connectionNeeded, resumed, fromEvent(window, 'online'));
+    this.closed
       .pipe(
         debounceTime(1000),
-        switchMap(code => merge(timer(this.pause(code)), hurry).pipe(take(1))),
+        switchMap(code => merge(timer(this.retryDelay(code)), retryNow).pipe(take(1))),
         takeUntilDestroyed(this.owner),
       )
       .subscribe(() => {
@@ -111,77 +110,79 @@ export class Channel {
 
     this.state.dispatch(new SetInternetConnectedFlag(false));
     this.connect();
-    this.state.watch(customerId).subscribe(customer => {
-      if (customer !== this.customer) this.end();
+    this.state.watch(selectCustomerId).subscribe(customer => {
+      if (customer !== this.customerId) this.disconnect();
     });
   }
 
-  /** Waits up to six seconds for a connection, if need be of one kind; answers whether the message went out. */
+  /**
+   * Waits up to six seconds for a connection, if given of this `kind`. Resolves with false if the message wasn't sent.
+   */
   async send(request: SocketRequest, kind?: ChannelKind): Promise<boolean> {
     for (let tries = 1; !this.sendNow(kind ?? this.kind(), request); tries++) {
       if (tries === 4) return false;
-      this.wanted.next();
+      this.connectionNeeded.next();
       await delay(2000);
     }
     return true;
   }
 
-  /** On this kind of channel, now or not at all. */
+  /** Sends the message if a channel of this kind is open. Returns whether it was sent. */
   sendNow(kind: ChannelKind, request: SocketRequest): boolean {
     return kind === this.kind() && this.transmit(request);
   }
 
-  /** How many milliseconds pass until the next attempt, after the second that `debounceTime` adds. */
-  private pause(code?: number) {
-    // So that not all customers come back to a restarted server in the same moment.
-    const chance = code ? 3 * Math.random() : 0;
+  /** Milliseconds until the next attempt, in addition to the second of `debounceTime`. */
+  private retryDelay(code?: number) {
+    // Spreads the reconnections of all customers after a restart of the server.
+    const randomSeconds = code ? 3 * Math.random() : 0;
     const attempt = this.attempts++;
-    // After a minute or so the connection may be barred for good.
-    return 1000 * (chance + (attempt < 12 ? Math.min(attempt, 5) : 30));
+    // After about a minute, the connection may be blocked permanently.
+    return 1000 * (randomSeconds + (attempt < 12 ? Math.min(attempt, 5) : 30));
   }
 
   private connect() {
     const { auth, developerMode } = this.state.now(state => state);
-    this.customer = this.state.now(customerId);
+    this.customerId = this.state.now(selectCustomerId);
     const kind = this.kind();
     const stage = developerMode.developerMode ? 'dev' : 'prod';
-    const address = {
+    const urls = {
       anonymous: `${settings().qvsocketUrl}/${stage}`,
       customer: `${settings().qvusersUrl}/${stage}?Authorizer="${auth.qv_token}"`,
     };
 
-    const socket = this.openSocket(address[kind]);
+    const socket = this.openSocket(urls[kind]);
     socket.onopen = () => {
-      this.report(`on_open_${reported[kind]}`);
+      this.report(`on_open_${reportNames[kind]}`);
       this.attempts = 0;
-      this.test();
+      this.testConnection();
       this.state.dispatch(new SetInternetConnectedFlag(true));
       this.opened.next(kind);
     };
-    socket.onerror = () => this.report(`on_error_${reported[kind]}`);
+    socket.onerror = () => this.report(`on_error_${reportNames[kind]}`);
     socket.onclose = ({ code }) => {
       const refused = kind === 'customer' && this.attempts > 0;
-      this.end(code);
+      this.disconnect(code);
       if (refused) this.refused.next();
     };
     socket.onmessage = ({ data }) => this.receive(kind, data);
     this.socket = socket;
-    // A browser may go on trying for minutes, long after the network is back.
+    // Browsers may keep trying for minutes, even when the network is back.
     timer(15_000)
-      .pipe(takeUntil(merge(this.opened, this.ended)), takeUntilDestroyed(this.owner))
-      .subscribe(() => this.end());
+      .pipe(takeUntil(merge(this.opened, this.closed)), takeUntilDestroyed(this.owner))
+      .subscribe(() => this.disconnect());
   }
 
-  /** Nothing that the old connection may still say or do reaches the next one. */
-  private end(code?: number) {
+  /** Removes the handlers, so that late events of the old socket are ignored. */
+  private disconnect(code?: number) {
     const { socket } = this;
     if (!socket) return;
-    this.report(`on_close_${reported[this.kind()]}`, code);
+    this.report(`on_close_${reportNames[this.kind()]}`, code);
     socket.onopen = socket.onerror = socket.onclose = socket.onmessage = null;
     socket.close();
     this.socket = undefined;
     this.state.dispatch(new SetInternetConnectedFlag(false));
-    this.ended.next(code);
+    this.closed.next(code);
   }
 
   private transmit(request: SocketRequest) {
@@ -190,28 +191,28 @@ export class Channel {
       socket.send(JSON.stringify(request));
       return true;
     }
-    // Without a network, a connection can take minutes to close.
-    if (socket && socket.readyState !== WebSocket.CONNECTING) this.end();
+    // Without a network, closing a connection can take minutes.
+    if (socket && socket.readyState !== WebSocket.CONNECTING) this.disconnect();
     return false;
   }
 
-  private test(): boolean {
-    const readiness = this.readiness();
-    const sent = this.transmit(test);
-    if (sent) this.tested.next();
-    else this.report('error_send_socket_message_test_user_connection', readiness);
+  private testConnection(): boolean {
+    const readyState = this.readiness();
+    const sent = this.transmit(testRequest);
+    if (sent) this.testSent.next();
+    else this.report('error_send_socket_message_test_user_connection', readyState);
     return sent;
   }
 
   private receive(kind: ChannelKind, text: string) {
     const message = parseMessage(text);
     if (isKeepAlive(message)) return this.alive.next();
-    const event = eventOf(kind, message);
-    if (event) this.heard[kind].next(event as never);
+    const event = validEventOf(kind, message);
+    if (event) this.events[kind].next(event as never);
   }
 
   private kind(): ChannelKind {
-    return this.customer ? 'customer' : 'anonymous';
+    return this.customerId ? 'customer' : 'anonymous';
   }
 
   private readiness() {

@@ -6,7 +6,7 @@ import { injectDialogs } from '../../ui/dialogs';
 
 const message = 'errorMessages.no_internet_connection';
 
-/** Tells of a lost connection unless it is back soon. */
+/** Shows a message if the connection is lost for more than six seconds. */
 @Injectable({ providedIn: 'root' })
 export class ConnectionNotice {
   private readonly state = injectState();
@@ -15,9 +15,9 @@ export class ConnectionNotice {
   startListening() {
     const { dialogs } = this;
     const connected = this.state.watch(state => state.auth.internetConnectedFlag);
-    // A phone that is put away cuts the connection: its customer must not hear of that on coming back.
+    // Phones close the connection in the background: don't show the message when the customer returns.
     whileSeen(connected, true)
-      .pipe(switchMap(up => (up ? of(up) : of(up).pipe(delay(6000)))))
+      .pipe(switchMap(isConnected => (isConnected ? of(isConnected) : of(isConnected).pipe(delay(6000)))))
       .subscribe(up => {
         if (up) dialogs.close(message);
         else {

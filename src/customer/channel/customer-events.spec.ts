@@ -31,37 +31,37 @@ const order = (order_id: string, more: Partial<Order> = {}): Order => ({
 });
 const paid = { payment_id: 'p', selectedPaymentMethodID: 'klarna' } as const;
 
-describe("the customer's channel", () => {
+describe('the handler of customer events', () => {
   let state: ReturnType<typeof injectState>;
-  let up: boolean;
-  let asked: number;
+  let isOpen: boolean;
+  let requestCount: number;
   let sent: SocketRequest[];
   let opened: Subject<string>;
-  let say: (event: UserEvent) => void;
-  /** The server's answer to a question for a list. */
-  let answer: (list: object) => void;
+  let emit: (event: UserEvent) => void;
+  /** Resolves the pending request for a list. */
+  let respond: (list: object) => void;
   const now = () => state.now(all => all);
   const orders = () => now().orders.ordersArray?.map(({ order_id, status }) => `${order_id} ${status}`);
 
   beforeEach(() => {
     useSettings({});
     localStorage.clear();
-    up = true;
-    asked = 0;
+    isOpen = true;
+    requestCount = 0;
     sent = [];
     opened = new Subject();
     const customer = new Subject<UserEvent>();
-    say = event => customer.next(event);
+    emit = event => customer.next(event);
     const channel = {
-      heard: { customer },
+      events: { customer },
       opened,
       alive: new Subject(),
       refused: new Subject(),
-      sendNow: (_: string, request: SocketRequest) => up && sent.push(request) > 0,
+      sendNow: (_: string, request: SocketRequest) => isOpen && sent.push(request) > 0,
     };
-    const late = () => new Promise(done => (answer = done));
+    const pendingResponse = () => new Promise(done => (respond = done));
     const getCustomerData = () => {
-      asked++;
+      requestCount++;
       return new Promise(() => undefined);
     };
     TestBed.configureTestingModule({
@@ -72,7 +72,7 @@ describe("the customer's channel", () => {
         provideTranslateService(),
         {
           provide: DataStorageService,
-          useValue: { getCustomerData, getUserOrders: late, fetchReservations: late },
+          useValue: { getCustomerData, getUserOrders: pendingResponse, fetchReservations: pendingResponse },
         },
         { provide: Channel, useValue: channel },
       ],
@@ -85,130 +85,133 @@ describe("the customer's channel", () => {
     state.dispatch(new SetOrdersArray([order('1')]), new SetKlarnaPopupOpen(true));
   });
 
-  it('moves orders on, and closes the payment of one that is listed', () => {
-    say({ event: 'order', order: order('2', paid) });
+  it('updates orders, and closes the payment page once a listed order is paid', () => {
+    emit({ event: 'order', order: order('2', paid) });
     expect(now().orders.klarnaPopupOpen).toBe(true);
-    say({ event: 'order', order: order('1', { ...paid, payment_id: undefined }) });
+    emit({ event: 'order', order: order('1', { ...paid, payment_id: undefined }) });
     expect(now().orders.klarnaPopupOpen).toBe(true);
-    say({ event: 'order', order: order('1', paid) });
+    emit({ event: 'order', order: order('1', paid) });
     expect(now().orders.klarnaPopupOpen).toBe(false);
 
-    say({ event: 'order', order: order('1', { status: 'complete' }) });
+    emit({ event: 'order', order: order('1', { status: 'complete' }) });
     expect(orders()).toEqual(['1 complete', '2 pending']);
     expect(now().pendingOrders.pendingOrders.map(({ order_id }) => order_id)).toEqual(['2']);
   });
 
-  it('leaves the payment of one order open while somebody else pays another with the same account', () => {
-    const own = order('3', { status: 'pendingPayment' });
+  it('keeps the payment page open when another order of the same account is paid', () => {
+    const ownOrder = order('3', { status: 'pendingPayment' });
     const payment = {
       gateway: { id: 'klarna', store_id: 'harbour' },
       purpose: 'order',
-      order: own,
+      order: ownOrder,
       amount: 5,
     } as const;
-    state.dispatch(new SetOrdersArray([order('1'), own]));
+    state.dispatch(new SetOrdersArray([order('1'), ownOrder]));
     TestBed.inject(PaymentPopups).underWay.set(payment);
-    say({ event: 'order', order: order('1', paid) });
+    emit({ event: 'order', order: order('1', paid) });
     expect(now().orders.klarnaPopupOpen).toBe(true);
-    say({ event: 'order', order: order('3', paid) });
+    emit({ event: 'order', order: order('3', paid) });
     expect(now().orders.klarnaPopupOpen).toBe(false);
   });
 
-  it("counts only orders of the customer's companies where prices follow them", () => {
+  it('ignores orders of foreign companies at stores with prices by company', () => {
     const store: Store = { store_id: 'harbour', vatBasedCustomerProductsActive: true };
     state.dispatch(new SetStores([store]), new SetCurrentStoreId('harbour'));
-    const [mine, other] = [order('2', { migration_customer_id: 'bakery' }), order('3', { migration_customer_id: 'x' })];
-    for (const one of [mine, other]) say({ event: 'order', order: one });
+    const [ownOrder, foreignOrder] = [
+      order('2', { migration_customer_id: 'bakery' }),
+      order('3', { migration_customer_id: 'x' }),
+    ];
+    for (const each of [ownOrder, foreignOrder]) emit({ event: 'order', order: each });
     expect(orders()).toEqual(['1 pending', '2 pending']);
 
-    say({ event: 'renew_token', qv_token: 'abc', orders: [mine, other] });
-    expect(now().auth.customerOrders).toEqual([mine]);
+    emit({ event: 'renew_token', qv_token: 'abc', orders: [ownOrder, foreignOrder] });
+    expect(now().auth.customerOrders).toEqual([ownOrder]);
   });
 
-  it('catches up with what happened while it was down', () => {
-    say({ event: 'renew_token', qv_token: 'newer', orders: [order('1', { status: 'complete' })] });
+  it('updates token and orders after a reconnection', () => {
+    emit({ event: 'renew_token', qv_token: 'newer', orders: [order('1', { status: 'complete' })] });
     expect(orders()).toEqual(['1 complete']);
     expect(now().auth.qv_token).toBe('newer');
   });
 
-  it('keeps no orders of a customer whom another window has signed out meanwhile', () => {
-    say({ event: 'renew_token', qv_token: 'newer' });
+  it('ignores orders after another window has signed out', () => {
+    emit({ event: 'renew_token', qv_token: 'newer' });
     localStorage.removeItem('qv_token');
-    say({ event: 'renew_token', qv_token: 'newest', orders: [order('1')], kiosk_orders: [order('2')] });
+    emit({ event: 'renew_token', qv_token: 'newest', orders: [order('1')], kiosk_orders: [order('2')] });
     const { auth, pendingOrders } = now();
     expect([auth.customerOrders, auth.kioskCustomerOrders, pendingOrders.pendingOrders]).toEqual([null, null, []]);
   });
 
-  it('knows better than a list that was asked for before', async () => {
+  it('keeps changes that arrive while an older list is loading', async () => {
     const lists = TestBed.inject(CustomerLists);
     const booking = { res_id: '7', store_id: 'harbour', order_id: '1' } as const;
     state.dispatch(new SetStores([{ store_id: 'harbour' }]), new SetCurrentStoreId('harbour'));
-    const late = lists.loadOrders();
-    say({ event: 'order', order: order('1', { status: 'complete' }) });
-    say({ event: 'order', order: order('2') });
-    answer({ success: true, data: [order('1')] });
-    await late;
+    const loading = lists.loadOrders();
+    emit({ event: 'order', order: order('1', { status: 'complete' }) });
+    emit({ event: 'order', order: order('2') });
+    respond({ success: true, data: [order('1')] });
+    await loading;
     expect(orders()).toEqual(['1 complete', '2 pending']);
     expect(now().pendingOrders.pendingOrders.map(({ order_id }) => order_id)).toEqual(['2']);
 
-    const first = lists.loadReservations();
-    say({ event: 'reservation-updated', data: { ...booking, res_status: 'pending' } });
-    say({ event: 'order', order: order('1', { reservation_id: '7' }) });
-    answer({ success: true, reservations: [{ ...booking, res_status: 'pendingPayment' }] });
-    await first;
+    const loadingReservations = lists.loadReservations();
+    emit({ event: 'reservation-updated', data: { ...booking, res_status: 'pending' } });
+    emit({ event: 'order', order: order('1', { reservation_id: '7' }) });
+    respond({ success: true, reservations: [{ ...booking, res_status: 'pendingPayment' }] });
+    await loadingReservations;
     expect(now().reservations.reservations).toMatchObject([{ res_status: 'pending', order_status: 'pending' }]);
   });
 
   it.each(['renew_token', 'invalid_token'] as const)(
-    'has the customer looked up once "%s" refuses the token',
+    'requests the customer after the event "%s" has refused the token',
     event => {
-      say({ event });
-      expect(asked).toBe(1);
+      emit({ event });
+      expect(requestCount).toBe(1);
     },
   );
 
-  it("takes cards of this customer only, and none that can't pay", () => {
+  it('accepts saved cards of the signed-in customer only, and marks unusable ones', () => {
     const cards = [{ timestamp: 1, paymentGateway: 'viva' }] as const;
-    say({ event: 'customer_cards', customer_id: 'Nikos', cards: [...cards] });
+    emit({ event: 'customer_cards', customer_id: 'Nikos', cards: [...cards] });
     expect(state.user()?.cards).toBeUndefined();
-    say({ event: 'customer_cards', customer_id: 'Anna', cards: [...cards] });
+    emit({ event: 'customer_cards', customer_id: 'Anna', cards: [...cards] });
     expect(state.user()?.cards).toEqual([{ ...cards[0], invalid: true }]);
   });
 
-  it('asks for the coupon of a code once it is open, and for a partner coupon only once', async () => {
-    const want = (coupon_code: string, type: 'coupon_rule_id' | 'partner_coupon_id') =>
+  it('requests the coupon of a code once the channel is open, and a partner coupon only once', async () => {
+    const request = (coupon_code: string, type: 'coupon_rule_id' | 'partner_coupon_id') =>
       state.dispatch(new SetTriggerCouponRuleIdCheck({ timestamp: 1, coupon_code, type }));
-    up = false;
-    want('pie', 'coupon_rule_id');
+    isOpen = false;
+    request('pie', 'coupon_rule_id');
     await settled();
-    up = true;
+    isOpen = true;
     opened.next('customer');
     expect(sent).toEqual([{ type: 'check_coupon_rule_id', coupon_rule_id: 'pie' }]);
 
-    say({ event: 'check_coupon_rule_id_response' });
+    emit({ event: 'check_coupon_rule_id_response' });
     expect(now().customerCoupons.triggerCouponCodeCheckObject?.coupon_code).toBeNull();
-    want('tea', 'partner_coupon_id');
+    request('tea', 'partner_coupon_id');
     await settled();
     expect(sent.slice(1)).toEqual([{ type: 'qv_users_partner_coupon_code', partner_coupon_id: 'tea' }]);
     expect(now().customerCoupons.triggerCouponCodeCheckObject?.coupon_code).toBeNull();
   });
 
-  it('forgets no code that it is promised in a hurry, and none goes to the next customer', async () => {
+  it('sends codes five seconds apart, and drops them after a sign-out', async () => {
     vi.useFakeTimers();
-    const want = (coupon_code: string) =>
+    const request = (coupon_code: string) =>
       state.dispatch(new SetTriggerCouponRuleIdCheck({ timestamp: 1, coupon_code, type: 'coupon_rule_id' }));
     const codes = () => sent.map(request => 'coupon_rule_id' in request && request.coupon_rule_id);
-    up = false;
-    for (const code of ['pie', 'tea', 'pie']) want(code);
+    isOpen = false;
+    for (const code of ['pie', 'tea', 'pie']) request(code);
     await vi.advanceTimersByTimeAsync(100);
-    up = true;
+    isOpen = true;
     opened.next('customer');
     expect(codes()).toEqual(['pie']);
     await vi.advanceTimersByTimeAsync(5000);
     expect(codes()).toEqual(['pie', 'tea']);
 
-    say({ event: 'check_coupon_rule_id_response' });
-    want('cake');
+    emit({ event: 'check_coupon_rule_id_response' });
+    request('cake');
     state.dispatch(new ClearUser());
     await vi.advanceTimersByTimeAsync(5000);
     opened.next('customer');

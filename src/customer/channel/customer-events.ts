@@ -29,7 +29,7 @@ import { Channel } from './channel';
 
 type Event<Name> = Extract<UserEvent, { event: Name }>;
 
-/** Turns what the server reports to a signed-in customer into changes of the state. */
+/** Updates the state by the events that the server sends to a signed-in customer. */
 @Injectable({ providedIn: 'root' })
 export class CustomerEvents {
   private readonly state = injectState();
@@ -45,11 +45,11 @@ export class CustomerEvents {
   startListening() {
     const { state, coupons, lists, payments, customerData } = this;
     const handlers: { [E in UserEvent as E['event']]?: (event: E) => void } = {
-      renew_token: event => this.renewed(event),
-      order: ({ order }) => this.orderChanged(order),
-      customer_cards: event => this.cardsChanged(event),
+      renew_token: event => this.handleToken(event),
+      order: ({ order }) => this.handleOrder(order),
+      customer_cards: event => this.handleCards(event),
       points_updated: () => customerData.refresh('points'),
-      'reservation-updated': ({ data }) => lists.report('reservations', new UpdateReservationFromSocket(data)),
+      'reservation-updated': ({ data }) => lists.applyChange('reservations', new UpdateReservationFromSocket(data)),
 
       'loyaltyapp-product-updated': ({ data }) => state.dispatch(new AddUpdateUserLoyaltyProductsFromSocket(data)),
       'loyaltyapp-product-removed': ({ data }) => state.dispatch(new RemoveUserLoyaltyProductFromSocket(data)),
@@ -57,58 +57,59 @@ export class CustomerEvents {
       'loyaltyapp-total-products-updated': ({ data }) => state.dispatch(new UpdateUserTotalProductsFromSocket(data)),
 
       invalid_token: () => this.session.loadCustomer(),
-      'coupon-created': () => coupons.created(),
-      'coupon-used': () => coupons.used(),
-      check_coupon_rule_id_response: () => coupons.answered('coupon_rule_id'),
-      check_affiliate_coupon_code_response: () => coupons.answered('affiliate_coupon_code'),
+      'coupon-created': () => coupons.handleCreatedCoupon(),
+      'coupon-used': () => coupons.handleUsedCoupon(),
+      check_coupon_rule_id_response: () => coupons.handleConfirmedCode('coupon_rule_id'),
+      check_affiliate_coupon_code_response: () => coupons.handleConfirmedCode('affiliate_coupon_code'),
 
       piraeus_tds_popup: ({ tds_url }) => payments.showConfirmation(tds_url),
       piraeus_acs_popup: ({ acs_url }) => payments.showConfirmation(acs_url),
       piraeus_info_popup: event => payments.showNotice(event),
-      // "navigation_to_bank_modal" only tells that the bank's page was reached: the customer is still paying there.
+      // "navigation_to_bank_modal" needs no handler: the customer has only reached the bank's page, and is still
+      // paying.
     };
-    this.channel.heard.customer.subscribe(event => handlers[event.event]?.(event as never));
+    this.channel.events.customer.subscribe(event => handlers[event.event]?.(event as never));
   }
 
-  private renewed({ qv_token, orders, kiosk_orders }: Event<'renew_token'>) {
-    // The old token was refused: the server tells whether the customer is still signed in.
+  private handleToken({ qv_token, orders, kiosk_orders }: Event<'renew_token'>) {
+    // The token was refused: check whether the customer is still signed in.
     if (!qv_token) return void this.session.loadCustomer();
     this.analytics.report('renew_token');
     const { qv_token: former, user } = this.state.now(({ auth }) => auth);
     this.session.renewToken(qv_token);
-    // Another window has signed out meanwhile.
+    // `renewToken()` signs out if another window has done so.
     if (!this.state.user()) return;
-    // A changed token has the customer's record loaded anew, the same one doesn't: their code for the kiosk may have
-    // expired.
+    // A changed token reloads the record anyway. With the same token, reload it if the customer's code for the kiosk
+    // has expired.
     const expired = user?.kiosk_expiration_timestamp && isOver(user.kiosk_expiration_timestamp, Date.now());
     if (qv_token === former && expired) void this.session.loadCustomer();
-    this.coupons.requestLinked();
+    this.coupons.requestLinkCoupon();
 
     if (!orders) return;
-    const own = orders.filter(order => this.isOwn(order));
+    const ownOrders = orders.filter(order => this.isOwn(order));
     if (this.companies()?.length !== 0) {
-      this.state.dispatch(new SetCustomerOrdersRenewToken(own));
-      this.lists.report('orders', new CheckPendingOrdersFromFetch(orders));
+      this.state.dispatch(new SetCustomerOrdersRenewToken(ownOrders));
+      this.lists.applyChange('orders', new CheckPendingOrdersFromFetch(orders));
     }
-    // The list on show may have missed a change while the channel was down.
-    this.lists.report('orders', ...own.map(order => new AddUpdateOrdersFromSocket(order)));
+    // Updates of these orders may have been missed while the channel was closed.
+    this.lists.applyChange('orders', ...ownOrders.map(order => new AddUpdateOrdersFromSocket(order)));
     if (kiosk_orders) this.state.dispatch(new SetKioskCustomerOrdersRenewToken(kiosk_orders));
   }
 
-  private orderChanged(order: Order) {
+  private handleOrder(order: Order) {
     if (!this.isOwn(order)) return;
-    const known = this.state.now(selectOrder(order));
-    if (order.reservation_id) this.lists.report('reservations', new UpdateReservationFromOrderSocket(order));
-    this.lists.report('orders', new AddUpdateOrdersFromSocket(order), new UpdatePendingOrders(order));
-    if (known) this.payments.closeLeftOpen(order);
+    const isListed = this.state.now(selectOrder(order));
+    if (order.reservation_id) this.lists.applyChange('reservations', new UpdateReservationFromOrderSocket(order));
+    this.lists.applyChange('orders', new AddUpdateOrdersFromSocket(order), new UpdatePendingOrders(order));
+    if (isListed) this.payments.closePaymentPages(order);
   }
 
-  private cardsChanged({ customer_id, cards }: Event<'customer_cards'>) {
+  private handleCards({ customer_id, cards }: Event<'customer_cards'>) {
     const user = this.state.user();
     if (user?.customer_id === customer_id) this.record.beginUpdate()({ ...user, cards });
   }
 
-  /** Where prices follow the invoice data, only orders of the customer's own companies count. */
+  /** At stores with prices by company, only orders of the customer's own companies count. */
   private isOwn({ migration_customer_id }: Order) {
     const companies = this.companies();
     if (!companies) return true;

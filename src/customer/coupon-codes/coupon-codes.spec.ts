@@ -19,7 +19,7 @@ describe('the code of a link', () => {
   let state: ReturnType<typeof injectState>;
   let dialogs: ReturnType<typeof answerDialogs>;
   let opened: Subject<string>;
-  /** The requests to check the code, each with what settles it. */
+  /** Requests to check a code, with functions to resolve or reject them. */
   let checks: { mobile?: string | null; succeed: (response: ApiResult) => void; fail: () => void }[];
   const settle = () => vi.advanceTimersByTimeAsync(2000);
   const signIn = (mobile: string) =>
@@ -33,8 +33,8 @@ describe('the code of a link', () => {
     checks = [];
     const checkCouponCode = ({ mobile }: CouponCodeRequest) =>
       new Promise((succeed, fail) => checks.push({ mobile, succeed, fail: () => fail(new Error('No response')) }));
-    const heard = { customer: new Subject(), anonymous: new Subject() };
-    const channel = { opened, heard, alive: new Subject(), refused: new Subject(), sendNow: () => true };
+    const events = { customer: new Subject(), anonymous: new Subject() };
+    const channel = { opened, events, alive: new Subject(), refused: new Subject(), sendNow: () => true };
     TestBed.configureTestingModule({
       providers: [
         provideRouter([]),
@@ -99,12 +99,12 @@ describe('the code of a link', () => {
   });
 
   it.each(['succeed', 'fail'] as const)(
-    'is checked for the next customer alone, if the first request %ss late',
-    async how => {
+    'is checked for the next customer, ignoring the former request that %ss late',
+    async outcome => {
       state.dispatch(new ClearUser());
       signIn('Nikos');
       await settle();
-      checks[0][how]({ success: false, comments: 'For Anna' });
+      checks[0][outcome]({ success: false, comments: 'For Anna' });
       opened.next('customer');
       await settle();
       expect(checks.map(({ mobile }) => mobile)).toEqual(['Anna', 'Nikos']);

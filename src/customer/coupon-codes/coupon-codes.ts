@@ -36,51 +36,51 @@ const requests: Record<CodeType, (code: string) => SocketRequest> = {
   partner_coupon_id: partner_coupon_id => ({ type: 'qv_users_partner_coupon_code', partner_coupon_id }),
 };
 
-const none: CouponCodeCheck = { timestamp: null, coupon_code: null, type: '' };
-const kinds = Object.keys(requests) as CodeType[];
+const noCode: CouponCodeCheck = { timestamp: null, coupon_code: null, type: '' };
+const codeTypes = Object.keys(requests) as CodeType[];
 
-const couponsAddress = (bookings: boolean) =>
-  bookings ? '/reservationSystem/reservation-discount-coupons' : '/discount-coupons';
+const couponsPath = (isBookingApp: boolean) =>
+  isBookingApp ? '/reservationSystem/reservation-discount-coupons' : '/discount-coupons';
 
-/** A coupon that the customer was promised, until the server has answered for it. */
-interface Wanted {
+/** Code whose coupon was requested, until the server confirms it. */
+interface PendingCode {
   type: CodeType;
   code: string;
   sent?: boolean;
-  /** The channel has closed before the answer came, and maybe before the news of the coupon, too. */
-  unheard?: boolean;
+  /** The channel was closed before the confirmation arrived, so `coupon-created` may have been missed, too. */
+  mayHaveMissedCoupon?: boolean;
 }
 
 const leading = { edges: ['leading'] as 'leading'[] };
 
 /**
- * The way from a code to the customer's coupon: the server tells what it is, is asked for it, and reports it made.
- * A guest is asked to sign in between.
+ * Turns codes into coupons: checks a typed code or that of a link, then requests the coupon by the customer's channel.
+ * Guests are asked to sign in first.
  */
 @Injectable({ providedIn: 'root' })
 export class CouponCodes {
-  /** Checks the code of a link, and tells the customer or guest what comes of it. */
+  /** Checks the code of a link and shows the result. */
   readonly check = throttle((code: LinkCode) => void this.checkCode(code), 1500, leading);
 
-  /** A typed code is being checked. */
+  /** True while a typed code is being checked. */
   readonly checking = signal(false);
 
-  /** Coupons made at once are loaded together, a little later. */
-  private readonly refresh = throttle(() => void this.load(), 5000);
+  /** Throttled: several coupons may be created at once. */
+  private readonly reloadCoupons = throttle(() => void this.loadCoupons(), 5000);
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly translateService = inject(TranslateService);
   private readonly channel = inject(Channel);
-  private readonly logins = inject(LoginPopupsService);
+  private readonly loginPopups = inject(LoginPopupsService);
   private readonly lists = inject(CustomerLists);
-  private wanted: Wanted[] = [];
+  private pendingCodes: PendingCode[] = [];
   /** The latest check of a link's code: responses to earlier ones are ignored. Undefined after a sign-out. */
   private lastCheck?: symbol;
-  private readonly heard = new Subject<void>();
-  /** Kinds of which a code was sent in the last five seconds. */
-  private readonly resting = new Set<CodeType>();
+  private readonly codeConfirmed = new Subject<void>();
+  /** Types of which a code was sent in the last five seconds. */
+  private readonly throttledTypes = new Set<CodeType>();
 
   startListening() {
     this.state
@@ -91,25 +91,29 @@ export class CouponCodes {
         if (code) this.check({ [code.type]: code.coupon_code });
       });
     this.state.each(SetTriggerCouponRuleIdCheck).subscribe(({ type, coupon_code: code }) => {
-      if (!type || !code || this.wanted.some(one => one.type === type && one.code === code)) return;
-      this.wanted.push({ type, code });
-      this.request();
+      if (!type || !code || this.pendingCodes.some(pending => pending.type === type && pending.code === code)) return;
+      this.pendingCodes.push({ type, code });
+      this.sendPendingCodes();
     });
     this.state.each(ClearUser).subscribe(() => {
-      this.wanted = [];
+      this.pendingCodes = [];
       this.lastCheck = undefined;
     });
-    // A code may have been accepted while the customer's channel was down, or the answer was lost with the old one.
+    // A code may be waiting for this connection, or its confirmation was lost with the former one.
     this.channel.opened.subscribe(() => {
-      this.wanted = this.wanted.map(one => ({ ...one, sent: false, unheard: one.unheard || one.sent }));
-      this.request();
+      this.pendingCodes = this.pendingCodes.map(pending => ({
+        ...pending,
+        sent: false,
+        mayHaveMissedCoupon: pending.mayHaveMissedCoupon || pending.sent,
+      }));
+      this.sendPendingCodes();
     });
   }
 
-  /** Asks for a code until a valid one is typed, and for the coupon that it stands for. */
+  /** Prompts for a code until a valid one is typed, and requests its coupon. */
   async enter(header = 'discount-coupons.coupon-code') {
     let accepted: CouponCodeResponse | undefined;
-    const refuse = (reason: string) => this.dialogs.toast(reason);
+    const showError = (reason: string) => this.dialogs.toast(reason);
     await this.dialogs.alert('discount-coupons.please-enter-your-coupon-code', {
       header,
       backdropDismiss: false,
@@ -120,31 +124,31 @@ export class CouponCodes {
           text: 'OK',
           role: 'confirm',
           handler: async ({ code }: { code: string }) => {
-            if (code.trim()) accepted = await this.submit(code, refuse);
-            else void refuse('discount-coupons.please-type-a-coupon-code');
+            if (code.trim()) accepted = await this.submit(code, showError);
+            else void showError('discount-coupons.please-type-a-coupon-code');
             return !!accepted;
           },
         },
       ],
     });
-    if (accepted) await this.tellAccepted(accepted);
+    if (accepted) await this.showAccepted(accepted);
   }
 
   /**
-   * Has a typed code checked, tells what comes of it and asks for its coupon; for a guest that waits until somebody has
-   * signed in. Answers whether the code was accepted.
+   * Checks a typed code, shows the result and requests the coupon; for a guest, after the sign-in. Resolves with true
+   * if the code is valid.
    */
-  async redeem(typed: string, refuse: (reason: string) => unknown): Promise<boolean> {
-    const accepted = await this.submit(typed, refuse);
-    if (accepted) void this.tellAccepted(accepted);
+  async redeem(typed: string, showError: (reason: string) => unknown): Promise<boolean> {
+    const accepted = await this.submit(typed, showError);
+    if (accepted) void this.showAccepted(accepted);
     return !!accepted;
   }
 
-  private async submit(typed: string, refuse: (reason: string) => unknown): Promise<CouponCodeResponse | undefined> {
+  private async submit(typed: string, showError: (reason: string) => unknown): Promise<CouponCodeResponse | undefined> {
     if (this.checking()) return undefined;
     this.checking.set(true);
     const customer = this.state.user();
-    const answer = await this.data
+    const response = await this.data
       .checkCouponCode({
         coupon_code: typed.trim().toUpperCase(),
         group: this.state.group()?.group ?? '',
@@ -153,54 +157,54 @@ export class CouponCodes {
       })
       .catch(() => null);
     this.checking.set(false);
-    // The answer belongs to the customer who typed the code.
+    // Another customer may have signed in meanwhile.
     if (customer && customer.customer_id !== this.state.user()?.customer_id) return undefined;
-    if (!answer) refuse('errorMessages.problem_reaching_server');
-    else if (!answer.success) refuse(this.dialogs.errorText(answer));
-    if (!answer?.success) return undefined;
+    if (!response) showError('errorMessages.problem_reaching_server');
+    else if (!response.success) showError(this.dialogs.errorText(response));
+    if (!response?.success) return undefined;
 
-    const data = answer.data ?? {};
-    const type = (['affiliate_coupon_code', 'coupon_rule_id', 'partner_coupon_id'] as const).find(kind => data[kind]);
-    if (type) this.askForCoupon({ type, coupon_code: data[type]! });
-    return { ...answer, data };
+    const data = response.data ?? {};
+    const type = (['affiliate_coupon_code', 'coupon_rule_id', 'partner_coupon_id'] as const).find(type => data[type]);
+    if (type) this.requestCoupon({ type, coupon_code: data[type]! });
+    return { ...response, data };
   }
 
-  /** After a sign-in, the code of the link that led to it is asked for. */
-  requestLinked() {
+  /** Requests the coupon of the link that led to the sign-in. */
+  requestLinkCoupon() {
     const code = this.linkCode();
     const checked = this.state.now(state => state.customerCoupons.couponIdCheckRequestCompleted);
-    if (code && checked) this.askForCoupon(code);
+    if (code && checked) this.requestCoupon(code);
   }
 
-  answered(type: 'coupon_rule_id' | 'affiliate_coupon_code') {
-    const forget = { coupon_rule_id: ClearCouponRuleId, affiliate_coupon_code: ClearAffiliateCouponCode };
-    // The server answers in the order of the questions, so the first one sent is meant.
-    const done = this.wanted.find(one => one.type === type && one.sent);
-    this.wanted = this.wanted.filter(one => one !== done);
-    this.heard.next();
-    this.state.dispatch(new forget[type](), new SetTriggerCouponRuleIdCheck(none));
-    if (done?.unheard) this.created();
+  handleConfirmedCode(type: 'coupon_rule_id' | 'affiliate_coupon_code') {
+    const clearActions = { coupon_rule_id: ClearCouponRuleId, affiliate_coupon_code: ClearAffiliateCouponCode };
+    // The server confirms codes in the order of the requests.
+    const confirmed = this.pendingCodes.find(pending => pending.type === type && pending.sent);
+    this.pendingCodes = this.pendingCodes.filter(pending => pending !== confirmed);
+    this.codeConfirmed.next();
+    this.state.dispatch(new clearActions[type](), new SetTriggerCouponRuleIdCheck(noCode));
+    if (confirmed?.mayHaveMissedCoupon) this.handleCreatedCoupon();
   }
 
-  /** Whatever the page shows of coupons is loaded anew. */
-  created() {
+  /** Reloads the coupons or prices that the current page shows. */
+  handleCreatedCoupon() {
     const now = `${Date.now()}`;
-    const ask = (action: Action) => () => this.state.dispatch(action);
+    const dispatch = (action: Action) => () => this.state.dispatch(action);
     const pages: [name: string, reload: () => void][] = [
-      ['cart', ask(recalculatePrice())],
-      ['reservation-catalog', ask(recalculatePrice())],
-      ['discount-coupons', this.refresh],
-      ['loyaltySystem', this.refresh],
-      ['loyalty-system', this.refresh],
-      ['affiliate', ask(new SetTriggerFetchReceiversCoupons(now))],
-      ['kiosk', ask(new SetFetchCouponsAgainTimestamp(now))],
-      ['catalog', ask(new SetShowPromoCouponsModalTimestamp(now))],
+      ['cart', dispatch(recalculatePrice())],
+      ['reservation-catalog', dispatch(recalculatePrice())],
+      ['discount-coupons', this.reloadCoupons],
+      ['loyaltySystem', this.reloadCoupons],
+      ['loyalty-system', this.reloadCoupons],
+      ['affiliate', dispatch(new SetTriggerFetchReceiversCoupons(now))],
+      ['kiosk', dispatch(new SetFetchCouponsAgainTimestamp(now))],
+      ['catalog', dispatch(new SetShowPromoCouponsModalTimestamp(now))],
     ];
     pages.find(([name]) => this.router.url.includes(name))?.[1]();
   }
 
-  used() {
-    if (/loyaltySystem|loyalty-system/.test(this.router.url)) this.refresh();
+  handleUsedCoupon() {
+    if (/loyaltySystem|loyalty-system/.test(this.router.url)) this.reloadCoupons();
   }
 
   private linkCode() {
@@ -215,10 +219,10 @@ export class CouponCodes {
     const check = (this.lastCheck = Symbol());
     // The connection may already be back when the request times out.
     const reconnected = firstValueFrom(this.channel.opened);
-    const answer = await this.data
+    const response = await this.data
       .checkCouponCode({ ...code, group, mobile: this.state.user()?.mobile })
       .catch(() => null);
-    if (!answer) {
+    if (!response) {
       // Otherwise opening the same link again would do nothing.
       this.state.dispatch(new ClearBranchLinkData());
       await reconnected;
@@ -226,89 +230,95 @@ export class CouponCodes {
       return;
     }
     if (check !== this.lastCheck) return;
-    const guest = !this.state.user();
-    if (!guest) this.state.dispatch(new SetQvCouponCheckRequestCompleted(true));
-    if (!answer.success) {
-      this.wanted = this.wanted.filter(one => !Object.values(code).includes(one.code));
+    const isGuest = !this.state.user();
+    if (!isGuest) this.state.dispatch(new SetQvCouponCheckRequestCompleted(true));
+    if (!response.success) {
+      this.pendingCodes = this.pendingCodes.filter(pending => !Object.values(code).includes(pending.code));
       this.state.dispatch(
         new ClearCouponRuleId(),
         new ClearAffiliateCouponCode(),
-        new SetTriggerCouponRuleIdCheck(none),
+        new SetTriggerCouponRuleIdCheck(noCode),
       );
-      const comments = answer.comments || 'errorMessages.an-error-occurred';
-      return void this.dialogs.alertError({ ...answer, comments });
+      const comments = response.comments || 'errorMessages.an-error-occurred';
+      return void this.dialogs.alertError({ ...response, comments });
     }
 
     const [type, coupon_code] = Object.entries(code)[0] as [CodeType, string];
-    // For a guest, the coupon is made once somebody has signed in.
-    this.askForCoupon({ type, coupon_code });
-    const friend = answer.owner_of_code?.affiliate_coupon_code;
-    const told = answer.comment_id || answer.comments ? [this.dialogs.errorText(answer)] : [];
-    const next = guest ? 'please-connect-to-get-the-promo' : 'wait-a-minute-for-your-coupon-to-be-created';
-    const left = await this.dialogs.open(couponInfoPopup, {
+    // For a guest, the request is sent after the sign-in.
+    this.requestCoupon({ type, coupon_code });
+    const friendCode = response.owner_of_code?.affiliate_coupon_code;
+    const serverMessage = response.comment_id || response.comments ? [this.dialogs.errorText(response)] : [];
+    const nextStep = isGuest ? 'please-connect-to-get-the-promo' : 'wait-a-minute-for-your-coupon-to-be-created';
+    const result = await this.dialogs.open(couponInfoPopup, {
       submessage:
-        answer.coupon_rule_description ||
-        (friend && guest ? this.translateService.instant('affiliate.code-of-friend', { code: friend }) : friend),
-      message: [...told, next].map(text => this.translateService.instant(text)).join(' '),
-      guest,
+        response.coupon_rule_description ||
+        (friendCode && isGuest
+          ? this.translateService.instant('affiliate.code-of-friend', { code: friendCode })
+          : friendCode),
+      message: [...serverMessage, nextStep].map(text => this.translateService.instant(text)).join(' '),
+      guest: isGuest,
     });
-    if (left !== 'ok') return;
-    if (guest) this.logins.askLogin();
-    else void this.router.navigateByUrl(couponsAddress(this.state.isBookingApp()), { replaceUrl: true });
+    if (result !== 'ok') return;
+    if (isGuest) this.loginPopups.askLogin();
+    else void this.router.navigateByUrl(couponsPath(this.state.isBookingApp()), { replaceUrl: true });
   }
 
-  private askForCoupon(code: Pick<CouponCodeCheck, 'coupon_code' | 'type'>) {
+  private requestCoupon(code: Pick<CouponCodeCheck, 'coupon_code' | 'type'>) {
     this.state.dispatch(new SetTriggerCouponRuleIdCheck({ ...code, timestamp: Date.now() }));
   }
 
-  /** The coupon is on its way, or waits for a sign-in. */
-  private async tellAccepted({ data = {}, ...answer }: CouponCodeResponse & ApiResult) {
-    const say = (text: string): string => this.translateService.instant(text);
-    const told = answer.comment_id || answer.comments ? [this.dialogs.errorText(answer)] : [];
-    const guest = !this.state.user();
-    const ready = !guest && (await this.comesAtOnce(data.affiliate_coupon_code || data.coupon_rule_id));
-    const later = guest ? 'please-connect-to-get-the-promo' : 'wait-a-minute-for-your-coupon-to-be-created';
-    const message = [...told, ready ? 'coupon_created' : later].map(say).join(' ');
-    const look = { id: 'coupon-code-accepted', header: 'information' };
-    if (guest) {
-      if (await this.dialogs.confirm(message, { ...look, yes: 'homepage.magic-login' })) this.logins.askLogin();
+  /** Tells the customer that the coupon was created, will follow, or needs a sign-in. */
+  private async showAccepted({ data = {}, ...response }: CouponCodeResponse & ApiResult) {
+    const translate = (text: string): string => this.translateService.instant(text);
+    const serverMessage = response.comment_id || response.comments ? [this.dialogs.errorText(response)] : [];
+    const isGuest = !this.state.user();
+    const isCreated = !isGuest && (await this.waitForCoupon(data.affiliate_coupon_code || data.coupon_rule_id));
+    const nextStep = isGuest ? 'please-connect-to-get-the-promo' : 'wait-a-minute-for-your-coupon-to-be-created';
+    const message = [...serverMessage, isCreated ? 'coupon_created' : nextStep].map(translate).join(' ');
+    const options = { id: 'coupon-code-accepted', header: 'information' };
+    if (isGuest) {
+      if (await this.dialogs.confirm(message, { ...options, yes: 'homepage.magic-login' })) this.loginPopups.askLogin();
       return;
     }
-    const owner = data.firstName && `${say('discount-coupons.valid-code-from')} ${data.firstName}`;
-    await this.dialogs.alert(message, { ...look, subHeader: data.coupon_rule_description || owner });
+    const owner = data.firstName && `${translate('discount-coupons.valid-code-from')} ${data.firstName}`;
+    await this.dialogs.alert(message, { ...options, subHeader: data.coupon_rule_description || owner });
   }
 
-  /** Mostly it does, and the customer isn't told to wait. For a partner's code there is no answer. */
-  private async comesAtOnce(code: string | undefined): Promise<boolean> {
-    const isWanted = () => this.wanted.some(one => one.code === code);
+  /**
+   * Waits up to three seconds for the confirmation, and resolves with true if it came. Partner codes are never
+   * confirmed.
+   */
+  private async waitForCoupon(code: string | undefined): Promise<boolean> {
+    const isPending = () => this.pendingCodes.some(pending => pending.code === code);
     if (!code) return false;
-    if (isWanted()) {
+    if (isPending()) {
       this.checking.set(true);
-      await firstValueFrom(merge(this.heard, timer(3000)));
+      await firstValueFrom(merge(this.codeConfirmed, timer(3000)));
       this.checking.set(false);
     }
-    return !isWanted();
+    return !isPending();
   }
 
-  /** One code of a kind in five seconds; the next one follows then. */
-  private request() {
-    for (const type of kinds) {
-      const next = this.wanted.find(one => one.type === type && !one.sent);
-      if (!next || this.resting.has(type) || !this.channel.sendNow('customer', requests[type](next.code))) continue;
+  /** Sends one code of each type every five seconds. */
+  private sendPendingCodes() {
+    for (const type of codeTypes) {
+      const next = this.pendingCodes.find(pending => pending.type === type && !pending.sent);
+      if (!next || this.throttledTypes.has(type) || !this.channel.sendNow('customer', requests[type](next.code)))
+        continue;
       next.sent = true;
-      this.resting.add(type);
+      this.throttledTypes.add(type);
       setTimeout(() => {
-        this.resting.delete(type);
-        this.request();
+        this.throttledTypes.delete(type);
+        this.sendPendingCodes();
       }, 5000);
-      // A partner's code gets no answer, so it would be asked for again and again.
+      // Partner codes are never confirmed, and would be sent again after each reconnection.
       if (type !== 'partner_coupon_id') continue;
-      this.wanted = this.wanted.filter(one => one !== next);
-      this.state.dispatch(new SetTriggerCouponRuleIdCheck(none));
+      this.pendingCodes = this.pendingCodes.filter(pending => pending !== next);
+      this.state.dispatch(new SetTriggerCouponRuleIdCheck(noCode));
     }
   }
 
-  private async load() {
+  private async loadCoupons() {
     if ((await this.lists.loadCoupons()) === null) void this.dialogs.alertUnreachable();
   }
 }

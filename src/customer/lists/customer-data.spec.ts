@@ -29,14 +29,14 @@ describe("the customer's data", () => {
   const now = () => state.now(all => all);
   const signIn = (customer: Customer) => state.dispatch(new SetQvToken('abc'), new SetUser(customer));
   const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms);
-  /** The server needs a second; the harbour's answers take three. */
-  const answer = (body: object, { store_id }: { store_id?: string } = {}) =>
+  /** Responses take one second; those for the store `harbour` three. */
+  const respond = (body: object, { store_id }: { store_id?: string } = {}) =>
     new Promise(done => setTimeout(() => done({ success: true, ...body }), store_id === 'harbour' ? 3000 : 1000));
 
-  const favourites = vi.fn(store => answer({ products: [{ ...store, product_id: 'pie' }] }, store));
-  const prices = vi.fn(store => answer({ products: [{ product_id: 'pie', price: 2 }] }, store));
+  const favourites = vi.fn(store => respond({ products: [{ ...store, product_id: 'pie' }] }, store));
+  const prices = vi.fn(store => respond({ products: [{ product_id: 'pie', price: 2 }] }, store));
   let shown: string[];
-  const points = vi.fn(() => answer({ data: { pointsSystem: { active: 45 } } }));
+  const points = vi.fn(() => respond({ data: { pointsSystem: { active: 45 } } }));
 
   beforeEach(async () => {
     vi.useFakeTimers();
@@ -69,7 +69,7 @@ describe("the customer's data", () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it('comes once somebody is signed in, and again when it has changed', async () => {
+  it('is loaded after the sign-in, and again by refresh()', async () => {
     signIn(anna);
     await wait(5000);
     expect(now().favoriteProducts.favoriteProducts).toMatchObject([{ store_id: 'harbour' }]);
@@ -83,7 +83,7 @@ describe("the customer's data", () => {
     expect(points).toHaveBeenCalledTimes(2);
   });
 
-  it('is that of the store and of the customer at hand, however late an answer comes', async () => {
+  it('ignores late responses for a former store or customer', async () => {
     signIn(anna);
     await wait(500);
     state.dispatch(new SetCurrentStoreId('station'));
@@ -103,7 +103,7 @@ describe("the customer's data", () => {
     expect(now().points.userPoints).toBeNull();
   });
 
-  it('is loaded anew for whoever goes to another store and straight back', async () => {
+  it('is reloaded after switching to another store and back', async () => {
     signIn(anna);
     await wait(5000);
     state.dispatch(new SetCustomerPricelist(null), new SetCurrentStoreId('station'));
@@ -113,7 +113,7 @@ describe("the customer's data", () => {
     expect(now().catalog.customerPricelist).toHaveLength(1);
   });
 
-  it('drops what belongs to one company at once, also when that of the next cannot be had', async () => {
+  it("is cleared when the company changes, even if the new company's data fails to load", async () => {
     signIn(anna);
     await wait(5000);
     state.dispatch(new SetMigrationCustomerID('cafe'));
@@ -131,9 +131,9 @@ describe("the customer's data", () => {
     expect(shown).toContain('errorMessages.problem_reaching_server');
   });
 
-  it('comes by itself when the line is back, and stays when a newer one cannot be had', async () => {
-    const renew = async () => {
-      TestBed.inject(CustomerLists).renewed.next();
+  it('is reloaded after a reconnection, and kept if that fails', async () => {
+    const reconnect = async () => {
+      TestBed.inject(CustomerLists).reloaded.next();
       await wait(5000);
       return [now().catalog.customerPricelist, now().favoriteProducts.favoriteProducts].map(list => list?.length);
     };
@@ -142,18 +142,18 @@ describe("the customer's data", () => {
     signIn(anna);
     await wait(5000);
     expect(now().catalog.customerPricelist).toEqual([]);
-    expect(await renew()).toEqual([1, 1]);
-    const told = shown.length;
+    expect(await reconnect()).toEqual([1, 1]);
+    const toastCount = shown.length;
     fail();
-    expect(await renew()).toEqual([1, 1]);
-    expect(shown).toHaveLength(told);
+    expect(await reconnect()).toEqual([1, 1]);
+    expect(shown).toHaveLength(toastCount);
   });
 
   it.each([
     ['the company of the last visit', 'bakery', [company('cafe'), company('bakery')], 'bakery'],
-    ['the first one, where that is gone', 'former', [company('cafe'), company('bakery')], 'cafe'],
-    ['nobody without a company', 'former', [], null],
-  ])('asks as %s where prices go by it', async (_, saved, invoiceData, chosen) => {
+    ['the first company if the saved one is gone', 'former', [company('cafe'), company('bakery')], 'cafe'],
+    ['no company if the customer has none', 'former', [], null],
+  ])('selects %s at stores with prices by company', async (_, saved, invoiceData, chosen) => {
     localStorage.setItem('migration_customer_id', saved);
     state.dispatch(new SetCurrentStoreId('wholesale'));
     signIn({ ...anna, invoiceData });
@@ -161,11 +161,11 @@ describe("the customer's data", () => {
     expect(localStorage.getItem('migration_customer_id')).toBe(chosen);
     const invoice = chosen && { ...company(chosen), selected: true, enabled: true };
     expect(now().selectedInvoice.selectedInvoice).toEqual(invoice);
-    // The next order is of the same company.
+    // The next order keeps the company.
     state.dispatch(new ClearSelectedInvoice());
     await wait(0);
     expect(now().selectedInvoice.selectedInvoice).toEqual(invoice);
-    const asked = favourites.mock.calls.map(([store]) => store);
-    expect(asked).toEqual(chosen ? [{ store_id: 'wholesale', migration_customer_id: chosen }] : []);
+    const requests = favourites.mock.calls.map(([store]) => store);
+    expect(requests).toEqual(chosen ? [{ store_id: 'wholesale', migration_customer_id: chosen }] : []);
   });
 });

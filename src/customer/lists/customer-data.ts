@@ -26,7 +26,7 @@ import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { CustomerLists } from './customer-lists';
 import { repeatTerms } from './repeat-terms';
 
-/** Who is signed in, where, and as which company. */
+/** Customer, store and company to which data belongs. */
 interface CustomerAtStore {
   customer_id: string;
   store_id: string;
@@ -35,7 +35,10 @@ interface CustomerAtStore {
 
 type Kind = 'points' | 'reviews' | 'favourites' | 'prices' | 'previous orders';
 
-/** What the server knows of the customer, for the current store. Each kind is loaded anew when its grounds change. */
+/**
+ * Loads the customer's points, reviews, favourites, prices and previous orders, and reloads them when what they depend
+ * on changes.
+ */
 @Injectable({ providedIn: 'root' })
 export class CustomerData {
   private readonly state = injectState();
@@ -43,30 +46,32 @@ export class CustomerData {
   private readonly dialogs = injectDialogs();
   private readonly withErrorAlert = injectWithErrorAlert();
   private readonly lists = inject(CustomerLists);
-  private readonly again = new Subject<Kind>();
-  /** The favourites could not be had; the page that shows them offers another try. */
+  private readonly refreshed = new Subject<Kind>();
+  /** True if the favourites could not be loaded; the favourites page then offers to retry. */
   readonly lacksFavourites = signal(false);
-  /** For whom the state holds each kind, or is about to. */
-  private readonly heldFor = new Map<Kind, CustomerAtStore>();
+  /** Customer, store and company for which each kind was last loaded. */
+  private readonly loadedFor = new Map<Kind, CustomerAtStore>();
 
-  /** The server reports a change. */
+  /** Reloads data, such as after a change reported by the server. */
   refresh(kind: Kind) {
-    this.again.next(kind);
+    this.refreshed.next(kind);
   }
 
   startListening() {
-    this.loadWhenever('points', earnsPoints, async () => {
-      const held = this.state.now(state => state.points.userPoints);
-      await this.answered('points', this.lists.loadPoints(), held);
+    this.loadOnChange('points', selectPointsCustomer, async () => {
+      const shown = this.state.now(state => state.points.userPoints);
+      await this.successOrNotice('points', this.lists.loadPoints(), shown);
       return [];
     });
-    this.loadWhenever('reviews', mayRateTheApp, async () => {
+    this.loadOnChange('reviews', mayRateTheApp, async () => {
       await this.lists.loadReviews();
       return [];
     });
-    this.loadWhenever('favourites', chosenFavourites, need => this.favourites(need));
-    this.loadWhenever('prices', customerAtStore, need => this.prices(need));
-    this.loadWhenever('previous orders', repeatingCustomer, ({ customer }) => this.previousOrders(customer));
+    this.loadOnChange('favourites', selectFavouritesCustomer, customer => this.loadFavourites(customer));
+    this.loadOnChange('prices', selectCustomerAtStore, customer => this.loadPrices(customer));
+    this.loadOnChange('previous orders', selectPreviousOrdersContext, ({ customer }) =>
+      this.loadPreviousOrders(customer),
+    );
 
     this.state
       .watch(state => state.deliveryMethodAddress.selectedPreorderDate, { debounce: 500 })
@@ -80,112 +85,122 @@ export class CustomerData {
       .subscribe(() => this.refresh('previous orders'));
   }
 
-  /** An answer that arrives after the grounds have changed is dropped. */
-  private loadWhenever<N>(kind: Kind, need: (state: AppState) => N | null, load: (need: N) => Promise<Action[]>) {
-    const asked = this.again.pipe(filter(asked => asked === kind));
-    const again = merge(asked, this.lists.renewed).pipe(map(() => this.state.now(need)));
-    // A customer who goes to another store and straight back has lost what was held for the first one, too.
-    const changed = this.state.watch(need).pipe(auditTime(100));
-    merge(changed, again)
+  /**
+   * Loads data whenever the value of `select` changes, unless it is `null`. Late responses for a former value are
+   * ignored.
+   */
+  private loadOnChange<N>(kind: Kind, select: (state: AppState) => N | null, load: (context: N) => Promise<Action[]>) {
+    const refreshedKind = this.refreshed.pipe(filter(refreshed => refreshed === kind));
+    const reloads = merge(refreshedKind, this.lists.reloaded).pipe(map(() => this.state.now(select)));
+    // Reloads even if the value is the same after 100 ms: switching to another store and back has cleared the data.
+    const changed = this.state.watch(select).pipe(auditTime(100));
+    merge(changed, reloads)
       .pipe(
-        switchMap(async wanted => {
-          const actions = wanted ? await load(wanted) : [];
-          return isEqual(wanted, this.state.now(need)) ? actions : [];
+        switchMap(async context => {
+          const actions = context ? await load(context) : [];
+          return isEqual(context, this.state.now(select)) ? actions : [];
         }),
       )
       .subscribe(actions => this.state.dispatch(...actions));
   }
 
-  private async favourites(customer: CustomerAtStore) {
+  private async loadFavourites(customer: CustomerAtStore) {
     this.lacksFavourites.set(false);
-    // The favourites of another company go at once, also when those of this one can't be had.
-    if (this.changesHands('favourites', customer)) this.state.dispatch(new SetFavoriteProducts(null));
+    // Clears the former company's favourites, even if loading the new ones fails.
+    if (this.hasContextChanged('favourites', customer)) this.state.dispatch(new SetFavoriteProducts(null));
     const favourites = this.data.fetchCustomerFavoriteProducts(pick(customer, ['store_id', 'migration_customer_id']));
-    const held = this.state.now(state => state.favoriteProducts.favoriteProducts);
-    const answer = await this.answered('favorites', favourites, held);
-    if (isEqual(customer, this.state.now(chosenFavourites))) this.lacksFavourites.set(!answer);
-    return answer ? [new SetFavoriteProducts(answer.products)] : [];
+    const shown = this.state.now(state => state.favoriteProducts.favoriteProducts);
+    const response = await this.successOrNotice('favorites', favourites, shown);
+    if (isEqual(customer, this.state.now(selectFavouritesCustomer))) this.lacksFavourites.set(!response);
+    return response ? [new SetFavoriteProducts(response.products)] : [];
   }
 
-  /** An empty list says that the catalog's own prices hold. */
-  private async prices(customer: CustomerAtStore) {
-    // The prices of another company go at once, while those of this one are on their way.
-    if (this.changesHands('prices', customer)) this.state.dispatch(new SetCustomerPricelist(null));
-    const own = this.state.now(state => selectHasCustomerPrices(state) && !selectHidesPrices(state));
-    if (!own) return [new SetCustomerPricelist([])];
-    const held = this.state.now(state => state.catalog.customerPricelist);
+  /** An empty list means that the catalog's prices apply. */
+  private async loadPrices(customer: CustomerAtStore) {
+    // Clears the former company's prices while the new ones are loading.
+    if (this.hasContextChanged('prices', customer)) this.state.dispatch(new SetCustomerPricelist(null));
+    const hasOwnPrices = this.state.now(state => selectHasCustomerPrices(state) && !selectHidesPrices(state));
+    if (!hasOwnPrices) return [new SetCustomerPricelist([])];
+    const shown = this.state.now(state => state.catalog.customerPricelist);
     const prices = this.data.getCustomerPrices(pick(customer, ['store_id', 'migration_customer_id']));
-    const answer = await (held ? responseOrNull(prices) : this.withErrorAlert(prices));
-    this.lists.note('prices', answer);
-    // The catalog waits for a list, also where none can be had.
-    return [new SetCustomerPricelist(answer?.success ? answer.products : (held ?? []))];
+    const response = await (shown ? responseOrNull(prices) : this.withErrorAlert(prices));
+    this.lists.rememberFailure('prices', response);
+    // The catalog waits for this list, so it is set even after a failure.
+    return [new SetCustomerPricelist(response?.success ? response.products : (shown ?? []))];
   }
 
-  private async previousOrders(customer: CustomerAtStore) {
-    if (this.changesHands('previous orders', customer)) this.state.dispatch(new ClearPreviousOrders());
+  private async loadPreviousOrders(customer: CustomerAtStore) {
+    if (this.hasContextChanged('previous orders', customer)) this.state.dispatch(new ClearPreviousOrders());
     const { store_id } = customer;
     const orders = this.data.fetchCustomerPreviousOrders({ ...this.state.now(repeatTerms), store_id });
-    const held = this.state.now(state => state.previousOrders.previousOrders);
-    const answer = await this.answered('previousOrders', orders, held);
-    if (!answer) return [];
+    const shown = this.state.now(state => state.previousOrders.previousOrders);
+    const response = await this.successOrNotice('previousOrders', orders, shown);
+    if (!response) return [];
     return [
-      new SetPreviousOrders(answer.orders),
-      new SetOnPreorderChangeFetchAgain(answer.fetchInPreorderChanges ?? null),
+      new SetPreviousOrders(response.orders),
+      new SetOnPreorderChangeFetchAgain(response.fetchInPreorderChanges ?? null),
     ];
   }
 
-  private changesHands(kind: Kind, customer: CustomerAtStore): boolean {
-    const former = this.heldFor.get(kind);
-    this.heldFor.set(kind, customer);
+  /** Returns true if this kind was last loaded for another customer, store or company, and remembers the new one. */
+  private hasContextChanged(kind: Kind, customer: CustomerAtStore): boolean {
+    const former = this.loadedFor.get(kind);
+    this.loadedFor.set(kind, customer);
     return !isEqual(former, customer);
   }
 
-  /** Tells the customer why something could not be had, unless they have an older answer on show, which then stays. */
-  private async answered<A>(
+  /** Returns a successful response. Otherwise reports the failure, unless older data is displayed, which then stays. */
+  private async successOrNotice<A>(
     id: RequestErrorEntry['id'],
-    reply: Promise<ApiResponse<A> | null | undefined>,
-    held: unknown,
+    request: Promise<ApiResponse<A> | null | undefined>,
+    shown: unknown,
   ) {
-    const answer = await responseOrNull(reply);
-    this.lists.note(id, answer);
-    if (answer?.success) return answer;
-    if (held) return undefined;
-    const note = new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: false });
-    if (answer) void this.dialogs.toast(this.dialogs.errorText(answer));
-    else if (answer === null) this.state.dispatch(note);
+    const response = await responseOrNull(request);
+    this.lists.rememberFailure(id, response);
+    if (response?.success) return response;
+    if (shown) return undefined;
+    const failure = new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: false });
+    if (response) void this.dialogs.toast(this.dialogs.errorText(response));
+    else if (response === null) this.state.dispatch(failure);
     return undefined;
   }
 }
 
-/** Null until customer, token and store are known. */
-function customerAtStore(state: AppState): CustomerAtStore | null {
+/** Returns `null` until customer, token and store are known. */
+function selectCustomerAtStore(state: AppState): CustomerAtStore | null {
   const { user, qv_token, migration_customer_id } = state.auth;
   const store_id = selectCurrentStore(state)?.store_id;
   return user && qv_token && store_id ? { customer_id: user.customer_id, store_id, migration_customer_id } : null;
 }
 
-/** What an earlier order costs today depends on how it would be had. Whether the hour counts, too, the server says. */
-function repeatingCustomer(state: AppState) {
-  const customer = customerAtStore(state);
+/**
+ * Prices of previous orders depend on order type, company and language. The server says whether they also depend on the
+ * time of a preorder (`fetchInPreorderChanges`).
+ */
+function selectPreviousOrdersContext(state: AppState) {
+  const customer = selectCustomerAtStore(state);
   return customer && { customer, ...omit(repeatTerms(state), ['preorder']) };
 }
 
-function earnsPoints(state: AppState) {
+function selectPointsCustomer(state: AppState) {
   const { qv_token, user } = state.auth;
   return selectGroup(state)?.pointsSystem && qv_token ? (user?.customer_id ?? null) : null;
 }
 
-/** The app asks for a rating once a year, by what the customer thought of earlier orders. */
+/** Returns the customer's id if the app may ask for a rating: once a year, and only in phone apps. */
 export function mayRateTheApp({ auth, platformInfo }: AppState) {
   const phone = platformInfo.androidMobilePlatform || platformInfo.iOSMobilePlatform;
-  const asked = Number(auth.user?.ratingAppDialogShownTimestamp ?? 0);
-  return phone && auth.qv_token && asked < +subYears(Date.now(), 1) ? (auth.user?.customer_id ?? null) : null;
+  const askedAt = Number(auth.user?.ratingAppDialogShownTimestamp ?? 0);
+  return phone && auth.qv_token && askedAt < +subYears(Date.now(), 1) ? (auth.user?.customer_id ?? null) : null;
 }
 
-/** A catalog of nothing but favourites loads them itself; where companies choose, one has to be known. */
-function chosenFavourites(state: AppState) {
+/**
+ * Returns `null` if the catalog shows only favourites, since it loads them itself, and until a company is chosen where
+ * it is needed.
+ */
+function selectFavouritesCustomer(state: AppState) {
   const { showOnlyFavoritesCatalog, vatBasedCustomerProductsActive } = selectCurrentStore(state) ?? {};
-  const customer = customerAtStore(state);
-  const open = vatBasedCustomerProductsActive && !customer?.migration_customer_id;
-  return showOnlyFavoritesCatalog || open ? null : customer;
+  const customer = selectCustomerAtStore(state);
+  const lacksCompany = vatBasedCustomerProductsActive && !customer?.migration_customer_id;
+  return showOnlyFavoritesCatalog || lacksCompany ? null : customer;
 }

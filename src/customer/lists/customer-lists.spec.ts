@@ -40,23 +40,23 @@ describe('the lists of a customer', () => {
   afterEach(() => vi.useRealTimers());
 
   it.each<[string, [after: number, kind: ChannelKind][], number, first?: 'held' | 'refused']>([
-    ['stay when the first channel opens', [[1, 'customer']], 0, 'held'],
-    ['stay refused then', [[1, 'customer']], 0, 'refused'],
-    ['are renewed even then if they could not be had', [[1, 'customer']], 1],
-    ['are renewed when that took long', [[30, 'customer']], 1],
+    ['are not reloaded when the first channel opens', [[1, 'customer']], 0, 'held'],
+    ['are not reloaded when the first channel opens after a refusal', [[1, 'customer']], 0, 'refused'],
+    ['are reloaded when the first channel opens after a failed request', [[1, 'customer']], 1],
+    ['are reloaded when the first channel opens after 30 seconds', [[30, 'customer']], 1],
     [
-      'are renewed with the next one',
+      'are reloaded when a second channel opens',
       [
         [1, 'customer'],
         [1, 'customer'],
       ],
       1,
     ],
-    ['are renewed once for a line that comes and goes', Array(5).fill([1, 'customer']), 1],
-    ['have nothing to do with the channel of guests', [[30, 'anonymous']], 0],
+    ['are reloaded once after several short connections', Array(5).fill([1, 'customer']), 1],
+    ['are not reloaded when the channel for guests opens', [[30, 'anonymous']], 0],
   ])('%s', async (_, openings, times, first) => {
     state.dispatch(new SetQvToken('abc'), new SetUser({ customer_id: 'anna', mobile: '' }));
-    // Also what could not be had at the start is wanted.
+    // Lists that failed to load are reloaded, too.
     if (!first) getUserOrders.mockRejectedValueOnce(new Error('down'));
     if (first === 'refused') getUserOrders.mockResolvedValueOnce({ success: false, data: [] });
     await lists.loadOrders();

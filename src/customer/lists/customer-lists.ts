@@ -16,10 +16,10 @@ import { CustomerRecord } from '../record/customer-record';
 import { Session } from '../session/session';
 import { rewardProgress } from './reward-progress';
 
-/** How long a line has to hold before all is asked for anew, in milliseconds. */
-const settling = 2000;
+/** Time for which a new connection must last before lists are reloaded, in milliseconds. */
+const reconnectDelay = 2000;
 
-/** What the customer has at the server, as lists that pages show and ask for. */
+/** Loads the customer's orders, reservations, coupons, points and reviews, and reloads them after a lost connection. */
 @Injectable({ providedIn: 'root' })
 export class CustomerLists {
   private readonly state = injectState();
@@ -27,68 +27,74 @@ export class CustomerLists {
   private readonly channel = inject(Channel);
   private readonly session = inject(Session);
   private readonly record = inject(CustomerRecord);
-  readonly renewed = new Subject<void>();
-  private asked = 0;
-  /** Who has last asked for a list in vain. */
-  private readonly missedBy = new Map<string, string | undefined>();
-  /** Which question each list on show has answered. */
-  private readonly shown = new Map<string, number>();
-  private readonly reported = new Subject<{ list: string; news: Action[] }>();
+  readonly reloaded = new Subject<void>();
+  private requestCount = 0;
+  /** Customer for whom the last request of each list failed. */
+  private readonly failedFor = new Map<string, string | undefined>();
+  /** Number of the request whose response each list shows. */
+  private readonly shownRequests = new Map<string, number>();
+  private readonly changes = new Subject<{ list: string; actions: Action[] }>();
 
-  /** A customer who was away has missed what was reported. A line that comes and goes is waited for. */
+  /** Reloads the lists after a reconnection: events were missed meanwhile. */
   startListening() {
     this.state
       .watch(({ auth }) => auth.user?.customer_id)
-      .pipe(switchMap(customer => (customer ? this.reopened(customer).pipe(debounceTime(settling)) : EMPTY)))
-      .subscribe(() => this.renew());
+      .pipe(switchMap(customer => (customer ? this.reconnections(customer).pipe(debounceTime(reconnectDelay)) : EMPTY)))
+      .subscribe(() => this.reload());
 
-    // Who comes back to see where their food is doesn't wait for the next connection. A browser's page that was only out
-    // of sight has missed nothing while the old one holds.
-    const returned = nativePlatform() ? resumed.pipe(debounceTime(settling)) : this.channel.silent;
-    returned.pipe(filter(() => Boolean(this.state.user()))).subscribe(() => this.renewOrders());
+    // A phone's customer returns to check their order: reload without waiting for the reconnection. A browser keeps its
+    // connection in the background, so it reloads only if the server stopped responding.
+    const returned = nativePlatform() ? resumed.pipe(debounceTime(reconnectDelay)) : this.channel.silent;
+    returned.pipe(filter(() => Boolean(this.state.user()))).subscribe(() => this.reloadOrders());
   }
 
-  /** The server tells of a change, which holds against every answer that was asked for before. */
-  report(list: 'orders' | 'reservations', ...news: Action[]) {
-    this.state.dispatch(...news);
-    this.reported.next({ list, news });
+  /** Dispatches a change that the server has reported, and repeats it after responses that were requested before. */
+  applyChange(list: 'orders' | 'reservations', ...actions: Action[]) {
+    this.state.dispatch(...actions);
+    this.changes.next({ list, actions });
   }
 
-  /** What is held of the customer, or could not be had, is loaded anew. What is on show stays until then. */
-  private renew() {
-    // Who has been asked about since the line is back has missed nothing.
-    this.session.renewCustomer(settling);
-    if (this.state.now(state => state.customerCoupons.allCoupons) || this.isMissed('coupons')) void this.loadCoupons();
-    this.renewOrders();
-    this.renewed.next();
+  /** Reloads the lists that are loaded or have failed. The old ones stay visible meanwhile. */
+  private reload() {
+    // Skipped if the record was requested after the reconnection.
+    this.session.renewCustomer(reconnectDelay);
+    if (this.state.now(state => state.customerCoupons.allCoupons) || this.hasFailed('coupons')) void this.loadCoupons();
+    this.reloadOrders();
+    this.reloaded.next();
   }
 
-  private renewOrders() {
+  private reloadOrders() {
     const { orders, reservations } = this.state.now(state => state);
-    if (orders.ordersArray || this.isMissed('orders')) void this.loadOrders();
-    if (reservations.reservations || this.isMissed('reservations')) void this.loadReservations();
+    if (orders.ordersArray || this.hasFailed('orders')) void this.loadOrders();
+    if (reservations.reservations || this.hasFailed('reservations')) void this.loadReservations();
   }
 
-  /** What got no answer is asked for again as soon as the line is back; a refusal would only be told once more. */
-  note(list: string, answer: ApiResult | null | undefined) {
-    this.missedBy.set(list, answer ? undefined : this.state.user()?.customer_id);
+  /**
+   * Remembers lists without a response, to reload them after a reconnection. After a refusal, the server would only
+   * refuse again.
+   */
+  rememberFailure(list: string, response: ApiResult | null | undefined) {
+    this.failedFor.set(list, response ? undefined : this.state.user()?.customer_id);
   }
 
-  private isMissed(list: string) {
-    return this.missedBy.get(list) === this.state.user()?.customer_id;
+  private hasFailed(list: string) {
+    return this.failedFor.get(list) === this.state.user()?.customer_id;
   }
 
   private firstStore() {
     return firstValueFrom(this.state.watch(selectCurrentStore).pipe(filter(store => !!store)));
   }
 
-  /** The first channel of a customer opens while all of it is being loaded, unless that has failed or it took long. */
-  private reopened(customer_id: string) {
+  /**
+   * Emits when the customer's channel opens again. The first opening counts only if lists have failed, or if it took
+   * more than ten seconds: otherwise they are loading anyway.
+   */
+  private reconnections(customer_id: string) {
     const start = Date.now();
-    const lacksList = () => [...this.missedBy.values()].includes(customer_id);
+    const hasFailedList = () => [...this.failedFor.values()].includes(customer_id);
     return this.channel.opened.pipe(
       filter(kind => kind === 'customer'),
-      filter((_, earlier) => earlier > 0 || Date.now() > start + 10_000 || lacksList()),
+      filter((_, earlier) => earlier > 0 || Date.now() > start + 10_000 || hasFailedList()),
     );
   }
 
@@ -100,7 +106,9 @@ export class CustomerLists {
     );
   }
 
-  /** With how far they reach towards each reward. The server may also tell of a new card level. */
+  /**
+   * Loads the points and the progress towards each reward. The response may include a new card level of the customer.
+   */
   loadPoints() {
     const { rewards = [], loyaltyCardLevelsActive } = this.state.group()?.points ?? {};
     const takeRecord = this.record.beginUpdate();
@@ -116,7 +124,7 @@ export class CustomerLists {
     );
   }
 
-  /** Where the store runs a kiosk, with the coupons for it and fresh codes. */
+  /** If the store has a kiosk, also loads its coupons and creates new codes for it. */
   loadCoupons() {
     return this.load(
       'coupons',
@@ -136,7 +144,7 @@ export class CustomerLists {
     );
   }
 
-  /** Those at the store whose tables the customer looks at; where the group takes bookings, those at all of its stores. */
+  /** Loads the reservations at the store for tables; in booking apps, those at all stores of the group. */
   loadReservations() {
     const { active_reservation_app, group } = this.state.group() ?? {};
     return this.load(
@@ -150,33 +158,33 @@ export class CustomerLists {
   }
 
   /**
-   * Answers with what the server said, with null when it said nothing, with undefined when the customer has gone.
-   * Without a good answer the old list stays, and so it does when a later question has been answered before. What is asked
-   * for depends on the store, which may come later than the customer.
+   * Loads a list after a store is selected. Resolves with the response, `null` if there was none, and `undefined` if
+   * the customer has signed out. The old list stays after a failure, and if the response to a later request is already
+   * displayed.
    */
   async load<A extends ApiResult>(
     list: string,
-    ask: (store: Store) => Promise<A>,
-    show: (answer: A) => Action[] | undefined,
+    fetch: (store: Store) => Promise<A>,
+    toActions: (response: A) => Action[] | undefined,
   ) {
-    const question = ++this.asked;
+    const requestNumber = ++this.requestCount;
     const customer_id = this.state.user()?.customer_id;
-    const hasGone = () => customer_id !== this.state.user()?.customer_id;
+    const hasSignedOut = () => customer_id !== this.state.user()?.customer_id;
     const store = this.state.currentStore() ?? (await this.firstStore());
-    if (hasGone()) return undefined;
-    const news: Action[] = [];
-    const listening = this.reported.subscribe(one => one.list === list && news.push(...one.news));
-    const answer = await responseOrNull(ask(store));
-    listening.unsubscribe();
-    if (hasGone()) return undefined;
-    this.note(list, answer);
-    if (!answer?.success || question < (this.shown.get(list) ?? 0)) return answer;
-    this.shown.set(list, question);
-    this.state.dispatch(...(show(answer) ?? []), ...news);
-    return answer;
+    if (hasSignedOut()) return undefined;
+    const changes: Action[] = [];
+    const subscription = this.changes.subscribe(change => change.list === list && changes.push(...change.actions));
+    const response = await responseOrNull(fetch(store));
+    subscription.unsubscribe();
+    if (hasSignedOut()) return undefined;
+    this.rememberFailure(list, response);
+    if (!response?.success || requestNumber < (this.shownRequests.get(list) ?? 0)) return response;
+    this.shownRequests.set(list, requestNumber);
+    this.state.dispatch(...(toActions(response) ?? []), ...changes);
+    return response;
   }
 }
 
-/** What only one page has of the customer, that page loads anew when they are back from where nothing reached them. */
+/** Calls `load` after a reconnection. For pages with customer data that `CustomerLists` doesn't load. */
 export const onReconnect = (load: () => unknown) =>
-  inject(CustomerLists).renewed.pipe(takeUntilDestroyed()).subscribe(load);
+  inject(CustomerLists).reloaded.pipe(takeUntilDestroyed()).subscribe(load);

@@ -5,8 +5,8 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 
 /**
- * Has a page load one of the customer's lists. They are told at once why it failed, unless the connection is gone while
- * no list shows: the page says that itself, with a way to try again.
+ * Loads one of the customer's lists for a page, and shows errors. If there is no connection and no list yet, the page
+ * shows the error itself, with a button to retry (`app-list-status`).
  */
 export function injectListLoader(load: () => Promise<ApiResult | null | undefined>, shown: () => unknown) {
   const dialogs = injectDialogs();
@@ -18,19 +18,19 @@ export function injectListLoader(load: () => Promise<ApiResult | null | undefine
     failed: failed.asReadonly(),
     async load() {
       loading.set(true);
-      const answer = await load();
+      const response = await load();
       loading.set(false);
-      failed.set(!answer?.success);
-      if (owner.destroyed || answer?.success) return;
-      if (answer) void dialogs.toast(dialogs.errorText(answer));
-      else if (answer === null && shown()) void dialogs.alertUnreachable();
+      failed.set(!response?.success);
+      if (owner.destroyed || response?.success) return;
+      if (response) void dialogs.toast(dialogs.errorText(response));
+      else if (response === null && shown()) void dialogs.alertUnreachable();
     },
   };
 }
 
-/** The same, loaded for the signed-in customer, and anew for the next one. */
-export function injectCustomerListLoader(...how: Parameters<typeof injectListLoader>) {
-  const list = injectListLoader(...how);
+/** Like `injectListLoader`, but loads immediately, and again when another customer signs in. */
+export function injectCustomerListLoader(...args: Parameters<typeof injectListLoader>) {
+  const list = injectListLoader(...args);
   injectState()
     .watch(({ auth }) => auth.user?.customer_id)
     .pipe(filter(Boolean))

@@ -6,15 +6,15 @@ import { Session } from '../session/session';
 import type { ListLoader } from './list-loader';
 
 /**
- * Stands where a list of the customer is still to come, or can't be had for now: the list itself, or the customer's
- * record, without which there is none.
+ * Replaces a list while it loads, or shows an error with a button to retry. Also used while the customer's record is
+ * missing.
  */
 @Component({
   selector: 'app-list-status',
   imports: [EmptyComponent, LoaderComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (unnamed() || (list()?.failed() && !list()?.loading())) {
+    @if (isUnidentified() || (list()?.failed() && !list()?.loading())) {
       <app-empty
         icon="assets/icons/wifi.svg"
         text="errorMessages.problem_reaching_server"
@@ -31,10 +31,10 @@ export class ListWaitComponent {
 
   private readonly session = inject(Session);
   private readonly visitor = injectState().visitor;
-  protected readonly unnamed = computed(() => this.visitor() === 'no-record');
+  protected readonly isUnidentified = computed(() => this.visitor() === 'no-record');
 
   protected retry() {
-    if (this.unnamed()) void this.session.retryVisitor();
+    if (this.isUnidentified()) void this.session.retryVisitor();
     else void this.list()?.load();
   }
 }

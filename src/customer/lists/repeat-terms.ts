@@ -2,7 +2,9 @@ import type { PreviousOrdersRequest } from '../../core/data/requests';
 import type { AppState } from '../../core/store/root';
 import { selectCurrentStore, selectGroup, selectLanguage } from '../../core/store/selectors';
 
-/** On what terms the customer would have an earlier order again: they decide on its prices and on what can be had. */
+/**
+ * Returns order type, preorder time, company and language, which decide on prices and availability of previous orders.
+ */
 export function repeatTerms(state: AppState): Omit<PreviousOrdersRequest, 'store_id'> {
   const { orderPickup, dineIn, selectedDineInTable, selectedPreorderDate } = state.deliveryMethodAddress;
   const { date, hour } = selectedPreorderDate ?? {};

@@ -4,12 +4,12 @@ import { isReached, progressColour, rewardProgress } from './reward-progress';
 const reward = (points?: number, rules: Reward = {}): Reward => ({ active: true, points, ...rules });
 
 it.each<[string, active: number, Reward[], percents: (number | undefined)[], highest: number | undefined]>([
-  ['the nearest', 90, [reward(1000), reward(200)], [9, 45], 200],
+  ['the one with the most progress', 90, [reward(1000), reward(200)], [9, 45], 200],
   ['the first of two that are reached', 250, [reward(1000), reward(100), reward(50)], [25, 100, 100], 100],
-  ['none that has no price', 50, [reward(), reward(100)], [undefined, 50], 100],
-  ['none that is off', 50, [reward(10, { active: false }), reward(100)], [100, 50], 100],
-  ['none where there is none', 50, [reward()], [undefined], undefined],
-])('the highest reward is %s', (_, active, rewards, percents, highest) => {
+  ['never one without a price in points', 50, [reward(), reward(100)], [undefined, 50], 100],
+  ['never an inactive one', 50, [reward(10, { active: false }), reward(100)], [100, 50], 100],
+  ['missing if no reward has a price', 50, [reward()], [undefined], undefined],
+])('the highlighted reward is %s', (_, active, rewards, percents, highest) => {
   const progress = rewardProgress(rewards, active);
   expect(progress.rewards.map(one => one.user_points_percent)).toEqual(percents);
   expect(progress.highest?.points).toBe(highest);
@@ -24,8 +24,8 @@ it.each<[active: number, points: unknown, reached: boolean, colour: string]>([
   [100, null, false, 'dark'],
   [100, '', false, 'dark'],
   [100, '100', true, 'success'],
-])('%s points on the way to %s: reached %s, %s', (active, points, reached, colour) => {
-  const one = reward(points as number);
-  expect(isReached(one, active)).toBe(reached);
-  expect(progressColour(one, active)).toBe(colour);
+])('with %s points, a reward for %s is reached: %s, colour: %s', (active, points, reached, colour) => {
+  const current = reward(points as number);
+  expect(isReached(current, active)).toBe(reached);
+  expect(progressColour(current, active)).toBe(colour);
 });

@@ -1,19 +1,19 @@
 import { maxBy } from 'es-toolkit';
 import type { Reward } from '../../core/records/loyalty';
 
-/** NaN for a reward without a price, which therefore can't be had. */
+/** `NaN` for a reward without points, which is never available. */
 const priceOf = ({ points }: Reward): number => parseFloat(`${points}`);
 
 export const isReached = (reward: Reward, active = 0): boolean => priceOf(reward) <= active;
 
-/** How far the customer is on the way, from 0 to 100. It may read 100 and be just out of reach. */
+/** Progress towards a reward from 0 to 100. Rounded: 100 doesn't mean that the reward is reached. */
 export function rewardPercent(reward: Reward, active = 0): number | undefined {
   const price = priceOf(reward);
   if (Number.isNaN(price)) return undefined;
   return price <= active ? 100 : Math.round((active / price) * 100);
 }
 
-/** The rewards with how far the customer is on the way to each, and the one on offer that is nearest. */
+/** Returns the rewards with the customer's progress, and the active one with the highest progress. */
 export function rewardProgress(rewards: Reward[], active = 0) {
   const all = rewards.map(reward => ({ ...reward, user_points_percent: rewardPercent(reward, active) }));
   const open = all.filter(reward => reward.active && reward.user_points_percent !== undefined);

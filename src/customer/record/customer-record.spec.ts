@@ -16,12 +16,12 @@ const nikos: Customer = { customer_id: 'Nikos', mobile: '691' };
 describe("the customer's record", () => {
   let state: ReturnType<typeof injectState>;
   let record: CustomerRecord;
-  /** The record as the server has it. */
+  /** Record on the server. */
   let server: Customer;
   let reachable: boolean;
   let pause: () => Promise<unknown>;
-  /** What the answer to a save brings. */
-  let told: (saved: Customer) => object;
+  /** Data in the response to a save. */
+  let responseFields: (saved: Customer) => object;
 
   const signIn = (customer: Customer) => {
     server = customer;
@@ -34,15 +34,16 @@ describe("the customer's record", () => {
   beforeEach(() => {
     reachable = true;
     pause = settled;
-    told = data => ({ data });
-    const answer = async <T extends object>(reply: () => T) => {
+    responseFields = data => ({ data });
+    const respond = async <T extends object>(fields: () => T) => {
       await pause();
       if (!reachable) throw new Error('down');
-      return { success: true, ...reply() };
+      return { success: true, ...fields() };
     };
     const data = {
-      getCustomerData: () => answer(() => ({ user: server })),
-      updateCustomerData: ({ updatedData }: { updatedData: Customer }) => answer(() => told((server = updatedData))),
+      getCustomerData: () => respond(() => ({ user: server })),
+      updateCustomerData: ({ updatedData }: { updatedData: Customer }) =>
+        respond(() => responseFields((server = updatedData))),
     };
     TestBed.configureTestingModule({
       providers: [
@@ -57,7 +58,7 @@ describe("the customer's record", () => {
     signIn(anna);
   });
 
-  it('loses no change to another one, and nothing that was saved elsewhere', async () => {
+  it('keeps simultaneous changes, also those saved on another device', async () => {
     server = { ...server, addresses: [{ address_id: 'office' }], cards: [{ timestamp: 1, paymentGateway: 'viva' }] };
     const all = [add('home'), record.save(() => ({ firstName: 'Anna' })), add('work')];
     expect(await Promise.all(all)).toEqual([true, true, true]);
@@ -67,33 +68,33 @@ describe("the customer's record", () => {
     expect(server.cards, 'marks of this app are not saved').not.toMatchObject([{ invalid: true }]);
   });
 
-  it('is saved twice at most for whatever a customer says while a save takes its time', async () => {
-    let asked = 0;
-    pause = () => (asked++, settled());
+  it('combines changes made during a save into one further save', async () => {
+    let requestCount = 0;
+    pause = () => (requestCount++, settled());
     const all = [add('home')];
     for (const firstName of ['M', 'Ma', 'Maria']) {
       await settled();
       all.push(record.save(() => ({ firstName })));
     }
     expect(await Promise.all(all)).toEqual([true, true, true, true]);
-    expect([asked, server]).toMatchObject([4, { firstName: 'Maria', addresses: [{ address_id: 'home' }] }]);
+    expect([requestCount, server]).toMatchObject([4, { firstName: 'Maria', addresses: [{ address_id: 'home' }] }]);
   });
 
-  it('shows what was saved, also when the answer only says that it was', async () => {
-    told = () => ({});
+  it('is updated in the state even if the response lacks the saved record', async () => {
+    responseFields = () => ({});
     expect(await add('home')).toBe(true);
     expect(state.user()).toMatchObject({ customer_id: 'Anna', addresses: [{ address_id: 'home' }] });
   });
 
-  it('leaves the next customer alone', async () => {
-    const late = [add('beach'), add('island')];
+  it("drops the former customer's unsaved changes after a sign-out", async () => {
+    const saves = [add('beach'), add('island')];
     signOut();
     signIn(nikos);
-    expect(await Promise.all(late)).toEqual([false, false]);
+    expect(await Promise.all(saves)).toEqual([false, false]);
     expect([state.user()?.customer_id, server.addresses]).toEqual(['Nikos', undefined]);
   });
 
-  it('has no customer wait for what was being saved for the one before', async () => {
+  it("is saved without waiting for the former customer's requests", async () => {
     pause = () => new Promise(() => {});
     void add('beach');
     await settled();
@@ -104,40 +105,40 @@ describe("the customer's record", () => {
     expect(await add('home')).toBe(true);
   });
 
-  it('changes nothing when the newest record cannot be had', async () => {
+  it('stays unchanged if the latest record fails to load', async () => {
     reachable = false;
     expect(await add('home')).toBe(false);
     expect(state.user()?.addresses).toBeUndefined();
   });
 
   it.each([
-    ['nobody', {} as Customer],
-    ['somebody else', nikos],
-  ])('saves nothing onto the record of %s', async (_, other) => {
+    ['no customer', {} as Customer],
+    ['another customer', nikos],
+  ])('is not saved if the server returns the record of %s', async (_, other) => {
     server = other;
     expect(await add('home')).toBe(false);
     expect(server).toBe(other);
   });
 
   it.each<[string, boolean, () => unknown]>([
-    ['at once', true, () => undefined],
-    ['after a renewed token', true, () => state.dispatch(new SetQvToken('renewed'))],
+    ['immediately', true, () => undefined],
+    ['after the token was renewed', true, () => state.dispatch(new SetQvToken('renewed'))],
     ['after a save', false, () => add('home')],
     ['after a sign-out', false, signOut],
-    ['once somebody else is signed in', false, () => (signOut(), signIn(nikos))],
-    ['once the same customer is signed in anew', false, () => (signOut(), signIn(anna))],
-  ])('takes what another answer brings %s: %s', async (_, taken, meanwhile) => {
-    const take = record.beginUpdate();
+    ['after another customer has signed in', false, () => (signOut(), signIn(nikos))],
+    ['after the same customer has signed in again', false, () => (signOut(), signIn(anna))],
+  ])('accepts the record of another response %s: %s', async (_, isAccepted, meanwhile) => {
+    const updateRecord = record.beginUpdate();
     await meanwhile();
-    expect(take({ ...anna, firstName: 'Old' })).toBe(taken);
-    expect(state.user()?.firstName === 'Old').toBe(taken);
+    expect(updateRecord({ ...anna, firstName: 'Old' })).toBe(isAccepted);
+    expect(state.user()?.firstName === 'Old').toBe(isAccepted);
   });
 
-  it('drops what was asked for while a save was under way', async () => {
+  it('ignores a record that was requested during a save', async () => {
     const saved = add('home');
     await settled();
-    const take = record.beginUpdate();
+    const updateRecord = record.beginUpdate();
     await saved;
-    expect(take(anna)).toBe(false);
+    expect(updateRecord(anna)).toBe(false);
   });
 });

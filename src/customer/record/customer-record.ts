@@ -8,47 +8,46 @@ import { ClearQvToken, SetUser } from '../../core/store/auth';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 
-/** What the customer hears of a save. */
-export interface SaveTelling {
-  /** Nothing at all. */
+/** Messages after a save. */
+export interface SaveOptions {
+  /** Shows no message at all. */
   quiet?: boolean;
-  /** This, when it fails, in place of the server's reason. */
+  /** Message after a failure; by default the server's reason. */
   failure?: string;
 }
 
 type Change = (customer: Customer) => Partial<Customer>;
 
-/** The only way to change the signed-in customer, here and on the server. */
+/** Changes the record of the signed-in customer on the server and in the state. All changes go through this service. */
 @Injectable({ providedIn: 'root' })
 export class CustomerRecord {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
-  private turn = new Mutex();
-  /** What is saved next. Whatever comes until it is sent goes along: on a slow line each save takes seconds. */
-  private next?: { changes: Change[]; problem: Promise<string | null> };
-  /** Counts the starts and the ends of saves: what was asked for before either may be older than what was saved. */
-  private changes = 0;
+  private mutex = new Mutex();
+  /** Next save. Changes made before it is sent are added to it: on a slow connection, each save takes seconds. */
+  private pendingSave?: { changes: Change[]; problem: Promise<string | null> };
+  /** Incremented when a save starts and when it ends: records requested before either may be outdated. */
+  private saveCount = 0;
 
   constructor() {
-    // What was still being saved for the customer before no longer matters.
+    // Saves of the former customer must not delay those of the next one.
     this.state.each(ClearQvToken).subscribe(() => {
-      this.turn = new Mutex();
-      this.next = undefined;
+      this.mutex = new Mutex();
+      this.pendingSave = undefined;
     });
   }
 
   /**
-   * For requests whose answer may bring the customer's record: called before the request, it gives what takes the
-   * record afterwards. One that a save has overtaken, or whose customer has signed out since, is dropped; the answer
-   * is whether it was taken.
+   * Call this before a request whose response may include the customer's record. The returned function puts the record
+   * into the state, unless a save or a sign-out has happened since; it returns whether it did.
    */
   beginUpdate(): (record: Customer | null | undefined) => boolean {
-    const { changes } = this;
+    const { saveCount } = this;
     const session = this.session();
     return record => {
       const customer = record && usableCustomer(record);
-      if (!customer || changes !== this.changes) return false;
+      if (!customer || saveCount !== this.saveCount) return false;
       if (session === null || session !== this.session()) return false;
       this.state.dispatch(new SetUser(customer));
       return true;
@@ -56,20 +55,20 @@ export class CustomerRecord {
   }
 
   /**
-   * Saves a change of the customer. The server takes whole records, so each change is made on the newest one that it
-   * has: another window, or another device, may have saved something since this one last asked. Until it is known whose
-   * record it is, the change waits. Answers false when nothing was saved, which the customer is told unless `quiet`.
+   * Saves a change. Since the server replaces the whole record, `change` is applied to the latest one, which another
+   * window or device may have changed. Waits until the customer is identified. Resolves with false after a failure,
+   * which the customer is told unless `quiet`.
    */
-  async save(change: Change, { quiet, failure }: SaveTelling = {}): Promise<boolean> {
+  async save(change: Change, { quiet, failure }: SaveOptions = {}): Promise<boolean> {
     const session = this.session();
     if (session === null) return false;
-    if (this.next) this.next.changes.push(change);
+    if (this.pendingSave) this.pendingSave.changes.push(change);
     else {
       const changes = [change];
-      this.next = { changes, problem: this.send(changes) };
+      this.pendingSave = { changes, problem: this.send(changes) };
     }
     try {
-      const problem = await this.next.problem;
+      const problem = await this.pendingSave.problem;
       if (session !== this.session()) return false;
       if (problem && !quiet) void this.dialogs.toast(failure ?? problem);
       return problem === null;
@@ -80,37 +79,39 @@ export class CustomerRecord {
     }
   }
 
-  /** Answers why the server refused, with null when it didn't. */
+  /** Resolves with the server's reason for a refusal, otherwise `null`. */
   private async send(changes: Change[]): Promise<string | null> {
-    const { turn } = this;
-    const hasGone = () => turn !== this.turn;
-    await turn.acquire();
+    const { mutex } = this;
+    const hasSignedOut = () => mutex !== this.mutex;
+    await mutex.acquire();
     try {
-      await this.known();
-      if (hasGone()) throw new Error('Signed out');
-      const newest = await this.data.getCustomerData({}).finally(() => hasGone() || (this.next = undefined));
+      await this.customerLoaded();
+      if (hasSignedOut()) throw new Error('Signed out');
+      const newest = await this.data
+        .getCustomerData({})
+        .finally(() => hasSignedOut() || (this.pendingSave = undefined));
       if (!newest.success) return this.dialogs.errorText(newest);
-      // What is sent replaces the whole record: it must not be made from nothing, nor from another customer's.
+      // The whole record is replaced: never send an incomplete one or that of another customer.
       const { customer_id } = newest.user ?? {};
       if (!customer_id || customer_id !== this.state.user()?.customer_id) throw new Error('Not the customer');
       const updatedData = changes.reduce((customer, change) => ({ ...customer, ...change(customer) }), newest.user);
-      this.changes++;
-      const saved = await this.data.updateCustomerData({ updatedData }).finally(() => this.changes++);
+      this.saveCount++;
+      const saved = await this.data.updateCustomerData({ updatedData }).finally(() => this.saveCount++);
       if (!saved.success) return this.dialogs.errorText(saved);
-      // Not every answer brings the record that was saved.
-      const take = this.beginUpdate();
-      if (!take(saved.data)) take(updatedData);
+      // Some responses don't include the saved record.
+      const updateRecord = this.beginUpdate();
+      if (!updateRecord(saved.data)) updateRecord(updatedData);
       return null;
     } finally {
-      turn.release();
+      mutex.release();
     }
   }
 
-  private known() {
+  private customerLoaded() {
     return firstValueFrom(this.state.watch(({ auth }) => !!auth.user || !auth.qv_token).pipe(filter(Boolean)));
   }
 
-  /** Lasts from a sign-in to its end, however often the token is renewed; null for a guest. */
+  /** Number of the session, which renewing the token doesn't change; `null` for a guest. */
   private session() {
     return this.state.now(({ auth }) => (auth.qv_token ? auth.session : null));
   }

@@ -7,65 +7,68 @@ import { ClearSelectedInvoice, SetSelectedInvoice } from '../../core/store/check
 import type { AppState } from '../../core/store/root';
 import { selectCurrentStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { CustomerRecord, type SaveTelling } from './customer-record';
+import { CustomerRecord, type SaveOptions } from './customer-record';
 import { findEntry } from './invoice-entries';
 
 /**
- * Which of the customer's companies gets the invoice. At stores whose products and prices follow the invoice data, the
- * customer always acts as one of them.
+ * Selects the company for the invoice. At stores with prices by company, one of the customer's companies is always
+ * selected.
  */
 @Injectable({ providedIn: 'root' })
 export class InvoiceCompany {
   private readonly state = injectState();
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
   private readonly record = inject(CustomerRecord);
 
   startListening() {
-    this.state.watch(companiesAtStore).subscribe(companies => companies && this.restore(companies));
-    // The invoice ends with its order. The company doesn't, and the next order is its own, too.
+    this.state.watch(selectStoreCompanies).subscribe(companies => companies && this.restore(companies));
+    // The invoice is cleared after each order, but the company applies to the next order, too.
     this.state.each(ClearSelectedInvoice).subscribe(() => {
-      const companies = this.state.now(companiesAtStore);
+      const companies = this.state.now(selectStoreCompanies);
       if (companies?.length) this.restore(companies);
     });
   }
 
-  /** Every choice of a company goes through here: where prices follow it, the device remembers it. */
+  /** Selects a company. At stores with prices by company, it is also saved in localStorage. */
   choose(company: InvoiceData) {
     this.state.dispatch(new SetSelectedInvoice({ ...company, enabled: true }));
     if (!this.state.currentStore()?.vatBasedCustomerProductsActive) return;
     const { migration_customer_id = null } = company;
-    if (migration_customer_id) this.device.write('migration_customer_id', migration_customer_id);
+    if (migration_customer_id) this.localStorage.write('migration_customer_id', migration_customer_id);
     this.state.dispatch(new SetMigrationCustomerID(migration_customer_id));
   }
 
-  /** Takes a company off the customer's list, and off the order that it was chosen for. Answers whether it is gone. */
-  async remove(company: InvoiceData, telling?: SaveTelling): Promise<boolean> {
+  /** Removes a company from the customer's record and from the current order. Resolves with true if it was removed. */
+  async remove(company: InvoiceData, options?: SaveOptions): Promise<boolean> {
     const { vatNumber } = company;
     const removed = await this.record.save(({ invoiceData = [] }) => {
       const entry = findEntry(invoiceData, company);
-      return { invoiceData: invoiceData.filter(one => one !== entry) };
-    }, telling);
-    const listed = this.state.user()?.invoiceData?.some(one => one.vatNumber === vatNumber);
-    const chosen = this.state.now(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
-    if (removed && !listed && chosen?.vatNumber === vatNumber) this.state.dispatch(new ClearSelectedInvoice());
+      return { invoiceData: invoiceData.filter(other => other !== entry) };
+    }, options);
+    const isListed = this.state.user()?.invoiceData?.some(other => other.vatNumber === vatNumber);
+    const selected = this.state.now(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
+    if (removed && !isListed && selected?.vatNumber === vatNumber) this.state.dispatch(new ClearSelectedInvoice());
     return removed;
   }
 
-  /** The company of the last visit, else the first. */
+  /** Selects the company of the last visit, otherwise the first one. */
   private restore(companies: InvoiceData[]) {
-    const saved = this.device.read('migration_customer_id');
+    const saved = this.localStorage.read('migration_customer_id');
     const company =
       companies.find(({ migration_customer_id }) => isSameCompany(migration_customer_id, saved)) ?? companies[0];
     if (company) this.choose({ ...company, selected: true });
     else if (saved || this.state.now(state => state.auth.migration_customer_id)) {
-      this.device.remove('migration_customer_id');
+      this.localStorage.remove('migration_customer_id');
       this.state.dispatch(new SetMigrationCustomerID(null), new SetSelectedInvoice(null));
     }
   }
 }
 
-/** Those that the store knows as customers; none where it doesn't sell by company, null until store and customer are known. */
-function companiesAtStore(state: AppState): InvoiceData[] | null {
+/**
+ * Companies with a customer number at the store. Empty if the store doesn't sell by company; `null` until store and
+ * customer are known.
+ */
+function selectStoreCompanies(state: AppState): InvoiceData[] | null {
   const store = selectCurrentStore(state);
   if (!state.auth.user || !store) return null;
   const companies = (store.vatBasedCustomerProductsActive && state.auth.user.invoiceData) || [];

@@ -1,14 +1,14 @@
 import { isEqual } from 'es-toolkit';
 import type { InvoiceData } from '../../core/records/invoice';
 
-/** What the register knows of a company, or the customer has to say. */
+/** Fields that the company register fills in, or the customer types. */
 export const companyFields = ['company_name', 'company_address', 'vatOffice', 'activity'] as const;
 
 export const isCompleteCompany = (entry: InvoiceData): boolean =>
   ['vatNumber' as const, ...companyFields].every(field => entry[field]);
 
-/** An entry as the list has it now. Older lists may hold a number twice: then it is the one that is alike. */
+/** Returns the matching entry of the list. Old lists may contain a VAT number twice; then all fields have to match. */
 export function findEntry(list: readonly InvoiceData[], entry: InvoiceData): InvoiceData | undefined {
   const [first, ...twins] = list.filter(({ vatNumber }) => vatNumber === entry.vatNumber);
-  return twins.length ? [first, ...twins].find(one => isEqual(one, entry)) : first;
+  return twins.length ? [first, ...twins].find(twin => isEqual(twin, entry)) : first;
 }

@@ -6,7 +6,7 @@ import { CustomerRecord } from './customer-record';
 
 type Name = 'firstName' | 'lastName';
 
-/** The customer's name, which saves itself; each page has its own words for the two fields. */
+/** Form for the customer's name, which saves automatically. */
 export function injectNameForm(labels: Record<Name, string>) {
   const { user } = injectState();
   const record = inject(CustomerRecord);

@@ -8,8 +8,8 @@ import { CustomerRecord } from './customer-record';
 type Details = Partial<Pick<Customer, 'firstName' | 'lastName' | 'email'>>;
 
 /**
- * What customers type of themselves, saved when they say so. Until then it stays, whatever else changes in their record
- * and also when they leave the form and come back. The next customer sees nothing of it.
+ * Form for details of the customer, saved on request. Typed text is kept until then, even if the record changes or the
+ * customer leaves the form. It is not shown to the next customer.
  */
 export function injectRecordForm(name: string) {
   const state = injectState();
@@ -23,14 +23,14 @@ export function injectRecordForm(name: string) {
     changed: computed(() => !isEmptyObject(typed())),
     saving: saving.asReadonly(),
     type: (name: keyof Details, text: string) => draft.write({ ...typed(), [name]: text }),
-    /** Answers whether it was saved; if not, the customer knows why. */
+    /** Resolves with false after a failure, which the customer has been told. */
     async save(corrections: Details = {}): Promise<boolean> {
       if (saving()) return false;
       saving.set(true);
       const sent = typed();
       const saved = await record.save(() => ({ ...sent, ...corrections }));
       saving.set(false);
-      // What was typed meanwhile has yet to be saved.
+      // Keep text that was typed while saving.
       if (saved) draft.write(omitBy(typed(), (text, name) => text === sent[name as keyof Details]));
       return saved;
     },

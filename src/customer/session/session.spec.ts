@@ -19,15 +19,15 @@ import { Session } from './session';
 import { limitWait } from './wait-limit';
 
 const settled = () => new Promise(resolve => setTimeout(resolve));
-const down = new RequestError(0, '');
+const unreachable = new RequestError(0, '');
 const refused = new RequestError(401, '');
 
 describe('the session', () => {
   let state: ReturnType<typeof injectState>;
   let session: Session;
-  /** What the server answers for a token; the request waits for whatever is not there yet. */
-  let answers: Record<string, Partial<Customer> | RequestError | Promise<Partial<Customer>> | null>;
-  let asked: string[];
+  /** Response to the customer request, by token; a promise delays it. */
+  let responses: Record<string, Partial<Customer> | RequestError | Promise<Partial<Customer>> | null>;
+  let requestedTokens: string[];
   let loyaltyapp: CustomerInfoResponse['loyaltyapp'];
   let alive: Subject<void>;
   let tokenRefused: Subject<void>;
@@ -41,8 +41,8 @@ describe('the session', () => {
     await settled();
   }
 
-  /** What another window does to the device. */
-  async function elsewhere(token: string | null) {
+  /** Changes the saved token as another window would. */
+  async function changeTokenElsewhere(token: string | null) {
     if (token) localStorage.setItem('qv_token', token);
     else localStorage.removeItem('qv_token');
     window.dispatchEvent(new StorageEvent('storage', { key: 'qv_token', newValue: token }));
@@ -52,15 +52,15 @@ describe('the session', () => {
   beforeEach(() => {
     localStorage.clear();
     useSettings({});
-    answers = { anna: { customer_id: 'Anna' }, 'anna-2': { customer_id: 'Anna' }, nikos: { customer_id: 'Nikos' } };
-    asked = [];
+    responses = { anna: { customer_id: 'Anna' }, 'anna-2': { customer_id: 'Anna' }, nikos: { customer_id: 'Nikos' } };
+    requestedTokens = [];
     loyaltyapp = undefined;
     alive = new Subject();
     tokenRefused = new Subject();
     const getCustomerData = async () => {
       const token = state.now(({ auth }) => auth.qv_token)!;
-      asked.push(token);
-      const user = await answers[token];
+      requestedTokens.push(token);
+      const user = await responses[token];
       if (user instanceof Error) throw user;
       return user ? { success: true, user, loyaltyapp } : { success: false };
     };
@@ -77,69 +77,69 @@ describe('the session', () => {
     state = TestBed.runInInjectionContext(injectState);
   });
 
-  // Else it would go on asking during the next test.
+  // Stops the retries of a failed request.
   afterEach(() => session.signOut());
 
   it.each([
     ['no token', undefined, undefined, [undefined, null, 'no_login'], null],
-    ['a good token', 'anna', undefined, ['Anna', 'anna', 'login_completed'], 'anna'],
+    ['a valid token', 'anna', undefined, ['Anna', 'anna', 'login_completed'], 'anna'],
     ['a refused token', 'anna', refused, [undefined, null, 'no_login'], null],
-    ['no network', 'anna', down, [undefined, 'anna', 'login_completed'], 'anna'],
-  ])('settles with %s', async (_, token, trouble, expected, onDevice) => {
-    if (trouble) answers['anna'] = trouble;
+    ['no network', 'anna', unreachable, [undefined, 'anna', 'login_completed'], 'anna'],
+  ])('determines the login state with %s', async (_, token, failure, expected, onDevice) => {
+    if (failure) responses['anna'] = failure;
     await start(token);
     expect(auth()).toEqual(expected);
     expect(state.now(({ auth }) => auth.loginLoading)).toBe('not-loading');
     expect(saved()).toBe(onDevice);
   });
 
-  it('knows the customer after all once the server is heard', async () => {
-    answers['anna'] = down;
+  it('identifies the customer once the server responds again', async () => {
+    responses['anna'] = unreachable;
     await start('anna');
-    answers['anna'] = { customer_id: 'Anna' };
+    responses['anna'] = { customer_id: 'Anna' };
     alive.next();
     alive.next();
     await settled();
     expect(auth()).toEqual(['Anna', 'anna', 'login_completed']);
-    expect(asked).toHaveLength(2);
+    expect(requestedTokens).toHaveLength(2);
   });
 
   it.each([
-    ['is down', down],
-    ['refuses', null],
-  ])('asks by itself, less and less often, while the server %s', async (_, trouble) => {
+    ['is unreachable', unreachable],
+    ['refuses the request', null],
+  ])('requests the customer with growing delays while the server %s', async (_, trouble) => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
     try {
-      answers['anna'] = trouble;
+      responses['anna'] = trouble;
       const started = start('anna');
       await vi.advanceTimersByTimeAsync(1);
       await started;
       const counts = [];
       for (const seconds of [1, 2, 4, 8, 600]) {
         await vi.advanceTimersByTimeAsync(seconds * 1000);
-        counts.push(asked.length);
+        counts.push(requestedTokens.length);
       }
       expect(counts.slice(0, 4)).toEqual([1, 2, 3, 4]);
       expect(counts[4]).toBeLessThan(17);
       expect(auth()).toEqual([undefined, 'anna', 'login_completed']);
 
-      answers['anna'] = { customer_id: 'Anna' };
+      responses['anna'] = { customer_id: 'Anna' };
       await vi.advanceTimersByTimeAsync(60_000);
-      const { length } = asked;
+      const { length } = requestedTokens;
       await vi.advanceTimersByTimeAsync(600_000);
-      expect([auth()[0], asked.length]).toEqual(['Anna', length]);
+      expect([auth()[0], requestedTokens.length]).toEqual(['Anna', length]);
     } finally {
       vi.useRealTimers();
     }
   });
 
-  it('lets nobody wait for long to hear who they are, however often they ask', async () => {
+  it('lets pages open without the customer after five seconds, also after a retry', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
     try {
       TestBed.runInInjectionContext(limitWait);
       const visitor = state.visitor;
-      let arrive!: (customer: Partial<Customer>) => void;
-      answers['anna'] = new Promise(resolve => (arrive = resolve));
+      let respond!: (customer: Partial<Customer>) => void;
+      responses['anna'] = new Promise(resolve => (respond = resolve));
       const started = start();
       await vi.advanceTimersByTimeAsync(1);
       await started;
@@ -153,60 +153,60 @@ describe('the session', () => {
         await vi.advanceTimersByTimeAsync(8000);
         expect(visitor()).toBe('no-record');
       }
-      arrive({ customer_id: 'Anna' });
+      respond({ customer_id: 'Anna' });
       await vi.advanceTimersByTimeAsync(1);
-      expect([visitor(), asked]).toEqual(['customer', ['anna', 'anna']]);
+      expect([visitor(), requestedTokens]).toEqual(['customer', ['anna', 'anna']]);
     } finally {
       vi.useRealTimers();
     }
   });
 
-  it('takes no page away that has waited in vain for it to start', async () => {
-    answers['anna'] = new Promise(() => {});
+  it('keeps a page open that has stopped waiting for the session', async () => {
+    responses['anna'] = new Promise(() => {});
     state.dispatch(new SetLoginState('login_completed'));
     await start('anna');
-    expect([state.visitor(), asked]).toEqual(['no-record', ['anna']]);
+    expect([state.visitor(), requestedTokens]).toEqual(['no-record', ['anna']]);
   });
 
-  it('ends once a server refuses the token of whatever was asked', async () => {
+  it('ends when any request is refused because of the token', async () => {
     await start('anna');
-    answers['anna'] = refused;
+    responses['anna'] = refused;
     tokenRefused.next();
     tokenRefused.next();
     await vi.waitFor(() => expect(auth()).toEqual([undefined, null, 'no_login']));
-    expect([saved(), asked]).toEqual([null, ['anna', 'anna']]);
+    expect([saved(), requestedTokens]).toEqual([null, ['anna', 'anna']]);
   });
 
-  it('ends and begins in every window', async () => {
+  it('ends and starts in all windows', async () => {
     await start('anna');
-    await elsewhere(null);
+    await changeTokenElsewhere(null);
     expect(auth()).toEqual([undefined, null, 'no_login']);
     session.renewToken('anna-2');
     expect(saved()).toBeNull();
 
-    await elsewhere('nikos');
+    await changeTokenElsewhere('nikos');
     expect(auth()).toEqual(['Nikos', 'nikos', 'login_completed']);
-    await elsewhere('nikos-2');
+    await changeTokenElsewhere('nikos-2');
     expect(auth()).toEqual(['Nikos', 'nikos', 'login_completed']);
   });
 
-  it('brings no token back that the device has lost', async () => {
+  it('ends instead of saving a renewed token if another window has signed out', async () => {
     await start('anna');
     localStorage.removeItem('qv_token');
     session.renewToken('anna-2');
     expect([saved(), ...auth()]).toEqual([null, undefined, null, 'no_login']);
   });
 
-  it('goes on with the token that another window has renewed in time', async () => {
+  it('continues with the token that another window has renewed', async () => {
     await start('anna');
-    await elsewhere('anna-2');
-    answers['anna'] = refused;
+    await changeTokenElsewhere('anna-2');
+    responses['anna'] = refused;
     tokenRefused.next();
     await vi.waitFor(() => expect(auth()).toEqual(['Anna', 'anna-2', 'login_completed']));
     expect(saved()).toBe('anna-2');
   });
 
-  it('takes the place of no token that another window has got meanwhile', async () => {
+  it('switches to the customer of another window instead of saving its own renewed token', async () => {
     await start('anna');
     localStorage.setItem('qv_token', 'nikos');
     session.renewToken('anna-2');
@@ -215,10 +215,10 @@ describe('the session', () => {
   });
 
   it.each([
-    ['the same number', '690', true],
-    ['another number', '691', null],
-  ])('leaves the order to whoever signs in again with %s, unknown as they still are', async (_, mobile, kept) => {
-    answers['anna'] = down;
+    ['keeps the order type after another sign-in with the same number', '690', true],
+    ['clears the order type after a sign-in with another number', '691', null],
+  ])('%s, if the first customer was not identified yet', async (_, mobile, kept) => {
+    responses['anna'] = unreachable;
     await start();
     session.acceptToken('anna', '690');
     await settled();
@@ -229,31 +229,31 @@ describe('the session', () => {
     expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBe(kept);
   });
 
-  it('goes on at a table whose token was renewed while the old one was being refused', async () => {
+  it('continues the account of a table if its token was renewed while the old one was refused', async () => {
     const guest = { customer_id: 'Table 4', only_dinein: true };
-    Object.assign(answers, { table: guest, 'table-2': guest });
+    Object.assign(responses, { table: guest, 'table-2': guest });
     await start();
     state.dispatch(new SetQvToken('table'));
     await settled();
-    answers['table'] = refused;
-    const looking = session.loadCustomer();
+    responses['table'] = refused;
+    const loading = session.loadCustomer();
     session.renewToken('table-2');
-    await looking;
+    await loading;
     await settled();
     expect(auth()).toEqual(['Table 4', 'table-2', 'login_completed']);
   });
 
-  it('leaves nothing of one customer beside another who has signed in while the window slept', async () => {
+  it('clears the order of the former customer if another has signed in unnoticed', async () => {
     await start('anna');
     state.dispatch(new SetOrderPickup(true));
     localStorage.setItem('qv_token', 'nikos');
-    answers['anna'] = refused;
+    responses['anna'] = refused;
     tokenRefused.next();
     await vi.waitFor(() => expect(auth()).toEqual(['Nikos', 'nikos', 'login_completed']));
     expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBeNull();
   });
 
-  it('has other windows let one customer go before the next', async () => {
+  it('removes the former token first, so that other windows notice the sign-out', async () => {
     await start();
     localStorage.setItem('qv_token', 'anna');
     const remove = vi.spyOn(Storage.prototype, 'removeItem');
@@ -262,28 +262,29 @@ describe('the session', () => {
     remove.mockRestore();
   });
 
-  it('takes the stamps off the card that have become a coupon unheard', async () => {
+  it('removes stamps that became a coupon while the channel was closed', async () => {
     const stamps = (...times: number[]) => times.map(timestamp => ({ timestamp, status: 'active' }));
-    const held = () => state.now(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts?.map(one => one.timestamp));
+    const stampTimes = () =>
+      state.now(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts?.map(one => one.timestamp));
     loyaltyapp = { products: stamps(1, 2, 3) };
     await start('anna');
     loyaltyapp = { products: stamps(3) };
     const loading = session.loadCustomer();
     state.dispatch(new AddUpdateUserLoyaltyProductsFromSocket(stamps(4)[0]));
     await loading;
-    expect(held()).toEqual([4, 3]);
+    expect(stampTimes()).toEqual([4, 3]);
   });
 
-  it('asks again where the server tells of nobody', async () => {
-    answers['anna'] = {};
+  it('requests the customer again if the response contains none', async () => {
+    responses['anna'] = {};
     await start('anna');
-    answers['anna'] = { customer_id: 'Anna' };
+    responses['anna'] = { customer_id: 'Anna' };
     alive.next();
     await settled();
     expect(auth()).toEqual(['Anna', 'anna', 'login_completed']);
   });
 
-  it('becomes nobody by a token that is only renewed elsewhere', async () => {
+  it('does not start when another window only renews its token', async () => {
     await start();
     localStorage.setItem('qv_token', 'anna-2');
     window.dispatchEvent(new StorageEvent('storage', { key: 'qv_token', oldValue: 'anna', newValue: 'anna-2' }));
@@ -291,27 +292,27 @@ describe('the session', () => {
     expect(auth()).toEqual([undefined, null, 'no_login']);
   });
 
-  it("leaves a table's own customer and whoever is signed in elsewhere alone", async () => {
-    answers['table'] = { customer_id: 'Table 4', only_dinein: true };
+  it('keeps the account of a table separate from the customer in other windows', async () => {
+    responses['table'] = { customer_id: 'Table 4', only_dinein: true };
     await start();
     state.dispatch(new SetQvToken('table'));
     await settled();
-    await elsewhere('anna');
+    await changeTokenElsewhere('anna');
     expect(auth()[0]).toBe('Table 4');
     session.renewToken('table');
-    await elsewhere(null);
+    await changeTokenElsewhere(null);
     expect(auth()[0]).toBe('Table 4');
-    await elsewhere('anna');
+    await changeTokenElsewhere('anna');
     session.signOut();
     expect(saved()).toBe('anna');
   });
 
-  it('looks at the customer once for tokens in a row, and always for another customer', async () => {
+  it('reloads the record for another customer, but not for a renewed token', async () => {
     await start('anna');
     session.renewToken('anna-2');
     await settled();
     session.renewCustomer();
-    expect(asked).toEqual(['anna']);
+    expect(requestedTokens).toEqual(['anna']);
     expect(saved()).toBe('anna-2');
 
     session.signOut();
@@ -320,18 +321,18 @@ describe('the session', () => {
     expect(auth()).toEqual(['Nikos', 'nikos', 'login_completed']);
   });
 
-  it('drops an answer that arrives after the customer has left', async () => {
-    let arrive!: (customer: Partial<Customer>) => void;
-    answers['anna'] = new Promise(resolve => (arrive = resolve));
+  it('ignores a record that arrives after the sign-out', async () => {
+    let respond!: (customer: Partial<Customer>) => void;
+    responses['anna'] = new Promise(resolve => (respond = resolve));
     await start('anna');
     session.signOut();
-    arrive({ customer_id: 'Anna' });
+    respond({ customer_id: 'Anna' });
     await settled();
     expect(auth()).toEqual([undefined, null, 'no_login']);
   });
 
-  it("never keeps the token of a table's own customer on the device", async () => {
-    answers['table'] = { customer_id: 'Table 4', only_dinein: true };
+  it("never saves the token of a table's account in localStorage", async () => {
+    responses['table'] = { customer_id: 'Table 4', only_dinein: true };
     await start();
     state.dispatch(new SetQvToken('table'));
     await settled();
@@ -346,7 +347,7 @@ describe('the session', () => {
   it.each([
     ['1700000000000', null],
     ['do_not_navigate1700000000000', true],
-  ])('ends on the flag %s, which may keep the delivery method', async (flag, orderPickup) => {
+  ])('ends on the logout flag %s; keeps the order type: %s', async (flag, orderPickup) => {
     await start('anna');
     localStorage.setItem('deliveryMethodAddress', '{"orderPickup":true}');
     state.dispatch(new SetOrderPickup(true), new SetLogoutFlagTimestamp(flag));

@@ -23,32 +23,32 @@ import { injectDialogs } from '../../ui/dialogs';
 import { AnalyticsService } from '../analytics/analytics';
 import { Channel } from '../channel/channel';
 import { CustomerRecord } from '../record/customer-record';
-import { UntilAnswered } from './until-answered';
+import { RetryingRequest } from './until-answered';
 
 /**
- * Who is signed in, from a token to the end of the session. Every token in the state brings its customer.
+ * Signs customers in and out, and loads the customer's record for every new token.
  *
- * The session is the device's: signing in or out in one window does so in all of them. Only the token of a table's own
- * customer is known to its window alone, which finds it again after a reload: phones let go of what isn't on show.
+ * All windows share the session, since the token is in localStorage. The token of a table's account is an exception: it
+ * is in the window's sessionStorage, which survives a reload.
  */
 @Injectable({ providedIn: 'root' })
 export class Session {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly device = inject(LocalStorage);
-  private readonly window = inject(SessionStorage);
+  private readonly localStorage = inject(LocalStorage);
+  private readonly sessionStorage = inject(SessionStorage);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly analytics = inject(AnalyticsService);
   private readonly verification = inject(PhoneVerification);
   private readonly channel = inject(Channel);
   private readonly record = inject(CustomerRecord);
-  /** Whose the token is. */
-  private readonly question = new UntilAnswered(isWanted => this.askForCustomer(isWanted));
-  /** When the server was last asked for the customer, in milliseconds. */
-  private asked = 0;
-  /** The device keeps the token, so the session ends when it is no longer there. */
-  private onDevice = false;
+  /** Identifies the customer of the current token. */
+  private readonly customerRequest = new RetryingRequest(isLatest => this.fetchCustomer(isLatest));
+  /** Time of the last request for the customer, in milliseconds. */
+  private requestedAt = 0;
+  /** True while localStorage holds the token. The session ends when another window removes it. */
+  private isTokenStored = false;
 
   startListening() {
     this.resumeSession();
@@ -61,79 +61,79 @@ export class Session {
       .pipe(filter(Boolean))
       .subscribe(flag => this.signOut({ keepDelivery: flag.startsWith('do_not_navigate') }));
 
-    this.channel.alive.subscribe(() => this.question.hurry());
+    this.channel.alive.subscribe(() => this.customerRequest.retryNow());
     merge(
       this.channel.refused.pipe(throttleTime(60_000)),
-      // Requests are often refused together, the one for the customer among them.
+      // Several requests are often refused at once, including the one for the customer.
       this.data.tokenRefused.pipe(debounceTime(100)),
     ).subscribe(() => this.loadCustomer());
 
-    this.device
+    this.localStorage
       .removals('qv_token')
-      .pipe(filter(() => this.onDevice))
+      .pipe(filter(() => this.isTokenStored))
       .subscribe(() => this.clearCustomer());
-    // A sign-in, that is; renewed tokens are no news to a window in which nobody is signed in.
-    this.device
+    // Continues a session that another window has started. Renewed tokens are ignored.
+    this.localStorage
       .arrivals('qv_token')
       .pipe(filter(() => !this.token()))
       .subscribe(() => this.resumeSession());
   }
 
   /**
-   * Takes the token of a sign-in, by a code for this number if there was one. As long as nobody can tell whose the former
-   * token is, it may be another customer's: unless it came with the same number, all that was theirs is cleared first.
+   * Starts a session; `mobile` is the number whose code was typed, if any. Clears the data of the former customer,
+   * unless they used the same number: the former token's customer may not be identified yet.
    */
   acceptToken(token: string | undefined, mobile?: string) {
     if (!token || token === 'null') return;
-    if (this.token() && (!mobile || mobile !== this.device.read('tokenMobile'))) {
-      this.clearDevice();
+    if (this.token() && (!mobile || mobile !== this.localStorage.read('tokenMobile'))) {
+      this.clearLocalStorage();
       this.clearState(false, 'login_loading');
     }
-    // Other windows see the former customer leave first, and don't take one for the next.
-    this.device.remove('qv_token');
+    // Other windows have to notice the sign-out of the former customer first.
+    this.localStorage.remove('qv_token');
     this.state.dispatch(new SetLoginState('login_loading'), new SetQvToken(token));
     this.saveToken(token);
-    this.device.write('tokenMobile', mobile ?? '');
+    this.localStorage.write('tokenMobile', mobile ?? '');
   }
 
-  /** Another window may have signed out while the new token was on its way, or changed the one that it was got for. */
+  /** Replaces the token, unless another window has signed out or changed the token meanwhile. */
   renewToken(token: string) {
     if (!this.token()) return;
-    if (this.onDevice && !this.device.read('qv_token')) return this.clearCustomer();
-    if (this.followDevice(this.token())) return;
+    if (this.isTokenStored && !this.localStorage.read('qv_token')) return this.clearCustomer();
+    if (this.useNewerToken(this.token())) return;
     this.state.dispatch(new SetQvToken(token));
     this.saveToken(token);
   }
 
-  /** Ends the session. With `keepDelivery` the customer still gets the order where they wanted it. */
+  /** Ends the session. With `keepDelivery`, the order type and address stay selected. */
   signOut({ keepDelivery = false } = {}) {
     this.state.dispatch(new ClearBranchLinkData());
     this.endSession(keepDelivery);
   }
 
-  /** Ends the session once the customer has agreed. */
+  /** Signs out after a confirmation. */
   async askSignOut() {
     const [header, message] = this.state.user()?.only_dinein
       ? ['popups.logout-alert-popup.new-order', 'popups.logout-alert-popup.do-you-want-to-start-a-new-order-from-start']
       : ['popups.logout-alert-popup.exit', 'popups.logout-alert-popup.do-you-want-to-logout'];
-    const answers = { no: 'popups.logout-alert-popup.cancel', yes: 'popups.logout-alert-popup.yes' };
-    if (!(await this.dialogs.confirm(message, { header, ...answers }))) return;
+    const buttons = { no: 'popups.logout-alert-popup.cancel', yes: 'popups.logout-alert-popup.yes' };
+    if (!(await this.dialogs.confirm(message, { header, ...buttons }))) return;
     this.analytics.report('logged_out');
     this.signOut();
     void this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }
 
-  /** Asks the server for the customer, until it has told. */
+  /** Loads the customer's record, and retries until the server responds. */
   async loadCustomer() {
-    if (this.token()) await this.question.ask();
+    if (this.token()) await this.customerRequest.start();
   }
 
-  /** The same unless it was done just now, in milliseconds. A token without a customer always needs one. */
-  renewCustomer(justNow = 5000) {
-    if (!this.state.user() || Date.now() - this.asked >= justNow) void this.loadCustomer();
+  /** Loads the record unless that was done less than `minAge` milliseconds ago. Always loads it if it is missing. */
+  renewCustomer(minAge = 5000) {
+    if (!this.state.user() || Date.now() - this.requestedAt >= minAge) void this.loadCustomer();
   }
 
-  /** Who is there, for a customer who wants to go on. Without a record the server is asked at once, and the page waits once more. */
+  /** Returns the visitor for an action that needs a customer. If the record is missing, requests it again and waits. */
   retryVisitor(): Promise<Visitor> {
     if (this.state.visitor() === 'no-record') {
       this.state.dispatch(new SetLoginState('login_loading'));
@@ -142,55 +142,56 @@ export class Session {
     return this.state.visitorReady();
   }
 
-  /** True when there is no need to ask again. */
-  private async askForCustomer(isWanted: () => boolean): Promise<boolean> {
+  /** Resolves with false if the request has to be repeated. */
+  private async fetchCustomer(isLatest: () => boolean): Promise<boolean> {
     const token = this.token()!;
-    this.asked = Date.now();
+    this.requestedAt = Date.now();
     const { active_loyalty_app, contestSystemEnabled, migrating_points_from_group } = this.state.group() ?? {};
     const parts = { active_loyalty_app, customerDraws: contestSystemEnabled, migrating_points_from_group };
     const takeRecord = this.record.beginUpdate();
     const stamps = this.state.now(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts) ?? [];
     try {
-      const answer = await this.data.getCustomerData(parts);
-      if (!isWanted()) return true;
-      const known = this.state.user()?.customer_id;
-      if (answer.success && known && answer.user?.customer_id && known !== answer.user.customer_id) {
-        // While this window slept, somebody else has signed in on the device.
+      const response = await this.data.getCustomerData(parts);
+      if (!isLatest()) return true;
+      const knownId = this.state.user()?.customer_id;
+      if (response.success && knownId && response.user?.customer_id && knownId !== response.user.customer_id) {
+        // Another customer has signed in on this device while the window was inactive.
         this.clearCustomer();
         this.resumeSession();
         return true;
       }
-      if (answer.success && answer.user?.customer_id) {
-        this.setCustomer(answer, takeRecord, stamps);
+      if (response.success && response.user?.customer_id) {
+        this.setCustomer(response, takeRecord, stamps);
         return true;
       }
-      // The token may well be good, so it stays. A customer who waits for their record hears of a refusal, once.
-      const tells = !answer.success && !known && !this.question.failures;
-      if (tells) void this.dialogs.toast(this.dialogs.errorText(answer));
+      // The token may still be valid, so it is kept. The customer sees only the first error, and none if their record
+      // is already loaded.
+      const showsError = !response.success && !knownId && !this.customerRequest.failures;
+      if (showsError) void this.dialogs.toast(this.dialogs.errorText(response));
     } catch (error) {
-      if (!isWanted()) return true;
+      if (!isLatest()) return true;
       if (error instanceof RequestError && error.unauthorized) {
-        this.refuse(token);
+        this.handleRefusedToken(token);
         return true;
       }
     }
-    this.giveUpWaiting();
+    this.stopWaiting();
     return false;
   }
 
-  /** The page stops waiting for the customer record; the server goes on being asked. */
-  private giveUpWaiting() {
+  /** Lets pages open without the customer's record, which is still being requested. */
+  private stopWaiting() {
     if (this.state.visitor() === 'unknown') this.setLoginState('login_completed');
   }
 
-  /** The session of the last visit, or of another window, goes on. */
+  /** Continues the session of the last visit or of another window. */
   private resumeSession() {
-    const saved = this.device.read('qv_token');
-    const token = this.token() ?? saved ?? this.window.read('tableAccount')?.token;
-    this.onDevice = Boolean(token) && token === saved;
+    const saved = this.localStorage.read('qv_token');
+    const token = this.token() ?? saved ?? this.sessionStorage.read('tableAccount')?.token;
+    this.isTokenStored = Boolean(token) && token === saved;
     if (this.state.user()) return this.setLoginState('login_completed');
     if (!token) return this.setLoginState('no_login');
-    // A page that has waited in vain for the session to start doesn't wait once more.
+    // `limitWait()` may already have let the first page open without the session: don't make it wait again.
     if (this.state.visitor() !== 'no-record') this.state.dispatch(new SetLoginState('login_loading'));
     this.state.dispatch(new SetQvToken(token));
   }
@@ -206,35 +207,40 @@ export class Session {
     if (user.only_dinein) this.saveToken(this.token()!);
     if (!loyaltyapp) return;
     const { products = [], total_products, rank } = loyaltyapp;
-    // What has become a coupon while the channel was down would fill the card for ever.
-    const gone = differenceWith(stamps, products, isEqual).map(stamp => new RemoveUserLoyaltyProductFromSocket(stamp));
-    this.state.dispatch(...gone, new SetUserLoyaltyProducts(products));
+    // Remove stamps that became a coupon while the channel was closed. They would stay on the card otherwise.
+    const removals = differenceWith(stamps, products, isEqual).map(
+      stamp => new RemoveUserLoyaltyProductFromSocket(stamp),
+    );
+    this.state.dispatch(...removals, new SetUserLoyaltyProducts(products));
     if (total_products && rank) this.state.dispatch(new SetUserRanking({ total_products, rank }));
   }
 
-  private refuse(token: string) {
-    if (this.followDevice(token)) return;
-    const known = this.state.visitor() !== 'unknown';
+  private handleRefusedToken(token: string) {
+    if (this.useNewerToken(token)) return;
+    const wasKnown = this.state.visitor() !== 'unknown';
     this.endSession();
-    if (known) void this.dialogs.toast('errorMessages.session-ended');
+    if (wasKnown) void this.dialogs.toast('errorMessages.session-ended');
   }
 
-  /** Goes on with the token that has taken the place of this one, here or in another window; it may be the next customer's. */
-  private followDevice(former: string | null): boolean {
-    const newest = (this.onDevice && this.device.read('qv_token')) || this.token();
+  /**
+   * Continues with a newer token from this or another window, which may belong to another customer. Returns false if
+   * there is none.
+   */
+  private useNewerToken(former: string | null): boolean {
+    const newest = (this.isTokenStored && this.localStorage.read('qv_token')) || this.token();
     if (!newest || newest === former) return false;
     this.state.dispatch(new SetQvToken(newest));
     void this.loadCustomer();
     return true;
   }
 
-  /** What this device keeps for the customer goes, too. */
+  /** Also deletes the customer's data from localStorage. */
   private endSession(keepDelivery = false) {
-    const tableOnly = this.state.user()?.only_dinein;
-    this.clearDevice(keepDelivery);
+    const isTableAccount = this.state.user()?.only_dinein;
+    this.clearLocalStorage(keepDelivery);
     this.clearCustomer(keepDelivery);
-    // A guest whose table's account has ended begins anew.
-    if (tableOnly && !keepDelivery) void this.router.navigateByUrl('/homepage', { replaceUrl: true });
+    // Guests of a table start again at the home page.
+    if (isTableAccount && !keepDelivery) void this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }
 
   private clearCustomer(keepDelivery = false) {
@@ -243,17 +249,17 @@ export class Session {
     this.verification.signOut().catch(() => undefined);
   }
 
-  private clearDevice(keepDelivery = false) {
-    if (!keepDelivery) this.device.forget('order');
-    // A table's own customer may sit beside a window in which somebody else is signed in.
-    if (this.onDevice || !this.device.read('qv_token')) this.device.forget('account');
+  private clearLocalStorage(keepDelivery = false) {
+    if (!keepDelivery) this.localStorage.forget('order');
+    // Another customer may be signed in by localStorage while this window has a table's account.
+    if (this.isTokenStored || !this.localStorage.read('qv_token')) this.localStorage.forget('account');
   }
 
-  /** The channel needs no word: it follows the token in the state. */
+  /** `Channel` reconnects by itself when the token changes. */
   private clearState(keepDelivery: boolean, next?: LoginState) {
-    this.question.end();
-    this.onDevice = false;
-    this.window.remove('tableAccount');
+    this.customerRequest.cancel();
+    this.isTokenStored = false;
+    this.sessionStorage.remove('tableAccount');
     this.state.dispatch(...forgetCustomer(keepDelivery, next));
   }
 
@@ -265,13 +271,13 @@ export class Session {
     return this.state.now(state => state.auth.qv_token);
   }
 
-  /** That of a table's own customer never stays on the device. A browser that refuses cookies keeps nothing. */
+  /** Saves the token of a table's account in sessionStorage only. If cookies are disabled, nothing is saved. */
   private saveToken(token: string) {
-    if (!this.state.user()?.only_dinein) this.device.write('qv_token', token);
+    if (!this.state.user()?.only_dinein) this.localStorage.write('qv_token', token);
     else {
-      this.window.patch('tableAccount', { token });
-      if (this.device.read('qv_token') === token) this.device.remove('qv_token');
+      this.sessionStorage.patch('tableAccount', { token });
+      if (this.localStorage.read('qv_token') === token) this.localStorage.remove('qv_token');
     }
-    this.onDevice = this.device.read('qv_token') === token;
+    this.isTokenStored = this.localStorage.read('qv_token') === token;
   }
 }

@@ -8,29 +8,29 @@ import { Channel } from '../channel/channel';
 
 const minute = 60_000;
 
-/** Asks for a fresh token whenever the customer's channel opens, and when a page wants one. */
+/** Requests a new token when the customer's channel opens, and when a page triggers it. */
 @Injectable({ providedIn: 'root' })
 export class TokenRenewal {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
   private readonly channel = inject(Channel);
-  /** The last wish that was looked at, and when one was last granted. */
-  private heard?: string;
-  private granted = 0;
+  /** `triggerRenewTokenTimestamp` that was handled last, and the time of the last renewal in milliseconds. */
+  private lastTrigger?: string;
+  private renewedAt = 0;
 
   startListening() {
     this.channel.opened.pipe(filter(kind => kind === 'customer')).subscribe(() => this.renew());
-    this.state.watch(state => state.auth, { audit: 200 }).subscribe(auth => this.consider(auth));
+    this.state.watch(state => state.auth, { audit: 200 }).subscribe(auth => this.handleTrigger(auth));
   }
 
-  /** A wish waits in the state until a customer is signed in. One that comes too soon after another is refused. */
-  private consider({ triggerRenewTokenTimestamp: trigger, qv_token, user, loginState }: AppState['auth']) {
-    const wanted = trigger && qv_token && user && loginState === 'login_completed';
-    if (!wanted || trigger === this.heard) return;
-    this.heard = trigger;
-    if (Date.now() - this.granted < minute) return void this.dialogs.alert('errorMessages.please-wait-one-minute');
-    this.granted = Date.now();
+  /** Waits until the customer is signed in. Refuses a second renewal within a minute. */
+  private handleTrigger({ triggerRenewTokenTimestamp: trigger, qv_token, user, loginState }: AppState['auth']) {
+    const isReady = trigger && qv_token && user && loginState === 'login_completed';
+    if (!isReady || trigger === this.lastTrigger) return;
+    this.lastTrigger = trigger;
+    if (Date.now() - this.renewedAt < minute) return void this.dialogs.alert('errorMessages.please-wait-one-minute');
+    this.renewedAt = Date.now();
     this.renew();
   }
 

@@ -1,37 +1,37 @@
 /**
- * A question that is asked until it is answered, less and less often. The newest one counts: an attempt is told by
- * `isWanted` whether a later one has taken its place, and says whether there was an answer.
+ * Repeats a request until it succeeds, with growing delays. Starting it again replaces the former run: `attempt` can
+ * check with `isLatest` whether it still counts, and resolves with false to be repeated.
  */
-export class UntilAnswered {
-  private turn = 0;
-  private next?: ReturnType<typeof setTimeout>;
-  /** Attempts in a row that brought no answer. */
+export class RetryingRequest {
+  private run = 0;
+  private retryTimer?: ReturnType<typeof setTimeout>;
+  /** Failed attempts in a row. */
   failures = 0;
 
-  constructor(private readonly attempt: (isWanted: () => boolean) => Promise<boolean>) {}
+  constructor(private readonly attempt: (isLatest: () => boolean) => Promise<boolean>) {}
 
-  async ask() {
-    this.rest();
-    const { turn } = this;
-    const answered = await this.attempt(() => turn === this.turn);
-    if (turn !== this.turn) return;
-    if (answered) this.failures = 0;
-    else this.next = setTimeout(() => this.ask(), Math.min(2 ** ++this.failures, 60) * 1000);
+  async start() {
+    this.stopRun();
+    const { run } = this;
+    const hasSucceeded = await this.attempt(() => run === this.run);
+    if (run !== this.run) return;
+    if (hasSucceeded) this.failures = 0;
+    else this.retryTimer = setTimeout(() => this.start(), Math.min(2 ** ++this.failures, 60) * 1000);
   }
 
-  /** Asks at once instead of after the pause, as when the connection is back. */
-  hurry() {
-    if (this.next) void this.ask();
+  /** Retries without waiting for the delay, such as when the connection is back. */
+  retryNow() {
+    if (this.retryTimer) void this.start();
   }
 
-  end() {
-    this.rest();
+  cancel() {
+    this.stopRun();
     this.failures = 0;
   }
 
-  private rest() {
-    this.turn++;
-    clearTimeout(this.next);
-    this.next = undefined;
+  private stopRun() {
+    this.run++;
+    clearTimeout(this.retryTimer);
+    this.retryTimer = undefined;
   }
 }

@@ -3,14 +3,14 @@ import { SetLoginLoading, SetLoginState } from '../../core/store/auth';
 import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 
-/** For how long pages wait to hear who is there, in milliseconds. */
-const patience = 5000;
+/** Time that pages wait for the login state, in milliseconds. */
+const maxWait = 5000;
 
-/** Lets pages go on without knowing who is there, when the server is silent or the session's code doesn't load. */
+/** Lets pages open without the login state if the server doesn't respond or the session's code doesn't load. */
 export function limitWait() {
   const state = injectState();
   state
-    .watch(now => selectVisitor(now) === 'unknown')
-    .pipe(switchMap(waits => (waits ? timer(patience) : EMPTY)))
+    .watch(appState => selectVisitor(appState) === 'unknown')
+    .pipe(switchMap(isWaiting => (isWaiting ? timer(maxWait) : EMPTY)))
     .subscribe(() => state.dispatch(new SetLoginState('login_completed'), new SetLoginLoading('not-loading')));
 }

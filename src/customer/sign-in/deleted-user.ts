@@ -8,7 +8,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 
-/** The account of this number was deleted; the customer may want it back. */
+/** Offers to restore a deleted account. */
 @Component({
   selector: 'app-deleted-user-info-modal',
   imports: [AnimationComponent, IonButton, PopupShellComponent, Spinner, TranslatePipe],
@@ -24,7 +24,7 @@ import { Spinner } from '../../ui/spinner';
         </strong>
       </p>
       <ion-button slot="footer" (click)="restore()">
-        @if (asking()) {
+        @if (isConfirming()) {
           <ion-spinner />
         } @else {
           {{ 'restore_account' | translate }}
@@ -42,20 +42,20 @@ export class DeletedUserComponent {
   readonly mobile = input('');
   readonly group = input('');
 
-  protected readonly asking = signal(false);
+  protected readonly isConfirming = signal(false);
   private readonly data = inject(DataStorageService);
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
 
   protected async restore() {
-    this.asking.set(true);
-    const sure = await this.dialogs.confirm('account-settings.are-you-sure-that-you-want-to-restore-account');
-    this.asking.set(false);
-    if (!sure) return;
+    this.isConfirming.set(true);
+    const confirmed = await this.dialogs.confirm('account-settings.are-you-sure-that-you-want-to-restore-account');
+    this.isConfirming.set(false);
+    if (!confirmed) return;
     try {
       const account = { group: this.group(), mobile: this.mobile(), language_code: this.state.language() };
-      const answer = await this.data.restoreAccount(account);
-      if (!answer.success) return void this.dialogs.alertError(answer);
+      const response = await this.data.restoreAccount(account);
+      if (!response.success) return void this.dialogs.alertError(response);
       void this.dialogs.alert('account-settings.soon-you-will-receive-an-sms-for-restoring-account');
     } catch {
       void this.dialogs.alertUnreachable();

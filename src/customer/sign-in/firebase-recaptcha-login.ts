@@ -12,7 +12,7 @@ import { LoginFrameComponent } from './login-frame';
 import { LoginPopupsService } from './login-popups';
 import { RecaptchaWidgetComponent } from './recaptcha-widget';
 
-const parts = [
+const imports = [
   FocusedDirective,
   InvalidDirective,
   IonButton,
@@ -24,64 +24,63 @@ const parts = [
 ];
 
 /**
- * Asks for the mobile number that signs in, beside the check that a person is there.
- * It stays open until the code is on its way, since sending it may take the check.
+ * Asks for the mobile number, with a reCAPTCHA. Stays open until the code is sent, since sending needs the reCAPTCHA.
  */
 @Component({
   selector: 'app-firebase-recaptcha-login',
-  imports: parts,
+  imports: imports,
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './firebase-recaptcha-login.html',
   styleUrl: './firebase-recaptcha-login.scss',
 })
 export class FirebaseRecaptchaLoginComponent {
-  /** A new code is asked for the number. */
+  /** True if the customer asks for a new code. */
   readonly resend = input(false);
-  /** Was typed last, and may have to be corrected. */
+  /** Number that was typed last, to be corrected. */
   readonly customerMobile = input<string>();
-  /** Is sent its code at once. */
+  /** Number to which a code is sent immediately. */
   readonly auto_fill_mobile = input<string>();
 
   protected readonly reservation: boolean = false;
-  protected readonly texts = {
+  protected readonly textKeys = {
     label: 'popups.firebase-recaptcha-login-modal.mobile',
     example: 'write-here-your-mobile',
     submit: 'add-mobile',
   };
 
   private readonly group = injectState().group;
-  /** A box to tick comes before the number. */
+  /** True if the customer has to tick a reCAPTCHA box first. */
   protected readonly checkbox = computed(() => Boolean(this.group()?.recaptchaVerifierCheckbox));
   protected readonly ready = signal(false);
   protected readonly verified = signal(false);
   protected readonly mobile = linkedSignal(() => this.auto_fill_mobile() ?? this.customerMobile() ?? '');
-  protected readonly sendable = computed(() => this.ready() && (!this.reservation || this.mobile().length === 10));
+  protected readonly canSubmit = computed(() => this.ready() && (!this.reservation || this.mobile().length === 10));
 
   private readonly popup = injectPopup();
   private readonly dialogs = injectDialogs();
-  private readonly logins = inject(LoginPopupsService);
-  protected readonly problem = this.logins.problem;
+  private readonly loginPopups = inject(LoginPopupsService);
+  protected readonly problem = this.loginPopups.problem;
   private readonly verification = inject(PhoneVerification);
-  /** The number is to be sent as soon as the check is ready. */
-  private readonly waiting = linkedSignal(() => !!this.auto_fill_mobile());
+  /** True if the number is to be sent as soon as the reCAPTCHA is ready. */
+  private readonly submitWhenReady = linkedSignal(() => !!this.auto_fill_mobile());
 
   protected type(field: { value?: string | number | null }) {
     const typed = String(field.value ?? '');
     this.mobile.set(this.reservation ? typed.replace(/\D/g, '').slice(0, 10) : typed);
-    this.waiting.set(false);
+    this.submitWhenReady.set(false);
     field.value = this.mobile();
-    this.logins.problem.set('');
+    this.loginPopups.problem.set('');
   }
 
   protected checkReady(check?: PersonCheck) {
     this.verification.check = check;
     this.ready.set(true);
     if (!check) this.verified.set(true);
-    if (this.waiting()) this.submit();
+    if (this.submitWhenReady()) this.submit();
   }
 
   protected checkSolved() {
-    this.logins.problem.set('');
+    this.loginPopups.problem.set('');
     if (this.checkbox() && this.resend()) this.submit();
     else this.verified.set(true);
   }
@@ -97,24 +96,24 @@ export class FirebaseRecaptchaLoginComponent {
   }
 
   protected submit() {
-    this.waiting.set(!this.ready());
-    if (!this.sendable()) return;
-    this.logins.requestCode(this.mobile());
+    this.submitWhenReady.set(!this.ready());
+    if (!this.canSubmit()) return;
+    this.loginPopups.requestCode(this.mobile());
     this.mobile.update(mobile => mobile.replace(/\s/g, ''));
   }
 }
 
-/** For groups that take bookings. */
+/** Design for booking apps. */
 @Component({
   selector: 'app-firebase-recaptcha-login-reservation-active',
-  imports: parts,
+  imports: imports,
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './firebase-recaptcha-login.html',
   styleUrl: './firebase-recaptcha-login.scss',
 })
 export class FirebaseRecaptchaLoginReservationActiveComponent extends FirebaseRecaptchaLoginComponent {
   protected override readonly reservation = true;
-  protected override readonly texts = {
+  protected override readonly textKeys = {
     label: 'reservation-app.your-mobile',
     example: '6900000000',
     submit: 'login',

@@ -6,7 +6,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { RecaptchaWidgetComponent } from './recaptcha-widget';
 
-/** The check that a guest passes once a visit. */
+/** reCAPTCHA that guests solve once per visit. */
 @Component({
   selector: 'app-firebase-recaptcha',
   imports: [PopupShellComponent, RecaptchaWidgetComponent, Spinner],
@@ -21,7 +21,7 @@ import { RecaptchaWidgetComponent } from './recaptcha-widget';
         (ready)="ready.set(true)"
         (solved)="saveToken($event)"
         (lapsed)="ready.set(false)"
-        (failed)="giveUp()"
+        (failed)="showFailure()"
       />
     </app-popup-shell>
   `,
@@ -43,7 +43,7 @@ export class FirebaseRecaptchaComponent {
     this.popup.close();
   }
 
-  protected giveUp() {
+  protected showFailure() {
     this.popup.close();
     void this.dialogs.alertUnreachable();
   }

@@ -4,7 +4,7 @@ import { SetFreshLogin } from '../../core/store/auth';
 import { injectState } from '../../core/store/state';
 import { AnimationComponent } from '../../ui/animation';
 
-/** Greets a customer who has just signed in, once, on the page where they arrive. */
+/** Plays an animation once after a sign-in. */
 @Component({
   selector: 'app-fresh-login',
   imports: [AnimationComponent],

@@ -4,13 +4,13 @@ import { injectState } from '../../core/store/state';
 import { SpinnerNameDirective } from '../../ui/spinner-name';
 import { LoginPopupsService } from './login-popups';
 
-/** The way to sign in, once it is known that a guest is there, or that the server can't tell. */
+/** Login button; shows a spinner while the login state is unknown. */
 @Component({
   selector: 'app-login-button',
   imports: [SpinnerNameDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <button type="button" [disabled]="visitor() === 'unknown'" (click)="logins.askLogin()">
+    <button type="button" [disabled]="visitor() === 'unknown'" (click)="loginPopups.askLogin()">
       @if (visitor() === 'unknown') {
         <i class="spinner"></i>
       } @else {
@@ -38,6 +38,6 @@ import { LoginPopupsService } from './login-popups';
   `,
 })
 export class LoginButtonComponent {
-  protected readonly logins = inject(LoginPopupsService);
+  protected readonly loginPopups = inject(LoginPopupsService);
   protected readonly visitor = injectState().visitor;
 }

@@ -12,12 +12,12 @@ import { selectWindowWidth } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { PopupShellComponent, setPopupLabel } from '../../ui/popup-shell';
 
-/** Stands around both steps of a sign-in: a titled card, or a sheet with the group's logo. */
+/** Frame for both steps of the sign-in: a card with a title, or a sheet with the group's logo. */
 @Component({
   selector: 'app-login-frame',
   imports: [PopupShellComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // Else the browser shows the key as a tooltip.
+  // Otherwise browsers show the translation key as a tooltip.
   host: { '[attr.title]': 'null' },
   template: `
     <app-popup-shell [title]="sheet() ? '' : title()" [closable]="!sheet()">
@@ -58,7 +58,7 @@ export class LoginFrameComponent {
     setPopupLabel(this.title);
   }
 
-  /** The keyboard of a phone covers the lower half of the sheet. */
+  /** Opens the sheet fully on phones, whose keyboard covers the lower half. */
   expand() {
     if (!this.sheet() || (this.state.now(selectWindowWidth) ?? 0) >= 500) return;
     void this.host.closest('ion-modal')?.setCurrentBreakpoint(1);

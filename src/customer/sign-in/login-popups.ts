@@ -10,96 +10,100 @@ import { type Dialogs, type PopupOptions, injectDialogs } from '../../ui/dialogs
 import { AnalyticsService } from '../analytics/analytics';
 import { mobileNumberPopups, oneTimeCodePopups } from '../popups';
 
-/** Kind of the phone's own prompt for the number. */
-const prompt = 'mobile-prompt';
+/** Id of the alert that asks for the number on phones. */
+const promptId = 'mobile-prompt';
 
-/** Asks guests to sign in. What opens here only writes `newCustomer`; talking to the server is left to `SignIn`. */
+/** Opens the popups to sign in. They only set `newCustomer` in the state; `SignIn` sends it to the server. */
 @Injectable({ providedIn: 'root' })
 export class LoginPopupsService {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
   private readonly injector = inject(Injector);
-  private readonly window = inject(SessionStorage);
-  /** Why the number or the code that was sent last will not do. It stands beside the field until that is changed. */
+  private readonly sessionStorage = inject(SessionStorage);
+  /**
+   * Error in the last number or code, as translation key or text. Shown below the field until the customer changes it.
+   */
   readonly problem = signal('');
-  private asking = 0;
+  private openPopups = 0;
 
   /**
-   * What a guest wants to do as a customer. They give it up by closing the popups, going elsewhere or signing in for
-   * something else.
+   * Action that a guest wants to do once signed in. Cancelled if they close the popups, leave the page or sign in for
+   * another reason.
    */
-  private wish?: { goOn: () => void; whenClear: Dialogs['whenNothingOpen'] };
+  private pendingAction?: { run: () => void; whenNothingOpen: Dialogs['whenNothingOpen'] };
 
   constructor() {
-    const left = inject(Router).events.pipe(filter(event => event instanceof NavigationStart));
-    left.subscribe(() => this.close());
-    merge(left, this.state.each(EndVisit)).subscribe(() => (this.wish = undefined));
-    this.state.watch(selectVisitor).subscribe(visitor => void this.goOn(visitor));
+    const navigationStart = inject(Router).events.pipe(filter(event => event instanceof NavigationStart));
+    navigationStart.subscribe(() => this.close());
+    merge(navigationStart, this.state.each(EndVisit)).subscribe(() => (this.pendingAction = undefined));
+    this.state.watch(selectVisitor).subscribe(visitor => void this.runPendingAction(visitor));
   }
 
   /**
-   * Goes on with what only a customer can do as soon as there is one, and nothing lies above the page or popup of these
-   * dialogs. Guests are asked to sign in, and told why.
+   * Runs `action` for a customer. Guests are asked to sign in first; the action then runs once no popup covers the page
+   * or popup of `dialogs`.
    */
-  requireLogin(wish: () => unknown, { reason, dialogs = this.dialogs }: { reason?: string; dialogs?: Dialogs } = {}) {
+  requireLogin(action: () => unknown, { reason, dialogs = this.dialogs }: { reason?: string; dialogs?: Dialogs } = {}) {
     const visitor = this.state.visitor();
-    if (visitor === 'customer') return void wish();
-    if (visitor === 'no-record') void this.recognise();
+    if (visitor === 'customer') return void action();
+    if (visitor === 'no-record') void this.retryVisitor();
     if (visitor === 'guest') {
       if (reason) void dialogs.toast(reason);
       this.askLogin();
     }
-    this.wish = { goOn: () => this.requireLogin(wish, { reason, dialogs }), whenClear: dialogs.whenNothingOpen };
+    this.pendingAction = {
+      run: () => this.requireLogin(action, { reason, dialogs }),
+      whenNothingOpen: dialogs.whenNothingOpen,
+    };
   }
 
-  /** What every login button does. A number that is known already is sent its code at once. */
+  /** Starts the sign-in. If `mobile` is given, its code is sent immediately. */
   askLogin(mobile?: string) {
-    this.wish = undefined;
+    this.pendingAction = undefined;
     this.analytics.report('login_button');
     const group = this.state.group();
-    if (group?.active_reservation_app) return this.askNumber();
-    if (this.state.now(selectPlatform) === 'browser') return this.askNumber({ auto_fill_mobile: mobile });
-    this.dialogs.close(prompt);
-    if (!group?.firebaseVerificationEnabled) return void this.refuse();
-    // The number may come out of a session that is just being ended.
+    if (group?.active_reservation_app) return this.openNumberPopup();
+    if (this.state.now(selectPlatform) === 'browser') return this.openNumberPopup({ auto_fill_mobile: mobile });
+    this.dialogs.close(promptId);
+    if (!group?.firebaseVerificationEnabled) return void this.explainTestVersion();
+    // The number may come from a session that is just ending.
     if (mobile) return void setTimeout(() => this.requestCode(mobile), 1000);
     void this.promptNumber(this.typedNumber()).then(({ role }) => {
-      if (role === 'cancel') this.wish = undefined;
+      if (role === 'cancel') this.pendingAction = undefined;
     });
   }
 
-  /** Asks for the number in a popup, where a browser shows that no program is at work. */
-  askNumber(known: { auto_fill_mobile?: string; resend?: boolean } = {}) {
+  /** Asks for the number in a popup, which includes the reCAPTCHA for browsers. */
+  openNumberPopup(inputs: { auto_fill_mobile?: string; resend?: boolean } = {}) {
     const customerMobile = this.typedNumber();
-    void this.ask(this.dialogs.open(this.ofGroup(mobileNumberPopups), { customerMobile, ...known }));
+    void this.trackPopup(this.dialogs.open(this.popupOfGroup(mobileNumberPopups), { customerMobile, ...inputs }));
   }
 
-  /** Back from the code to the number, which may have been mistyped. The phone's prompt lies above the popup of the code. */
+  /** Returns from the code to the number. On phones, the alert opens above the popup of the code. */
   correctNumber() {
     if (this.state.now(selectPlatform) !== 'browser') return void this.promptNumber(this.typedNumber());
-    this.askNumber();
+    this.openNumberPopup();
     this.dialogs.close(oneTimeCodePopups.regular.id);
   }
 
-  askCode(newCustomer: NewCustomer, options?: PopupOptions) {
-    void this.ask(this.dialogs.open(this.ofGroup(oneTimeCodePopups), { newCustomer }, options));
+  openCodePopup(newCustomer: NewCustomer, options?: PopupOptions) {
+    void this.trackPopup(this.dialogs.open(this.popupOfGroup(oneTimeCodePopups), { newCustomer }, options));
   }
 
-  /** Whichever of them is open. */
   close() {
-    [mobileNumberPopups.regular.id, oneTimeCodePopups.regular.id, prompt].forEach(this.dialogs.close);
+    [mobileNumberPopups.regular.id, oneTimeCodePopups.regular.id, promptId].forEach(this.dialogs.close);
   }
 
-  /** What was typed stays, to be corrected. */
-  explain(reason: string) {
-    if (this.asking) this.problem.set(reason);
+  /** Shows the error beside the typed text if a popup is open, otherwise as a toast. */
+  showError(reason: string) {
+    if (this.openPopups) this.problem.set(reason);
     else void this.dialogs.toast(reason);
   }
 
-  /** Answers whether there was a number to send a code to. */
+  /** Returns false if no code can be sent. */
   requestCode(typed: string) {
-    if (!this.state.group()?.firebaseVerificationEnabled) return this.refuse();
+    if (!this.state.group()?.firebaseVerificationEnabled) return this.explainTestVersion();
     this.analytics.report('submit_mobile_button', { mobile: typed });
     const mobile = typed.replace(/\s/g, '');
     if (mobile) this.state.dispatch(new SetNewCustomer({ gateway: 'sms', mobile, createOneTimePass: true }));
@@ -107,10 +111,10 @@ export class LoginPopupsService {
     return Boolean(mobile);
   }
 
-  /** Asks for the number by an alert, as phones do. `accept` takes it, and answers whether it will do. */
+  /** Asks for the number in an alert, as on phones. The alert stays open while `accept` returns false. */
   promptNumber(value = '', accept = (mobile: string) => this.requestCode(mobile)) {
     return this.dialogs.alert('popups.magic-login-popup.please-enter-your-mobile', {
-      id: prompt,
+      id: promptId,
       header: 'homepage.magic-login',
       backdropDismiss: false,
       keepOnSignOut: true,
@@ -130,34 +134,34 @@ export class LoginPopupsService {
     });
   }
 
-  /** The first page shows its login button before the session has started. */
-  private async recognise() {
+  /** Loads `Session` on demand: the home page shows its login button before the session has started. */
+  private async retryVisitor() {
     const loaded = await this.dialogs.loadWithSpinner(import('../session/session'));
     if (loaded) this.injector.get(loaded.Session).retryVisitor();
   }
 
-  private async goOn(visitor: Visitor) {
-    const { wish } = this;
-    if (!wish || visitor === 'unknown') return;
-    if (visitor !== 'no-record') await wish.whenClear();
-    if (wish !== this.wish) return;
-    this.wish = undefined;
+  private async runPendingAction(visitor: Visitor) {
+    const { pendingAction } = this;
+    if (!pendingAction || visitor === 'unknown') return;
+    if (visitor !== 'no-record') await pendingAction.whenNothingOpen();
+    if (pendingAction !== this.pendingAction) return;
+    this.pendingAction = undefined;
     if (visitor === 'no-record') void this.dialogs.alertUnreachable();
-    else wish.goOn();
+    else pendingAction.run();
   }
 
-  private async ask(popup: Promise<unknown>) {
+  private async trackPopup(popup: Promise<unknown>) {
     this.problem.set('');
-    this.asking++;
+    this.openPopups++;
     await popup;
-    this.asking--;
-    // One popup gives way to the next.
-    if (this.asking) return;
-    this.window.remove('codeSent');
-    if (this.state.visitor() === 'guest') this.wish = undefined;
+    this.openPopups--;
+    // The popup of the code may already have replaced that of the number.
+    if (this.openPopups) return;
+    this.sessionStorage.remove('codeSent');
+    if (this.state.visitor() === 'guest') this.pendingAction = undefined;
   }
 
-  private refuse() {
+  private explainTestVersion() {
     void this.dialogs.toast('popups.magic-login-popup.you-are-in-a-test-version-of-the-app-you-cant-login');
     return false;
   }
@@ -166,8 +170,8 @@ export class LoginPopupsService {
     return this.state.now(state => state.auth.newCustomer?.mobile);
   }
 
-  /** Groups that take bookings have popups of their own. */
-  private ofGroup<P>(popups: { regular: P; reservation: P }) {
+  /** Returns the popup for booking apps or for other groups. */
+  private popupOfGroup<P>(popups: { regular: P; reservation: P }) {
     return this.state.group()?.active_reservation_app ? popups.reservation : popups.regular;
   }
 }

@@ -27,9 +27,9 @@ import { AnalyticsService } from '../analytics/analytics';
 import { LoginFrameComponent } from './login-frame';
 import { LoginPopupsService } from './login-popups';
 
-const digitsOf = (text: string) => text.replace(/\D/g, '');
+const digitsIn = (text: string) => text.replace(/\D/g, '');
 
-const parts = [
+const imports = [
   FocusedDirective,
   IconComponent,
   IonButton,
@@ -40,12 +40,12 @@ const parts = [
 ];
 
 /**
- * Asks for the code that was sent to the customer's number, and hands it over with the proof of an outside service. It stays
- * until the code is accepted: a wrong one is corrected here.
+ * Asks for the code that was sent to the customer's number. Stays open until the code is accepted, so that a wrong one
+ * can be corrected.
  */
 @Component({
   selector: 'app-magic-login-confirmation',
-  imports: parts,
+  imports: imports,
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './magic-login-confirmation.html',
   styleUrl: './magic-login-confirmation.scss',
@@ -56,20 +56,20 @@ export class MagicLoginConfirmationComponent {
   protected readonly reservation: boolean = false;
   protected readonly code = signal('');
   protected readonly loading = signal(false);
-  protected readonly codeFull = computed(() => this.code().length === 6);
+  protected readonly isComplete = computed(() => this.code().length === 6);
 
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
   private readonly verification = inject(PhoneVerification);
   private readonly popup = injectPopup();
-  protected readonly logins = inject(LoginPopupsService);
-  protected readonly problem = this.logins.problem;
+  protected readonly loginPopups = inject(LoginPopupsService);
+  protected readonly problem = this.loginPopups.problem;
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
-  /** A customer who asks for a new code right after entering one wants the new one. */
-  private readonly next = new Subject<() => void>();
-  /** The customer may sign in with the same code in another window. */
-  private readonly elsewhere = this.state
+  /** Functions that send the code or request a new one. Debounced: the last tap counts. */
+  private readonly nextRequest = new Subject<() => void>();
+  /** Closes the popup when the customer signs in in another window. */
+  private readonly signInElsewhere = this.state
     .watch(state => state.auth.user)
     .pipe(filter(Boolean))
     .subscribe(() => {
@@ -78,8 +78,8 @@ export class MagicLoginConfirmationComponent {
     });
 
   constructor() {
-    this.next.pipe(debounceTime(100), takeUntilDestroyed()).subscribe(step => step());
-    // Shows that the next digits take the place of those that were wrong.
+    this.nextRequest.pipe(debounceTime(100), takeUntilDestroyed()).subscribe(request => request());
+    // Selects the wrong code, so that typing replaces it.
     afterRenderEffect(() => {
       if (!this.problem()) return;
       this.field().nativeElement.focus();
@@ -87,38 +87,41 @@ export class MagicLoginConfirmationComponent {
     });
   }
 
-  /** A whole code at once, and whatever comes after a wrong one, is another code, wherever the cursor stands. */
+  /**
+   * Handles typed and pasted digits. Six digits at once, or any after an error, replace the former code regardless of
+   * the caret.
+   */
   protected type(field: HTMLInputElement, event: Event) {
-    const added = digitsOf((event as InputEvent).data ?? '');
-    const isAnother = added && (this.problem() || added.length >= 6);
-    this.code.set((isAnother ? added : digitsOf(field.value)).slice(0, 6));
+    const added = digitsIn((event as InputEvent).data ?? '');
+    const isNewCode = added && (this.problem() || added.length >= 6);
+    this.code.set((isNewCode ? added : digitsIn(field.value)).slice(0, 6));
     field.value = this.code();
     this.problem.set('');
   }
 
   protected async submit() {
-    if (!this.codeFull() || this.loading()) return;
+    if (!this.isComplete() || this.loading()) return;
     this.analytics.report('submit_password_button');
     this.loading.set(true);
     try {
       const firebase_id_token = await this.verification.confirm(this.code());
-      this.next.next(() => this.handOver(firebase_id_token));
+      this.nextRequest.next(() => this.sendCode(firebase_id_token));
     } catch (error) {
       this.problem.set((error as Error).message);
     }
     this.loading.set(false);
   }
 
-  protected resend = () => this.next.next(() => this.askAgain());
+  protected resend = () => this.nextRequest.next(() => this.requestNewCode());
 
-  private handOver(firebase_id_token: string | null) {
-    // From now on it is this window that signs in.
-    this.elsewhere.unsubscribe();
+  private sendCode(firebase_id_token: string | null) {
+    // From now on, a sign-in comes from this window.
+    this.signInElsewhere.unsubscribe();
     this.state.dispatch(new SetNewCustomer({ ...this.newCustomer(), password: this.code(), firebase_id_token }));
   }
 
-  /** A browser has to show once more that a person is there, which the popup of the number does. */
-  private askAgain() {
+  /** Browsers need another reCAPTCHA, which the popup of the number contains. */
+  private requestNewCode() {
     const { mobile } = this.newCustomer();
     const inBrowser = this.state.now(selectPlatform) === 'browser';
     const request = inBrowser
@@ -129,10 +132,10 @@ export class MagicLoginConfirmationComponent {
   }
 }
 
-/** For groups that take bookings. */
+/** Design for booking apps. */
 @Component({
   selector: 'app-magic-login-confirmation-reservation-active',
-  imports: parts,
+  imports: imports,
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './magic-login-confirmation.html',
   styleUrl: './magic-login-confirmation.scss',

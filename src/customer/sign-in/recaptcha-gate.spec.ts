@@ -11,7 +11,7 @@ import { RecaptchaGate } from './recaptcha-gate';
 const service: CodeService = { sendCode: async () => async code => code, signOut: async () => undefined };
 const withCheck: CodeService = { ...service, drawCheck: async () => ({}) };
 
-describe('the gate for guests', () => {
+describe('the reCAPTCHA for guests', () => {
   let dialogs: ReturnType<typeof answerDialogs>;
 
   function gate(load: () => Promise<CodeService | null>, act = (_: ReturnType<typeof injectState>) => {}) {
@@ -30,13 +30,13 @@ describe('the gate for guests', () => {
   it.each([
     ['no service', async () => null, true],
     ['a service without a check', async () => service, true],
-    ['a service out of reach', () => Promise.reject(new Error('offline')), false],
-  ])('asks nobody with %s', async (_, load, passes) => {
+    ['an unreachable service', () => Promise.reject(new Error('offline')), false],
+  ])('is not shown with %s', async (_, load, passes) => {
     expect(await gate(load).pass()).toBe(passes);
     expect(dialogs.shown).toHaveLength(0);
   });
 
-  it('lets through who passes the check, and asks only once', async () => {
+  it('lets guests pass who solve it, and is shown only once', async () => {
     const check = gate(
       async () => withCheck,
       state => state.dispatch(new SetFirebaseRecaptchaToken('a-person')),
@@ -45,7 +45,7 @@ describe('the gate for guests', () => {
     expect(dialogs.shown).toHaveLength(1);
   });
 
-  it('keeps out who closes it', async () => {
+  it('rejects guests who close it', async () => {
     expect(await gate(async () => withCheck).pass()).toBe(false);
   });
 });

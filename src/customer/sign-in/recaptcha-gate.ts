@@ -4,14 +4,14 @@ import { PhoneVerification } from '../../platform/phone-verification';
 import { injectDialogs } from '../../ui/dialogs';
 import { recaptchaGatePopup } from '../popups';
 
-/** Keeps programs from acting as guests. */
+/** Requires guests to solve a reCAPTCHA, to keep bots out. */
 @Injectable({ providedIn: 'root' })
 export class RecaptchaGate {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly verification = inject(PhoneVerification);
 
-  /** Answers whether the guest may go on: once the check is passed, or where the group has none. */
+  /** Resolves with true if the reCAPTCHA is solved, or if the group doesn't use one. */
   async pass(): Promise<boolean> {
     if (this.passed()) return true;
     const service = await this.dialogs.loadWithSpinner(this.verification.load());

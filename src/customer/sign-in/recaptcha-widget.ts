@@ -11,7 +11,7 @@ import {
 import { injectState } from '../../core/store/state';
 import { type CheckLook, type PersonCheck, PhoneVerification } from '../../platform/phone-verification';
 
-/** The check that a person is there. Nothing shows where the service has none. */
+/** Renders the reCAPTCHA; empty if the group's service has none. */
 @Component({
   selector: 'app-recaptcha-widget',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -19,7 +19,7 @@ import { type CheckLook, type PersonCheck, PhoneVerification } from '../../platf
   styles: `
     :host {
       display: grid;
-      /* On small phones the box to tick, 304px wide, reaches into the padding of the popup, by the same on both sides. */
+      /* The reCAPTCHA box is 304px wide: on small phones it extends into the popup's padding, evenly on both sides. */
       justify-content: center;
       min-width: 0;
       min-height: 70px;
@@ -31,13 +31,13 @@ import { type CheckLook, type PersonCheck, PhoneVerification } from '../../platf
   `,
 })
 export class RecaptchaWidgetComponent {
-  /** A box to tick. */
+  /** True for a box to tick; otherwise only suspicious visitors see a challenge. */
   readonly visible = input(false, { transform: booleanAttribute });
 
-  /** The check waits for the customer, or the group has none. */
+  /** Emits when the reCAPTCHA can be solved, or with `undefined` if the group has none. */
   readonly ready = output<PersonCheck | undefined>();
   readonly solved = output<string>();
-  /** What was solved no longer counts; another one is being drawn. */
+  /** Emits when the solution has expired and a new reCAPTCHA is loading. */
   readonly lapsed = output();
   readonly failed = output();
 
@@ -51,28 +51,28 @@ export class RecaptchaWidgetComponent {
     });
   }
 
-  /** An earlier check that is still being drawn no longer counts. */
-  private async draw(look: CheckLook) {
-    const place = document.createElement('div');
-    this.host.replaceChildren(place);
+  /** Replaces the former reCAPTCHA. Events of the old one are ignored, since its container is no longer connected. */
+  private async draw(options: CheckLook) {
+    const container = document.createElement('div');
+    this.host.replaceChildren(container);
     const events = {
       solved: (token: string) => {
-        if (place.isConnected) this.solved.emit(token);
+        if (container.isConnected) this.solved.emit(token);
       },
       lapsed: () => {
-        if (!place.isConnected) return;
+        if (!container.isConnected) return;
         this.lapsed.emit();
-        void this.draw(look);
+        void this.draw(options);
       },
     };
     try {
       const service = await this.verification.load();
       if (!service) throw new Error('The group has no "webFirebase.apiKey", without which nobody can be checked');
-      const check = await service.drawCheck?.(place, look, events);
-      if (place.isConnected) this.ready.emit(check);
+      const check = await service.drawCheck?.(container, options, events);
+      if (container.isConnected) this.ready.emit(check);
     } catch (error) {
       console.error(error);
-      if (place.isConnected) this.failed.emit();
+      if (container.isConnected) this.failed.emit();
     }
   }
 }

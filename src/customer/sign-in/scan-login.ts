@@ -6,7 +6,7 @@ import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
-/** The customer who ordered by the code that was scanned. */
+/** Customer of a scanned order. */
 export interface ScannedUser extends Address {
   firstName?: string;
   lastName?: string;
@@ -14,7 +14,7 @@ export interface ScannedUser extends Address {
   isCustomer: boolean;
 }
 
-/** Signs in with one tap, without a code. */
+/** Asks for confirmation to sign in without a code. */
 @Component({
   selector: 'app-scan-login-modal',
   imports: [AnimationComponent, IonButton, PopupShellComponent, TranslatePipe],

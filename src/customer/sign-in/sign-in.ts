@@ -18,13 +18,13 @@ import { LoginPopupsService } from './login-popups';
 
 const keyPrefix = 'popups.magic-login-popup';
 
-/** For how long the server takes a code that it has sent, in milliseconds. */
-const codeLife = 5 * 60_000;
+/** Time for which a sent code is valid, in milliseconds. */
+const codeLifetime = 5 * 60_000;
 
 type Credentials = Omit<LoginRequest, 'type' | 'languageCode' | 'group' | 'auto_login'>;
 type Event<Name> = Extract<AnonymousEvent, { event: Name }>;
 
-/** Talks on everybody's channel until somebody is signed in. The popups only write `newCustomer`. */
+/** Sends numbers and codes from the login popups (`newCustomer`) to the server, and starts the session. */
 @Injectable({ providedIn: 'root' })
 export class SignIn {
   private readonly state = injectState();
@@ -32,93 +32,90 @@ export class SignIn {
   private readonly router = inject(Router);
   private readonly channel = inject(Channel);
   private readonly session = inject(Session);
-  private readonly popups = inject(LoginPopupsService);
+  private readonly loginPopups = inject(LoginPopupsService);
   private readonly verification = inject(PhoneVerification);
-  private readonly window = inject(SessionStorage);
-  private endLoading = () => {};
-  /** When the server was asked for a code that has not come yet, in milliseconds. */
-  private codeAsked = 0;
-  /** The number whose code was typed last. */
-  private typedFor?: string;
+  private readonly sessionStorage = inject(SessionStorage);
+  private closeSpinner = () => {};
+  /** Time of the last request for a code, in milliseconds; 0 once it was sent. */
+  private codeRequestedAt = 0;
+  /** Number whose code was sent last. */
+  private codeMobile?: string;
 
   startListening() {
     this.state
       .watch(state => state.auth.newCustomer)
       .pipe(filter(Boolean))
       .subscribe(customer => this.nextStep(customer));
-    // When the server has answered for a token, or was waited for long enough.
+    // Hides the spinner when the server has identified the token, or after `limitWait()`.
     this.state
       .each(SetLoginState)
       .pipe(filter(login => login !== 'login_loading'))
-      .subscribe(() => this.ready());
+      .subscribe(() => this.endLoading());
     this.state
       .watch(selectVisitor)
       .pipe(filter(visitor => visitor === 'customer' || visitor === 'no-record'))
       .subscribe(() => {
-        this.popups.close();
+        this.loginPopups.close();
         this.dialogs.close(scanLoginPopup.id);
       });
 
-    const answers: { [E in AnonymousEvent as E['event']]: (event: E) => void } = {
-      one_time_password: event => this.codeRequested(event),
+    const handlers: { [E in AnonymousEvent as E['event']]: (event: E) => void } = {
+      one_time_password: event => this.handleCodeResponse(event),
       login: ({ qv_token }) => this.session.acceptToken(qv_token),
-      login_response: event => this.answered(event),
-      scanned_order_response: event => this.scanned(event, false),
-      scanned_order_already_customer: event => this.scanned(event, true),
+      login_response: event => this.handleLoginResponse(event),
+      scanned_order_response: event => this.handleScannedOrder(event, false),
+      scanned_order_already_customer: event => this.handleScannedOrder(event, true),
     };
-    this.channel.heard.anonymous.subscribe(event => {
+    this.channel.events.anonymous.subscribe(event => {
       if (event.event !== 'one_time_password') this.state.dispatch(new ClearBranchLinkData());
-      answers[event.event]?.(event as never);
+      handlers[event.event]?.(event as never);
     });
-    this.askCodeAgain();
+    this.restoreCodePopup();
   }
 
-  /**
-   * Follows a link that signs in. Anybody may have made it, with a number of their own: a guest says first whether they are
-   * that customer.
-   */
-  async offer({ mobile, password }: Pick<Credentials, 'mobile' | 'password'>): Promise<boolean> {
+  /** Asks for confirmation, then signs in by a link. Anybody may have sent the link with their own number. */
+  async confirmLogin({ mobile, password }: Pick<Credentials, 'mobile' | 'password'>): Promise<boolean> {
     const agreed = await this.dialogs.open(scanLoginPopup, {
       scan_user: { mobile, isCustomer: true },
       isCustomer: true,
     });
     if (agreed) this.loginWith({ mobile, password });
-    // The guest has said no, and may follow the link once more.
+    // Otherwise opening the link again would do nothing.
     else this.state.dispatch(new ClearBranchLinkData());
     return !!agreed;
   }
 
-  /** Signs in without a code typed by the customer: with what a link or a scanned order carries. */
+  /** Signs in with the credentials of a link or a scanned order. */
   loginWith(credentials: Credentials, type: LoginRequest['type'] = 'login') {
-    this.wait();
+    this.startLoading();
     void this.login({ type, ...credentials, auto_login: true });
   }
 
   private nextStep(customer: NewCustomer) {
-    if (customer.resend) this.askNumber();
+    if (customer.resend) this.reopenNumberPopup();
     else if (customer.createOneTimePass) void this.requestCode(customer);
     else if (customer.password) this.sendCode(customer);
   }
 
-  /** A browser has to prove once more that it is no robot, which happens beside the number. */
-  private askNumber() {
-    this.popups.close();
-    this.popups.askNumber({ resend: true });
+  /** Browsers need another reCAPTCHA, which the popup of the number contains. */
+  private reopenNumberPopup() {
+    this.loginPopups.close();
+    this.loginPopups.openNumberPopup({ resend: true });
   }
 
   private async requestCode(customer: NewCustomer) {
     const { mobile, email } = customer;
     this.state.dispatch(new SetNewCustomer({ ...customer, createOneTimePass: false, password: null }));
-    // A second code would make the first one worthless. The loading sign gives up after as long.
-    if (Date.now() - this.codeAsked < 30_000) return;
-    this.wait();
-    this.codeAsked = Date.now();
+    // A second code would make the first one invalid. The spinner closes after the same time.
+    if (Date.now() - this.codeRequestedAt < 30_000) return;
+    this.startLoading();
+    this.codeRequestedAt = Date.now();
     await this.send({
       type: 'create_one_time_password',
       gateway: 'sms',
       firebaseVerificationEnabled: true,
       hybridSmsVerificationEnabled: true,
-      ...this.place(),
+      ...this.commonFields(),
       mobile,
       email,
       coupon_rule_id: '',
@@ -128,129 +125,131 @@ export class SignIn {
   }
 
   private sendCode({ mobile, password, firebase_id_token }: NewCustomer) {
-    this.wait();
-    this.typedFor = mobile;
+    this.startLoading();
+    this.codeMobile = mobile;
     void this.login({ type: 'login', mobile, password: password ?? '', firebase_id_token, auto_login: false });
     const pending = this.state.now(state => state.auth.newCustomer);
     if (pending) this.state.dispatch(new SetNewCustomer({ ...pending, password: null }));
   }
 
   private login(request: Omit<LoginRequest, 'languageCode' | 'group'>) {
-    return this.send({ ...request, ...this.place() });
+    return this.send({ ...request, ...this.commonFields() });
   }
 
-  /** Waits for everybody's channel, which may only just be opening. Meanwhile somebody may have signed in otherwise. */
+  /** Waits for the guests' channel, which may still be opening. */
   private async send(request: SocketRequest) {
     if ((await this.channel.send(request, 'anonymous')) || this.state.user()) return;
-    // The link may be followed once more.
+    // Otherwise opening the link again would do nothing.
     this.state.dispatch(new ClearBranchLinkData());
-    this.fail('errorMessages.no_internet_connection');
+    this.showErrorToast('errorMessages.no_internet_connection');
   }
 
-  private async codeRequested(event: Event<'one_time_password'>) {
-    if (event.success && event.send_sms_gateway) await this.verify(event.mobile_firebase ?? '');
+  private async handleCodeResponse(event: Event<'one_time_password'>) {
+    if (event.success && event.send_sms_gateway) await this.sendVerificationCode(event.mobile_firebase ?? '');
     else if (event.success) {
       if (event.gateway === 'sms') this.verification.forget();
-      this.askCode();
+      this.openCodePopup();
     }
     if (event.comment_id === 'customer_deleted_account') {
-      this.ready();
+      this.endLoading();
       const mobile = this.state.now(state => state.auth.newCustomer?.mobile);
       void this.dialogs.open(deletedUserPopup, { mobile, group: this.state.group()?.group });
     } else if (event.comment_id || event.comments) {
       const reason = this.dialogs.errorText(event);
-      // Without a reason it can only be the number, as nothing else was sent.
-      this.explain(reason === 'errorMessages.general_error' ? `${keyPrefix}.please-check-your-mobile` : reason);
+      // Without a reason, the number must be wrong: nothing else was sent.
+      this.showErrorInPopup(
+        reason === 'errorMessages.general_error' ? `${keyPrefix}.please-check-your-mobile` : reason,
+      );
     }
   }
 
-  /** An outside service sends the code, and will confirm it; a phone may have confirmed the number by itself. */
-  private async verify(mobile: string) {
+  /** Has the verification service send the code. Some phones confirm the number without one. */
+  private async sendVerificationCode(mobile: string) {
     try {
       const proof = await this.verification.sendCode(mobile);
       const newCustomer = this.state.now(state => state.auth.newCustomer);
       if (proof && newCustomer) this.sendCode({ ...newCustomer, firebase_id_token: proof });
-      else this.askCode();
+      else this.openCodePopup();
     } catch (error) {
-      // The customer's message rarely says what is wrong with the service's settings.
+      // Log the original error: the message for the customer doesn't mention wrong settings.
       console.error(error);
       const reason = (error as Error).message;
-      if (reason !== 'errorMessages.too_many_requests_please_try_again_later') return this.explain(reason);
-      this.popups.close();
-      this.fail(reason);
+      if (reason !== 'errorMessages.too_many_requests_please_try_again_later') return this.showErrorInPopup(reason);
+      this.loginPopups.close();
+      this.showErrorToast(reason);
     }
   }
 
-  private askCode() {
-    this.ready();
-    this.popups.close();
+  private openCodePopup() {
+    this.endLoading();
+    this.loginPopups.close();
     const newCustomer = this.state.now(state => state.auth.newCustomer);
     if (!newCustomer) return;
-    this.popups.askCode(newCustomer);
+    this.loginPopups.openCodePopup(newCustomer);
     const { mobile } = newCustomer;
-    if (this.verification.confirms) this.window.remove('codeSent');
-    else this.window.write('codeSent', { mobile, until: Date.now() + codeLife });
+    if (this.verification.confirms) this.sessionStorage.remove('codeSent');
+    else this.sessionStorage.write('codeSent', { mobile, until: Date.now() + codeLifetime });
   }
 
-  /** Phones may load the page anew while its customer looks up the code in their messages. */
-  private askCodeAgain() {
-    const sent = this.window.read('codeSent');
+  /** Phones may reload the page while the customer looks up the code in their messages. */
+  private restoreCodePopup() {
+    const sent = this.sessionStorage.read('codeSent');
     if (!sent) return;
-    const unasked = () => this.state.visitor() === 'guest' && Date.now() < sent.until;
-    this.popups.askCode({ mobile: sent.mobile, gateway: 'sms' }, { whenIdle: unasked });
+    const isStillNeeded = () => this.state.visitor() === 'guest' && Date.now() < sent.until;
+    this.loginPopups.openCodePopup({ mobile: sent.mobile, gateway: 'sms' }, { whenIdle: isStillNeeded });
   }
 
-  private answered({ validPassword, auto_login, qv_token }: Event<'login_response'>) {
+  private handleLoginResponse({ validPassword, auto_login, qv_token }: Event<'login_response'>) {
     const mobile = this.state.now(state => state.auth.newCustomer?.mobile);
-    // After a long wait the customer may be signing in by another number.
-    if (!auto_login && mobile !== this.typedFor) return;
+    // The customer may have entered another number since.
+    if (!auto_login && mobile !== this.codeMobile) return;
     if (!validPassword) {
-      // Each link signs in once.
-      if (auto_login) this.fail('errorMessages.link-expired');
-      else this.explain('popups.magic-login-confirmation.wrong-code');
+      // Links are valid once.
+      if (auto_login) this.showErrorToast('errorMessages.link-expired');
+      else this.showErrorInPopup('popups.magic-login-confirmation.wrong-code');
       return;
     }
-    // A link never takes the place of somebody who has signed in otherwise meanwhile.
-    if (auto_login && this.state.now(state => state.auth.qv_token)) return this.ready();
-    this.popups.close();
-    const greeted = /homepage|loyalty-home/.test(this.router.url);
-    if (qv_token && !auto_login && greeted) this.state.dispatch(new SetFreshLogin(true));
+    // Don't replace a customer who has signed in otherwise meanwhile.
+    if (auto_login && this.state.now(state => state.auth.qv_token)) return this.endLoading();
+    this.loginPopups.close();
+    const showsGreeting = /homepage|loyalty-home/.test(this.router.url);
+    if (qv_token && !auto_login && showsGreeting) this.state.dispatch(new SetFreshLogin(true));
     this.session.acceptToken(qv_token, auto_login ? undefined : mobile);
   }
 
-  private async scanned(event: ScannedOrderEvent, isCustomer: boolean) {
-    this.ready();
+  private async handleScannedOrder(event: ScannedOrderEvent, isCustomer: boolean) {
+    this.endLoading();
     const { success, address, mobile, password, store_id, data_id } = event;
     if (!success) return;
-    const { scan_login_promo_text: known, scan_login_promo_text_register: fresh } = this.state.group() ?? {};
-    const scan_title = event.coupon_rule_promo_message || (!isCustomer && fresh) || known;
+    const { scan_login_promo_text: loginText, scan_login_promo_text_register: registerText } = this.state.group() ?? {};
+    const scan_title = event.coupon_rule_promo_message || (!isCustomer && registerText) || loginText;
     const scan_user = { ...address, mobile, isCustomer };
     if (!(await this.dialogs.open(scanLoginPopup, { scan_user, scan_title, isCustomer }))) return;
     this.loginWith(address ? { mobile, password, store_id, data_id, address: null } : { mobile, password });
   }
 
-  private place() {
+  private commonFields() {
     return { languageCode: this.state.language(), group: this.state.group()?.group ?? '' };
   }
 
-  private wait() {
-    this.ready();
-    this.endLoading = this.dialogs.loading();
-  }
-
-  private ready() {
-    this.codeAsked = 0;
+  private startLoading() {
     this.endLoading();
+    this.closeSpinner = this.dialogs.loading();
   }
 
-  /** The reason shows in the popup, beside what was typed. */
-  private explain(reason: string) {
-    this.ready();
-    this.popups.explain(reason);
+  private endLoading() {
+    this.codeRequestedAt = 0;
+    this.closeSpinner();
   }
 
-  private fail(reason: string) {
-    this.ready();
+  /** Shows an error in the open popup, beside the typed text. */
+  private showErrorInPopup(reason: string) {
+    this.endLoading();
+    this.loginPopups.showError(reason);
+  }
+
+  private showErrorToast(reason: string) {
+    this.endLoading();
     void this.dialogs.toast(reason);
   }
 }

@@ -12,7 +12,7 @@ import { SetNoLocationDineInModalOpen } from '../../core/store/delivery';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { Session } from '../../customer/session/session';
-import { answerDialogs } from '../../test-dialogs';
+import { answerDialogs, left } from '../../test-dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { DineInValidationsService } from './dine-in-validations';
 import { Tables } from './tables';
@@ -24,13 +24,14 @@ describe('an order at a table', () => {
   let method: DeliveryMethod;
   let tables: DineInTable[];
   let asked: string[];
+  let dialogs: ReturnType<typeof answerDialogs>;
 
   beforeEach(() => {
     vi.useFakeTimers({ now: 1e12 });
     localStorage.clear();
     useSettings({});
     tables = [{ table_id: '1' }, { table_id: '2' }];
-    const dialogs = answerDialogs();
+    dialogs = answerDialogs();
     asked = dialogs.shown;
     TestBed.configureTestingModule({
       providers: [
@@ -76,6 +77,15 @@ describe('an order at a table', () => {
     method.chooseTakeaway();
     await vi.advanceTimersByTimeAsync(61 * minute);
     expect(asked).toHaveLength(2);
+  });
+
+  it('closes the question about an old order when the customer chooses take-away', async () => {
+    dialogs.replies = [left];
+    await sitDown(90);
+    expect([asked.length, dialogs.closed]).toEqual([1, 0]);
+    method.chooseTakeaway();
+    await vi.advanceTimersByTimeAsync(600);
+    expect(dialogs.closed).toBe(1);
   });
 
   it('is not asked about while the position is in doubt', async () => {

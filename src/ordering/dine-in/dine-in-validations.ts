@@ -56,9 +56,9 @@ export class DineInValidationsService {
 
   private async ask() {
     const message = await this.wording();
-    const unasked = () => this.state.now(isSeated);
-    const look = { kind: question, header: question, yes: 'new-order', no: 'continue', unasked };
-    if (!(await this.dialogs.confirm(message, look))) return;
+    const whenIdle = () => this.state.now(isSeated);
+    const options = { id: question, header: question, yes: 'new-order', no: 'continue', whenIdle };
+    if (!(await this.dialogs.confirm(message, options))) return;
     this.endVisit();
     if (!this.router.url.includes('home')) void this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }

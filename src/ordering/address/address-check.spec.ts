@@ -44,8 +44,8 @@ const settled = () => new Promise(resolve => setTimeout(resolve));
 describe('an address that is handed over', () => {
   let state: ReturnType<typeof injectState>;
   let service: AddressService;
-  let answers: (AddressCheckResponse | Error | Promise<AddressCheckResponse>)[];
-  let asked: unknown[];
+  let responses: (AddressCheckResponse | Error | Promise<AddressCheckResponse>)[];
+  let requestedIds: unknown[];
   let dialogs: ReturnType<typeof answerDialogs>;
   const now = () => state.now(all => all);
   const method = () => now().deliveryMethodAddress;
@@ -53,13 +53,13 @@ describe('an address that is handed over', () => {
   beforeEach(() => {
     localStorage.clear();
     useSettings({});
-    [answers, asked, dialogs] = [[], [], answerDialogs()];
+    [responses, requestedIds, dialogs] = [[], [], answerDialogs()];
     const data: Partial<DataStorageService> = {
       checkAddress: async ({ address_id }) => {
-        asked.push(address_id);
-        const answer = await answers.shift();
-        if (!answer || answer instanceof Error) throw answer;
-        return answer as AddressCheckResponse & { success: true };
+        requestedIds.push(address_id);
+        const response = await responses.shift();
+        if (!response || response instanceof Error) throw response;
+        return response as AddressCheckResponse & { success: true };
       },
     };
     TestBed.configureTestingModule({
@@ -90,37 +90,44 @@ describe('an address that is handed over', () => {
 
   it.each<{
     name: string;
-    at: string[];
+    storeIds: string[];
     cart?: CartProduct[];
-    replies?: object[];
+    dialogResults?: object[];
     selected: string | null;
     store?: string;
   }>([
-    { name: 'its store is the current one', at: ['harbour'], cart: full, selected: 'work' },
-    { name: 'another store delivers, the cart is empty', at: ['station'], selected: 'work', store: 'station' },
-    { name: 'the cart may go', at: ['station'], cart: full, replies: [yes], selected: 'work', store: 'station' },
-    { name: 'the cart has to stay', at: ['station'], cart: full, replies: [no], selected: 'home' },
+    { name: 'its store is the current one', storeIds: ['harbour'], cart: full, selected: 'work' },
+    { name: 'another store delivers, the cart is empty', storeIds: ['station'], selected: 'work', store: 'station' },
+    {
+      name: 'the cart may go',
+      storeIds: ['station'],
+      cart: full,
+      dialogResults: [yes],
+      selected: 'work',
+      store: 'station',
+    },
+    { name: 'the cart has to stay', storeIds: ['station'], cart: full, dialogResults: [no], selected: 'home' },
     {
       name: 'one of several stores is chosen',
-      at: ['station', 'park'],
-      replies: [chosen('park')],
+      storeIds: ['station', 'park'],
+      dialogResults: [chosen('park')],
       selected: 'work',
       store: 'park',
     },
     {
       name: 'the chosen one would cost the cart',
-      at: ['station', 'park'],
+      storeIds: ['station', 'park'],
       cart: full,
-      replies: [chosen('park'), no],
+      dialogResults: [chosen('park'), no],
       selected: 'home',
     },
-    { name: 'no store is chosen', at: ['station', 'park'], replies: [{}], selected: null },
-    { name: 'nobody delivers there', at: [], replies: [{}], selected: null },
-  ])('when $name: $selected', async ({ at, cart = null, replies: given = [], selected, store = 'harbour' }) => {
+    { name: 'no store is chosen', storeIds: ['station', 'park'], dialogResults: [{}], selected: null },
+    { name: 'nobody delivers there', storeIds: [], dialogResults: [{}], selected: null },
+  ])('when $name: $selected', async ({ storeIds, cart = null, dialogResults = [], selected, store = 'harbour' }) => {
     TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
     state.dispatch(new SetCartProducts(cart));
-    dialogs.replies = given;
-    answers = [serving(...at)];
+    dialogs.replies = dialogResults;
+    responses = [serving(...storeIds)];
     expect(await service.selectAddress(work)).toBe(selected === 'work');
 
     expect(method().selectedAddress?.address_id ?? null).toBe(selected);
@@ -139,7 +146,7 @@ describe('an address that is handed over', () => {
   it('costs nobody the one in use when the stores can’t be shown', async () => {
     vi.spyOn(selectStorePopup, 'load').mockRejectedValueOnce(new Error('offline'));
     TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
-    answers = [serving('station', 'park')];
+    responses = [serving('station', 'park')];
     expect(await service.selectAddress(work)).toBe(false);
     expect(method()).toMatchObject({ selectedAddress: home, selectedAddressLoading: false });
     expect(localStorage['deliveryMethodAddress']).toContain('home');
@@ -157,18 +164,18 @@ describe('an address that is handed over', () => {
   ];
 
   it.each(later)('is over at once when the customer chooses %s meanwhile', async (_, choose) => {
-    let reply!: (answer: AddressCheckResponse) => void;
+    let respond!: (response: AddressCheckResponse) => void;
     TestBed.inject(DeliveryMethod).chooseTakeaway();
     state.dispatch(new SetQvToken('token'), new SetUser({ customer_id: '1', mobile: '1', addresses: [work] }));
-    answers = [new Promise(resolve => (reply = resolve))];
+    responses = [new Promise(resolve => (respond = resolve))];
     const accepted = service.selectAddress(work);
-    await expect.poll(() => asked).toEqual(['work']);
+    await expect.poll(() => requestedIds).toEqual(['work']);
     expect(method().selectedAddressLoading).toBe(true);
     await choose();
     expect(await accepted, 'while the server is silent').toBe(false);
     const chosen = now();
     expect(chosen.deliveryMethodAddress).toMatchObject({ selectedAddress: null, selectedAddressLoading: false });
-    reply(serving('station'));
+    respond(serving('station'));
     await settled();
     expect(now()).toEqual(chosen);
     expect(dialogs.shown).toEqual([]);
@@ -178,7 +185,7 @@ describe('an address that is handed over', () => {
     TestBed.inject(DeliveryMethod).chooseTakeaway();
     state.dispatch(new SetCartProducts(full));
     dialogs.replies = [left];
-    answers = [serving('station')];
+    responses = [serving('station')];
     const accepted = service.selectAddress(work);
     await expect.poll(() => dialogs.shown).toHaveLength(1);
     // Nothing of this store's would be lost by the other choice.
@@ -191,12 +198,12 @@ describe('an address that is handed over', () => {
   });
 
   it('gives way to a newer one, whose answer counts for both', async () => {
-    let reply!: (answer: AddressCheckResponse) => void;
-    answers = [new Promise(resolve => (reply = resolve)), serving('harbour')];
+    let respond!: (response: AddressCheckResponse) => void;
+    responses = [new Promise(resolve => (respond = resolve)), serving('harbour')];
     const first = service.selectAddress(work);
-    await expect.poll(() => asked).toEqual(['work']);
+    await expect.poll(() => requestedIds).toEqual(['work']);
     expect(await service.selectAddress(home)).toBe(true);
-    reply(serving('station'));
+    respond(serving('station'));
     expect(await first).toBe(true);
     expect(method().selectedAddress?.address_id).toBe('home');
     expect(now().currentStore.currentStoreId).toBe('harbour');
@@ -204,39 +211,39 @@ describe('an address that is handed over', () => {
 
   it('waits until it is known who is signed in', async () => {
     state.dispatch(new SetLoginState('login_loading'));
-    answers = [serving('harbour')];
+    responses = [serving('harbour')];
     const accepted = service.selectAddress(work);
     await settled();
-    expect(asked).toEqual([]);
+    expect(requestedIds).toEqual([]);
     state.dispatch(new SetLoginState('login_completed'));
     expect(await accepted).toBe(true);
   });
 
   const customer = { customer_id: '1', mobile: '1' };
-  const told = { address_id: 'work', comments: 'Ring', radius_distance_by_store_id: { harbour: 2 } };
+  const updatedAddress = { address_id: 'work', comments: 'Ring', radius_distance_by_store_id: { harbour: 2 } };
 
   it('becomes what the server knows of it', async () => {
     const updated_customer = { ...customer, addresses: [{ ...work, floor: '3' }] };
     state.dispatch(new SetQvToken('token'), new SetUser({ ...customer, addresses: [] }));
-    answers = [{ ...serving('harbour'), updated_customer, updated_address: told }];
+    responses = [{ ...serving('harbour'), updated_customer, updated_address: updatedAddress }];
     await service.selectAddress(work);
-    expect(method().selectedAddress).toEqual({ ...work, floor: '3', ...told });
+    expect(method().selectedAddress).toEqual({ ...work, floor: '3', ...updatedAddress });
   });
 
   it.each<[string, LoginState]>([
     ['a guest who signs in meanwhile', 'no_login'],
     ['a customer whom the server names meanwhile', 'login_completed'],
   ])('joins the addresses of %s', async (_, login) => {
-    let reply!: (answer: AddressCheckResponse) => void;
+    let respond!: (response: AddressCheckResponse) => void;
     const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(false);
     state.dispatch(new SetLoginState(login));
     TestBed.inject(CustomerAddress).startListening();
-    answers = [new Promise(resolve => (reply = resolve))];
+    responses = [new Promise(resolve => (respond = resolve))];
     void service.selectNewAddress(work);
     const accepted = service.choosing();
-    await expect.poll(() => asked).toEqual(['work']);
+    await expect.poll(() => requestedIds).toEqual(['work']);
     state.dispatch(new SetUser({ ...customer, addresses: [home] }));
-    reply(serving('harbour'));
+    respond(serving('harbour'));
     expect(await accepted).toBe(true);
     await settled();
     expect(save).toHaveBeenCalledOnce();
@@ -248,7 +255,7 @@ describe('an address that is handed over', () => {
   it('is kept by a customer who is only just being recognised', async () => {
     const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(true);
     state.dispatch(new SetLoginState('login_loading'));
-    answers = [serving('harbour')];
+    responses = [serving('harbour')];
     const kept = service.selectNewAddress(work);
     await settled();
     state.dispatch(new SetUser({ ...customer, addresses: [] }));
@@ -281,15 +288,15 @@ describe('an address that is handed over', () => {
   });
 
   it('keeps what the customer has saved while the server was looking', async () => {
-    let reply!: (answer: AddressCheckResponse) => void;
+    let respond!: (response: AddressCheckResponse) => void;
     state.dispatch(new SetUser({ ...customer, addresses: [work] }));
-    answers = [new Promise(resolve => (reply = resolve))];
+    responses = [new Promise(resolve => (respond = resolve))];
     const accepted = service.selectAddress(work);
-    await expect.poll(() => asked).toEqual(['work']);
+    await expect.poll(() => requestedIds).toEqual(['work']);
     state.dispatch(new SetUser({ ...customer, addresses: [{ ...work, comments: 'Ring twice' }] }));
-    reply({ ...serving('harbour'), updated_address: told });
+    respond({ ...serving('harbour'), updated_address: updatedAddress });
     await accepted;
-    expect(method().selectedAddress).toEqual({ ...work, ...told, comments: 'Ring twice' });
+    expect(method().selectedAddress).toEqual({ ...work, ...updatedAddress, comments: 'Ring twice' });
   });
 
   it.each<[string, string | number | undefined, string | null, string | null]>([
@@ -303,11 +310,11 @@ describe('an address that is handed over', () => {
       new SetUser({ ...customer, addresses: [{ ...work, migration_customer_id: owner as string }] }),
     );
     TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
-    answers = [serving('harbour')];
+    responses = [serving('harbour')];
     await service.selectAddress(work);
     expect(method().selectedAddress?.address_id ?? null).toBe(selected);
-    const told = selected ? [] : ['delivery-method-address.you-must-select-an-address'];
-    await expect.poll(() => dialogs.shown).toEqual(told);
+    const messages = selected ? [] : ['delivery-method-address.you-must-select-an-address'];
+    await expect.poll(() => dialogs.shown).toEqual(messages);
   });
 
   it('is delivered to by every store that delivers, where addresses are not checked', async () => {
@@ -328,12 +335,12 @@ describe('an address that is handed over', () => {
       ['is served no more', serving(), [{}], false, null],
       ['is refused', { success: false, comment_id: 'general_error', validStores: [] }, [{}], false, 'home'],
       ['is not answered', new Error(), [{}], false, 'home'],
-    ])('%s', async (_, answer, given, goesOn, selected) => {
+    ])('%s', async (_, response, dialogResults, accepted, selected) => {
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       state.dispatch(new SetCartProducts(full));
-      dialogs.replies = given;
-      answers = [answer];
-      expect(await service.recheck({ ordering: true })).toBe(goesOn);
+      dialogs.replies = dialogResults;
+      responses = [response];
+      expect(await service.recheck({ ordering: true })).toBe(accepted);
       await expect.poll(() => dialogs.replies, { message: 'the customer has heard' }).toEqual([]);
       expect(method().selectedAddress?.address_id ?? null).toBe(selected);
     });
@@ -341,11 +348,11 @@ describe('an address that is handed over', () => {
     it.each<[string, AddressCheckResponse | Error]>([
       ['refuses', { success: false, comment_id: 'general_error', validStores: [] }],
       ['is silent', new Error()],
-    ])('stays without a word when nobody has asked and the server %s', async (_, answer) => {
+    ])('stays without a word when nobody has asked and the server %s', async (_, response) => {
       const loading: unknown[] = [];
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       state.watch(all => all.deliveryMethodAddress.selectedAddressLoading).subscribe(flag => loading.push(flag));
-      answers = [answer];
+      responses = [response];
       expect(await service.recheck()).toBe(false);
       await settled();
       expect(method().selectedAddress).toEqual(home);
@@ -356,7 +363,7 @@ describe('an address that is handed over', () => {
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       const takeAway = JSON.stringify({ orderPickup: true, dineIn: false });
       localStorage['deliveryMethodAddress'] = takeAway;
-      answers = [serving('harbour')];
+      responses = [serving('harbour')];
       expect(await service.recheck()).toBe(true);
       expect(localStorage['deliveryMethodAddress']).toBe(takeAway);
     });
@@ -364,7 +371,7 @@ describe('an address that is handed over', () => {
     it('is no matter of an order that is collected', async () => {
       TestBed.inject(DeliveryMethod).chooseTakeaway();
       expect(await service.recheck()).toBe(true);
-      expect(asked).toEqual([]);
+      expect(requestedIds).toEqual([]);
     });
   });
 
@@ -379,9 +386,9 @@ describe('an address that is handed over', () => {
     };
 
     it('waits while the server can’t be asked, and is tried again once it is heard', async () => {
-      answers = [new Error(), serving('harbour')];
+      responses = [new Error(), serving('harbour')];
       remember();
-      await expect.poll(() => asked).toEqual(['home']);
+      await expect.poll(() => requestedIds).toEqual(['home']);
       await settled();
       expect(method()).toMatchObject({ checkSelectedAddress: home, selectedAddressLoading: false });
       expect(localStorage['deliveryMethodAddress']).toContain('home');
@@ -391,32 +398,32 @@ describe('an address that is handed over', () => {
     });
 
     it('is missed at another store that the customer has gone to meanwhile', async () => {
-      let reply!: (answer: AddressCheckResponse) => void;
-      answers = [new Promise(resolve => (reply = resolve))];
+      let respond!: (response: AddressCheckResponse) => void;
+      responses = [new Promise(resolve => (respond = resolve))];
       remember();
-      await expect.poll(() => asked).toEqual(['home']);
+      await expect.poll(() => requestedIds).toEqual(['home']);
       state.dispatch(new SetCurrentStoreId('park'));
-      reply(serving('harbour'));
+      respond(serving('harbour'));
       await expect.poll(() => dialogs.shown).toEqual(['ui.lost-address']);
       expect(method()).toMatchObject({ checkSelectedAddress: null, orderPickup: null });
       expect(now().currentStore.currentStoreId).toBe('park');
     });
 
     it('is no matter any more at a store that does not deliver', async () => {
-      let reply!: (answer: AddressCheckResponse) => void;
-      answers = [new Promise(resolve => (reply = resolve))];
+      let respond!: (response: AddressCheckResponse) => void;
+      responses = [new Promise(resolve => (respond = resolve))];
       remember();
-      await expect.poll(() => asked).toEqual(['home']);
+      await expect.poll(() => requestedIds).toEqual(['home']);
       state.dispatch(new SetCurrentStoreId('park'));
       TestBed.inject(DeliveryMethod).restore({ store_id: 'park', disableOrderDelivery: true });
-      reply(serving('harbour'));
+      respond(serving('harbour'));
       await settled();
       expect(dialogs.shown).toEqual([]);
       expect(localStorage['deliveryMethodAddress']).toContain('home');
     });
 
     it('never leads to another store, but stays saved for it', async () => {
-      answers = [serving('station')];
+      responses = [serving('station')];
       remember();
       await expect.poll(() => method()).toMatchObject({ checkSelectedAddress: null, orderPickup: null });
       expect(now().currentStore.currentStoreId).toBe('harbour');

@@ -34,7 +34,7 @@ export class AddressDraft {
   /** The customer was in the fields, and no check has accepted them since. */
   readonly touched = signal(false);
 
-  readonly place = computed(() => addressLatLng(this.newAddress() ?? {}));
+  readonly latLng = computed(() => addressLatLng(this.newAddress() ?? {}));
   readonly areaCards = computed(() => {
     const areas = this.deliveryAreas();
     return areas && pickAreaCards(areas, this.stores());
@@ -62,26 +62,26 @@ export class AddressDraft {
       return false;
     }
     if (!street_number && !postal_code && !googleLat && !googleLng && !pin) return this.search(street);
-    const point = pin && { userLat: pin.lat, userLng: pin.lng };
-    return this.check({ street, street_number, postal_code, googleLat, googleLng, ...point }, this.checking);
+    const pinFields = pin && { userLat: pin.lat, userLng: pin.lng };
+    return this.check({ street, street_number, postal_code, googleLat, googleLng, ...pinFields }, this.checking);
   }
 
   /**
    * Gives the address to the customer and to the order; nothing is lost when it fails. Where no button shows that it is
    * under way, a sign over the page does.
    */
-  async save(address = this.newAddress() ?? {}, { covering = false } = {}): Promise<boolean> {
+  async save(address = this.newAddress() ?? {}, { withSpinner = false } = {}): Promise<boolean> {
     // Enter may be pressed again before the fields rest.
     if (this.saving()) return false;
-    const problem = this.problemOf(address);
-    if (problem) {
-      await this.dialogs.alert(problem);
+    const error = this.errorOf(address);
+    if (error) {
+      await this.dialogs.alert(error);
       return false;
     }
     this.saving.set(true);
-    const done = covering ? this.dialogs.loading() : undefined;
+    const hideSpinner = withSpinner ? this.dialogs.loading() : undefined;
     const saved = await this.addresses.selectNewAddress({ ...address, address_id: uuid() });
-    done?.();
+    hideSpinner?.();
     this.saving.set(false);
     return saved;
   }
@@ -92,32 +92,32 @@ export class AddressDraft {
     this.touched.set(false);
   }
 
-  private problemOf(address: Address): string | undefined {
+  private errorOf(address: Address): string | undefined {
     if (!hasAllParts(address)) return 'new-address-modal.please-fill-all-the-address-fields';
     if (!addressLatLng(address)) return 'new-address-modal.please-fill-all-the-address-fields-correctly';
-    const served = this.deliveryAreas()?.length || this.state.currentStore()?.disableDeliveryAreas;
-    return served ? undefined : 'new-address-modal.no-delivery-areas-that-serves-your-location';
+    const isServed = this.deliveryAreas()?.length || this.state.currentStore()?.disableDeliveryAreas;
+    return isServed ? undefined : 'new-address-modal.no-delivery-areas-that-serves-your-location';
   }
 
-  private async check(parts: Partial<TypedAddressRequest>, busy: typeof this.loading) {
+  private async check(parts: Partial<TypedAddressRequest>, isLoading: typeof this.loading) {
     const before = this.newAddress();
-    busy.set(true);
-    const answer = await this.lookUp(parts);
-    busy.set(false);
+    isLoading.set(true);
+    const result = await this.fetchAddress(parts);
+    isLoading.set(false);
     // While the server was asked, the customer may have begun another address.
-    if (!answer || this.newAddress() !== before) return false;
-    const { currentAddress = before, deliveryAreas } = answer;
+    if (!result || this.newAddress() !== before) return false;
+    const { currentAddress = before, deliveryAreas } = result;
     this.newAddress.set(currentAddress);
     if (deliveryAreas) this.deliveryAreas.set(deliveryAreas);
     this.touched.set(false);
-    if (!this.place()) void this.dialogs.alert('new-address-modal.please-fill-all-the-address-fields');
+    if (!this.latLng()) void this.dialogs.alert('new-address-modal.please-fill-all-the-address-fields');
     return true;
   }
 
-  private lookUp(parts: Partial<TypedAddressRequest>) {
+  private fetchAddress(parts: Partial<TypedAddressRequest>) {
     const { group = '', googleMapsCountryCode } = this.state.group() ?? {};
-    const nothing = { street_number: null, postal_code: null, userLat: null, userLng: null };
-    const query = { street: '', ...nothing, googleLat: null, googleLng: null, ...parts };
+    const empty = { street_number: null, postal_code: null, userLat: null, userLng: null };
+    const query = { street: '', ...empty, googleLat: null, googleLng: null, ...parts };
     const languageCode = this.state.language();
     return this.withErrorAlert(this.data.checkTypedAddress({ ...query, languageCode, googleMapsCountryCode, group }));
   }

@@ -76,7 +76,7 @@ export class MarkerPinComponent extends AddressPin implements OnInit, OnDestroy 
 
   private readonly bubble = viewChild.required<ElementRef<HTMLElement>>('bubble');
   private readonly kit = inject(MapKit);
-  private readonly speech = new google.maps.InfoWindow({ headerDisabled: true });
+  private readonly infoWindow = new google.maps.InfoWindow({ headerDisabled: true });
   private marker?: google.maps.Marker;
 
   constructor() {
@@ -87,9 +87,10 @@ export class MarkerPinComponent extends AddressPin implements OnInit, OnDestroy 
       this.marker?.setOptions(busy ? { draggable: false } : { draggable: true, position: this.place() });
     });
     afterRenderEffect(() => {
-      this.speech.setContent(this.bubble().nativeElement);
-      if (this.busy() || this.hint()) this.speech.open({ map: this.map(), anchor: this.marker, shouldFocus: false });
-      else this.speech.close();
+      this.infoWindow.setContent(this.bubble().nativeElement);
+      if (this.busy() || this.hint())
+        this.infoWindow.open({ map: this.map(), anchor: this.marker, shouldFocus: false });
+      else this.infoWindow.close();
     });
   }
 
@@ -104,13 +105,13 @@ export class MarkerPinComponent extends AddressPin implements OnInit, OnDestroy 
   }
 
   ngOnDestroy() {
-    this.speech.close();
+    this.infoWindow.close();
     this.marker?.setMap(null);
   }
 }
 
 /** In degrees, less than a metre: a map rounds places, which is no move. */
-const aStep = 0.000005;
+const minimumMove = 0.000005;
 
 /** On phones a fixed mark over the middle of the map, which is moved under it. */
 @Component({
@@ -164,11 +165,11 @@ const aStep = 0.000005;
   `,
 })
 export class CentrePinComponent extends AddressPin implements OnInit, OnDestroy {
-  private readonly drops = new Subject<LatLng>();
+  private readonly centerChanges = new Subject<LatLng>();
   /** Once the map has come to rest. */
-  readonly moved = outputFromObservable(this.drops.pipe(debounceTime(1000)));
+  readonly moved = outputFromObservable(this.centerChanges.pipe(debounceTime(1000)));
 
-  private drags: google.maps.MapsEventListener[] = [];
+  private listeners: google.maps.MapsEventListener[] = [];
 
   constructor() {
     super();
@@ -180,24 +181,24 @@ export class CentrePinComponent extends AddressPin implements OnInit, OnDestroy 
 
   ngOnInit() {
     const map = this.map();
-    this.drags = [
+    this.listeners = [
       map.addListener('dragstart', () => this.grabbed.emit()),
-      map.addListener('dragend', () => this.drops.next(map.getCenter()!.toJSON())),
+      map.addListener('dragend', () => this.centerChanges.next(map.getCenter()!.toJSON())),
       // Fingers that zoom may shift the middle, too.
-      map.addListener('idle', () => this.rest(map.getCenter()!.toJSON())),
+      map.addListener('idle', () => this.onMapIdle(map.getCenter()!.toJSON())),
     ];
   }
 
-  private rest(middle: LatLng) {
+  private onMapIdle(center: LatLng) {
     const { lat, lng } = this.place();
-    const moved = Math.max(Math.abs(middle.lat - lat), Math.abs(middle.lng - lng)) > aStep;
+    const moved = Math.max(Math.abs(center.lat - lat), Math.abs(center.lng - lng)) > minimumMove;
     if (!moved || this.busy()) return;
     this.grabbed.emit();
-    this.drops.next(middle);
+    this.centerChanges.next(center);
   }
 
   ngOnDestroy() {
-    this.drags.forEach(drag => drag.remove());
+    this.listeners.forEach(listener => listener.remove());
     this.map().setOptions({ draggable: true });
   }
 }

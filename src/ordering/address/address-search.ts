@@ -36,12 +36,12 @@ import { MapKit } from './map-kit';
         [placeholder]="'new-address-modal.add-new-address' | translate"
         [attr.aria-label]="'new-address-modal.add-new-address' | translate"
         [attr.aria-expanded]="!!suggestions().length"
-        (input)="type(field.value)"
-        (keydown.arrowDown)="choose(1); $event.preventDefault()"
-        (keydown.arrowUp)="choose(-1); $event.preventDefault()"
+        (input)="onInput(field.value)"
+        (keydown.arrowDown)="selectSuggestion(1); $event.preventDefault()"
+        (keydown.arrowUp)="selectSuggestion(-1); $event.preventDefault()"
         (keydown.escape)="closeList($event)"
         (focus)="typing.set(true)"
-        (blur)="typing.set(false); typed.set('')"
+        (blur)="typing.set(false); searchTerm.set('')"
       />
       <button class="icon-button" [attr.aria-label]="'new-address-modal.search' | translate">
         <app-icon src="assets/icons/search.svg" />
@@ -56,9 +56,9 @@ import { MapKit } from './map-kit';
           role="option"
           tabindex="-1"
           [attr.aria-selected]="suggestion === text()"
-          (pointerdown)="aimedAt = suggestion"
+          (pointerdown)="pressedSuggestion = suggestion"
           (mousedown)="$event.preventDefault()"
-          (click)="search(aimedAt || suggestion)"
+          (click)="search(pressedSuggestion || suggestion)"
         >
           <b>{{ parts[0] }}</b> {{ parts.slice(1).join(', ') }}
         </button>
@@ -78,9 +78,9 @@ export class AddressSearchComponent {
   private readonly draft = injectDraft<string>(() => 'new address');
 
   /** What is to be completed. */
-  protected readonly typed = signal('');
+  protected readonly searchTerm = signal('');
   protected readonly suggestions = toSignal(
-    toObservable(computed(() => (this.map() ? this.typed().trim() : ''))).pipe(
+    toObservable(computed(() => (this.map() ? this.searchTerm().trim() : ''))).pipe(
       // Not for every letter: the group pays for each.
       switchMap(text => (text ? timer(200).pipe(switchMap(() => this.complete(text))) : of([]))),
     ),
@@ -88,16 +88,16 @@ export class AddressSearchComponent {
   );
 
   /** Under the finger as it came down: a newer list may take the place of this one before it is lifted. */
-  protected aimedAt = '';
+  protected pressedSuggestion = '';
 
   protected readonly text = () => this.draft.value() ?? '';
 
-  protected type(text: string) {
+  protected onInput(text: string) {
     this.draft.write(text);
-    this.typed.set(text);
+    this.searchTerm.set(text);
   }
 
-  protected choose(step: number) {
+  protected selectSuggestion(step: number) {
     const list = this.suggestions();
     const suggestion = list[list.indexOf(this.text()) + step];
     if (suggestion) this.draft.write(suggestion);
@@ -108,7 +108,7 @@ export class AddressSearchComponent {
     if (!this.suggestions().length) return;
     event.preventDefault();
     event.stopPropagation();
-    this.typed.set('');
+    this.searchTerm.set('');
   }
 
   private complete(text: string): Promise<string[]> {
@@ -117,7 +117,7 @@ export class AddressSearchComponent {
 
   protected search(text = this.text()) {
     this.draft.write(text);
-    this.typed.set('');
+    this.searchTerm.set('');
     this.searched.emit(text);
   }
 }

@@ -7,17 +7,17 @@ import type { LatLng } from '../../platform/position';
 import { toTenths } from '../../ui/to-tenths';
 
 /** Nothing without coordinates; nobody lives where both are 0. */
-function pointOf(lat?: Numeric | null, lng?: Numeric | null): LatLng | undefined {
-  const point = { lat: Number(lat), lng: Number(lng) };
-  return point.lat && point.lng ? point : undefined;
+function latLngOf(lat?: Numeric | null, lng?: Numeric | null): LatLng | undefined {
+  const latLng = { lat: Number(lat), lng: Number(lng) };
+  return latLng.lat && latLng.lng ? latLng : undefined;
 }
 
 /** Where the courier goes. */
 export const addressLatLng = ({ userLat, userLng }: { userLat?: Numeric; userLng?: Numeric }) =>
-  pointOf(userLat, userLng);
+  latLngOf(userLat, userLng);
 
 export const storeLatLng = ({ mapCenterStoreLat, mapCenterStoreLng }: Store) =>
-  pointOf(mapCenterStoreLat, mapCenterStoreLng);
+  latLngOf(mapCenterStoreLat, mapCenterStoreLng);
 
 /** The corners of a boundary text, in which latitudes and longitudes stand by turns. */
 export const corners = (boundaries = ''): LatLng[] =>
@@ -34,7 +34,7 @@ export interface AreaShape {
   fillOpacity: number;
 }
 
-const shape = (boundaries: string | undefined, area?: DeliveryArea): AreaShape => ({
+const shapeOf = (boundaries: string | undefined, area?: DeliveryArea): AreaShape => ({
   area,
   path: corners(boundaries),
   strokeColor: area?.strokeColor || '#0000FF',
@@ -47,8 +47,8 @@ const shape = (boundaries: string | undefined, area?: DeliveryArea): AreaShape =
 export const areaShapes = (stores: Store[] | null): AreaShape[] =>
   (stores ?? []).flatMap(({ deliveryAreas, boundaryCoordinates1 }) => {
     if (deliveryAreas?.length)
-      return deliveryAreas.filter(({ active }) => active).map(area => shape(area.boundaries, area));
-    return boundaryCoordinates1 ? [shape(boundaryCoordinates1)] : [];
+      return deliveryAreas.filter(({ active }) => active).map(area => shapeOf(area.boundaries, area));
+    return boundaryCoordinates1 ? [shapeOf(boundaryCoordinates1)] : [];
   });
 
 /** The terms under which the customer starts cheapest. */

@@ -19,7 +19,7 @@ export class CustomerAddress {
     // device. It can't be another customer's, since a sign-out clears it.
     let wasGuest = false;
     this.state.watch(selectVisitor).subscribe(visitor => {
-      if (visitor === 'customer' && wasGuest) void this.keepChosen();
+      if (visitor === 'customer' && wasGuest) void this.saveGuestAddress();
       if (visitor === 'guest' || visitor === 'customer') wasGuest = visitor === 'guest';
     });
     // Each company has addresses of its own.
@@ -30,12 +30,12 @@ export class CustomerAddress {
   }
 
   /** What a guest has chosen joins the customer's addresses, unless these are the companies'. */
-  private async keepChosen() {
+  private async saveGuestAddress() {
     await this.addresses.choosing();
     const { selectedAddress, checkSelectedAddress } = this.state.now(state => state.deliveryMethodAddress);
     const address = selectedAddress ?? checkSelectedAddress;
-    const own = this.state.user()?.addresses?.some(({ address_id }) => address_id === address?.address_id);
-    if (!address || own) return;
+    const isSaved = this.state.user()?.addresses?.some(({ address_id }) => address_id === address?.address_id);
+    if (!address || isSaved) return;
     if (this.state.group()?.vatBasedCustomerAddressesActive) return this.method.clear();
     if (await this.record.save(withAddress(address))) await this.addresses.recheck();
   }

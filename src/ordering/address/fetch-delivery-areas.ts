@@ -14,8 +14,8 @@ export function injectFetchDeliveryAreas() {
   const data = inject(DataStorageService);
   const withErrorAlert = injectWithErrorAlert();
 
-  return async (place?: Partial<LatLng>, fixed_address_id?: string): Promise<DeliveryArea[] | undefined> => {
-    const query = { ...place, group: state.group()?.group ?? '', languageCode: state.language() };
+  return async (latLng?: Partial<LatLng>, fixed_address_id?: string): Promise<DeliveryArea[] | undefined> => {
+    const query = { ...latLng, group: state.group()?.group ?? '', languageCode: state.language() };
     return (await withErrorAlert(data.checkMarker({ ...query, fixed_address_id })))?.deliveryAreas;
   };
 }

@@ -3,7 +3,7 @@ import { type LatLng, PositionError, PositionProblem, currentPosition } from '..
 import { injectDialogs } from '../../ui/dialogs';
 
 /** Why the customer can't be found, as the place that asks says it. */
-const reasons = {
+const errorKeys = {
   address: {
     off: 'delivery-areas.please-enable-gps-in-order-to-get-accurate-results',
     forbidden: 'delivery-areas.you-can-enable-gps-from-app-setting-in-order-to-find-your-location',
@@ -16,9 +16,9 @@ const reasons = {
   },
 } satisfies Record<string, Record<PositionProblem, string>>;
 
-interface Locating {
+interface LocateOptions {
   /** What is looked for beside the customer. */
-  near?: keyof typeof reasons;
+  purpose?: keyof typeof errorKeys;
   seconds?: number;
   /** Rejects an approximate position, which shows another street and is never inside a store. */
   exact?: boolean;
@@ -33,18 +33,18 @@ export function injectLocate() {
   const dialogs = injectDialogs();
   const owner = inject(DestroyRef);
 
-  return async function locate({ near = 'address', seconds = 12, exact, quiet, busy }: Locating = {}): Promise<
+  return async function locate({ purpose = 'address', seconds = 12, exact, quiet, busy }: LocateOptions = {}): Promise<
     { place: LatLng; error?: undefined } | { place?: undefined; error: string }
   > {
     for (;;) {
       busy?.(true);
-      const found = await currentPosition(seconds, exact).catch((error: PositionError) => error);
+      const position = await currentPosition(seconds, exact).catch((error: PositionError) => error);
       busy?.(false);
-      if (!(found instanceof PositionError)) return { place: found };
-      const error = reasons[near][found.problem];
+      if (!(position instanceof PositionError)) return { place: position };
+      const error = errorKeys[purpose][position.problem];
       if (quiet || owner.destroyed) return { error };
       // Once the phone's settings forbid it, another try is of no use.
-      if (found.problem === 'forbidden') await dialogs.alert(error);
+      if (position.problem === 'forbidden') await dialogs.alert(error);
       else if (await dialogs.confirm(error, { yes: 'new-address-modal.locate-again' })) continue;
       return { error };
     }

@@ -4,7 +4,7 @@ import { settings } from '../../core/settings';
 import { injectState } from '../../core/store/state';
 
 /** Pictures of places with their sizes; each points down at its place. */
-const pictures = {
+const icons = {
   home: ['home', 60, 60],
   blue: ['marker-blue', 36, 44],
   red: ['marker-red', 36, 44],
@@ -14,7 +14,7 @@ const pictures = {
   cluster: ['cluster', 44, 44],
 } as const;
 
-export type MapPicture = keyof typeof pictures;
+export type MapPicture = keyof typeof icons;
 
 /** The library that draws the maps, and what all maps show alike. */
 @Injectable({ providedIn: 'root' })
@@ -43,7 +43,7 @@ export class MapKit {
   }
 
   icon(picture: MapPicture): google.maps.Icon {
-    const [file, width, height] = pictures[picture];
+    const [file, width, height] = icons[picture];
     return { url: `assets/map/${file}.svg`, scaledSize: new google.maps.Size(width, height) };
   }
 
@@ -51,17 +51,17 @@ export class MapKit {
   async complete(input: string, near?: google.maps.LatLngBounds): Promise<string[]> {
     const { AutocompleteSuggestion, AutocompleteService } = google.maps.places;
     const country = this.state.group()?.googleMapsCountryCode;
-    const wanted = { input, language: this.state.language(), locationBias: near };
+    const query = { input, language: this.state.language(), locationBias: near };
     try {
       const { suggestions } = await AutocompleteSuggestion.fetchAutocompleteSuggestions({
-        ...wanted,
+        ...query,
         includedPrimaryTypes: ['street_address', 'route', 'premise', 'subpremise'],
         includedRegionCodes: country ? [country] : undefined,
       });
       return suggestions.flatMap(({ placePrediction }) => placePrediction?.text.text ?? []);
     } catch {
       const componentRestrictions = country ? { country } : undefined;
-      const request = { ...wanted, types: ['address'], componentRestrictions };
+      const request = { ...query, types: ['address'], componentRestrictions };
       const { predictions } = await new AutocompleteService().getPlacePredictions(request);
       return predictions.map(({ description }) => description);
     }

@@ -19,9 +19,9 @@ export const beside = ({ at: { lat, lng } }: MapPlace): LatLng => ({ lat: lat - 
 
 export function placesOf(stores: readonly Store[] | null, withPoints: boolean, language: string): MapPlace[] {
   const shops = (stores ?? []).flatMap((store): MapPlace[] => {
-    const at = storeLatLng(store);
+    const latLng = storeLatLng(store);
     const [name, text] = [storeName(store, language, 'panel'), storeAddress(store, language)];
-    return at ? [{ id: store.store_id, kind: 'store', at, name, text }] : [];
+    return latLng ? [{ id: store.store_id, kind: 'store', at: latLng, name, text }] : [];
   });
   const areas = withPoints ? (stores ?? []).flatMap(({ deliveryAreas }) => deliveryAreas ?? []) : [];
   const points = areas.flatMap(({ fixed_address_id: id, fixedAddressName, address, store }): MapPlace[] => {
@@ -36,17 +36,17 @@ export function placesOf(stores: readonly Store[] | null, withPoints: boolean, l
 /** Places that would cover each other. */
 export interface Cluster {
   id: string;
-  at: LatLng;
+  latLng: LatLng;
   places: MapPlace[];
 }
 
 /** Closer than this in pixels they stand as one. */
-const reach = 50;
+const clusterPixels = 50;
 
 /** Gathers what a map of this zoom can't show apart; close by, everything stands for itself. */
 export function clustersOf(places: readonly MapPlace[], zoom: number): Cluster[] {
   // A map of zoom 0 shows the world on 256 pixels.
-  const degrees = zoom > 16 ? 0 : (reach * 360) / (256 * 2 ** zoom);
+  const degrees = zoom > 16 ? 0 : (clusterPixels * 360) / (256 * 2 ** zoom);
   const clusters: MapPlace[][] = [];
   for (const place of places) {
     const isNear = ({ at }: MapPlace) =>
@@ -57,7 +57,7 @@ export function clustersOf(places: readonly MapPlace[], zoom: number): Cluster[]
   }
   return clusters.map(places => ({
     id: places.map(({ id }) => id).join(' '),
-    at: { lat: meanBy(places, ({ at }) => at.lat), lng: meanBy(places, ({ at }) => at.lng) },
+    latLng: { lat: meanBy(places, ({ at }) => at.lat), lng: meanBy(places, ({ at }) => at.lng) },
     places,
   }));
 }

@@ -88,8 +88,8 @@ export class MapComponent {
       const map = this.map();
       if (!map) return;
       const polygons = areaShapes(this.stores()).map(({ area, path, ...colours }) => {
-        const look = { strokeOpacity: 0.8, strokeWeight: 2, zIndex: 10, clickable: !!area };
-        const polygon = new google.maps.Polygon({ map, paths: path, ...colours, ...look });
+        const options = { strokeOpacity: 0.8, strokeWeight: 2, zIndex: 10, clickable: !!area };
+        const polygon = new google.maps.Polygon({ map, paths: path, ...colours, ...options });
         if (area) polygon.addListener('click', ({ latLng }: google.maps.PolyMouseEvent) => this.press(latLng));
         return polygon;
       });
@@ -124,7 +124,7 @@ export class MapComponent {
     this.ready.emit(map);
   }
 
-  private press(place: google.maps.LatLng | null) {
-    if (place) this.areaPressed.emit(place);
+  private press(latLng: google.maps.LatLng | null) {
+    if (latLng) this.areaPressed.emit(latLng);
   }
 }

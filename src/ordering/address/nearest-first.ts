@@ -25,7 +25,7 @@ interface Place {
   imports: [AnimationComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (reordering()) {
+    @if (showsAnimation()) {
       <app-animation name="gps-stores-loading-animation" [width]="180" />
     }
   `,
@@ -48,8 +48,8 @@ export class NearestFirstComponent<T extends Place> implements OnInit {
   readonly question = input.required<string>();
 
   readonly sorted = computed(() => byDistance(this.places()));
-  readonly measuring = signal(false);
-  protected readonly reordering = signal(false);
+  readonly isMeasuring = signal(false);
+  protected readonly showsAnimation = signal(false);
 
   private readonly dialogs = injectDialogs();
   private readonly injector = inject(Injector);
@@ -59,23 +59,23 @@ export class NearestFirstComponent<T extends Place> implements OnInit {
     if (this.places().some(place => !place.estimatedDistanceFromClientGps)) void this.sort(false);
   }
 
-  async ask() {
+  async confirmAndSort() {
     if (await this.dialogs.confirm(this.question())) await this.sort(true);
   }
 
   private async sort(alerts: boolean) {
     const before = this.places();
     if (before.length < 2) return;
-    this.measuring.set(true);
+    this.isMeasuring.set(true);
     await this.measure()(alerts);
     // The customer has chosen meanwhile, which closes the list.
     if (this.owner.destroyed) return;
-    this.measuring.set(false);
+    this.isMeasuring.set(false);
     // The places learn their distances when the list around this is drawn anew.
     await new Promise<void>(drawn => afterNextRender(drawn, { injector: this.injector }));
     if (isEqual(before, this.places())) return;
-    this.reordering.set(true);
+    this.showsAnimation.set(true);
     await delay(1700);
-    this.reordering.set(false);
+    this.showsAnimation.set(false);
   }
 }

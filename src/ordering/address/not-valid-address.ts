@@ -40,14 +40,14 @@ export class NotValidAddressModalComponent {
 
   private readonly state = injectState();
   private readonly kit = inject(MapKit);
-  private readonly checkPoint = injectFetchDeliveryAreas();
+  private readonly fetchDeliveryAreas = injectFetchDeliveryAreas();
   protected readonly stores = this.state.select(state => state.stores.stores);
   protected readonly deliveryAreas = signal<DeliveryArea[] | undefined>(undefined);
   protected readonly loading = signal(true);
 
   constructor() {
     // The server answers with texts in the display language.
-    this.state.watch(selectLanguage).subscribe(() => this.checkMarker());
+    this.state.watch(selectLanguage).subscribe(() => this.loadAreas());
   }
 
   protected markAddress(map: google.maps.Map) {
@@ -56,9 +56,9 @@ export class NotValidAddressModalComponent {
     if (position) map.setOptions({ center: position, zoom: 13 });
   }
 
-  private async checkMarker() {
+  private async loadAreas() {
     this.loading.set(true);
-    this.deliveryAreas.set(await this.checkPoint(addressLatLng(this.notValidAddress())));
+    this.deliveryAreas.set(await this.fetchDeliveryAreas(addressLatLng(this.notValidAddress())));
     this.loading.set(false);
   }
 }

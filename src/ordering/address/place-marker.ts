@@ -41,7 +41,7 @@ import { MapKit, type MapPicture } from './map-kit';
 })
 export class PlaceMarkerComponent implements OnDestroy {
   readonly map = input.required<google.maps.Map>();
-  readonly at = input.required<LatLng>();
+  readonly latLng = input.required<LatLng>();
   readonly picture = input.required<MapPicture>();
   readonly name = input('');
   readonly text = input('');
@@ -54,34 +54,34 @@ export class PlaceMarkerComponent implements OnDestroy {
 
   private readonly bubble = viewChild.required<ElementRef<HTMLElement>>('bubble');
   private readonly kit = inject(MapKit);
-  private readonly speech = new google.maps.InfoWindow({ disableAutoPan: true });
+  private readonly infoWindow = new google.maps.InfoWindow({ disableAutoPan: true });
   private marker?: google.maps.Marker;
 
   constructor() {
-    this.speech.addListener('closeclick', () => this.closed.emit());
+    this.infoWindow.addListener('closeclick', () => this.closed.emit());
     afterRenderEffect(() => {
       const count = this.count();
-      const look: google.maps.MarkerOptions = {
-        position: this.at(),
+      const options: google.maps.MarkerOptions = {
+        position: this.latLng(),
         icon: this.kit.icon(this.picture()),
         title: this.name(),
         label: count ? { text: `${count}`, color: '#fff', fontWeight: '700' } : null,
       };
-      if (this.marker) this.marker.setOptions(look);
+      if (this.marker) this.marker.setOptions(options);
       else {
-        this.marker = this.kit.marker(this.map(), this.picture(), look);
+        this.marker = this.kit.marker(this.map(), this.picture(), options);
         this.marker.addListener('click', () => this.pressed.emit());
       }
     });
     afterRenderEffect(() => {
-      this.speech.setContent(this.bubble().nativeElement);
-      if (this.open()) this.speech.open({ map: this.map(), anchor: this.marker, shouldFocus: false });
-      else this.speech.close();
+      this.infoWindow.setContent(this.bubble().nativeElement);
+      if (this.open()) this.infoWindow.open({ map: this.map(), anchor: this.marker, shouldFocus: false });
+      else this.infoWindow.close();
     });
   }
 
   ngOnDestroy() {
-    this.speech.close();
+    this.infoWindow.close();
     this.marker?.setMap(null);
   }
 }

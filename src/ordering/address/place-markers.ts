@@ -27,18 +27,18 @@ import { PlaceMarkerComponent } from './place-marker';
           picture="cluster"
           [map]="map()"
           [name]="namesOf(cluster)"
-          [at]="cluster.at"
+          [latLng]="cluster.latLng"
           [count]="cluster.places.length"
-          (pressed)="approach(cluster.at)"
+          (pressed)="zoomInto(cluster.latLng)"
         />
       } @else {
-        @let shop = place.kind === 'store';
+        @let isStore = place.kind === 'store';
         @let isOpen = open().includes(place.id);
         <app-place-marker
-          [picture]="shop ? 'store' : isOpen ? 'red' : 'blue'"
+          [picture]="isStore ? 'store' : isOpen ? 'red' : 'blue'"
           [map]="map()"
-          [at]="place.at"
-          [name]="shop ? (place.name ?? '') : ('delivery-areas.fixed-point-address' | translate)"
+          [latLng]="place.at"
+          [name]="isStore ? (place.name ?? '') : ('delivery-areas.fixed-point-address' | translate)"
           [text]="place.text ?? ''"
           [open]="isOpen"
           (pressed)="press(place)"
@@ -62,9 +62,9 @@ export class PlaceMarkersComponent {
   constructor() {
     afterRenderEffect(onCleanup => {
       const map = this.map();
-      const read = () => this.zoom.set(map.getZoom() ?? 0);
-      read();
-      const listener = map.addListener('zoom_changed', read);
+      const updateZoom = () => this.zoom.set(map.getZoom() ?? 0);
+      updateZoom();
+      const listener = map.addListener('zoom_changed', updateZoom);
       onCleanup(() => listener.remove());
     });
   }
@@ -83,7 +83,7 @@ export class PlaceMarkersComponent {
     this.open.update(open => without(open, id));
   }
 
-  protected approach(center: LatLng) {
+  protected zoomInto(center: LatLng) {
     this.map().setOptions({ center, zoom: this.zoom() + 2 });
   }
 }

@@ -158,7 +158,7 @@ describe('the delivery method', () => {
 
   it('leaves a table of which a former version forgot the store to the store that was open then', () => {
     localStorage.setItem('deliveryMethodAddress', JSON.stringify(chosen.dineIn));
-    method.placeTable('harbour');
+    method.addMissingStore('harbour');
     method.restore({ ...everything, store_id: 'station' });
     expect(now()).toMatchObject({ ...none, selectedDineInTable: null });
     method.restore(everything);

@@ -40,14 +40,14 @@ it.each([
     },
     [
       { name: 'Harbour', change: 'delivering-store' },
-      { name: 'delivery-spot Gate', text: 'Elias 3', place: { lat: 1, lng: 2 }, change: 'address' },
+      { name: 'delivery-spot Gate', text: 'Elias 3', latLng: { lat: 1, lng: 2 }, change: 'address' },
     ],
   ],
   [
     'a car',
     { ...takeaway, carTakeAwayPlateNumber: 'ABC 123', carTakeAwayComments: 'red' },
     [
-      { name: 'Harbour', text: 'Pier 1', place: undefined, change: 'takeaway-store' },
+      { name: 'Harbour', text: 'Pier 1', latLng: undefined, change: 'takeaway-store' },
       { name: 'delivery-method-address.car-plate-number: ABC 123', text: 'red', change: 'car' },
     ],
   ],
@@ -62,6 +62,6 @@ it.each([
 });
 
 it('shows the way to the only store, unless it keeps in the background', () => {
-  expect(rows(takeaway, 1)).toMatchObject([{ place: { lat: 37.9, lng: 23.7 }, change: undefined }]);
+  expect(rows(takeaway, 1)).toMatchObject([{ latLng: { lat: 37.9, lng: 23.7 }, change: undefined }]);
   expect(rows(takeaway, 1, { doNotShowStoreNameOrderPickup: true })).toEqual([]);
 });

@@ -13,11 +13,11 @@ export interface MethodRow {
   name?: string;
   text?: string;
   /** Where the customer has to go. */
-  place?: LatLng;
+  latLng?: LatLng;
   change?: 'address' | 'delivering-store' | 'takeaway-store' | 'car' | 'table';
 }
 
-interface Surroundings {
+interface RowContext {
   store?: Store;
   /** How many stores the group has. */
   stores: number;
@@ -25,8 +25,8 @@ interface Surroundings {
   translate: (key: string) => string;
 }
 
-export function methodRows(choice: AppState['deliveryMethodAddress'], around: Surroundings): MethodRow[] {
-  const { store, stores, language, translate } = around;
+export function methodRows(choice: AppState['deliveryMethodAddress'], context: RowContext): MethodRow[] {
+  const { store, stores, language, translate } = context;
   const orderType = orderTypeOf(choice.orderPickup, choice.dineIn);
   const { validStores, selectedDineInTable, carTakeAwayPlateNumber, carTakeAwayComments } = choice;
   const name = store && storeName(store, language);
@@ -41,7 +41,7 @@ export function methodRows(choice: AppState['deliveryMethodAddress'], around: Su
       !store.doNotShowStoreNameOrderPickup && {
         name,
         text: storeAddress(store, language),
-        place: stores === 1 ? storeLatLng(store) : undefined,
+        latLng: stores === 1 ? storeLatLng(store) : undefined,
         change: stores > 1 ? 'takeaway-store' : undefined,
       },
     orderType === 'takeaway' &&
@@ -59,14 +59,14 @@ export function methodRows(choice: AppState['deliveryMethodAddress'], around: Su
   return rows.filter(row => !!row);
 }
 
-function addressRow(address: Address, translate: Surroundings['translate']): MethodRow {
+function addressRow(address: Address, translate: RowContext['translate']): MethodRow {
   const { formatted_address: text, fixed_address_name } = address;
   if (!isMeetingPoint(address)) return { icon: 'pin', text, change: 'address' };
   return {
     icon: 'pin',
     name: [translate('delivery-spot'), fixed_address_name].filter(Boolean).join(' '),
     text,
-    place: addressLatLng(address),
+    latLng: addressLatLng(address),
     change: 'address',
   };
 }

@@ -7,7 +7,7 @@ import { injectState } from '../../core/store/state';
 import { recaptchaGatePopup } from '../../customer/popups';
 import { injectDialogs } from '../../ui/dialogs';
 import * as popups from '../popups';
-import { offersOf, onlyWay } from './offers';
+import { offersOf, onlyMethod } from './offers';
 
 /** Which ways to get an order there are, and the way into them. */
 @Injectable({ providedIn: 'root' })
@@ -15,7 +15,7 @@ export class OfferedMethods {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly injector = inject(Injector);
-  private readonly left = inject(Router).events.pipe(filter(event => event instanceof NavigationStart));
+  private readonly navigationStart = inject(Router).events.pipe(filter(event => event instanceof NavigationStart));
 
   readonly offers = this.state.select(({ stores, groupApp }) => offersOf(stores.stores, groupApp.groupApp));
 
@@ -28,8 +28,8 @@ export class OfferedMethods {
       popups.fixedPointsMapPopup,
     ];
     const stores = [popups.selectStorePopup, popups.selectStoreImagePopup];
-    const asking = [popups.orderNowPopup, ...addresses, ...stores, popups.preorderPopup, recaptchaGatePopup];
-    this.left.subscribe(() => asking.forEach(({ id: kind }) => this.dialogs.close(kind)));
+    const popupsToClose = [popups.orderNowPopup, ...addresses, ...stores, popups.preorderPopup, recaptchaGatePopup];
+    this.navigationStart.subscribe(() => popupsToClose.forEach(({ id: id }) => this.dialogs.close(id)));
   }
 
   /**
@@ -38,24 +38,24 @@ export class OfferedMethods {
    */
   start({ navigate = false } = {}) {
     if (navigate) this.state.dispatch(new SetNavigationOnDeliveryMethodChanged(true));
-    const only = this.onlyWay(navigate);
-    if (only) this.begin(only);
+    const mode = this.onlyMethod(navigate);
+    if (mode) this.startMethod(mode);
     else void this.dialogs.open(popups.orderNowPopup);
   }
 
   /** The first page needs its button, not yet all that lies behind it. */
-  private begin(way: DeliveryMode) {
+  private startMethod(mode: DeliveryMode) {
     from(this.dialogs.loadWithSpinner(import('../order-now/order-now')))
-      .pipe(takeUntil(this.left))
-      .subscribe(loaded => loaded && this.injector.get(loaded.OrderNowModalPopupsService).begin(way));
+      .pipe(takeUntil(this.navigationStart))
+      .subscribe(module => module && this.injector.get(module.OrderNowModalPopupsService).begin(mode));
   }
 
-  private onlyWay(navigate: boolean) {
+  private onlyMethod(navigate: boolean) {
     // It isn't known yet what the stores offer.
     if (!this.state.now(({ stores }) => stores.stores)) return null;
     const offers = this.offers();
-    if (navigate) return onlyWay(offers);
+    if (navigate) return onlyMethod(offers);
     if (offers.dineIn && this.state.user()?.only_dinein) return 'dine-in';
-    return onlyWay({ ...offers, deliveryInfo: false });
+    return onlyMethod({ ...offers, deliveryInfo: false });
   }
 }

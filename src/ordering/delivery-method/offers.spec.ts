@@ -1,5 +1,5 @@
 import type { Store } from '../../core/records/store';
-import { offersOf, onlyWay } from './offers';
+import { offersOf, onlyMethod } from './offers';
 
 const store = (rules: Partial<Store>): Store => ({
   store_id: 'harbour',
@@ -22,13 +22,13 @@ describe('who begins an order', () => {
     ['chooses', [delivers, tables], null],
     ['chooses', [handsOver, tables], null],
     ['chooses whether to stay in the car', [handsOver, cars], null],
-  ] as [string, Store[], string | null][])('%s', (_, stores, way) => {
-    expect(onlyWay(offersOf(stores))).toBe(way);
+  ] as [string, Store[], string | null][])('%s', (_, stores, mode) => {
+    expect(onlyMethod(offersOf(stores))).toBe(mode);
   });
 
   it('may read why nothing is delivered', () => {
     const group = { group: 'pondic', design_settings: { infoShowDeliveryButton: true } };
-    expect(onlyWay(offersOf([tables], group))).toBeNull();
+    expect(onlyMethod(offersOf([tables], group))).toBeNull();
     expect(offersOf([delivers], group).deliveryInfo).toBe(false);
     expect(offersOf(null, group).deliveryInfo, 'while nobody knows').toBe(false);
   });

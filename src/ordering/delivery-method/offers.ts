@@ -13,20 +13,20 @@ export interface Offers {
 }
 
 export function offersOf(stores: Store[] | null, group?: GroupApp | null, { withAreas = false } = {}): Offers {
-  const some = (offers: (store: Store) => unknown) => !!stores?.some(offers);
-  const delivery = some(store => !store.disableOrderDelivery && (!withAreas || store.deliveryAreas?.length));
-  const takeaway = some(store => !store.disableOrderPickup);
+  const anyStore = (condition: (store: Store) => unknown) => !!stores?.some(condition);
+  const delivery = anyStore(store => !store.disableOrderDelivery && (!withAreas || store.deliveryAreas?.length));
+  const takeaway = anyStore(store => !store.disableOrderPickup);
   return {
     delivery,
     deliveryInfo: !!stores && !delivery && !!group?.design_settings?.infoShowDeliveryButton,
     takeaway,
-    carTakeaway: takeaway && some(store => store.carTakeawayActive),
-    dineIn: some(store => store.dinein),
+    carTakeaway: takeaway && anyStore(store => store.carTakeawayActive),
+    dineIn: anyStore(store => store.dinein),
   };
 }
 
 /** The way to begin with when there is nothing to choose. */
-export function onlyWay({ delivery, deliveryInfo, takeaway, carTakeaway, dineIn }: Offers): DeliveryMode | null {
+export function onlyMethod({ delivery, deliveryInfo, takeaway, carTakeaway, dineIn }: Offers): DeliveryMode | null {
   if (!takeaway && !dineIn) return 'delivery';
   if (delivery || deliveryInfo || carTakeaway || (takeaway && dineIn)) return null;
   return takeaway ? 'take-away' : 'dine-in';

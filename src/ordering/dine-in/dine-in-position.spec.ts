@@ -19,8 +19,8 @@ it.each([
   ['within the usual distance', { distance: 300 }, undefined, undefined],
   ['beyond it', { distance: 301 }, undefined, outside],
   ['somewhere', { error: 'gps is off' }, 100, 'gps is off'],
-])('has a table for who is %s', async (_, found, radius, problem) => {
-  expect(await begin(found).problem(radius)).toBe(problem);
+])('has a table for who is %s', async (_, measured, radius, problem) => {
+  expect(await begin(measured).problem(radius)).toBe(problem);
 });
 
 it.each([
@@ -28,18 +28,18 @@ it.each([
   ['at a table of a store that does not mind', false, { table_id: '1' }, false],
   ['from home, for a service', true, { table_id: '1', reservation_table_id: '1' }, false],
   ['to take away', true, undefined, false],
-])('asks for the position of who orders %s: %s', (_, dineinGpsCheck, table, asked) => {
+])('asks for the position of who orders %s: %s', (_, dineinGpsCheck, table, isRequired) => {
   const position = begin({});
   const [state, method] = [TestBed.runInInjectionContext(injectState), TestBed.inject(DeliveryMethod)];
   state.dispatch(new SetStores([{ store_id: 'grill', dineinGpsCheck }]), new SetCurrentStoreId('grill'));
   if (table) method.chooseDineIn(table);
   else method.chooseTakeaway();
-  expect(position.isAsked()).toBe(asked);
+  expect(position.isAsked()).toBe(isRequired);
 });
 
-function begin(found: Awaited<ReturnType<CheckLocationDistanceService['metresTo']>>) {
+function begin(measured: Awaited<ReturnType<CheckLocationDistanceService['metresTo']>>) {
   useSettings({});
-  const distance: Partial<CheckLocationDistanceService> = { metresTo: async () => found };
+  const distance: Partial<CheckLocationDistanceService> = { metresTo: async () => measured };
   TestBed.configureTestingModule({
     providers: [
       provideStore(reducers),

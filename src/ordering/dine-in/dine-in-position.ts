@@ -26,7 +26,7 @@ export class DineInPosition {
       .pipe(
         switchMap(async table => table && { table, problem: table.dineinGpsCheck ? await this.problem() : undefined }),
       )
-      .subscribe(checked => checked && this.tell(checked.table, checked.problem));
+      .subscribe(result => result && this.reportResult(result.table, result.problem));
   }
 
   /** Whether an order has to be sent from the table. A service is booked before its customer is there. */
@@ -49,16 +49,16 @@ export class DineInPosition {
 
   /** Says why not, and lets the customer measure again. */
   explain(problem: string, purpose: { completeOrder?: boolean; appComponentCheck?: boolean }, options?: PopupOptions) {
-    const outside = problem === 'popups.no-location-dine-in-modal.you-are-out-of-store';
-    const message = outside
+    const isOutside = problem === 'popups.no-location-dine-in-modal.you-are-out-of-store';
+    const message = isOutside
       ? problem
       : 'popups.no-location-dine-in-modal.we-have-to-access-your-location-to-continue-for-dine-in';
     return this.dialogs.open(noLocationDineInPopup, { message, ...purpose }, options);
   }
 
-  private tell(table: ReturnType<typeof chosenTable>, problem?: string) {
-    const unasked = () => isEqual(table, this.state.now(chosenTable));
-    if (problem) void this.explain(problem, { appComponentCheck: true }, { whenIdle: unasked });
+  private reportResult(table: ReturnType<typeof chosenTable>, problem?: string) {
+    const isSameTable = () => isEqual(table, this.state.now(chosenTable));
+    if (problem) void this.explain(problem, { appComponentCheck: true }, { whenIdle: isSameTable });
     else this.state.dispatch(new SetNoLocationDineInModalOpen('closed'));
   }
 }

@@ -23,7 +23,7 @@ describe('an order at a table', () => {
   let state: ReturnType<typeof injectState>;
   let method: DeliveryMethod;
   let tables: DineInTable[];
-  let asked: string[];
+  let shown: string[];
   let dialogs: ReturnType<typeof answerDialogs>;
 
   beforeEach(() => {
@@ -32,7 +32,7 @@ describe('an order at a table', () => {
     useSettings({});
     tables = [{ table_id: '1' }, { table_id: '2' }];
     dialogs = answerDialogs();
-    asked = dialogs.shown;
+    shown = dialogs.shown;
     TestBed.configureTestingModule({
       providers: [
         provideStore(reducers),
@@ -65,24 +65,24 @@ describe('an order at a table', () => {
   ])('%s', async (_, minutes, count, expected) => {
     tables.length = count;
     await sitDown(minutes);
-    expect(asked).toEqual(expected);
+    expect(shown).toEqual(expected);
   });
 
   it('is asked about each hour, until there is another way to get it', async () => {
     await sitDown(0);
     await vi.advanceTimersByTimeAsync(61 * minute);
-    expect(asked).toHaveLength(1);
+    expect(shown).toHaveLength(1);
     await vi.advanceTimersByTimeAsync(61 * minute);
-    expect(asked).toHaveLength(2);
+    expect(shown).toHaveLength(2);
     method.chooseTakeaway();
     await vi.advanceTimersByTimeAsync(61 * minute);
-    expect(asked).toHaveLength(2);
+    expect(shown).toHaveLength(2);
   });
 
   it('closes the question about an old order when the customer chooses take-away', async () => {
     dialogs.replies = [left];
     await sitDown(90);
-    expect([asked.length, dialogs.closed]).toEqual([1, 0]);
+    expect([shown.length, dialogs.closed]).toEqual([1, 0]);
     method.chooseTakeaway();
     await vi.advanceTimersByTimeAsync(600);
     expect(dialogs.closed).toBe(1);
@@ -91,16 +91,16 @@ describe('an order at a table', () => {
   it('is not asked about while the position is in doubt', async () => {
     await sitDown(90, 'opened');
     await vi.advanceTimersByTimeAsync(3000);
-    expect(asked).toEqual([]);
+    expect(shown).toEqual([]);
     state.dispatch(new SetNoLocationDineInModalOpen('closed'));
     await vi.advanceTimersByTimeAsync(600);
-    expect(asked).toHaveLength(1);
+    expect(shown).toHaveLength(1);
   });
 
   it('never ends by itself for who orders for others', async () => {
     state.dispatch(new SetUser({ customer_id: '1', mobile: '1', fennicQvUser: true }));
     await sitDown(90);
-    expect(asked).toEqual([]);
+    expect(shown).toEqual([]);
   });
 
   it('of the table’s own account earns no points, which the next customer does', async () => {

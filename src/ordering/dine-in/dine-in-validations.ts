@@ -12,7 +12,7 @@ import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { Tables } from './tables';
 
 const hour = 3_600_000;
-const question = 'on-going-order';
+const alertId = 'on-going-order';
 
 /** Nobody says when they leave a table: what goes on while a customer orders there, and how it ends. */
 @Injectable({ providedIn: 'root' })
@@ -22,7 +22,7 @@ export class DineInValidationsService {
   private readonly translateService = inject(TranslateService);
   private readonly router = inject(Router);
   private readonly session = inject(Session);
-  private readonly method = inject(DeliveryMethod);
+  private readonly deliveryMethod = inject(DeliveryMethod);
   private readonly tables = inject(Tables);
 
   startListening() {
@@ -33,42 +33,42 @@ export class DineInValidationsService {
         // While the position is in doubt, that is the question.
         switchMap(() => this.state.watch(isSeated).pipe(filter(Boolean), take(1), takeUntil(timer(4000)))),
       )
-      .subscribe(() => void this.ask());
+      .subscribe(() => void this.promptForNewOrder());
     this.state
       .watch(isSeated)
       .pipe(filter(seated => !seated))
-      .subscribe(() => this.dialogs.close(question));
+      .subscribe(() => this.dialogs.close(alertId));
   }
 
   /** The guest stays where they are. The table's account goes, too: it orders nowhere else, and may be named only by now. */
   async leaveTable() {
-    this.method.clear();
+    this.deliveryMethod.clear();
     await firstValueFrom(this.state.watch(selectIsVisitorKnown).pipe(filter(Boolean)));
     if (this.state.user()?.only_dinein && !this.state.now(isAtTable)) this.session.signOut({ keepDelivery: true });
   }
 
   /** Leaves nothing on the device for the next guest at this table. */
   endVisit() {
-    this.method.clear();
+    this.deliveryMethod.clear();
     this.state.dispatch(...this.state.now(emptyCart));
     if (this.state.user()?.only_dinein) this.session.signOut();
   }
 
-  private async ask() {
-    const message = await this.wording();
+  private async promptForNewOrder() {
+    const message = await this.questionText();
     const whenIdle = () => this.state.now(isSeated);
-    const options = { id: question, header: question, yes: 'new-order', no: 'continue', whenIdle };
+    const options = { id: alertId, header: alertId, yes: 'new-order', no: 'continue', whenIdle };
     if (!(await this.dialogs.confirm(message, options))) return;
     this.endVisit();
     if (!this.router.url.includes('home')) void this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }
 
   /** Names the table where there are several. */
-  private async wording(): Promise<string> {
+  private async questionText(): Promise<string> {
     const name = this.state.now(state => state.deliveryMethodAddress.selectedDineInTable?.name);
-    const answer = await this.tables.fetch(this.state.currentStore()?.store_id ?? '').catch(() => null);
+    const result = await this.tables.fetch(this.state.currentStore()?.store_id ?? '').catch(() => null);
     const message = 'do-you-want-to-continue-your-current-dine-in-order';
-    if (!name || (answer?.success && answer.tables.length === 1)) return message;
+    if (!name || (result?.success && result.tables.length === 1)) return message;
     return `${this.translateService.instant(`${message}-at-table`)} ${this.translateService.instant(name)}?`;
   }
 }

@@ -28,8 +28,8 @@ export class Tables {
   private readonly withErrorAlert = injectWithErrorAlert();
   private readonly router = inject(Router);
   private readonly session = inject(Session);
-  private readonly method = inject(DeliveryMethod);
-  private readonly stores = inject(StoreSwitch);
+  private readonly deliveryMethod = inject(DeliveryMethod);
+  private readonly storeSwitch = inject(StoreSwitch);
   private readonly toCatalog = injectToCatalog();
 
   fetch(store_id: string) {
@@ -38,7 +38,7 @@ export class Tables {
   }
 
   /** Whether an order at the table belongs to the table's own account, as that of a guest without one of their own. */
-  signsIn({ connected_mobile }: DineInTable): boolean {
+  usesTableAccount({ connected_mobile }: DineInTable): boolean {
     if (!connected_mobile) return false;
     const user = this.state.user();
     if (!user) return this.state.visitor() !== 'no-record';
@@ -47,8 +47,9 @@ export class Tables {
 
   /** False when the customer would rather keep a cart of another store. */
   async choose(choice: TableChoice): Promise<boolean> {
-    if (choice.table.connected_mobile) await this.visitorKnown();
-    if (!(await this.stores.change(choice.store_id, { chooseWithIt: () => this.sitDown(choice) }))) return false;
+    if (choice.table.connected_mobile) await this.waitForVisitor();
+    if (!(await this.storeSwitch.change(choice.store_id, { chooseWithIt: () => this.selectTable(choice) })))
+      return false;
     if (this.router.url.includes('homepage')) void this.router.navigateByUrl('/catalog', { replaceUrl: true });
     else this.toCatalog();
     return true;
@@ -58,36 +59,38 @@ export class Tables {
   async signInAgain() {
     const { selectedDineInTable: table } = this.state.now(state => state.deliveryMethodAddress);
     const store_id = table?.store_id ?? this.state.currentStore()?.store_id;
-    const answer = store_id && (await this.withErrorAlert(this.fetch(store_id)));
-    if (table && answer) await this.signIn(store_id, table, answer.onlyDineInAuth);
+    const result = store_id && (await this.withErrorAlert(this.fetch(store_id)));
+    if (table && result) await this.signIn(store_id, table, result.onlyDineInAuth);
   }
 
   /** A customer whom the server has not named yet would lose their place to the table's account. */
-  private async visitorKnown() {
-    const done = this.dialogs.loading();
+  private async waitForVisitor() {
+    const hideSpinner = this.dialogs.loading();
     await this.state.visitorReady();
-    done();
+    hideSpinner();
   }
 
-  private sitDown({ store_id, table, auth_key }: TableChoice) {
-    const signsIn = this.signsIn(table);
+  private selectTable({ store_id, table, auth_key }: TableChoice) {
+    const usesTableAccount = this.usesTableAccount(table);
     const user = this.state.user();
     if (user?.only_dinein && user.mobile !== table.connected_mobile) this.session.signOut({ keepDelivery: true });
-    this.method.chooseDineIn({ ...table, store_id });
-    if (!user?.fennicQvUser) this.method.change({ dineInOrderStartTimestamp: `${Date.now()}` });
-    if (signsIn) void this.signIn(store_id, table, auth_key);
+    this.deliveryMethod.chooseDineIn({ ...table, store_id });
+    if (!user?.fennicQvUser) this.deliveryMethod.change({ dineInOrderStartTimestamp: `${Date.now()}` });
+    if (usesTableAccount) void this.signIn(store_id, table, auth_key);
   }
 
   private async signIn(store_id: string, { table_id, connected_mobile = '' }: DineInTable, auth_key = '') {
     this.state.dispatch(new SetLoginState('login_loading'));
     const account = { group: this.group(), store_id, table_id, mobile: connected_mobile, auth_key };
-    const answer = await this.data.signInAtTable(account).catch(() => null);
+    const result = await this.data.signInAtTable(account).catch(() => null);
     // Meanwhile the customer may have signed in otherwise, or left the table.
     if (this.state.now(({ auth }) => auth.qv_token)) return;
-    const wanted = this.state.now(state => state.deliveryMethodAddress.selectedDineInTable?.table_id === table_id);
-    if (wanted && answer?.success) return this.state.dispatch(new SetQvToken(answer.token));
+    const isStillSelected = this.state.now(
+      state => state.deliveryMethodAddress.selectedDineInTable?.table_id === table_id,
+    );
+    if (isStillSelected && result?.success) return this.state.dispatch(new SetQvToken(result.token));
     this.state.dispatch(new SetLoginState('no_login'));
-    if (wanted) void (answer ? this.dialogs.alertError(answer) : this.dialogs.alertUnreachable());
+    if (isStillSelected) void (result ? this.dialogs.alertError(result) : this.dialogs.alertUnreachable());
   }
 
   private group() {

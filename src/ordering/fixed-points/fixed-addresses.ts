@@ -21,10 +21,10 @@ export class FixedAddressesService {
   }
 
   /** Makes a point the customer's address, which is kept with their own. */
-  async deliverTo({ address: place, fixed_address_id, name, type }: FixedPointAddress) {
-    if (!place) return;
-    const address = { ...place, fixed_address_id, fixed_address_name: name, fixed_address_type: type };
-    const known = this.state.user()?.addresses?.some(({ address_id }) => address_id === place.address_id);
-    await (known ? this.addresses.selectAddress(address) : this.addresses.selectNewAddress(address));
+  async deliverTo({ address: pointAddress, fixed_address_id, name, type }: FixedPointAddress) {
+    if (!pointAddress) return;
+    const address = { ...pointAddress, fixed_address_id, fixed_address_name: name, fixed_address_type: type };
+    const isSaved = this.state.user()?.addresses?.some(({ address_id }) => address_id === pointAddress.address_id);
+    await (isSaved ? this.addresses.selectAddress(address) : this.addresses.selectNewAddress(address));
   }
 }

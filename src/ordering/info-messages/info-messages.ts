@@ -5,7 +5,7 @@ import { isOpen } from '../../ui/dates/week-schedule';
 
 /** The notices that a page has to show now, the group's before the store's. */
 export const messagesOn = (page: InfoMessagePage, group: GroupApp | null, store?: Store) =>
-  [group, store].flatMap(one => inForce(one?.quenvo_info_messages, page, store));
+  [group, store].flatMap(source => inForce(source?.quenvo_info_messages, page, store));
 
 /** The hours of a message are those of the store's clock. */
 export function inForce(
@@ -36,10 +36,12 @@ export interface Reader {
 }
 
 /** A message that was closed stays away until the next day at about the same time. */
-const rest = 23 * 60 * 60 * 1000;
+const hiddenTime = 23 * 60 * 60 * 1000;
 
 export const forReader = (messages: InfoMessage[], { guest, regular, closed }: Reader, now = Date.now()) =>
   messages.filter(({ id, showOnlyToGuests, showOnlyNewCustomers, doNotHideOnClose }) => {
     if ((showOnlyToGuests && !guest) || (showOnlyNewCustomers && regular)) return false;
-    return doNotHideOnClose || !closed.some(one => one.id === id && now - Number(one.closing_timestamp) < rest);
+    return (
+      doNotHideOnClose || !closed.some(entry => entry.id === id && now - Number(entry.closing_timestamp) < hiddenTime)
+    );
   });

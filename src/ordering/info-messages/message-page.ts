@@ -3,7 +3,7 @@ import type { Store } from '../../core/records/store';
 import { hasKiosk } from '../../core/store/selectors';
 
 /** The pages that a message can name, and their addresses here. */
-const addresses: Record<string, string> = {
+const urls: Record<string, string> = {
   catalog: '/catalog',
   cart: '/cart',
   points: '/points',
@@ -23,6 +23,7 @@ export function messagePage(
   group: GroupApp | null,
   store?: Store,
 ) {
-  const missing = (page === 'affiliate' && !group?.affiliateActive) || (page === 'kiosk' && !hasKiosk(store, group));
-  return missing ? undefined : addresses[page];
+  const isUnavailable =
+    (page === 'affiliate' && !group?.affiliateActive) || (page === 'kiosk' && !hasKiosk(store, group));
+  return isUnavailable ? undefined : urls[page];
 }

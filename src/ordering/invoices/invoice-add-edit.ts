@@ -69,81 +69,81 @@ export class InvoiceAddEditModalComponent {
   private readonly dialogs = injectDialogs();
   private readonly owner = inject(DestroyRef);
   private readonly record = inject(CustomerRecord);
-  private readonly identity = inject(InvoiceCompany);
+  private readonly invoiceCompany = inject(InvoiceCompany);
 
   protected readonly keyPrefix = keyPrefix;
   protected readonly fields = companyFields.map(name => ({ name, label: `${keyPrefix}.${labels[name]}` }));
 
   protected readonly entry = linkedSignal(this.invoiceForEdit);
-  private readonly typed = injectDraft<Partial<InvoiceData>>(() => `company ${this.entry()?.vatNumber}`);
+  private readonly fieldsDraft = injectDraft<Partial<InvoiceData>>(() => `company ${this.entry()?.vatNumber}`);
   protected readonly draft = computed(() => ({
     ...pick(this.entry() ?? ({} as InvoiceData), [...companyFields]),
-    ...this.typed.value(),
+    ...this.fieldsDraft.value(),
   }));
-  private readonly number = injectDraft<string>(() => 'new company');
-  protected readonly vatNumber = computed(() => this.number.value() ?? '');
+  private readonly vatNumberDraft = injectDraft<string>(() => 'new company');
+  protected readonly vatNumber = computed(() => this.vatNumberDraft.value() ?? '');
   /** What is typed now would no longer be part of it. */
   protected readonly saving = signal(false);
 
-  protected readonly fits = computed(() => this.vatNumber().length === 9);
-  private readonly ready = computed(() =>
-    this.entry() ? companyFields.every(field => this.draft()[field]) : this.fits(),
+  protected readonly isVatNumberValid = computed(() => this.vatNumber().length === 9);
+  private readonly isComplete = computed(() =>
+    this.entry() ? companyFields.every(field => this.draft()[field]) : this.isVatNumberValid(),
   );
-  private readonly name = translate(() => `${keyPrefix}.${this.entry() ? 'edit' : 'new'}-invoice-data`);
-  protected readonly title = computed(() => [this.name(), this.entry()?.vatNumber].filter(Boolean).join(': '));
+  private readonly heading = translate(() => `${keyPrefix}.${this.entry() ? 'edit' : 'new'}-invoice-data`);
+  protected readonly title = computed(() => [this.heading(), this.entry()?.vatNumber].filter(Boolean).join(': '));
   /** The number has just been sent: the customer goes on with the first field. */
-  protected added = false;
+  protected isAdded = false;
   private readonly atTable = computed(() => !!this.state.user()?.only_dinein);
 
   constructor() {
-    this.owner.onDestroy(() => this.tidy());
+    this.owner.onDestroy(() => this.removeNameless());
   }
 
   /** Documents, from which it may be copied, have it in groups of digits. */
-  protected typeNumber(text: string) {
-    this.number.write(text.replace(/\s/g, ''));
+  protected onVatNumberInput(text: string) {
+    this.vatNumberDraft.write(text.replace(/\s/g, ''));
   }
 
-  protected type(name: (typeof companyFields)[number], text: string) {
-    this.typed.write({ ...this.typed.value(), [name]: text });
+  protected onFieldInput(name: (typeof companyFields)[number], text: string) {
+    this.fieldsDraft.write({ ...this.fieldsDraft.value(), [name]: text });
   }
 
   protected async add() {
-    if (!this.ready()) return showInvalid(this.host);
+    if (!this.isComplete()) return showInvalid(this.host);
     if (this.saving()) return;
     const vatNumber = this.vatNumber();
     if (!/^\d+$/.test(vatNumber)) return void this.dialogs.toast(`${keyPrefix}.vat-number-can-contain-only-chars`);
-    const isSame = (one: InvoiceData) => one.vatNumber === vatNumber;
-    const listed = () => this.state.user()?.invoiceData?.find(isSame);
+    const isSame = (item: InvoiceData) => item.vatNumber === vatNumber;
+    const findListed = () => this.state.user()?.invoiceData?.find(isSame);
     const entry: InvoiceData = { vatNumber, timestamp: Date.now() };
     // One that is on the list already is opened.
-    if (!listed() && !(await this.save(list => (list.some(isSame) ? list : [...list, entry])))) return;
-    this.added = true;
-    this.entry.set(listed() ?? entry);
-    if (this.atTable()) await this.takeOff(isSame);
-    else if (this.entry()?.company_name) this.number.drop();
-    else if (this.owner.destroyed) this.tidy();
+    if (!findListed() && !(await this.save(list => (list.some(isSame) ? list : [...list, entry])))) return;
+    this.isAdded = true;
+    this.entry.set(findListed() ?? entry);
+    if (this.atTable()) await this.removeEntries(isSame);
+    else if (this.entry()?.company_name) this.vatNumberDraft.drop();
+    else if (this.owner.destroyed) this.removeNameless();
   }
 
-  protected async complete() {
-    if (!this.ready()) return showInvalid(this.host);
-    const before = this.entry()!;
-    const typed = pick(this.draft(), [...companyFields]);
-    const changed = (entry: InvoiceData): InvoiceData => ({
+  protected async saveEntry() {
+    if (!this.isComplete()) return showInvalid(this.host);
+    const original = this.entry()!;
+    const fields = pick(this.draft(), [...companyFields]);
+    const withChanges = (entry: InvoiceData): InvoiceData => ({
       vatNumber: entry.vatNumber,
       ...pickBy(pick(entry, ['migration_customer_id', 'checked']), Boolean),
-      ...typed,
+      ...fields,
     });
-    const change = (list: InvoiceData[]) => {
-      const entry = findEntry(list, before);
-      return entry ? list.map(one => (one === entry ? changed(one) : one)) : [...list, changed(before)];
+    const updateList = (list: InvoiceData[]) => {
+      const entry = findEntry(list, original);
+      return entry ? list.map(item => (item === entry ? withChanges(item) : item)) : [...list, withChanges(original)];
     };
-    if (!this.atTable() && !(await this.save(change))) return;
-    this.typed.drop();
-    this.number.drop();
-    const wanted = this.isWanted(before);
-    if (wanted) this.identity.choose(changed(before));
-    this.popup.close(wanted ? changed(before) : undefined);
+    if (!this.atTable() && !(await this.save(updateList))) return;
+    this.fieldsDraft.drop();
+    this.vatNumberDraft.drop();
+    const isForOrder = this.isForOrder(original);
+    if (isForOrder) this.invoiceCompany.choose(withChanges(original));
+    this.popup.close(isForOrder ? withChanges(original) : undefined);
   }
 
   private async save(change: (list: InvoiceData[]) => InvoiceData[]): Promise<boolean> {
@@ -156,20 +156,23 @@ export class InvoiceAddEditModalComponent {
   }
 
   /** Takes a number without a name off the list again when the customer has given up. */
-  private tidy() {
+  private removeNameless() {
     const { vatNumber } = this.entry() ?? {};
-    const isNameless = (one: InvoiceData) => one.vatNumber === vatNumber && !one.company_name;
-    if (this.added && this.state.user()?.invoiceData?.some(isNameless)) void this.takeOff(isNameless);
+    const isNameless = (entry: InvoiceData) => entry.vatNumber === vatNumber && !entry.company_name;
+    if (this.isAdded && this.state.user()?.invoiceData?.some(isNameless)) void this.removeEntries(isNameless);
   }
 
-  private takeOff(isGone: (one: InvoiceData) => boolean) {
-    return this.record.save(({ invoiceData = [] }) => ({ invoiceData: invoiceData.filter(one => !isGone(one)) }), {
-      quiet: true,
-    });
+  private removeEntries(isRemoved: (entry: InvoiceData) => boolean) {
+    return this.record.save(
+      ({ invoiceData = [] }) => ({ invoiceData: invoiceData.filter(entry => !isRemoved(entry)) }),
+      {
+        quiet: true,
+      },
+    );
   }
 
   /** The order's own company stays as it is on the list; an order that has yet to get one takes what was just saved. */
-  private isWanted({ vatNumber }: InvoiceData): boolean {
+  private isForOrder({ vatNumber }: InvoiceData): boolean {
     const chosen = this.state.now(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
     return chosen ? chosen.vatNumber === vatNumber : !this.fromAccountPage() && !this.owner.destroyed;
   }

@@ -8,7 +8,7 @@ export interface Car {
 }
 
 /** Asks for the car's plate number, until there is one or the customer gives up. */
-export function injectAskCar() {
+export function injectCarPrompt() {
   const state = injectState();
   const dialogs = injectDialogs();
 
@@ -17,7 +17,7 @@ export function injectAskCar() {
       ({ deliveryMethodAddress }) => deliveryMethodAddress,
     );
     let car: Car | undefined;
-    const take = ({ carPlate, comments }: Record<'carPlate' | 'comments', string>) => {
+    const acceptInput = ({ carPlate, comments }: Record<'carPlate' | 'comments', string>) => {
       if (carPlate.trim().length < 5) {
         void dialogs.toast('fill_valid_plate_number');
         return false;
@@ -35,7 +35,7 @@ export function injectAskCar() {
       ],
       buttons: [
         { text: 'cancel', role: 'cancel' },
-        { text: 'continue', handler: take },
+        { text: 'continue', handler: acceptInput },
       ],
     });
     return car;

@@ -18,7 +18,7 @@ import { injectGroupText } from '../../ui/texts/group-text';
       <app-animation name="delivery-info" [width]="180" />
       <p>{{ message() || ('store-schedule.we-do-not-serve-delivery-orders-from-this-app' | translate) }}</p>
       @for (button of buttons(); track button) {
-        <ion-button slot="footer" (click)="follow(button.link)">{{ button.text }}</ion-button>
+        <ion-button slot="footer" (click)="openLink(button.link)">{{ button.text }}</ion-button>
       } @empty {
         <ion-button slot="footer" (click)="popup.close()">OK</ion-button>
       }
@@ -45,7 +45,7 @@ export class DeliveryInfoModalComponent {
       .filter(({ text }) => text),
   );
 
-  protected follow(link?: string) {
+  protected openLink(link?: string) {
     if (!link) return;
     openOutside(link);
     this.popup.close();

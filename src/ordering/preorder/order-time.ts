@@ -11,11 +11,11 @@ import { waitingTime } from './waiting-time';
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @let now = waiting();
+    @let time = preparation();
     @if (slot(); as slot) {
       {{ slot }}
-    } @else if (now.text) {
-      {{ now.text | translate }} {{ now.inMinutes ? ('minutes' | translate) : '' }}
+    } @else if (time.text) {
+      {{ time.text | translate }} {{ time.inMinutes ? ('minutes' | translate) : '' }}
     } @else {
       {{ 'delivery-method-address.now' | translate }}
     }
@@ -29,7 +29,7 @@ import { waitingTime } from './waiting-time';
 export class OrderTimeComponent {
   private readonly state = injectState();
   protected readonly slot = this.state.select(state => slotText(state.deliveryMethodAddress.selectedPreorderDate));
-  protected readonly waiting = this.state.select(state =>
+  protected readonly preparation = this.state.select(state =>
     waitingTime(state.stores.checkStoreOnlineInfo, selectOrderType(state)),
   );
 }

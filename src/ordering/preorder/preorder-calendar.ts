@@ -18,15 +18,15 @@ export class PreorderCalendar {
     const store_id = this.state.currentStore()?.store_id;
     const group = this.state.group()?.group;
     if (!store_id || !group) return undefined;
-    const reply = this.data.getPreorderDays({ store_id, group, language_code: this.state.language() });
-    const answer = await (quietly ? responseOrNull(reply) : this.withErrorAlert(reply));
-    if (!answer?.success || store_id !== this.state.currentStore()?.store_id) return undefined;
-    this.state.dispatch(new SetPreorderResponse(pick(answer, ['preorder_delivery_days', 'preorder_pickup_days'])));
-    return answer;
+    const request = this.data.getPreorderDays({ store_id, group, language_code: this.state.language() });
+    const result = await (quietly ? responseOrNull(request) : this.withErrorAlert(request));
+    if (!result?.success || store_id !== this.state.currentStore()?.store_id) return undefined;
+    this.state.dispatch(new SetPreorderResponse(pick(result, ['preorder_delivery_days', 'preorder_pickup_days'])));
+    return result;
   }
 
   /** Has the chosen hour looked at again; `PreorderValidationService` drops it when it is not among the fresh ones. */
-  async recheckSlot(how?: { quietly: boolean }) {
-    if (this.state.now(state => state.deliveryMethodAddress.selectedPreorderDate)) await this.load(how);
+  async recheckSlot(options?: { quietly: boolean }) {
+    if (this.state.now(state => state.deliveryMethodAddress.selectedPreorderDate)) await this.load(options);
   }
 }

@@ -48,8 +48,8 @@ describe('the method of a preorder', () => {
     ['goes without saying', { ...none, delivery: true }, 'dinein', null, days, 'delivery'],
     ['is nothing without days', all, 'delivery', null, noDelivery, null],
     ['is nothing before the days are known', all, 'delivery', null, undefined, null],
-  ] as const)('%s', (_, offers, chosen, saved, known, method) => {
-    expect(preorderMethod(offers, chosen, saved, known)).toBe(method);
+  ] as const)('%s', (_, offers, chosen, saved, preorderDays, method) => {
+    expect(preorderMethod(offers, chosen, saved, preorderDays)).toBe(method);
   });
 });
 

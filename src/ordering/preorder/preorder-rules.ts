@@ -18,12 +18,12 @@ export const isSlotOffered = ({ date, hour }: PreorderDate, orderType: OrderType
 /** The method whose days are shown; none while the customer has to say, or where it can't be preordered. */
 export function preorderMethod(
   { delivery, takeaway, dineIn }: Offers,
-  chosen: OrderType | null,
+  orderType: OrderType | null,
   saved: PreorderDate | null,
   days?: PreorderDays,
 ): PreorderMethod | null {
   const offered = [delivery && 'delivery', takeaway && 'takeaway', dineIn && 'dinein'].filter(Boolean);
-  const method = offered.length === 1 ? offered[0] : (chosen ?? saved?.selectedMethod);
+  const method = offered.length === 1 ? offered[0] : (orderType ?? saved?.selectedMethod);
   return (method === 'delivery' || method === 'takeaway') && daysFor(days, method).length ? method : null;
 }
 

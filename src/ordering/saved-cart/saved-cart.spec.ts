@@ -18,7 +18,7 @@ function open(store_id: string | null = 'harbour') {
   TestBed.inject(SavedCart).restore();
   return state;
 }
-const hear = (cart: CartProduct[] | null) => {
+const saveInOtherWindow = (cart: CartProduct[] | null) => {
   const oldValue = localStorage['cart'];
   if (cart) localStorage['cart'] = JSON.stringify(cart);
   else localStorage.removeItem('cart');
@@ -32,12 +32,12 @@ beforeEach(() => {
 
 const hotdogs = [{ cart_id: '7', product_id: 'hotdog', store_id: 'station', quantity: 1 }] as CartProduct[];
 
-it.each<[string, found: 'own' | 'device', cart: CartProduct[] | null]>([
+it.each<[string, restored: 'own' | 'device', cart: CartProduct[] | null]>([
   ['another store has taken its place', 'own', hotdogs],
   ['another store was chosen in another window', 'own', []],
   ['another window has emptied or ordered it', 'device', null],
   ['another window has changed it', 'device', pies(2)],
-])('is found again after a reload, though %s: the one of the %s', async (_, found, cart) => {
+])('is found again after a reload, though %s: the one of the %s', async (_, restored, cart) => {
   localStorage['cart'] = JSON.stringify(pies(1));
   open();
   await settled();
@@ -45,7 +45,7 @@ it.each<[string, found: 'own' | 'device', cart: CartProduct[] | null]>([
   if (cart) localStorage['cart'] = JSON.stringify(cart);
   else localStorage.removeItem('cart');
   TestBed.resetTestingModule();
-  expect(open().now(state => state.cart.products)).toEqual(found === 'own' ? pies(1) : cart);
+  expect(open().now(state => state.cart.products)).toEqual(restored === 'own' ? pies(1) : cart);
 });
 
 it('keeps what another window has just changed when only a price comes here', async () => {
@@ -59,7 +59,7 @@ it('keeps what another window has just changed when only a price comes here', as
   await settled();
   expect(saved().quantity).toBe(2);
 
-  hear(pies(2));
+  saveInOtherWindow(pies(2));
   await settled();
   expect(state.now(({ cart }) => cart.products)).toEqual(pies(2));
 
@@ -74,7 +74,7 @@ it('leaves the cart of another store alone when only a price comes here', async 
   await settled();
 
   for (const others of [[], hotdogs]) {
-    hear(others);
+    saveInOtherWindow(others);
     await settled();
     state.dispatch(new SetCartProducts(pies(1, `${others.length}.00`)));
     await settled();
@@ -89,8 +89,8 @@ it('is on the device again once the cart of another store is ordered', async () 
   localStorage['cart'] = JSON.stringify(pies(1));
   open();
   await settled();
-  hear(hotdogs);
-  hear(null);
+  saveInOtherWindow(hotdogs);
+  saveInOtherWindow(null);
   expect(JSON.parse(localStorage['cart'])).toEqual(pies(1));
 });
 
@@ -102,13 +102,13 @@ it('leaves what a coupon has brought to the window in which it is ticked', async
   const lines = () => state.now(({ cart }) => cart.products);
   await settled();
 
-  hear([...pies(1), gift(1)]);
+  saveInOtherWindow([...pies(1), gift(1)]);
   await settled();
   expect(lines()).toEqual(pies(1));
 
   state.dispatch(new SetCartProducts([...pies(1), gift(2)]));
   await settled();
-  hear([...pies(3), gift(1)]);
+  saveInOtherWindow([...pies(3), gift(1)]);
   await settled();
   expect(lines()).toEqual([...pies(3), gift(2)]);
 });
@@ -169,7 +169,7 @@ describe('before the stores are known', () => {
     localStorage['cart'] = JSON.stringify(pies(1));
     const state = open(null);
     await settled();
-    hear(hotdogs);
+    saveInOtherWindow(hotdogs);
     expect(state.now(({ cart }) => cart.products)).toEqual(pies(1));
     state.dispatch(new ClearCart());
     await settled();

@@ -11,10 +11,10 @@ export const withSavedChoices = (
   options.map(option => {
     const before = saved?.find(({ timestamp }) => timestamp === option.timestamp);
     if (!before) return option;
-    return { ...option, choices: option.choices?.map(choice => withSaved(choice, before.choices ?? [])) };
+    return { ...option, choices: option.choices?.map(choice => withSavedChoice(choice, before.choices ?? [])) };
   });
 
-function withSaved(choice: CartCustomOptionChoice, saved: CartCustomOptionChoice[]): CartCustomOptionChoice {
+function withSavedChoice(choice: CartCustomOptionChoice, saved: CartCustomOptionChoice[]): CartCustomOptionChoice {
   const before = saved.find(({ timestamp }) => timestamp === choice.timestamp);
   // Out of its hours nobody could choose it.
   if (before?.outOfPeriod) return choice;

@@ -28,10 +28,10 @@ describe('the check of the cart after a change of store', () => {
   ])('%s', async (_, before, coupons, after) => {
     TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
     const state = TestBed.runInInjectionContext(injectState);
-    const busy: boolean[] = [];
+    const loadingValues: boolean[] = [];
     TestBed.inject(ValidatingCartService).startListening();
     await vi.advanceTimersByTimeAsync(300);
-    state.watch(({ cart }) => cart.validatingCartLoading).subscribe(loading => busy.push(loading));
+    state.watch(({ cart }) => cart.validatingCartLoading).subscribe(loading => loadingValues.push(loading));
 
     state.dispatch(
       new SetLoginState('login_completed'),
@@ -41,6 +41,6 @@ describe('the check of the cart after a change of store', () => {
     state.dispatch(new SetStores([{ store_id: 'harbour' }, { store_id: 'station' }]), new SetCurrentStoreId('station'));
     await vi.advanceTimersByTimeAsync(300);
     expect(state.now(({ cart }) => cart.products)).toEqual(after);
-    expect(busy).toEqual([false, true, false]);
+    expect(loadingValues).toEqual([false, true, false]);
   });
 });

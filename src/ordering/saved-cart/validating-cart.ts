@@ -32,9 +32,9 @@ export class ValidatingCartService {
       store: selectCurrentStore(state),
       coupons: couponsOf(state),
     }));
-    const kept = lines && store ? orderable(lines, store.store_id, coupons) : lines;
+    const remaining = lines && store ? orderableLines(lines, store.store_id, coupons) : lines;
     this.state.dispatch(new SetValidatingCartLoading(true));
-    if (kept !== lines) this.state.dispatch(kept ? new SetCartProducts(kept) : new ClearCart());
+    if (remaining !== lines) this.state.dispatch(remaining ? new SetCartProducts(remaining) : new ClearCart());
     this.state.dispatch(new SetValidatingCartLoading(false));
   }
 }
@@ -43,13 +43,13 @@ export class ValidatingCartService {
 const couponsOf = (state: AppState) => (selectVisitor(state) === 'guest' ? [] : state.cartActiveCoupons.activeCoupons);
 
 /** Whether there is anything in the cart, and none of it from this store. */
-export const belongsElsewhere = (lines: CartProduct[] | null, store_id: string) =>
+export const isFromOtherStore = (lines: CartProduct[] | null, store_id: string) =>
   !!lines?.length && !lines.some(line => line.store_id === store_id);
 
 /** What stays in the cart at a store: the same list when all does, null when all of it belongs to other stores. */
-export function orderable(lines: CartProduct[], store_id: string, coupons: Coupon[] | null): CartProduct[] | null {
-  if (belongsElsewhere(lines, store_id)) return null;
+export function orderableLines(lines: CartProduct[], store_id: string, coupons: Coupon[] | null): CartProduct[] | null {
+  if (isFromOtherStore(lines, store_id)) return null;
   // Coupons that are not known yet are no reason to take anything away.
-  const orphaned = (line: CartProduct) => coupons?.length === 0 && !!line.product_coupon_timestamp;
-  return lines.some(orphaned) ? lines.filter(line => !orphaned(line)) : lines;
+  const isOrphaned = (line: CartProduct) => coupons?.length === 0 && !!line.product_coupon_timestamp;
+  return lines.some(isOrphaned) ? lines.filter(line => !isOrphaned(line)) : lines;
 }

@@ -17,11 +17,11 @@ export class StoreOnlineCheck {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   /** The last answer of which the customer has heard. */
-  private told: StoreOnlineInfo | null = null;
+  private shownInfo: StoreOnlineInfo | null = null;
   /** In which the last answer has its words. */
   private language: string | null = null;
   /** The server was asked, and has not said. */
-  readonly silent = signal(false);
+  readonly hasFailed = signal(false);
 
   constructor() {
     // Whoever comes back hours later may find it open, or closed.
@@ -32,9 +32,9 @@ export class StoreOnlineCheck {
   async ask(): Promise<void> {
     const store_id = this.state.currentStore()?.store_id;
     const group = this.state.group()?.group;
-    if (!store_id || !group || !this.isDue()) return;
+    if (!store_id || !group || !this.needsCheck()) return;
     const languageCode = (this.language = this.state.language());
-    this.silent.set(false);
+    this.hasFailed.set(false);
     const info = await this.data.checkStoreOnline({ languageCode, store_id, group }).catch(() => null);
     if (store_id !== this.state.currentStore()?.store_id) return;
     if (this.language !== this.state.language()) return this.ask();
@@ -42,7 +42,7 @@ export class StoreOnlineCheck {
     if (info && info.success !== false)
       this.state.dispatch(new SetCheckStoreOnlineExpiresNow(Date.now()), new SetCheckStoreInfo(info));
     else {
-      this.silent.set(true);
+      this.hasFailed.set(true);
       this.state.dispatch(
         new SetCheckStoreInfo(null),
         new SetCheckStoreOnlineExpiresAt(null),
@@ -52,25 +52,25 @@ export class StoreOnlineCheck {
   }
 
   /** Says so, once for each answer, when the store does not take the order that the customer is about to begin. */
-  tell() {
+  showClosedNotice() {
     const { stores, deliveryMethodAddress } = this.state.now(state => state);
     const info = stores.checkStoreOnlineInfo;
     const comments = hoursNote(info);
-    if (!info || !comments || info === this.told || !isClosed(info, deliveryMethodAddress.orderPickup)) return;
-    this.told = info;
+    if (!info || !comments || info === this.shownInfo || !isClosed(info, deliveryMethodAddress.orderPickup)) return;
+    this.shownInfo = info;
     this.state.dispatch(new SetCheckStoreOnlineExpiresAt(info.expires_at ?? null));
     // Names the store, since others of the group may be open.
     const header = storeName(this.state.currentStore() ?? {}, this.state.language());
-    const unasked = () => info === this.state.now(state => state.stores.checkStoreOnlineInfo);
-    void this.dialogs.alert(comments, { id: 'checkStoreOnlineAlert', header, whenIdle: unasked });
+    const isCurrent = () => info === this.state.now(state => state.stores.checkStoreOnlineInfo);
+    void this.dialogs.alert(comments, { id: 'checkStoreOnlineAlert', header, whenIdle: isCurrent });
   }
 
-  private isDue() {
-    const { checkStoreOnlineExpiresAt: until, checkStoreOnlineExpiresNow: last } = this.state.now(
+  private needsCheck() {
+    const { checkStoreOnlineExpiresAt: expiresAt, checkStoreOnlineExpiresNow: checkedAt } = this.state.now(
       state => state.groupApp,
     );
-    const ended = !!until && Number(until) < Date.now();
-    return ended || Date.now() - (last ?? 0) > fiveMinutes || this.language !== this.state.language();
+    const isExpired = !!expiresAt && Number(expiresAt) < Date.now();
+    return isExpired || Date.now() - (checkedAt ?? 0) > fiveMinutes || this.language !== this.state.language();
   }
 }
 

@@ -7,9 +7,9 @@ import { injectDialogs } from '../../ui/dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { selectStorePopup, selectStoreImagePopup } from '../popups';
 import { SavedCart } from '../saved-cart/saved-cart';
-import { belongsElsewhere } from '../saved-cart/validating-cart';
+import { isFromOtherStore } from '../saved-cart/validating-cart';
 import { firstStore } from './first-store';
-import type { StoreQuestion } from './store-question';
+import type { StoreChoiceOptions } from './store-question';
 
 interface ChangeOptions {
   /** The section of the dictionaries that asks. */
@@ -31,18 +31,18 @@ export class StoreSwitch {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly cart = inject(SavedCart);
-  private readonly method = inject(DeliveryMethod);
+  private readonly savedCart = inject(SavedCart);
+  private readonly deliveryMethod = inject(DeliveryMethod);
 
   /**
    * The store that the app opens with: the one whose products wait in the cart, else the first of the wished ones that
    * the group has.
    */
-  openFirst(...wishes: (string | null | undefined)[]) {
-    this.cart.restore();
+  openFirst(...preferredIds: (string | null | undefined)[]) {
+    this.savedCart.restore();
     const { stores, cart } = this.state.now(state => state);
-    const first = firstStore(stores.stores ?? [], [cart.products?.[0]?.store_id, ...wishes]);
-    this.state.dispatch(new SetCurrentStoreId(first));
+    const store_id = firstStore(stores.stores ?? [], [cart.products?.[0]?.store_id, ...preferredIds]);
+    this.state.dispatch(new SetCurrentStoreId(store_id));
   }
 
   /** Makes a store the current one, unless the customer would rather keep what they have. Answers whether it is now. */
@@ -50,14 +50,14 @@ export class StoreSwitch {
     store_id: string,
     { texts = 'catalog', address, chooseWithIt, isWanted }: ChangeOptions = {},
   ): Promise<boolean> {
-    const lost = this.lostWith(store_id, address).join('-and-your-');
-    const question = `${texts}.if-you-change-store-your-${lost}-will-be-deleted-do-you-want-to-continue`;
-    if (lost && !(await this.dialogs.confirm(question, { id: texts }))) return false;
+    const lostKeys = this.lostItems(store_id, address).join('-and-your-');
+    const message = `${texts}.if-you-change-store-your-${lostKeys}-will-be-deleted-do-you-want-to-continue`;
+    if (lostKeys && !(await this.dialogs.confirm(message, { id: texts }))) return false;
     if (isWanted?.() === false) return false;
     // As things stand now: the question may have been open for long.
-    const goes = this.lostWith(store_id, address);
-    if (goes.includes('cart-products')) this.cart.leaveBehind();
-    if (goes.includes('address')) this.method.clear();
+    const lostNow = this.lostItems(store_id, address);
+    if (lostNow.includes('cart-products')) this.savedCart.emptyForOtherStore();
+    if (lostNow.includes('address')) this.deliveryMethod.clear();
     // Another store's menu may show at once, and then not at this one's prices.
     if (store_id !== this.state.now(({ currentStore }) => currentStore.currentStoreId)) {
       this.state.dispatch(new SetCatalog(null), new SetCustomerPricelist(null), new SetFavoriteProducts(null));
@@ -76,12 +76,12 @@ export class StoreSwitch {
    * Shows stores as a list or, where the group has them, as pictures. Answers with the `store_id` of the chosen one, with
    * null when there was nothing to choose from because the popup could not open.
    */
-  choose(question: StoreQuestion = {}): Promise<string | null | undefined> {
-    const { storesForSelection } = question;
+  choose(options: StoreChoiceOptions = {}): Promise<string | null | undefined> {
+    const { storesForSelection } = options;
     if (this.state.group()?.images_select_store_quenvo && !storesForSelection)
-      return this.dialogs.open(selectStoreImagePopup, question);
+      return this.dialogs.open(selectStoreImagePopup, options);
     const stores = storesForSelection ?? this.state.now(state => state.stores.stores) ?? [];
-    return this.dialogs.open(selectStorePopup, question, { size: stores.length > 3 ? [400, 600] : [350, 350] });
+    return this.dialogs.open(selectStorePopup, options, { size: stores.length > 3 ? [400, 600] : [350, 350] });
   }
 
   /** The customer picks the store whose catalog opens next. */
@@ -98,11 +98,11 @@ export class StoreSwitch {
   }
 
   /** What the customer has that the store would not take over, as the questions name it. */
-  private lostWith(store_id: string, address = false) {
+  private lostItems(store_id: string, address = false) {
     const { cart, currentStore, deliveryMethodAddress } = this.state.now(state => state);
     if (store_id === currentStore.currentStoreId) return [];
     return [
-      ...(belongsElsewhere(cart.products, store_id) ? ['cart-products'] : []),
+      ...(isFromOtherStore(cart.products, store_id) ? ['cart-products'] : []),
       ...(address && deliveryMethodAddress.selectedAddress ? ['address'] : []),
     ];
   }

@@ -38,7 +38,7 @@ const serving = (...ids: string[]): AddressCheckResponse => ({
   validStores: ids.map(store_id => ({ store_id })),
   deliveryAreas: ids.map(timestamp => ({ timestamp })),
 });
-/** All that waits for nothing from outside has happened. */
+/** Waits for pending promises. */
 const settled = () => new Promise(resolve => setTimeout(resolve));
 
 describe('an address that is handed over', () => {
@@ -137,9 +137,9 @@ describe('an address that is handed over', () => {
     expect(JSON.parse(localStorage.getItem('deliveryMethodAddress') ?? '{}').selectedAddress?.address_id ?? null).toBe(
       selected,
     );
-    // With the terms of an address that was turned down, the delivery would cost the wrong amount.
+    // The stores and areas of the rejected address would lead to a wrong delivery cost.
     if (selected === 'home') expect(method().validStores).toEqual([harbour]);
-    // The first popup is loaded when it opens.
+    // The first popup loads its code when it opens.
     await expect.poll(() => dialogs.replies, { message: 'everything was asked' }).toEqual([]);
   });
 
@@ -152,7 +152,7 @@ describe('an address that is handed over', () => {
     expect(localStorage['deliveryMethodAddress']).toContain('home');
   });
 
-  /** Each stands for itself, even where it says again what was so before. */
+  /** Actions that end the check of an address, even if they repeat the former choice. */
   const later: [string, () => unknown][] = [
     ['take-away again', () => TestBed.inject(DeliveryMethod).chooseTakeaway()],
     ['a plate', () => TestBed.inject(DeliveryMethod).chooseTakeaway({ plate: 'ABC 123' })],
@@ -188,7 +188,7 @@ describe('an address that is handed over', () => {
     responses = [serving('station')];
     const accepted = service.selectAddress(work);
     await expect.poll(() => dialogs.shown).toHaveLength(1);
-    // Nothing of this store's would be lost by the other choice.
+    // With an empty cart, the other choice opens no question of its own.
     state.dispatch(new SetCartProducts(null));
     await choose();
     expect(await accepted).toBe(false);
@@ -276,7 +276,7 @@ describe('an address that is handed over', () => {
 
   it('stays out of the addresses of whoever signs in where a customer was', async () => {
     const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(false);
-    // The record of the first one could not be had.
+    // Signed in, but the record of this customer never loaded.
     state.dispatch(new SetQvToken('first'), new SetLoginState('login_completed'));
     TestBed.inject(CustomerAddress).startListening();
     TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);

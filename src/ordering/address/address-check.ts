@@ -22,34 +22,33 @@ import { notValidAddressPopup, selectStorePopup, selectStoreImagePopup } from '.
 import { StoreSwitch } from '../stores/store-switch';
 
 /**
- * Why an address is checked: the customer has just chosen it, or is ordering to it; it is in use on the page that
- * opens, and its stores may have changed; or only the device remembers it. The customer has not asked for the last two,
- * so they neither wait for them nor hear that they have failed; and what is merely remembered is no reason to ask
- * anything.
+ * Reason for checking an address. `chosen`: the customer has just chosen it. `ordered`: the customer is ordering to it.
+ * `in-use`: a page opens, and the stores that serve the address may have changed. `remembered`: it was restored from
+ * localStorage. The last two run in the background: they show no errors, and `remembered` opens no popups either.
  */
 type Reason = 'chosen' | 'ordered' | 'in-use' | 'remembered';
 
-/** One address on its way to being accepted. Every later choice and every sign-out ends it. */
+/** A running check of an address. Ends when the customer chooses another address, order type or store, or signs out. */
 interface Check {
   reason: Reason;
-  /** Where the customer was when it began. */
+  /** URL of the page on which the check began. */
   url: string;
   store_id: string | null;
-  /** Whether it was accepted, for all who wait: of several checks the newest counts. */
+  /** Resolves with true if the address was accepted. If a newer check replaces this one, the newer result counts. */
   accepted: Promise<boolean>;
   resolve: (accepted: boolean | Promise<boolean>) => void;
-  /** The popups in which it has the customer choose a store, or between the address and the cart. */
+  /** Ids of the popups opened by the check: to choose a store, or to confirm the loss of the cart. */
   popupIds?: string[];
 }
 
-/** What the server knows of an address: itself, and who delivers there. */
+/** An address with the stores and areas that deliver to it. */
 interface CheckedAddress {
   address: Address;
   validStores: ValidStore[];
   deliveryAreas?: DeliveryArea[];
 }
 
-/** For a save of the customer: the address among their own, where another window may have put it already. */
+/** Returns a change for `CustomerRecord.save()` that adds the address, unless another window has already added it. */
 export const withAddress =
   (address: Address) =>
   ({ addresses }: Customer): Partial<Customer> => {
@@ -57,12 +56,12 @@ export const withAddress =
     return saved.some(({ address_id }) => address_id === address.address_id) ? {} : { addresses: [...saved, address] };
   };
 
-/** The section of the dictionaries that asks before an address costs the cart. */
+/** Beginning of the translation keys of the question whether the cart may be emptied. */
 const keyPrefix = 'delivery-method-address';
 
 /**
- * Decides what an address means for the order: the server says which stores deliver there, and the address is accepted,
- * a store is chosen, or the customer sees why it can't be.
+ * Checks addresses: the server returns the stores that deliver there. Then accepts the address, lets the customer
+ * choose a store, or shows why the address can't be used.
  */
 @Injectable({ providedIn: 'root' })
 export class AddressService {
@@ -77,18 +76,18 @@ export class AddressService {
   private readonly channel = inject(Channel);
   private readonly router = inject(Router);
   private readonly toCatalog = injectToCatalog();
-  /** The one that is under way. */
   private currentCheck?: Check;
 
   constructor() {
     merge(this.deliveryMethod.chosen, this.state.each(SetCurrentStoreId), this.state.each(ClearUser)).subscribe(() => {
-      // The remembered address may still do at another store, until something takes its place.
+      // A remembered address may be valid at the new store, too: its check goes on until the customer chooses something
+      // else.
       const isStillNeeded = this.currentCheck?.reason === 'remembered' && this.now().checkSelectedAddress;
       if (!isStillNeeded) this.endCheck();
     });
   }
 
-  /** What the device remembers is checked once the server can be reached, and it is known who is there. */
+  /** Checks the address restored from localStorage once the server is reachable and the customer is known. */
   startListening() {
     const changes = this.state.watch(({ auth, currentStore, deliveryMethodAddress }) => [
       deliveryMethodAddress.checkSelectedAddress,
@@ -102,14 +101,17 @@ export class AddressService {
     });
   }
 
-  /** Takes the address that the customer has chosen. False when no store delivers there, or none that they want. */
+  /**
+   * Checks and selects an address chosen by the customer. Resolves with false if no store delivers there, or if the
+   * customer chooses none or keeps their cart.
+   */
   selectAddress(address: Address): Promise<boolean> {
     return this.check(address, this.startCheck('chosen'));
   }
 
   /**
-   * Takes an address that is new to the customer. It joins their own first, by this change of their record; answers
-   * whether it has. Where their record is late, the change waits for it, and the address is taken at once.
+   * Adds a new address to the customer's record by `change`, then selects it. Resolves with false if saving failed. If
+   * the record hasn't loaded yet, selects the address immediately and saves it later.
    */
   async selectNewAddress(address: Address, change = withAddress(address)): Promise<boolean> {
     const check = this.startCheck('chosen');
@@ -122,13 +124,13 @@ export class AddressService {
   }
 
   /**
-   * Has the server look at the address in use once more. True when the order may go on as far as the address is
-   * concerned; if not, a customer who is ordering has been told or asked.
+   * Checks the address in use again. Resolves with true if the order can go on. Otherwise, a customer who is `ordering`
+   * has seen an error or a question.
    */
   async recheck({ ordering = false } = {}): Promise<boolean> {
     const { selectedAddress, checkSelectedAddress } = this.now();
     const store_id = this.currentStoreId();
-    // What the customer is just choosing is as fresh as can be.
+    // An address that is just being chosen needs no second check.
     const selection = this.choosing();
     const address = selectedAddress ?? checkSelectedAddress;
     if (!selection && !address) return true;
@@ -136,7 +138,7 @@ export class AddressService {
     return accepted && store_id === this.currentStoreId();
   }
 
-  /** Whether what the customer is just choosing is accepted in the end; undefined when nothing is being chosen. */
+  /** Resolves with true if the address that is just being chosen is accepted; undefined if none is being chosen. */
   choosing(): Promise<boolean> | undefined {
     return this.currentCheck?.reason === 'chosen' ? this.currentCheck.accepted : undefined;
   }
@@ -161,12 +163,12 @@ export class AddressService {
   private check(address: Address, check: Check): Promise<boolean> {
     void this.runCheck(address, check)
       .then(accepted => this.isCurrent(check) && this.endCheck(accepted))
-      // After an error, too, those who wait for the check get an answer.
+      // Resolves `accepted` after an error, too.
       .finally(() => this.isCurrent(check) && this.endCheck());
     return check.accepted;
   }
 
-  /** Ends what is under way, and what it was just asking. */
+  /** Ends the current check and closes its popups. */
   private endCheck(accepted: boolean | Promise<boolean> = false) {
     const check = this.currentCheck;
     this.currentCheck = undefined;
@@ -189,7 +191,7 @@ export class AddressService {
       ? this.acceptEverywhere(address)
       : this.fetchCheck(address, check));
     if (!checked || !this.isCurrent(check)) return false;
-    // The store that is open by now may not deliver at all.
+    // The store may have changed to one without delivery.
     if (check.reason === 'remembered' && !this.now().checkSelectedAddress) return false;
     return this.applyResult(checked, check);
   }
@@ -206,7 +208,7 @@ export class AddressService {
     }
     if (reason === 'remembered' && !isServedHere) {
       this.deliveryMethod.clearState();
-      // A customer who has gone to another store meanwhile saw the address there.
+      // The customer changed the store during the check and saw the address there.
       if (currentStoreId !== check.store_id) void this.dialogs.toast('ui.lost-address', { duration: 6000 });
       return false;
     }
@@ -219,7 +221,7 @@ export class AddressService {
         : validStores[0].store_id;
     if (!this.isCurrent(check)) return false;
     if (store_id === null) {
-      // The customer is choosing a store for another way to order: that question is not for this check to close.
+      // `null`: a store popup is already open for another order type, and must not be closed by this check.
       check.popupIds = [];
       return false;
     }
@@ -229,18 +231,18 @@ export class AddressService {
     }
     const chooseWithIt = () => {
       this.endCheck(true);
-      // Another window may have chosen another way since: a look at what is in use is no choice.
+      // A recheck must not overwrite the order type that the customer has chosen in another window.
       const isChoice = reason === 'chosen' || store_id !== currentStoreId;
       if (isChoice) this.deliveryMethod.chooseDelivery(address, validStores, deliveryAreas);
       else this.deliveryMethod.renewDelivery(address, validStores, deliveryAreas);
     };
-    // A customer who turns down a change of store keeps what they had.
+    // The customer keeps the former address if they decline the change of store.
     if (
       !(await this.stores.change(store_id, { texts: keyPrefix, chooseWithIt, isWanted: () => this.isCurrent(check) }))
     )
       return false;
     this.analytics.report('delivery_method', { address });
-    // Back leads to the page before, unless another store is open since.
+    // Keeps the previous page in the history, unless a store was chosen or has changed.
     if (reason === 'chosen' && check.url === this.router.url)
       this.toCatalog({ replaceUrl: hasSeveralStores || store_id !== currentStoreId });
     return true;
@@ -264,7 +266,7 @@ export class AddressService {
     const result = await (isCustomerWaiting ? this.withErrorAlert(request) : request.catch(() => undefined));
     if (!result?.success) return undefined;
 
-    // What the customer has saved meanwhile is newer than this answer; only distances can't come from them.
+    // What the customer has saved during the request is newer than the response, except for the distances.
     const isChangedSince = !isEqual(this.savedAddress(address), savedBefore);
     updateCustomer(result.updated_customer);
     const { updated_address, validStores = [], deliveryAreas } = result;
@@ -273,15 +275,18 @@ export class AddressService {
     return { address: { ...(this.savedAddress(address) ?? address), ...changes }, validStores, deliveryAreas };
   }
 
-  /** Where addresses aren't checked, every store that delivers does so everywhere. */
+  /** Accepts the address at all stores that deliver, for groups with `checkAddressesDisabled`. */
   private async acceptEverywhere(address: Address): Promise<CheckedAddress> {
-    // As long as asking a server would take: the customer sees that their address is being looked at.
+    // Takes as long as a request, so that the customer sees that the address is being checked.
     await delay(800);
     const stores = this.state.now(state => state.stores.stores) ?? [];
     return { address, validStores: stores.filter(store => !store.disableOrderDelivery) };
   }
 
-  /** In some groups companies have their addresses. Who acts for none in particular may use them all. */
+  /**
+   * With `vatBasedCustomerAddressesActive`, each address belongs to a company. Without a selected company, all are
+   * allowed.
+   */
   private belongsToCompany(address: Address) {
     if (!this.state.group()?.vatBasedCustomerAddressesActive) return true;
     const company = this.state.now(state => state.auth.migration_customer_id);
@@ -289,7 +294,7 @@ export class AddressService {
     return !!saved && (!company || isSameCompany(saved.migration_customer_id, company));
   }
 
-  /** A guest's choice of method stays: they may sign in and have an address there. */
+  /** Guests keep their order type: they may sign in and have an address of the company. */
   private rejectForCompany({ reason }: Check) {
     if (this.state.user()) this.deliveryMethod.clear();
     if (reason !== 'remembered') void this.dialogs.toast('delivery-method-address.you-must-select-an-address');

@@ -15,7 +15,7 @@ type RequiredPart = (typeof requiredParts)[number];
 
 export const hasAllParts = ({ address_components: parts }: Address) => requiredParts.every(part => parts?.[part]);
 
-/** A new address while the customer puts it together; what the server last accepted of it holds. */
+/** State of the form for a new address. Holds the address as last returned by the server, with later edits. */
 @Injectable()
 export class AddressDraft {
   private readonly state = injectState();
@@ -26,12 +26,12 @@ export class AddressDraft {
 
   readonly newAddress = signal<Address | null>(null);
   readonly deliveryAreas = signal<DeliveryArea[] | null>(null);
-  /** What is searched for is not known yet. */
+  /** True while the typed address is being searched. */
   readonly loading = signal(false);
-  /** A change of a known address is being checked. */
+  /** True while changed fields or a moved pin are being checked. */
   readonly checking = signal(false);
   readonly saving = signal(false);
-  /** The customer was in the fields, and no check has accepted them since. */
+  /** True if a field had the focus since the last successful check. */
   readonly touched = signal(false);
 
   readonly latLng = computed(() => addressLatLng(this.newAddress() ?? {}));
@@ -48,12 +48,12 @@ export class AddressDraft {
     );
   }
 
-  /** Looks an address up as it was typed; tells whether there is one. */
+  /** Searches for a typed address. Resolves with true if the server found one. */
   search(street: string): Promise<boolean> {
     return this.check({ street }, this.loading);
   }
 
-  /** Checks the fields, or the place that the customer moved the pin to. */
+  /** Checks the edited fields, or the position to which the customer moved the pin. */
   async checkAgain(pin?: LatLng): Promise<boolean> {
     const parts: AddressComponents = this.newAddress()?.address_components ?? {};
     const { street, street_number, postal_code, googleLat, googleLng } = parts;
@@ -67,11 +67,11 @@ export class AddressDraft {
   }
 
   /**
-   * Gives the address to the customer and to the order; nothing is lost when it fails. Where no button shows that it is
-   * under way, a sign over the page does.
+   * Saves the address for the customer and selects it for the order. Keeps the input if that fails. `withSpinner`
+   * covers the page, for callers without a loading state of their own.
    */
   async save(address = this.newAddress() ?? {}, { withSpinner = false } = {}): Promise<boolean> {
-    // Enter may be pressed again before the fields rest.
+    // Enter may submit the form again before the fields are disabled.
     if (this.saving()) return false;
     const error = this.errorOf(address);
     if (error) {
@@ -104,7 +104,7 @@ export class AddressDraft {
     isLoading.set(true);
     const result = await this.fetchAddress(parts);
     isLoading.set(false);
-    // While the server was asked, the customer may have begun another address.
+    // The customer may have started another address during the request.
     if (!result || this.newAddress() !== before) return false;
     const { currentAddress = before, deliveryAreas } = result;
     this.newAddress.set(currentAddress);

@@ -20,7 +20,7 @@ import { Spinner } from '../../ui/spinner';
 import { MapKit, type MapPicture } from './map-kit';
 import type { PinHint } from './pin-hint';
 
-/** The place of an address, which the customer corrects by hand. Nothing moves while a move is being checked. */
+/** Base class for the two pins that correct an address on the map. They can't be moved while `busy`. */
 @Directive()
 abstract class AddressPin {
   readonly map = input.required<google.maps.Map>();
@@ -32,7 +32,7 @@ abstract class AddressPin {
   readonly grabbed = output();
 }
 
-/** A marker that is dragged. */
+/** Draggable marker, for browsers. */
 @Component({
   selector: 'app-marker-pin',
   imports: [Spinner, TranslatePipe],
@@ -47,12 +47,12 @@ abstract class AddressPin {
     </div>
   `,
   styles: `
-    /* The map takes the content out of here, into its bubble. */
+    /* The map moves this content into its info window. */
     :host {
       display: none;
     }
 
-    /* The library's bubbles are light in every theme. */
+    /* The map's info windows are light in every theme. */
     div {
       color: #1d1a18;
       font-size: var(--type-xs);
@@ -83,7 +83,7 @@ export class MarkerPinComponent extends AddressPin implements OnInit, OnDestroy 
     super();
     afterRenderEffect(() => {
       const busy = this.busy();
-      // After a refused move the pin goes back to the last place.
+      // Moves the marker back if the new position was rejected.
       this.marker?.setOptions(busy ? { draggable: false } : { draggable: true, position: this.place() });
     });
     afterRenderEffect(() => {
@@ -110,10 +110,10 @@ export class MarkerPinComponent extends AddressPin implements OnInit, OnDestroy 
   }
 }
 
-/** In degrees, less than a metre: a map rounds places, which is no move. */
+/** In degrees, less than a metre. Smaller differences come from the map's rounding. */
 const minimumMove = 0.000005;
 
-/** On phones a fixed mark over the middle of the map, which is moved under it. */
+/** Pin in the centre of the map, for phones: the customer moves the map under it. */
 @Component({
   selector: 'app-centre-pin',
   imports: [IconComponent],
@@ -166,7 +166,7 @@ const minimumMove = 0.000005;
 })
 export class CentrePinComponent extends AddressPin implements OnInit, OnDestroy {
   private readonly centerChanges = new Subject<LatLng>();
-  /** Once the map has come to rest. */
+  /** Emits one second after the last movement. */
   readonly moved = outputFromObservable(this.centerChanges.pipe(debounceTime(1000)));
 
   private listeners: google.maps.MapsEventListener[] = [];
@@ -184,7 +184,7 @@ export class CentrePinComponent extends AddressPin implements OnInit, OnDestroy 
     this.listeners = [
       map.addListener('dragstart', () => this.grabbed.emit()),
       map.addListener('dragend', () => this.centerChanges.next(map.getCenter()!.toJSON())),
-      // Fingers that zoom may shift the middle, too.
+      // Zooming with two fingers may also move the centre.
       map.addListener('idle', () => this.onMapIdle(map.getCenter()!.toJSON())),
     ];
   }

@@ -17,7 +17,7 @@ import { injectDraft } from '../../ui/draft';
 import { IconComponent } from '../../ui/icon';
 import { MapKit } from './map-kit';
 
-/** Where an address is typed, as one likes. Below it stand complete ones, as long as the map library knows any. */
+/** Search field for an address, with suggestions from the map library. */
 @Component({
   selector: 'app-address-search',
   imports: [FocusedDirective, IconComponent, TranslatePipe],
@@ -50,7 +50,7 @@ import { MapKit } from './map-kit';
     <div id="suggestions" role="listbox" [hidden]="!suggestions().length">
       @for (suggestion of suggestions(); track $index) {
         @let parts = suggestion.split(', ');
-        <!-- The list goes with the field's focus, which a press must not take. -->
+        <!-- The list closes when the field loses the focus, so a press must not take the focus. -->
         <button
           type="button"
           role="option"
@@ -70,24 +70,24 @@ import { MapKit } from './map-kit';
 export class AddressSearchComponent {
   readonly focused = input(false, { transform: booleanAttribute });
   readonly map = input<google.maps.Map>();
-  /** The customer types; cards and buttons leave the room to the keyboard. */
+  /** True while the field has the focus; cards and buttons then hide to make room for the keyboard. */
   readonly typing = model(false);
   readonly searched = output<string>();
 
   private readonly kit = inject(MapKit);
   private readonly draft = injectDraft<string>(() => 'new address');
 
-  /** What is to be completed. */
+  /** Text to fetch suggestions for; empty if none are wanted. */
   protected readonly searchTerm = signal('');
   protected readonly suggestions = toSignal(
     toObservable(computed(() => (this.map() ? this.searchTerm().trim() : ''))).pipe(
-      // Not for every letter: the group pays for each.
+      // Debounced, since the group pays for each request.
       switchMap(text => (text ? timer(200).pipe(switchMap(() => this.complete(text))) : of([]))),
     ),
     { initialValue: [] },
   );
 
-  /** Under the finger as it came down: a newer list may take the place of this one before it is lifted. */
+  /** Suggestion under the finger at `pointerdown`: the list may change before the `click`. */
   protected pressedSuggestion = '';
 
   protected readonly text = () => this.draft.value() ?? '';
@@ -103,7 +103,7 @@ export class AddressSearchComponent {
     if (suggestion) this.draft.write(suggestion);
   }
 
-  /** Escape leaves the list before it leaves the popup. */
+  /** Escape closes only the suggestions first, then the popup. */
   protected closeList(event: Event) {
     if (!this.suggestions().length) return;
     event.preventDefault();

@@ -5,7 +5,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { areaInfoPopup } from '../popups';
 import { AreaCardComponent } from './area-card';
 
-/** The areas that serve a place, over its map. A tap tells all about one. */
+/** Cards of the delivery areas at an address, shown over its map. A tap opens the details. */
 @Component({
   selector: 'app-area-cards',
   imports: [AreaCardComponent, TranslatePipe],
@@ -77,7 +77,7 @@ import { AreaCardComponent } from './area-card';
   `,
 })
 export class AreaCardsComponent {
-  /** Nothing while no answer is known. */
+  /** Null or undefined until the areas are loaded. */
   readonly areas = input<DeliveryArea[] | null>();
   readonly emptyText = input('new-address-modal.no-delivery-areas-that-serves-your-location');
   readonly warning = input('');

@@ -6,8 +6,8 @@ import type { LatLng } from '../../platform/position';
 import { injectWithErrorAlert } from '../../ui/with-error-alert';
 
 /**
- * Asks for the areas that serve a place. After a failure there are none, and a customer who still looks at the map is
- * told.
+ * Returns a function that fetches the delivery areas at a position. After an error, it shows an alert and resolves with
+ * undefined.
  */
 export function injectFetchDeliveryAreas() {
   const state = injectState();

@@ -24,7 +24,7 @@ import { injectLocate } from './locate';
 import { LocateButtonComponent } from './locate-button';
 import { MapKit } from './map-kit';
 
-/** Finds the address at which the customer stands, for as long as they want to be found. */
+/** Locates the customer and lets them complete and save the address found there. */
 @Component({
   selector: 'app-gps-address',
   imports: [AnimationComponent, IonButton, LocateButtonComponent, Spinner, TranslatePipe],
@@ -126,14 +126,14 @@ export class GpsAddressComponent {
     if (!latLng) return this.givenUp.emit();
     this.gpsLocation.set(latLng);
     this.isLocating.set(true);
-    // The customer sees the place on the map before its address is looked up.
+    // Shows the position on the map before its address is fetched.
     await delay(1000);
     const result = await this.getAddressFromCoordinates(latLng);
     this.isLocating.set(false);
     this.addressFromGps.set(result?.address);
   }
 
-  /** The customer completes what was found; another post code has to fit the place. */
+  /** Lets the customer complete and save the address. A changed postal code is checked against the position first. */
   protected async complete() {
     const [address, latLng] = [this.addressFromGps(), this.gpsLocation()];
     if (!latLng || !requiredParts.some(part => address?.[part])) return;

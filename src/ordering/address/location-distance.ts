@@ -9,19 +9,21 @@ import type { LatLng } from '../../platform/position';
 import { metresBetween, roadKilometres } from './distance';
 import { injectLocate } from './locate';
 
-/** How far the customer is from the places that the app offers, by one fresh reading each time. */
+/**
+ * Measures the distance between the customer and stores or meeting points. Locates the customer again for each call.
+ */
 @Injectable({ providedIn: 'root' })
 export class CheckLocationDistanceService {
   private readonly state = injectState();
   private readonly locate = injectLocate();
 
-  /** Metres to a place; 0 is a distance, not a gap. */
+  /** Resolves with the distance in metres. 0 is a valid distance. */
   async metresTo(target: LatLng): Promise<{ distance?: number; error?: string }> {
     const { place: latLng, error } = await this.locateCustomer(false, true);
     return latLng ? { distance: metresBetween(latLng, target) } : { error };
   }
 
-  /** Writes its estimate to each store that has a position. */
+  /** Writes the estimated distance into each store that has coordinates. */
   async measureStores(stores: Store[], alerts: boolean): Promise<{ error?: string }> {
     const { place: latLng, error } = await this.locateCustomer(alerts);
     if (!latLng) return { error };

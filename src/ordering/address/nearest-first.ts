@@ -19,7 +19,7 @@ interface Place {
   estimatedDistanceFromClientGps?: number;
 }
 
-/** Puts the places of a list in order by the way from the customer; covers the list while they change places. */
+/** Sorts a list by distance from the customer, and covers it with an animation when the order changes. */
 @Component({
   selector: 'app-nearest-first',
   imports: [AnimationComponent],
@@ -43,7 +43,7 @@ interface Place {
 })
 export class NearestFirstComponent<T extends Place> implements OnInit {
   readonly places = input.required<T[]>();
-  /** Finds the customer and writes the distances to the state; with alerts it tells why it can't. */
+  /** Locates the customer and writes the distances to the state. With `alerts`, it shows errors. */
   readonly measure = input.required<(alerts: boolean) => Promise<unknown>>();
   readonly question = input.required<string>();
 
@@ -68,10 +68,10 @@ export class NearestFirstComponent<T extends Place> implements OnInit {
     if (before.length < 2) return;
     this.isMeasuring.set(true);
     await this.measure()(alerts);
-    // The customer has chosen meanwhile, which closes the list.
+    // The customer has already chosen, which closed the list.
     if (this.owner.destroyed) return;
     this.isMeasuring.set(false);
-    // The places learn their distances when the list around this is drawn anew.
+    // The parent passes the new distances in `places` with its next rendering.
     await new Promise<void>(drawn => afterNextRender(drawn, { injector: this.injector }));
     if (isEqual(before, this.places())) return;
     this.showsAnimation.set(true);

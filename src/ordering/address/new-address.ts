@@ -29,7 +29,7 @@ import { LocateButtonComponent } from './locate-button';
 import { MapComponent } from './map';
 import { PinHint, pinHint } from './pin-hint';
 
-/** Adds a delivery address: typed, found by the phone's position, and put right on the map. */
+/** Popup for a new delivery address, which the customer types or gets by GPS and then corrects on the map. */
 @Component({
   selector: 'app-new-address-modal',
   imports: [
@@ -66,14 +66,17 @@ export class NewAddressModalComponent {
 
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
   protected readonly hint = signal<PinHint | undefined>(undefined);
-  /** The customer wants to be found; typing has to wait. */
+  /** True while the address is found by GPS instead of typed. */
   protected readonly gpsMode = signal(false);
-  /** The customer types; cards and buttons leave the room to the keyboard. */
+  /** True while a field has the focus; cards and buttons then hide to make room for the keyboard. */
   protected readonly isTyping = signal(false);
-  /** The pin is on its way, so what is shown is not what would be saved. */
+  /** True from dragging the pin until its new position is checked; the address can't be saved meanwhile. */
   protected readonly isPinMoving = signal(false);
 
-  /** Read anew when the form is sent: a customer who types fast is ahead of the screen. */
+  /**
+   * True if the fields may have changed since the last check. Also read on submit, since the template may lag behind
+   * fast typing.
+   */
   protected readonly needsCheck = computed(() => this.draft.touched() && !this.draft.saving());
 
   protected readonly mobilePlatform = !!nativePlatform();

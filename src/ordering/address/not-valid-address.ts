@@ -10,7 +10,7 @@ import { injectFetchDeliveryAreas } from './fetch-delivery-areas';
 import { MapComponent } from './map';
 import { MapKit } from './map-kit';
 
-/** Shows where an address lies that no store delivers to, and where they do deliver. */
+/** Shows an address outside all delivery areas on a map, together with the areas. */
 @Component({
   selector: 'app-not-valid-address-modal',
   imports: [AreaCardsComponent, MapComponent, PopupShellComponent, Spinner],
@@ -46,7 +46,7 @@ export class NotValidAddressModalComponent {
   protected readonly loading = signal(true);
 
   constructor() {
-    // The server answers with texts in the display language.
+    // The response contains texts in the display language.
     this.state.watch(selectLanguage).subscribe(() => this.loadAreas());
   }
 

@@ -1,14 +1,17 @@
 import type { Address } from '../../core/records/address';
 import { hasAllParts } from './address-draft';
 
-/** What is said beside the pin of an address. */
+/** Message beside the pin of an address. */
 export interface PinHint {
   lines: string[];
-  /** The first line is shown as a warning. */
+  /** Shows the first line as a warning. */
   warning?: boolean;
 }
 
-/** After a search the customer may put the pin right; after that they hear where it stands now. */
+/**
+ * Returns the message for the pin: advice to correct its position after a search, or the postal code and region found
+ * there after a move.
+ */
 export function pinHint(
   address: Address,
   wasMoved: boolean,

@@ -12,7 +12,7 @@ import {
 import type { LatLng } from '../../platform/position';
 import { MapKit, type MapPicture } from './map-kit';
 
-/** A place on a map, which says what it is in a bubble. */
+/** Marker on a map with an info window. */
 @Component({
   selector: 'app-place-marker',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -23,12 +23,12 @@ import { MapKit, type MapPicture } from './map-kit';
     </div>
   `,
   styles: `
-    /* The map takes the content out of here, into its bubble. */
+    /* The map moves this content into its info window. */
     :host {
       display: none;
     }
 
-    /* The library's bubbles are light in every theme. */
+    /* The map's info windows are light in every theme. */
     div {
       color: #1d1a18;
       font-size: var(--type-xs);
@@ -45,7 +45,7 @@ export class PlaceMarkerComponent implements OnDestroy {
   readonly picture = input.required<MapPicture>();
   readonly name = input('');
   readonly text = input('');
-  /** Written on it, where it stands for several. */
+  /** Number of places, shown on the marker of a cluster. */
   readonly count = input<number>();
   readonly open = input(false);
 

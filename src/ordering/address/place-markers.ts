@@ -14,7 +14,7 @@ import type { LatLng } from '../../platform/position';
 import { type Cluster, type MapPlace, clustersOf } from './map-places';
 import { PlaceMarkerComponent } from './place-marker';
 
-/** Places on a map. Those that would cover each other stand as one, which brings the map nearer when pressed. */
+/** Markers of stores and meeting points. Overlapping ones are clustered; a tap on a cluster zooms in. */
 @Component({
   selector: 'app-place-markers',
   imports: [PlaceMarkerComponent, TranslatePipe],
@@ -51,7 +51,7 @@ import { PlaceMarkerComponent } from './place-marker';
 export class PlaceMarkersComponent {
   readonly map = input.required<google.maps.Map>();
   readonly places = input.required<MapPlace[]>();
-  /** Whose bubbles are open. */
+  /** Ids of the places whose info window is open. */
   readonly open = model.required<string[]>();
 
   readonly pressed = output<MapPlace>();
@@ -73,7 +73,7 @@ export class PlaceMarkersComponent {
     return places.map(({ name, text }) => name || text).join(', ');
   }
 
-  /** What a meeting point has to say is asked for first. */
+  /** Opens the info window of a store. For a meeting point, the parent does so after fetching its delivery areas. */
   protected press(place: MapPlace) {
     if (place.kind === 'store') this.open.update(open => union(open, [place.id]));
     this.pressed.emit(place);

@@ -11,7 +11,7 @@ import { storeLatLng } from './areas';
 import { MapComponent } from './map';
 import { PlaceMarkerComponent } from './place-marker';
 
-/** Where a store is, on a map close by. One without coordinates has none. */
+/** Small map with a store's marker; empty if the store has no coordinates. */
 @Component({
   selector: 'app-store-place',
   imports: [MapComponent, PlaceMarkerComponent],
@@ -54,7 +54,7 @@ export class StorePlaceComponent {
   protected readonly open = signal(false);
 }
 
-/** The same as large as it gets, with the way there. */
+/** Full-screen map of a store with a link to directions. */
 @Component({
   selector: 'app-reservation-location-preview',
   imports: [EmptyComponent, IonButton, PopupShellComponent, StorePlaceComponent, TranslatePipe],

@@ -7,7 +7,7 @@ import { Spinner } from '../../ui/spinner';
 import { injectChosenMethod } from './chosen-method';
 import { OfferedMethods } from './offered-methods';
 
-/** The way back into ordering: on to the catalog as chosen before, or to a new order. */
+/** Button to continue the order, or to start a new one if no order type is chosen. */
 @Component({
   selector: 'app-continue-order',
   imports: [IonButton, Spinner, TranslatePipe],

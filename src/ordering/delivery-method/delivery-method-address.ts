@@ -30,7 +30,10 @@ const labels = {
   dinein: { icon: 'table', text: 'dine-in' },
 };
 
-/** How the order will be received, and the way to change each part of it. In the cart it also answers the checkout. */
+/**
+ * Shows the order type with its address, store, car or table, and lets the customer change each of them. In the cart,
+ * also validates them for the checkout.
+ */
 @Component({
   selector: 'app-delivery-method-address',
   imports: [FocusedDirective, IconComponent, IonButton, NgTemplateOutlet, OrderTimeComponent, Spinner, TranslatePipe],
@@ -59,22 +62,22 @@ export class DeliveryMethodAddressComponent {
   private readonly storeCount = this.state.select(state => state.stores.stores?.length ?? 0);
   private readonly hasOnlineInfo = this.state.select(state => !!state.stores.checkStoreOnlineInfo);
   private readonly onlineCheck = inject(StoreOnlineCheck);
-  /** How long the store needs is still being asked. */
+  /** True while the store's preparation time is being fetched. */
   protected readonly isStatusLoading = computed(() => !this.hasOnlineInfo() && !this.onlineCheck.hasFailed());
   protected readonly orderType = computed(() => mergeAltDineIn(this.state.orderType()));
-  /** Exists for one table: there is nothing else to change. */
+  /** The account of a table can only change the table. */
   private readonly isTableAccount = computed(() => !!this.state.user()?.only_dinein);
 
-  /** What keeps the customer from ordering. */
+  /** Translation key of the reason why the customer can't order yet. */
   private readonly problem = computed(() => {
     if (!this.orderType()) return 'delivery-method-address.you-must-select-a-delivery-method';
     if (this.orderType() === 'delivery' && !this.choice().selectedAddress)
       return 'delivery-method-address.you-must-select-an-address';
     return undefined;
   });
-  /** What has just been chosen takes the place of what shows here once its stores are known. */
+  /** True while a newly chosen address is checked; until then, the former choice is shown. */
   protected readonly isAddressLoading = computed(() => !!this.choice().selectedAddressLoading);
-  /** As long as an address is being checked, nothing is wrong with it. */
+  /** An address that is still being checked doesn't count as an error. */
   protected readonly isValid = computed(
     () => !this.problem() || this.isAddressLoading() || !!this.choice().checkSelectedAddress,
   );
@@ -111,7 +114,9 @@ export class DeliveryMethodAddressComponent {
     return this.isTableAccount() ? rows.filter(({ change }) => change === 'table') : rows;
   });
 
-  /** What is chosen takes the place of the button that asks for it. */
+  /**
+   * The pressed button disappears once an order type is chosen; the focus then moves to the button that replaces it.
+   */
   protected readonly wasPressed = injectWasPressed('app-delivery-method-address ion-button');
 
   constructor() {
@@ -121,7 +126,7 @@ export class DeliveryMethodAddressComponent {
     });
   }
 
-  /** A guest who came for one table either goes on there or begins anew. */
+  /** Asks a guest with a table's account whether to continue at the table or to sign out and start again. */
   protected async chooseMethod() {
     if (this.isTableAccount() && this.offeredMethods.offers().dineIn) {
       const question = 'delivery-method-address.do-you-want-to-continue-the-dinein-order-without-connection';

@@ -137,7 +137,7 @@ describe('the delivery method', () => {
       expect(method.restore(station)).toBe(lost);
       expect(now()).toMatchObject({ ...none, selectedAddress: null, selectedDineInTable: null, validStores: null });
       expect(method.restore(everything)).toBeUndefined();
-      // The server has to say once more who serves the address.
+      // The server has to check the address again.
       const back = lost === 'table' ? { dineIn: true, selectedDineInTable: table } : { checkSelectedAddress: home };
       expect(now()).toMatchObject(back);
     });

@@ -54,34 +54,40 @@ const deliveryFields = (
   validDeliveryAreas,
 });
 
-/** The only writer of how the customer gets the order: in the state, and in the copy that the device keeps. */
+/**
+ * Stores the order type with its address, table, car and preorder slot in the state and in localStorage. No other code
+ * writes them.
+ */
 @Injectable({ providedIn: 'root' })
 export class DeliveryMethod {
   private readonly state = injectState();
   private readonly localStorage = inject(LocalStorage);
   private readonly analytics = inject(AnalyticsService);
-  /** A method was chosen, be it the same again, or given up. */
+  /** Emits when the customer chooses an order type, even the same again, or when it is cleared. */
   readonly chosen = new Subject<void>();
-  /** The method in use is the only one that a store offers. */
+  /** True if take-away was selected automatically, as the only order type of the store. */
   private isAutoSelected = false;
 
-  /** Delivery to an address that the server has checked, by one of these stores and in one of these areas. */
+  /** Selects delivery to a checked address, with the stores and areas that serve it. */
   chooseDelivery(...delivery: [Address, ValidStore[], DeliveryArea[]?]) {
     this.choose(deliveryFields(...delivery));
   }
 
-  /** The server has looked at the address in use once more. */
+  /** Updates the address in use after another check, without saving it as a new choice. */
   renewDelivery(...delivery: [Address, ValidStore[], DeliveryArea[]?]) {
     this.replaceState(deliveryFields(...delivery));
   }
 
-  /** Take-away at a store that offers nothing else, and only there. */
+  /**
+   * Selects take-away automatically at a store that offers nothing else. Not saved, so it doesn't apply to other
+   * stores.
+   */
   useTakeaway() {
     this.replaceState({ orderPickup: true, dineIn: false });
     this.isAutoSelected = true;
   }
 
-  /** Take-away; with a plate number it is brought to the car. */
+  /** Selects take-away; with a plate number, the order is brought to the car. */
   chooseTakeaway({ plate, comments }: { plate?: string | null; comments?: string | null } = {}) {
     this.analytics.report('takeaway_method');
     this.choose({
@@ -96,7 +102,7 @@ export class DeliveryMethod {
     this.choose({ orderPickup: false, dineIn: true, selectedDineInTable: table, selectedPreorderDate: null });
   }
 
-  /** Changes what goes with the chosen method: the preorder slot, the car, the start of a dine-in order. */
+  /** Changes details of the chosen order type: preorder slot, car, or start time of a dine-in order. */
   change(change: SavedDeliveryMethod) {
     this.setState(change);
     const mustSave =
@@ -104,29 +110,32 @@ export class DeliveryMethod {
     if (mustSave) this.save(change);
   }
 
-  /** The chosen slot is not to be had any more, nor are the days that it was chosen from. */
+  /** Removes the preorder slot and the loaded preorder days. */
   dropPreorder() {
     this.state.dispatch(new slice.SetPreorderResponse(null));
     this.change({ selectedPreorderDate: null });
   }
 
-  /** No method is chosen any more; a preorder slot stays. */
+  /** Clears the order type with all details except the preorder slot. */
   clear() {
     this.setState(emptyMethod);
     if (this.localStorage.read('deliveryMethodAddress')) this.save(emptyMethod);
     this.chosen.next();
   }
 
-  /** Former versions did not note where a saved table stands: at the store that the device knew then. */
+  /** Adds the store to a table saved by an older version, which didn't save it: the last store on this device. */
   addMissingStore(store_id: string) {
     const { selectedDineInTable: table } = this.localStorage.read('deliveryMethodAddress') ?? {};
     if (table && !table.store_id) this.save({ selectedDineInTable: { ...table, store_id } });
   }
 
-  /** Takes up the saved choice again, as far as this store offers it. Answers what was in use and is so no more. */
+  /**
+   * Restores the saved choice as far as the store offers it. Returns "address" or "table" if the one in use isn't valid
+   * at this store.
+   */
   restore(store: Store): 'address' | 'table' | undefined {
     const before = this.now();
-    // Where the device can keep nothing, only the state knows the choice.
+    // Without localStorage, only the state has the choice.
     const savedChoice =
       this.localStorage.read('deliveryMethodAddress') ?? (this.isAutoSelected ? { ...before, ...emptyMethod } : before);
     const { method, saved } = restoredMethod(savedChoice, store, before);
@@ -136,12 +145,12 @@ export class DeliveryMethod {
     return before.selectedAddress && !method.selectedAddress && !method.checkSelectedAddress ? 'address' : undefined;
   }
 
-  /** This store does not offer the choice, which stays saved for the one that does. */
+  /** Clears the choice in the state only. It stays saved for stores that offer it. */
   clearState() {
     this.setState(emptyMethod);
   }
 
-  /** The device forgets the choice; the state keeps it. */
+  /** Removes the saved choice; the state keeps it. */
   forget() {
     this.localStorage.remove('deliveryMethodAddress');
   }
@@ -152,7 +161,7 @@ export class DeliveryMethod {
     this.chosen.next();
   }
 
-  /** Without a choice of the customer's: what they have chosen, here or in another window, stays saved. */
+  /** Replaces the choice in the state only. A choice saved here or in another window stays. */
   private replaceState(change: Change) {
     this.isAutoSelected = false;
     this.setState({ ...emptyMethod, ...change });

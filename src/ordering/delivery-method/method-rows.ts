@@ -7,19 +7,19 @@ import type { LatLng } from '../../platform/position';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { addressLatLng, storeLatLng } from '../address/areas';
 
-/** A part of the choice as the customer sees it. */
+/** One line of the summary: address, store, car or table. */
 export interface MethodRow {
   icon?: string;
   name?: string;
   text?: string;
-  /** Where the customer has to go. */
+  /** Position shown on a map, if the customer has to go there. */
   latLng?: LatLng;
   change?: 'address' | 'delivering-store' | 'takeaway-store' | 'car' | 'table';
 }
 
 interface RowContext {
   store?: Store;
-  /** How many stores the group has. */
+  /** Number of stores in the group. */
   stores: number;
   language: string;
   translate: (key: string) => string;
@@ -30,7 +30,7 @@ export function methodRows(choice: AppState['deliveryMethodAddress'], context: R
   const orderType = orderTypeOf(choice.orderPickup, choice.dineIn);
   const { validStores, selectedDineInTable, carTakeAwayPlateNumber, carTakeAwayComments } = choice;
   const name = store && storeName(store, language);
-  // One that only the device remembers waits for the server, which may be out of reach.
+  // Also shows a remembered address that the server hasn't checked yet.
   const address = choice.selectedAddress ?? choice.checkSelectedAddress;
 
   const rows: (MethodRow | false | undefined)[] = [

@@ -9,7 +9,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import * as popups from '../popups';
 import { offersOf, onlyMethod } from './offers';
 
-/** Which ways to get an order there are, and the way into them. */
+/** Knows which order types the stores offer, and starts an order with one of them. */
 @Injectable({ providedIn: 'root' })
 export class OfferedMethods {
   private readonly state = injectState();
@@ -20,7 +20,7 @@ export class OfferedMethods {
   readonly offers = this.state.select(({ stores, groupApp }) => offersOf(stores.stores, groupApp.groupApp));
 
   constructor() {
-    // Nobody is asked on the next page what this one wanted to know. A table that a link names is for the next one.
+    // Popups that close on navigation. `dineInPopup` isn't among them: a link to a table opens it for the next page.
     const addresses = [
       popups.savedAddressesPopup,
       popups.newAddressPopup,
@@ -33,8 +33,8 @@ export class OfferedMethods {
   }
 
   /**
-   * Behind every button that begins an order: asks how the customer wants it, unless there is only one way.
-   * With `navigate` the choice leads on to the catalog; without it the customer is ordering already.
+   * Starts an order: opens the choice of order types, or skips it if there is only one. With `navigate`, the catalog
+   * opens afterwards.
    */
   start({ navigate = false } = {}) {
     if (navigate) this.state.dispatch(new SetNavigationOnDeliveryMethodChanged(true));
@@ -43,7 +43,7 @@ export class OfferedMethods {
     else void this.dialogs.open(popups.orderNowPopup);
   }
 
-  /** The first page needs its button, not yet all that lies behind it. */
+  /** Lazy, to keep this code out of the first page. */
   private startMethod(mode: DeliveryMode) {
     from(this.dialogs.loadWithSpinner(import('../order-now/order-now')))
       .pipe(takeUntil(this.navigationStart))
@@ -51,7 +51,7 @@ export class OfferedMethods {
   }
 
   private onlyMethod(navigate: boolean) {
-    // It isn't known yet what the stores offer.
+    // The stores haven't loaded yet.
     if (!this.state.now(({ stores }) => stores.stores)) return null;
     const offers = this.offers();
     if (navigate) return onlyMethod(offers);

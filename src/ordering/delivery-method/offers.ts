@@ -2,10 +2,10 @@ import type { DeliveryMode } from '../../core/records/delivery';
 import type { GroupApp } from '../../core/records/group';
 import type { Store } from '../../core/records/store';
 
-/** What the stores of a group offer between them. */
+/** Order types that at least one store offers. */
 export interface Offers {
   delivery: boolean;
-  /** No store delivers, but the group tells why. */
+  /** No store delivers, but the group explains why in a popup. */
   deliveryInfo: boolean;
   takeaway: boolean;
   carTakeaway: boolean;
@@ -25,7 +25,10 @@ export function offersOf(stores: Store[] | null, group?: GroupApp | null, { with
   };
 }
 
-/** The way to begin with when there is nothing to choose. */
+/**
+ * Returns the order type to start with if there is no choice: the only one, or delivery if nothing is offered.
+ * Otherwise returns null.
+ */
 export function onlyMethod({ delivery, deliveryInfo, takeaway, carTakeaway, dineIn }: Offers): DeliveryMode | null {
   if (!takeaway && !dineIn) return 'delivery';
   if (delivery || deliveryInfo || carTakeaway || (takeaway && dineIn)) return null;

@@ -5,7 +5,7 @@ import type { AppState } from '../../core/store/root';
 type Method = AppState['deliveryMethodAddress'];
 type CheckedAddress = Pick<Method, 'selectedAddress' | 'validStores' | 'validDeliveryAreas'>;
 
-/** No method, and nothing that would belong to one. */
+/** State without an order type and its details. */
 export const emptyMethod = {
   selectedAddress: null,
   checkSelectedAddress: null,
@@ -19,15 +19,17 @@ export const emptyMethod = {
   dineIn: null,
 } satisfies Partial<Method>;
 
-/** What becomes of a saved choice at a store: what goes into the state, and the saved copy where it changes. */
+/**
+ * Returns how a saved choice applies to a store: the values for the state and, if it has to change, the new saved
+ * choice.
+ */
 export function restoredMethod(
   saved: SavedDeliveryMethod,
   store: Store,
   { selectedAddress, validStores, validDeliveryAreas }: CheckedAddress,
 ): { method: Partial<Method>; saved?: SavedDeliveryMethod } {
   const { orderPickup, dineIn } = saved;
-  // The hour belongs to the order, not to the method: it may hold for the method that the store has in its place.
-  // Tables have none.
+  // The preorder slot stays valid if only the order type isn't offered here. Tables can't be preordered.
   const selectedPreorderDate = (!dineIn && store.preorderActive && saved.selectedPreorderDate) || null;
   const onlyPreorder = { ...emptyMethod, selectedPreorderDate };
   if (orderPickup == null || dineIn == null) return { method: onlyPreorder };
@@ -35,7 +37,7 @@ export function restoredMethod(
   if (dineIn) {
     if (!store.dinein) return { method: onlyPreorder, saved: { dineIn: null, orderPickup: null } };
     const { selectedDineInTable = null, dineInOrderStartTimestamp = null } = saved;
-    // Former versions did not note where a table stands.
+    // Older versions didn't save the store of a table.
     if ((selectedDineInTable?.store_id ?? store.store_id) !== store.store_id) return { method: onlyPreorder };
     return {
       method: { ...onlyPreorder, selectedDineInTable, dineInOrderStartTimestamp, orderPickup: false, dineIn },
@@ -43,7 +45,7 @@ export function restoredMethod(
     };
   }
 
-  // A choice that this store does not offer stays saved for the one that does.
+  // Stays saved for stores that offer it.
   if (orderPickup ? store.disableOrderPickup : store.disableOrderDelivery) return { method: onlyPreorder };
   const method = { ...onlyPreorder, orderPickup, dineIn };
 
@@ -51,7 +53,7 @@ export function restoredMethod(
     const { carTakeAwayPlateNumber = null, carTakeAwayComments = null } = store.carTakeawayActive ? saved : {};
     return { method: { ...method, carTakeAwayPlateNumber, carTakeAwayComments } };
   }
-  // Which stores serve the address in use is known; a saved one waits for the server to say so.
+  // The stores that serve the address in use are known. Any other saved address has to be checked by the server first.
   if (!selectedAddress || !validStores || selectedAddress.address_id !== saved.selectedAddress?.address_id)
     return { method: { ...method, checkSelectedAddress: saved.selectedAddress ?? null } };
   if (!validStores.some(({ store_id }) => store_id === store.store_id)) return { method: onlyPreorder };

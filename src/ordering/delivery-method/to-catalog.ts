@@ -2,10 +2,13 @@ import { inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { injectState } from '../../core/store/state';
 
-/** Pages on which an order begins. */
+/** Pages on which customers start an order. */
 const startPages = ['/homepage', '/ratings', '/orders', '/points'];
 
-/** Leads on to the catalog once a method is chosen, if the customer was about to order. */
+/**
+ * Returns a function that opens the catalog after an order type was chosen, if the customer started the order on one of
+ * `startPages`.
+ */
 export function injectToCatalog() {
   const state = injectState();
   const router = inject(Router);

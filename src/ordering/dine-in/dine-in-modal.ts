@@ -23,7 +23,10 @@ import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { StoreSwitch } from '../stores/store-switch';
 import { Tables } from './tables';
 
-/** Asks for the store and the table, as far as no link has named them and there is anything to choose. */
+/**
+ * Popup to choose a store and a table. Skips what a link has already named. A store's only table is selected without
+ * asking, unless it has its own account.
+ */
 @Component({
   selector: 'app-dine-in-modal',
   imports: [ChoiceComponent, IonButton, PopupShellComponent, SelectComponent, Spinner, TranslatePipe],
@@ -57,13 +60,13 @@ export class DineInModalComponent implements OnInit {
   });
 
   protected readonly loading = signal(false);
-  /** Nothing shows but a sign of waiting, since there may be nothing to ask. */
+  /** True while only a spinner is shown: if there is just one table, the popup asks nothing. */
   protected readonly isPreloading = signal(false);
   private readonly tablesResponse = signal<DineInTablesResponse | null>(null);
   protected readonly tables = computed(() =>
     this.tablesResponse()?.tables.map(({ table_id, name = '' }) => ({ value: table_id, name })),
   );
-  /** Begins with what the link says, else with the only table or the one from before. */
+  /** Preselects the table from the link, else the only one or the one chosen before. */
   protected readonly table_id = linkedSignal(() => {
     const tables = this.tablesResponse()?.tables ?? [];
     const currentId = this.state.now(state => state.deliveryMethodAddress.selectedDineInTable?.table_id);

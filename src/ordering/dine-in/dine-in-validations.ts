@@ -14,7 +14,7 @@ import { Tables } from './tables';
 const hour = 3_600_000;
 const alertId = 'on-going-order';
 
-/** Nobody says when they leave a table: what goes on while a customer orders there, and how it ends. */
+/** Asks guests every hour whether their dine-in order continues, and resets it when they leave. */
 @Injectable({ providedIn: 'root' })
 export class DineInValidationsService {
   private readonly state = injectState();
@@ -30,7 +30,7 @@ export class DineInValidationsService {
       .watch(orderStart)
       .pipe(
         switchMap(start => (start ? timer(0, hour + 1000).pipe(filter(() => Date.now() - start >= hour)) : EMPTY)),
-        // While the position is in doubt, that is the question.
+        // Don't ask while the guest's location is still being checked (`isSeated`).
         switchMap(() => this.state.watch(isSeated).pipe(filter(Boolean), take(1), takeUntil(timer(4000)))),
       )
       .subscribe(() => void this.promptForNewOrder());
@@ -40,14 +40,17 @@ export class DineInValidationsService {
       .subscribe(() => this.dialogs.close(alertId));
   }
 
-  /** The guest stays where they are. The table's account goes, too: it orders nowhere else, and may be named only by now. */
+  /**
+   * Clears the table. Also signs out of the table's account, which can order only there, once the record that
+   * identifies the account has loaded.
+   */
   async leaveTable() {
     this.deliveryMethod.clear();
     await firstValueFrom(this.state.watch(selectIsVisitorKnown).pipe(filter(Boolean)));
     if (this.state.user()?.only_dinein && !this.state.now(isAtTable)) this.session.signOut({ keepDelivery: true });
   }
 
-  /** Leaves nothing on the device for the next guest at this table. */
+  /** Removes the guest's table, cart and account, so that the next guest at this table starts fresh. */
   endVisit() {
     this.deliveryMethod.clear();
     this.state.dispatch(...this.state.now(emptyCart));
@@ -63,7 +66,7 @@ export class DineInValidationsService {
     if (!this.router.url.includes('home')) void this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }
 
-  /** Names the table where there are several. */
+  /** Includes the name of the table if the store has several. */
   private async questionText(): Promise<string> {
     const name = this.state.now(state => state.deliveryMethodAddress.selectedDineInTable?.name);
     const result = await this.tables.fetch(this.state.currentStore()?.store_id ?? '').catch(() => null);
@@ -75,11 +78,11 @@ export class DineInValidationsService {
 
 const isAtTable = ({ deliveryMethodAddress }: AppState) => !!deliveryMethodAddress.dineIn;
 
-/** At a table, and found to be there where the store wants to know. */
+/** At a table, and not waiting for the check of the guest's location. */
 const isSeated = (state: AppState) =>
   isAtTable(state) && state.deliveryMethodAddress.noLocationDineInModalOpen === 'closed';
 
-/** Those who order for others, such as waiters, have no time limit. */
+/** Start time of the dine-in order; 0 for waiters (`fennicQvUser`), who have no time limit. */
 const orderStart = (state: AppState) =>
   isAtTable(state) && !state.auth.user?.fennicQvUser
     ? Number(state.deliveryMethodAddress.dineInOrderStartTimestamp)

@@ -18,7 +18,10 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { DineInPosition } from './dine-in-position';
 import { DineInValidationsService } from './dine-in-validations';
 
-/** Tells that a table is for customers who are in the store, and measures again. Giving up leaves the table. */
+/**
+ * Tells guests that they have to be in the store to order at a table, and locates them again. Closing the popup clears
+ * the table.
+ */
 @Component({
   selector: 'app-no-location-dine-in-modal',
   imports: [AnimationComponent, IonButton, PopupShellComponent, TranslatePipe],
@@ -40,7 +43,7 @@ import { DineInValidationsService } from './dine-in-validations';
   `,
 })
 export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
-  /** Opened while a table is being chosen, which measures by a rule of its own and keeps the table. */
+  /** Opened while a table is being chosen: the opener repeats the check, and closing the popup keeps the table. */
   readonly orderNowModal = input(false);
   readonly completeOrder = input(false);
   readonly appComponentCheck = input(false);
@@ -60,7 +63,7 @@ export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
   }
 
   ngOnDestroy() {
-    // The person chosen for a booking stays chosen: to book, the customer need not be there.
+    // Bookings keep the chosen staff member: customers can book from anywhere.
     const { selectedDineInTable } = this.state.now(state => state.deliveryMethodAddress);
     const keepsTable = this.isInside || this.orderNowModal() || selectedDineInTable?.reservation_table_id;
     if (!keepsTable) void this.dineIn.leaveTable();

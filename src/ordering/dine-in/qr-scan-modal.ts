@@ -12,12 +12,12 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 
 const scanningClass = 'barcode-scanning-active';
 
-/** A window on the phone's camera. The code on a table holds a short link, which opens the app for that table. */
+/** QR scanner for the code on a table. The code contains a short link, which opens the app for that table. */
 @Component({
   selector: 'app-qr-scan-modal',
   imports: [PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // The camera is behind the page, which has to make room for it.
+  // Global styles hide the page, since the camera's picture is behind it.
   encapsulation: ViewEncapsulation.None,
   template: `
     <app-popup-shell title="Scanning" filled>
@@ -51,7 +51,7 @@ export class QrScanModalComponent {
   private openLink(link?: string) {
     if (!link) return this.closeWithAlert('popups.dine-in-modal.table-not-found');
     this.popup.close();
-    // Else a link equal to the last one would be taken for no news.
+    // Without a new timestamp, a link equal to the last one would be ignored.
     this.state.dispatch(new SetTriggerForNewBranchLinkData(`${Date.now()}`));
     void followLink(link);
   }

@@ -11,15 +11,15 @@ import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { injectToCatalog } from '../delivery-method/to-catalog';
 import { StoreSwitch } from '../stores/store-switch';
 
-/** A table, and what it takes to order there. */
+/** A table with its store. */
 export interface TableChoice {
   store_id: string;
   table: DineInTable;
-  /** Lets this device sign in with the table's own account. */
+  /** Key to sign in with the table's own account. */
   auth_key?: string;
 }
 
-/** The tables of the stores, and how a customer comes to sit at one. */
+/** Loads the tables of a store and selects one for the order. */
 @Injectable({ providedIn: 'root' })
 export class Tables {
   private readonly state = injectState();
@@ -37,7 +37,10 @@ export class Tables {
     return this.data.getDineInTables({ group: this.group(), store_id, device_id });
   }
 
-  /** Whether an order at the table belongs to the table's own account, as that of a guest without one of their own. */
+  /**
+   * Returns true if ordering at the table requires signing in with its account: for guests, and for users of another
+   * table's account.
+   */
   usesTableAccount({ connected_mobile }: DineInTable): boolean {
     if (!connected_mobile) return false;
     const user = this.state.user();
@@ -45,7 +48,7 @@ export class Tables {
     return !!user.only_dinein && user.mobile !== connected_mobile;
   }
 
-  /** False when the customer would rather keep a cart of another store. */
+  /** Selects a table. Resolves with false if the customer keeps the cart of another store instead. */
   async choose(choice: TableChoice): Promise<boolean> {
     if (choice.table.connected_mobile) await this.waitForVisitor();
     if (!(await this.storeSwitch.change(choice.store_id, { chooseWithIt: () => this.selectTable(choice) })))
@@ -55,7 +58,7 @@ export class Tables {
     return true;
   }
 
-  /** For a guest who has left the account of their table, and would order with it after all. */
+  /** Signs in with the table's account again, for a guest who has signed out of it. */
   async signInAgain() {
     const { selectedDineInTable: table } = this.state.now(state => state.deliveryMethodAddress);
     const store_id = table?.store_id ?? this.state.currentStore()?.store_id;
@@ -63,7 +66,7 @@ export class Tables {
     if (table && result) await this.signIn(store_id, table, result.onlyDineInAuth);
   }
 
-  /** A customer whom the server has not named yet would lose their place to the table's account. */
+  /** Without waiting, a customer whose record is still loading would be signed in with the table's account. */
   private async waitForVisitor() {
     const hideSpinner = this.dialogs.loading();
     await this.state.visitorReady();
@@ -83,7 +86,7 @@ export class Tables {
     this.state.dispatch(new SetLoginState('login_loading'));
     const account = { group: this.group(), store_id, table_id, mobile: connected_mobile, auth_key };
     const result = await this.data.signInAtTable(account).catch(() => null);
-    // Meanwhile the customer may have signed in otherwise, or left the table.
+    // The customer may have signed in or left the table during the request.
     if (this.state.now(({ auth }) => auth.qv_token)) return;
     const isStillSelected = this.state.now(
       state => state.deliveryMethodAddress.selectedDineInTable?.table_id === table_id,

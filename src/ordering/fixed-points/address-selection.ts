@@ -8,7 +8,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { CheckLocationDistanceService } from '../address/location-distance';
 import { NearestFirstComponent } from '../address/nearest-first';
 
-/** The group's meeting points, the nearest first once the customer may be found. */
+/** List of the group's meeting points, sorted by distance if the customer can be located. */
 @Component({
   selector: 'app-fixed-points-address-selection-modal',
   imports: [ChoiceComponent, IconComponent, NearestFirstComponent, PopupShellComponent, TranslatePipe],

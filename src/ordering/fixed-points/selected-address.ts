@@ -18,7 +18,7 @@ import { MapComponent } from '../address/map';
 import { MapKit } from '../address/map-kit';
 import { fixedPointsListPopup } from '../popups';
 
-/** Where the group's meeting points are, and what it costs to be served at one. */
+/** Map of the group's meeting points with the delivery terms of the selected one. */
 @Component({
   selector: 'app-selected-fixed-points-address-modal',
   imports: [AreaCardsComponent, IconComponent, IonButton, MapComponent, PopupShellComponent, Spinner, TranslatePipe],
@@ -77,7 +77,7 @@ export class SelectedFixedPointsAddressModalComponent {
   protected readonly selected = computed(() =>
     this.points().find(point => point.fixed_address_id === this.selectedId()),
   );
-  /** Those around the chosen point; nothing until they are known. */
+  /** Delivery areas at the selected point; undefined until loaded. */
   private readonly deliveryAreas = signal<DeliveryArea[] | undefined>(undefined);
   private readonly servingAreas = computed(() => {
     const areas = this.deliveryAreas();
@@ -123,7 +123,7 @@ export class SelectedFixedPointsAddressModalComponent {
     if (result?.success && this.points().length) void this.choose();
   }
 
-  /** From above, so that the customer sees where it goes. */
+  /** Zooms out, moves and zooms in again, so that the customer can follow the way. */
   private async flyTo(latLng: LatLng | undefined, id: string) {
     const map = this.map();
     if (!map || !latLng) return;

@@ -11,16 +11,15 @@ import { infoMessagePopup } from '../popups';
 import { StoreOnlineCheck } from '../stores/store-online-check';
 import { type Reader, forReader, inForce } from './info-messages';
 
-/** Its popups open once while the app runs; those of the group where customers arrive. */
+/**
+ * By page: whether the group's messages open as popups, and the state field that limits popups to once per app start.
+ */
 const pageSettings = {
   home: { ofGroup: true, opened: 'homePageInfoMessagesDisplayed', SetOpened: SetHomepageInfoMessagesDisplayed },
   catalog: { ofGroup: false, opened: 'catalogPageInfoMessagesDisplayed', SetOpened: SetCatalogInfoMessagesDisplayed },
 } as const;
 
-/**
- * What a group and the current store have to say on a page. Each page makes a board for itself, and greets its visitors
- * with it.
- */
+/** Messages of the group and the current store on one page. Opens those of type "modal" as popups. */
 export class InfoMessageBoard {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
@@ -32,7 +31,7 @@ export class InfoMessageBoard {
   readonly ofGroup = computed(() => this.visibleMessages(this.state.group()?.quenvo_info_messages));
 
   constructor(private readonly page: keyof typeof pageSettings) {
-    // In quick succession somebody signs in, their orders arrive and a store is chosen: one greeting for all of it.
+    // Signing in, loading the orders and choosing a store follow each other quickly: opens popups once for all of them.
     this.state
       .watch(visitKey, { debounce: 500 })
       .pipe(filter(Boolean))
@@ -48,7 +47,7 @@ export class InfoMessageBoard {
     if (!this.owner.destroyed) this.onlineCheck.showClosedNotice();
   }
 
-  /** One after the other, the group's word first. */
+  /** Opens the messages one after the other, the group's first. */
   private async openMessages(messages: InfoMessage[]) {
     const { opened, SetOpened } = pageSettings[this.page];
     const platformFlag = this.state.now(selectPlatform) === 'browser' ? 'only_browser' : 'only_app';
@@ -56,7 +55,7 @@ export class InfoMessageBoard {
     if (this.state.now(state => state.groupApp[opened])) return;
     const size: [number, number] = this.page === 'home' && innerWidth > 420 ? [400, 600] : [340, 550];
     for (const infoMessage of matching) {
-      // The customer may be in another store by now.
+      // The customer may have changed the store meanwhile.
       const isStillShown = () =>
         [...this.ofGroup().modal, ...this.ofStore().modal].some(({ id }) => id === infoMessage.id);
       if ((await this.dialogs.open(infoMessagePopup, { infoMessage }, { size, whenIdle: isStillShown })) === null)
@@ -74,7 +73,7 @@ export class InfoMessageBoard {
   }
 }
 
-/** Until the orders of a customer are known, they count as a regular. */
+/** Signed-in customers count as `regular` until their orders have loaded. */
 const readerOf = (state: AppState) => {
   const guest = selectVisitor(state) === 'guest';
   const { customerOrders } = state.auth;
@@ -82,7 +81,7 @@ const readerOf = (state: AppState) => {
   return { guest, regular };
 };
 
-/** The customer or guest at this device. */
+/** Returns a function for the current visitor, with the messages closed on this device. */
 export function injectReader(): () => Reader {
   const localStorage = inject(LocalStorage);
   const visitor = injectState().select(readerOf);

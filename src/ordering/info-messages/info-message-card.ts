@@ -14,7 +14,10 @@ import { injectGroupText } from '../../ui/texts/group-text';
 import { MarkupPipe } from '../../ui/texts/markup';
 import { messagePage } from './message-page';
 
-/** A notice that the customer can close, and that may leave by itself. Wears the accent, or a colour given by class. */
+/**
+ * Card of a message. Customers can close it, and it may disappear after some seconds. A colour class changes its
+ * background.
+ */
 @Component({
   selector: 'app-info-message',
   imports: [IconComponent, MarkupPipe, PictureComponent, TranslatePipe],
@@ -77,7 +80,7 @@ export class InfoMessageCardComponent implements OnInit {
     else if (page) void this.router.navigateByUrl(page, { replaceUrl: true });
   }
 
-  /** The device keeps it away from other pages, too. */
+  /** Saved on the device, so that the message stays closed on other pages, too. */
   protected close() {
     const { id } = this.message();
     const otherClosed = this.localStorage.read('infoMessagesClosingArray')?.filter(closed => closed.id !== id) ?? [];

@@ -3,7 +3,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { withoutMarkup } from '../../ui/texts/without-markup';
 
-/** Opens, of the messages of a page, those that everybody has to read who comes there. */
+/** Returns a function that opens messages of type "alert" as alerts. */
 export function injectMessageAlerts() {
   const dialogs = injectDialogs();
   const groupText = injectGroupText();

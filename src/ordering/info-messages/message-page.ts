@@ -2,7 +2,7 @@ import type { GroupApp, InfoMessage } from '../../core/records/group';
 import type { Store } from '../../core/records/store';
 import { hasKiosk } from '../../core/store/selectors';
 
-/** The pages that a message can name, and their addresses here. */
+/** URLs of the pages that `navigationPage` can name. */
 const urls: Record<string, string> = {
   catalog: '/catalog',
   cart: '/cart',
@@ -17,7 +17,7 @@ const urls: Record<string, string> = {
   kiosk: '/kiosk',
 };
 
-/** The page to which a message leads; undefined where the group or the store has no such page. */
+/** Returns the URL of the page that a message links to; undefined if the group or store doesn't have that page. */
 export function messagePage(
   { navigationPage: page = '' }: Pick<InfoMessage, 'navigationPage'>,
   group: GroupApp | null,

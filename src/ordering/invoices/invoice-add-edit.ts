@@ -35,10 +35,10 @@ const labels = {
 };
 
 /**
- * A new company begins with its VAT number, which is saved at once: the server looks it up and fills in what the
- * register has. The rest is for the customer to complete. A customer who gives up finds what they have typed when they
- * come back, and no company without a name on their list. The account of a table, which the next guest uses, keeps
- * none: there a company is for the order alone.
+ * Form for a company. For a new one, the VAT number is saved first: the server looks it up and fills in the registered
+ * data, which the customer completes. If the customer closes the form, their input is kept as a draft, and an entry
+ * without a name is removed. With a table's account, which the next guest uses, the company is not saved but used for
+ * this order only.
  */
 @Component({
   selector: 'app-invoice-add-edit-modal',
@@ -57,12 +57,12 @@ const labels = {
   styleUrl: './invoice-add-edit.scss',
 })
 export class InvoiceAddEditModalComponent {
-  /** None for a new company. */
+  /** Undefined for a new company. */
   readonly invoiceForEdit = input<InvoiceData>();
-  /** There the customer keeps the list, and has no order in mind. */
+  /** On the account page, a saved company isn't selected for the order. */
   readonly fromAccountPage = input(false);
 
-  /** Answers with the company when the order has got it. */
+  /** Closes with the company if it was selected for the order. */
   readonly popup = injectPopup<InvoiceData>();
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly state = injectState();
@@ -82,7 +82,7 @@ export class InvoiceAddEditModalComponent {
   }));
   private readonly vatNumberDraft = injectDraft<string>(() => 'new company');
   protected readonly vatNumber = computed(() => this.vatNumberDraft.value() ?? '');
-  /** What is typed now would no longer be part of it. */
+  /** Fields are read-only while saving, since later input would not be saved. */
   protected readonly saving = signal(false);
 
   protected readonly isVatNumberValid = computed(() => this.vatNumber().length === 9);
@@ -91,7 +91,7 @@ export class InvoiceAddEditModalComponent {
   );
   private readonly heading = translate(() => `${keyPrefix}.${this.entry() ? 'edit' : 'new'}-invoice-data`);
   protected readonly title = computed(() => [this.heading(), this.entry()?.vatNumber].filter(Boolean).join(': '));
-  /** The number has just been sent: the customer goes on with the first field. */
+  /** True once a new VAT number is saved; the first of the other fields then gets the focus. */
   protected isAdded = false;
   private readonly atTable = computed(() => !!this.state.user()?.only_dinein);
 
@@ -99,7 +99,7 @@ export class InvoiceAddEditModalComponent {
     this.owner.onDestroy(() => this.removeNameless());
   }
 
-  /** Documents, from which it may be copied, have it in groups of digits. */
+  /** Removes spaces, which copied VAT numbers often contain. */
   protected onVatNumberInput(text: string) {
     this.vatNumberDraft.write(text.replace(/\s/g, ''));
   }
@@ -116,7 +116,7 @@ export class InvoiceAddEditModalComponent {
     const isSame = (item: InvoiceData) => item.vatNumber === vatNumber;
     const findListed = () => this.state.user()?.invoiceData?.find(isSame);
     const entry: InvoiceData = { vatNumber, timestamp: Date.now() };
-    // One that is on the list already is opened.
+    // Opens the existing entry if the number is already in the list.
     if (!findListed() && !(await this.save(list => (list.some(isSame) ? list : [...list, entry])))) return;
     this.isAdded = true;
     this.entry.set(findListed() ?? entry);
@@ -155,7 +155,7 @@ export class InvoiceAddEditModalComponent {
     return saved;
   }
 
-  /** Takes a number without a name off the list again when the customer has given up. */
+  /** Removes a new entry without a name when the customer closes the form. */
   private removeNameless() {
     const { vatNumber } = this.entry() ?? {};
     const isNameless = (entry: InvoiceData) => entry.vatNumber === vatNumber && !entry.company_name;
@@ -171,7 +171,7 @@ export class InvoiceAddEditModalComponent {
     );
   }
 
-  /** The order's own company stays as it is on the list; an order that has yet to get one takes what was just saved. */
+  /** Returns true if the company is selected for the order, or if none is and the form was opened for an order. */
   private isForOrder({ vatNumber }: InvoiceData): boolean {
     const chosen = this.state.now(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
     return chosen ? chosen.vatNumber === vatNumber : !this.fromAccountPage() && !this.owner.destroyed;

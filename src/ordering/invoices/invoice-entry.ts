@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { InvoiceData } from '../../core/records/invoice';
 
-/** One of the customer's companies, with what can be done with it below. */
+/** Company of the customer, with its buttons below. */
 @Component({
   selector: 'app-invoice-entry',
   imports: [TranslatePipe],
@@ -73,6 +73,6 @@ import type { InvoiceData } from '../../core/records/invoice';
 })
 export class InvoiceEntryComponent {
   readonly entry = input.required<InvoiceData>();
-  /** Leaves out where the company is. */
+  /** Shows only the VAT number, name and activity. */
   readonly brief = input(false);
 }

@@ -16,7 +16,7 @@ import { InvoiceEntryComponent } from './invoice-entry';
 const keyPrefix = 'cart.cart-components.invoice';
 const listPrefix = 'cart.cart-components.invoice.invoice-list-modal';
 
-/** The customer chooses which of their companies gets the invoice, and keeps the list of them. */
+/** Popup to select the company for the invoice, and to add, edit or delete companies. */
 @Component({
   selector: 'app-invoice-list-modal',
   imports: [EmptyComponent, InvoiceEntryComponent, IonButton, PopupShellComponent, Spinner, TranslatePipe],

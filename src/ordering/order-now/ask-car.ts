@@ -1,13 +1,13 @@
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 
-/** Where a take-away is brought to. */
+/** Car to which a take-away order is brought. */
 export interface Car {
   plate: string;
   comments: string | null;
 }
 
-/** Asks for the car's plate number, until there is one or the customer gives up. */
+/** Returns a function that asks for the car's plate number; resolves with undefined if the customer cancels. */
 export function injectCarPrompt() {
   const state = injectState();
   const dialogs = injectDialogs();

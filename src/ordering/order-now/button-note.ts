@@ -5,11 +5,11 @@ export type NotedButton = Extract<OrderButton, 'delivery_button' | 'takeaway_but
 
 interface VisitorInfo {
   visitor: Visitor;
-  /** An order of theirs was completed. */
+  /** Has completed an order before. */
   hasOrdered: boolean;
 }
 
-/** What a button says to this visitor: new customers may get a text of their own. */
+/** Returns the note on an order button. Groups can set a different one for new customers. */
 export function noteFor(
   texts: NonNullable<GroupApp['quenvo_buttons_info_messages']>,
   button: NotedButton,
@@ -18,6 +18,6 @@ export function noteFor(
   const newCustomerText = texts[`new_customer_${button}`];
   if (!newCustomerText) return texts[button];
   if (visitor === 'unknown') return undefined;
-  // A customer without a record is signed in, so this is hardly their first visit.
+  // Signed in, though not identified yet: most likely not a new customer.
   return visitor === 'no-record' || hasOrdered ? texts[button] : newCustomerText;
 }

@@ -8,7 +8,7 @@ import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { injectGroupText } from '../../ui/texts/group-text';
 
-/** Why nothing is delivered from this app, and where the group would rather send the customer. */
+/** Popup that explains why the app offers no delivery, with links chosen by the group. */
 @Component({
   selector: 'app-delivery-info-modal',
   imports: [AnimationComponent, IonButton, PopupShellComponent, TranslatePipe],

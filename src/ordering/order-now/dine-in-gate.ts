@@ -8,7 +8,10 @@ import { injectDialogs } from '../../ui/dialogs';
 import { DineInPosition } from '../dine-in/dine-in-position';
 import { noLocationDineInPopup, noScannerPopup, orderNowPopup, tableScannerPopup } from '../popups';
 
-/** Answers whether the customer may choose a table: some stores want them to be there, others to scan its code. */
+/**
+ * Returns a function that resolves with true if the customer may choose a table. Some stores require them to be there,
+ * or to scan the table's code instead.
+ */
 export function injectTableAccessCheck() {
   const state = injectState();
   const dialogs = injectDialogs();
@@ -25,7 +28,7 @@ export function injectTableAccessCheck() {
     return isInside();
   }
 
-  /** Older phone apps have no scanner. */
+  /** The scanner needs a newer version of the phone app. */
   async function canScan(system: 'android' | 'ios') {
     const { version, build } = await appInfo();
     return system === 'android' ? Number(build) >= 704_000 : !isOlder(version, '7.4.0');

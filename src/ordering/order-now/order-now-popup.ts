@@ -19,7 +19,7 @@ interface Tile {
   mode: DeliveryMode;
   label: string;
   animation: string;
-  /** The group's own picture for it. */
+  /** Field with the group's own picture for the tile. */
   image: keyof GroupApp & `qv_custom_${string}`;
   note: NotedButton;
 }
@@ -55,7 +55,7 @@ const tiles: Tile[] = [
   },
 ];
 
-/** How would you like it? One large button for each way that a store of the group offers. */
+/** Popup with a large button for each order type that the stores offer. */
 @Component({
   selector: 'app-order-now-popup',
   imports: [AnimationComponent, IconComponent, Spinner, TranslatePipe],
@@ -96,9 +96,9 @@ export class OrderNowPopupComponent {
   private readonly orderNow = inject(OrderNowModalPopupsService);
   private readonly groupText = injectGroupText();
 
-  /** The tab of orders can be tapped before they have come. */
+  /** Null until loaded: the popup can be opened from the tab bar earlier. */
   protected readonly stores = this.state.select(({ stores }) => stores.stores);
-  /** Where a courier goes is known by the areas alone, so a store without them does not deliver. */
+  /** A store without delivery areas doesn't deliver. */
   private readonly offers = this.state.select(({ stores, groupApp }) =>
     offersOf(stores.stores, groupApp.groupApp, { withAreas: true }),
   );

@@ -16,7 +16,7 @@ import { Spinner } from '../../ui/spinner';
 import { AddressService } from '../address/address-check';
 import { invoiceListPopup, newAddressPopup } from '../popups';
 
-/** The customer's own addresses: one is chosen, or the list is changed. */
+/** Popup to select one of the customer's addresses, or to add or delete addresses. */
 @Component({
   selector: 'app-order-now-settings-popup',
   imports: [
@@ -99,7 +99,7 @@ export class OrderNowSettingsPopupComponent {
   private readonly record = inject(CustomerRecord);
   private readonly addressService = inject(AddressService);
 
-  /** Each company of the customer has addresses of its own. */
+  /** True if each company of the customer has its own addresses. */
   protected readonly hasCompanyAddresses = computed(() => !!this.state.group()?.vatBasedCustomerAddressesActive);
   protected readonly sellsToCompanies = computed(() => !!this.state.currentStore()?.vatBasedCustomerProductsActive);
   protected readonly isEditable = computed(
@@ -128,7 +128,7 @@ export class OrderNowSettingsPopupComponent {
   protected readonly isChecking = this.state.select(state => !!state.deliveryMethodAddress.selectedAddressLoading);
   protected readonly isSaving = signal(false);
   protected readonly isBusy = computed(() => this.isChecking() || this.isSaving());
-  /** A tap on an address deletes it. */
+  /** While true, a tap on an address deletes it. */
   protected readonly isDeleting = signal(false);
 
   constructor() {

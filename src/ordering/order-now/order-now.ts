@@ -13,7 +13,7 @@ import { StoreSwitch } from '../stores/store-switch';
 import { type Car, injectCarPrompt } from './ask-car';
 import { injectTableAccessCheck } from './dine-in-gate';
 
-/** Goes on once the customer has said how to get the order: asks for the address, the store, the car or the table. */
+/** Continues after the customer has chosen an order type: asks for the address, store, car or table. */
 @Injectable({ providedIn: 'root' })
 export class OrderNowModalPopupsService {
   private readonly state = injectState();
@@ -38,7 +38,7 @@ export class OrderNowModalPopupsService {
     await handlers[mode]();
   }
 
-  /** Take-away from the store that the customer picks, where there are several. */
+  /** Selects take-away. Lets the customer choose a store if there are several. */
   async pickupOrder(car?: Car) {
     const stores = this.state.now(state => state.stores.stores) ?? [];
     const mustChooseStore = stores.length > 1 || this.state.group()?.pickupModal;
@@ -51,7 +51,10 @@ export class OrderNowModalPopupsService {
     if (isChosen) this.toCatalog();
   }
 
-  /** A link or a scanned code may have named the table. Answers with null when nobody could be asked. */
+  /**
+   * Opens the choice of a table, with the table and store from a link or scanned code preselected. Resolves with null
+   * if the popup could not open.
+   */
   chooseTable(table_id: string | null = null, store_id: string | null = null) {
     this.closeMethodPopup();
     this.dialogs.close(popups.dineInPopup.id);
@@ -68,7 +71,7 @@ export class OrderNowModalPopupsService {
 
   private async startDelivery() {
     this.analytics.report('selected_delivery_method');
-    // A customer has addresses, which come with their record.
+    // The customer's addresses load with their record.
     const hideSpinner = this.dialogs.loading();
     await this.state.visitorReady();
     hideSpinner();
@@ -99,7 +102,7 @@ export class OrderNowModalPopupsService {
     if (await this.mayChooseTable()) void this.chooseTable();
   }
 
-  /** The choice between the methods stays open until the next step takes its place. */
+  /** Closes the choice of order types. It stays open until the next popup replaces it. */
   private closeMethodPopup() {
     this.dialogs.close(popups.orderNowPopup.id);
   }

@@ -5,7 +5,7 @@ import { injectState } from '../../core/store/state';
 import { slotText } from './preorder-rules';
 import { waitingTime } from './waiting-time';
 
-/** When the order comes: at the chosen hour, after as long as an open store needs, or as soon as possible. */
+/** Shows when the order will be ready: the preorder slot, the store's preparation time, or "now". */
 @Component({
   selector: 'app-order-time',
   imports: [TranslatePipe],

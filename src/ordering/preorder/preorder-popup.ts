@@ -38,7 +38,7 @@ const delivered = {
   soon: `${keyPrefix}order-will-be-delivered-as-soon-as-possible-delivery`,
 };
 
-/** How the popup speaks of each method. */
+/** Translation keys by order type. */
 const textKeys = {
   delivery: delivered,
   takeaway: {
@@ -51,7 +51,7 @@ const textKeys = {
   none: { ...delivered, now: `${keyPrefix}instantOrder` },
 };
 
-/** Now, or on which day and hour. */
+/** Popup to choose between ordering now and a preorder slot. */
 @Component({
   selector: 'app-preorder-popup',
   imports: [IonButton, PopupShellComponent, SegmentComponent, SelectComponent, Spinner, TranslatePipe],
@@ -84,7 +84,7 @@ export class PreorderPopupComponent implements OnInit {
     waitingTime(state.stores.checkStoreOnlineInfo, selectOrderType(state)),
   );
 
-  // Each choice begins with what was chosen before, or with the only one there is.
+  // `method`, `date` and `hour` start with the former choice, or with the only option.
   protected readonly method = linkedSignal(() =>
     preorderMethod(this.offers(), this.orderType(), this.saved(), this.response()),
   );
@@ -100,7 +100,7 @@ export class PreorderPopupComponent implements OnInit {
     const before = saved?.date === day?.day && day?.time_slots.find(hour => hour === saved?.hour);
     return fixedHour(day, this.method()) ?? (before || null);
   });
-  /** To choose from; none where the hour goes without saying. */
+  /** Options for the hour; undefined if the customer doesn't choose one. */
   protected readonly hours = computed(() => {
     const [day, method] = [this.day(), this.method()];
     if (!day || fixedHour(day, method) || isByDay(this.response(), method)) return undefined;
@@ -142,7 +142,7 @@ export class PreorderPopupComponent implements OnInit {
     void this.fetch();
   }
 
-  /** What it learns holds also when the popup is closed meanwhile. */
+  /** Also checks the saved slot if the popup is closed during the request. */
   private async fetch() {
     const result = await this.calendar.load();
     if (result) this.showDays(result);
@@ -154,7 +154,7 @@ export class PreorderPopupComponent implements OnInit {
     const { preorder_status, schedule_comments } = result.store_schedule_status ?? {};
     if (preorder_status === false && schedule_comments) void this.dialogs.alert(schedule_comments);
     const saved = this.saved();
-    // Not the method on show, which is none where the store takes no orders ahead any more.
+    // Not `method()`, which is null if the store no longer takes preorders.
     if (!saved || isSlotOffered(saved, this.orderType() ?? saved.selectedMethod, result)) return;
     this.deliveryMethod.dropPreorder();
     void this.dialogs.alert(slotGoneKey);
@@ -188,7 +188,7 @@ export class PreorderPopupComponent implements OnInit {
     return this.dialogs.confirm(parts.map(part => this.translateService.instant(part)).join(' '), { no: 'no' });
   }
 
-  /** The days are those of the current store, so a take-away is from there, too. */
+  /** The slots belong to the current store, so take-away is selected there without asking for a store. */
   private changeDeliveryMethod(method: PreorderMethod) {
     const hasSeveralStores = this.state.now(({ stores }) => (stores.stores?.length ?? 0) > 1);
     if (method === 'takeaway' && hasSeveralStores) this.deliveryMethod.chooseTakeaway();

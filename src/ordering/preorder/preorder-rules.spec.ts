@@ -18,7 +18,7 @@ describe('a slot', () => {
     ['12:00', '05-01-2026', 'delivery', false],
     ['13:30', '06-01-2026', 'delivery', false],
     ['13:30', '07-01-2026', 'delivery', false],
-    // It is the method of now that counts.
+    // The current order type counts, not `selectedMethod`.
     ['13:30', '05-01-2026', 'takeaway', false],
     ['12:00', '05-01-2026', 'takeaway', true],
   ] as const)('at %s on %s for %s: %s', (hour, date, method, offered) => {

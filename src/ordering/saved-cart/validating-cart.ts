@@ -6,7 +6,7 @@ import type { AppState } from '../../core/store/root';
 import { selectCurrentStore, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 
-/** Keeps only what can be ordered from the current store, looked at anew when the store, take-away or coupons change. */
+/** Removes what can't be ordered from the current store, whenever the store, take-away or the coupons change. */
 @Injectable({ providedIn: 'root' })
 export class ValidatingCartService {
   private readonly state = injectState();
@@ -25,7 +25,7 @@ export class ValidatingCartService {
       .subscribe(() => this.validate());
   }
 
-  /** Code that changes the store before it fills the cart waits for the end of the loading flag. */
+  /** Sets the loading flag even if nothing changes: other code waits for its end before filling the cart. */
   private validate() {
     const { lines, store, coupons } = this.state.now(state => ({
       lines: state.cart.products,
@@ -39,17 +39,20 @@ export class ValidatingCartService {
   }
 }
 
-/** Null until a customer's are known; a guest has none. */
+/** Null until the customer's coupons have loaded; empty for guests. */
 const couponsOf = (state: AppState) => (selectVisitor(state) === 'guest' ? [] : state.cartActiveCoupons.activeCoupons);
 
-/** Whether there is anything in the cart, and none of it from this store. */
+/** Returns true if the cart has products, but none from this store. */
 export const isFromOtherStore = (lines: CartProduct[] | null, store_id: string) =>
   !!lines?.length && !lines.some(line => line.store_id === store_id);
 
-/** What stays in the cart at a store: the same list when all does, null when all of it belongs to other stores. */
+/**
+ * Returns the lines that can be ordered from the store: the same array if nothing is removed, null if all lines belong
+ * to other stores.
+ */
 export function orderableLines(lines: CartProduct[], store_id: string, coupons: Coupon[] | null): CartProduct[] | null {
   if (isFromOtherStore(lines, store_id)) return null;
-  // Coupons that are not known yet are no reason to take anything away.
+  // Removes coupon products only if the customer has no coupons left; `null` means that they haven't loaded.
   const isOrphaned = (line: CartProduct) => coupons?.length === 0 && !!line.product_coupon_timestamp;
   return lines.some(isOrphaned) ? lines.filter(line => !isOrphaned(line)) : lines;
 }

@@ -19,7 +19,7 @@ import { StoreChooser } from './store-chooser';
 import { hoursFor } from './store-hours';
 import { type SelectableStore, findStores, withPickup } from './store-question';
 
-/** The stores as a list, the nearest first. */
+/** Popup to choose a store from a list, sorted by distance. */
 @Component({
   selector: 'app-select-store-popup',
   imports: [
@@ -101,7 +101,7 @@ export class SelectStorePopupComponent extends StoreChooser {
   private readonly dialogs = injectDialogs();
   private readonly distances = inject(CheckLocationDistanceService);
 
-  /** Said of a store that can't be chosen, in its row and when it is tapped. */
+  /** Translation keys that explain why a store can't be chosen: `note` in its row, `refusal` when it is tapped. */
   protected readonly purpose = computed(() => {
     const [card, table] = [
       'payment-cards.store-doesnt-support-save-card',
@@ -133,7 +133,7 @@ export class SelectStorePopupComponent extends StoreChooser {
   protected readonly isSortable = computed(
     () => this.stores().length > 1 && !this.showValidStores() && this.mode() !== 'car-take-away',
   );
-  /** Where the courier comes from is no matter of the customer's position. */
+  /** For a delivery, the distance between customer and store doesn't matter. */
   protected readonly measure = async (alerts: boolean) =>
     this.showValidStores() || this.distances.measureStores(this.all() ?? [], alerts);
 
@@ -148,7 +148,7 @@ export class SelectStorePopupComponent extends StoreChooser {
     return storeName(store, this.language(), this.mode() ? 'chooser' : 'usual');
   }
 
-  /** When a closed store opens; an order for later is welcome all the same. */
+  /** Returns when a closed store opens. It can still be chosen, for a preorder. */
   protected opening(store: Store) {
     const orderType = this.mode() ? 'takeaway' : this.forDineinSelection() ? 'dinein' : 'delivery';
     const opening = nextOpening(hoursFor(store, orderType), timeZoneOf(store));

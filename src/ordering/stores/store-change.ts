@@ -20,7 +20,7 @@ import { StorePages } from './store-pages';
 
 const lostKeys = { address: 'ui.lost-address', table: 'ui.lost-table' };
 
-/** What follows when the current store changes, or when the app starts with one: its saved choices are taken up again. */
+/** Restores saved choices when the app starts with a store, and updates them when the store changes. */
 @Injectable({ providedIn: 'root' })
 export class StoreChange {
   private readonly state = injectState();
@@ -33,10 +33,10 @@ export class StoreChange {
   private currentStoreId?: string;
   private subscription?: Subscription;
 
-  /** The page on which orders begin asks for it at once, all others have it once the app is awake. */
+  /** Called early by the home page and the cart; on other pages, `start.ts` calls it. */
   startListening() {
     if (this.subscription) return;
-    // The next customer finds the store's extras as the store offers them.
+    // Resets the store's extras for the next customer.
     this.state.each(EndVisit).subscribe(() => {
       const store = this.state.now(selectCurrentStore);
       if (!store || !this.currentStoreId) return;
@@ -51,7 +51,7 @@ export class StoreChange {
         return { store_id: currentStoreId, offers: { disableOrderDelivery, disableOrderPickup, dinein } };
       })
       .pipe(filter(Boolean))
-      // A store may also stop delivering, or whatever else it has offered, while the customer is there.
+      // The current store may also change the order types it offers.
       .subscribe(({ store_id }) =>
         store_id === this.currentStoreId ? this.restoreMethod() : this.onStoreChange(store_id),
       );
@@ -65,14 +65,14 @@ export class StoreChange {
     if (store && !store.preorderActive) this.dropPreorder();
     const lastStoreId = this.localStorage.read('store_id');
     if (lastStoreId !== store_id) this.localStorage.remove('cartCustomOptions', 'checkboxPromotions');
-    // Only on arrival: on the way from another store, a way to pay may have been chosen for this one already.
+    // Only at the start: after a change of store, the payment method may already be chosen for the new one.
     if (lastStoreId !== store_id && isFirstStore) this.localStorage.remove('selectedPaymentMethodID');
     if (lastStoreId) this.deliveryMethod.addMissingStore(lastStoreId);
     this.localStorage.write('store_id', store_id);
     this.restore(store);
   }
 
-  /** Nothing that was loaded for the former store is shown for this one. */
+  /** Clears what was loaded for the former store. */
   private clearFormerStore() {
     this.state.dispatch(new ClearStaticPages(), new SetCheckStoreInfo(null), new SetCheckStoreOnlineExpiresNow(null));
   }
@@ -84,7 +84,7 @@ export class StoreChange {
 
     if (!store) return;
     this.restoreOptions(store);
-    // A chosen slot has to be one of this store's, too.
+    // Checks that this store offers the saved preorder slot.
     void this.calendar.recheckSlot();
     if (store.staticPagesAllergensActive || store.staticPagesCatalogDisclaimerActive) void this.storePages.load();
   }
@@ -96,7 +96,7 @@ export class StoreChange {
     if (store) this.selectOnlyMethod(store);
   }
 
-  /** A customer who had an address or a table is told that it does not hold here. */
+  /** Tells the customer that their address or table isn't available at this store. */
   private showLost(lost: ReturnType<DeliveryMethod['restore']>) {
     if (lost) void this.dialogs.toast(lostKeys[lost], { duration: 6000 });
   }
@@ -110,7 +110,10 @@ export class StoreChange {
     );
   }
 
-  /** Here alone: elsewhere the customer's own choice holds again. */
+  /**
+   * Selects take-away if the store offers nothing else. Not saved, so that the customer's own choice returns at other
+   * stores.
+   */
   private selectOnlyMethod(store: Store) {
     const { disableOrderDelivery, dinein, disableOrderPickup, carTakeawayActive } = store;
     const onlyTakeaway = disableOrderDelivery && !dinein && !disableOrderPickup && !carTakeawayActive;

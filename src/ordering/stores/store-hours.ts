@@ -1,7 +1,7 @@
 import type { OrderType } from '../../core/records/delivery';
 import type { Schedule, Store } from '../../core/records/store';
 
-/** The week in which a store takes orders of a kind; take-away and tables may have hours of their own. */
+/** Returns the schedule for an order type. Take-away and dine-in may have their own. */
 export function hoursFor(store: Store, orderType: OrderType): Schedule | undefined {
   if (orderType === 'takeaway' && store.pickupScheduleActive) return store.pickupSchedule;
   if (orderType.endsWith('dinein') && store.dineinScheduleActive) return store.dineinSchedule;

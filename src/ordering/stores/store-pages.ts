@@ -5,14 +5,14 @@ import { SetStaticPages } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 
-/** What a store says about allergens and the like. */
+/** Loads the store's information pages, such as allergens. */
 @Injectable({ providedIn: 'root' })
 export class StorePages {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
 
-  /** The current store's pages, asked for unless they are there already. Undefined when they can't be had. */
+  /** Returns the pages of the current store; fetches them first if necessary. Resolves with undefined if that fails. */
   async load(): Promise<StaticPages | undefined> {
     const loaded = this.state.now(({ staticPages }) => staticPages.static_pages);
     const store_id = this.state.currentStore()?.store_id;

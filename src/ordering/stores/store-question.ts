@@ -3,27 +3,26 @@ import type { Store } from '../../core/records/store';
 import { searchable } from '../../ui/texts/searchable';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
 
-/** A store with what the caller says about it, such as why it can't be chosen. */
+/** A store with flags that tell whether it can be chosen. */
 export interface SelectableStore extends Store {
   hasTheOffer?: boolean;
   supported?: boolean;
 }
 
-/** What a store is chosen for; for its catalog when nothing is said. */
+/** Options for choosing a store. Without any, the store is chosen for its catalog. */
 export interface StoreChoiceOptions {
   mode?: 'take-away' | 'car-take-away';
-  /** One of those that deliver to the address: to the one in use, unless others are given. */
+  /** Offers only stores that deliver to the address: `validStores`, or those of the address in use. */
   showValidStores?: boolean;
   validStores?: ValidStore[];
-  /** One of these, if it takes part in the offer, saves cards or has tables. */
+  /** Stores to show. Those without `hasTheOffer` or `supported` can't be chosen. */
   storesForSelection?: SelectableStore[];
   forSaveCard?: boolean;
   forDineinSelection?: boolean;
-  /** Puts the choice into effect; the chooser stays open where that is turned down. */
+  /** Applies the choice. If it resolves with false, the popup stays open. */
   accept?: (store_id: string) => Promise<boolean>;
 }
 
-/** The stores to choose from. */
 export function storesFor(
   { mode, showValidStores, storesForSelection }: StoreChoiceOptions,
   all: Store[],

@@ -15,7 +15,7 @@ import { StoreSwitch } from './store-switch';
 const pie = { cart_id: '1', product_id: 'pie', store_id: 'harbour' } as CartProduct;
 const home = { address_id: '1', formatted_address: 'Pier 1' };
 
-/** Asks for another store while a cart, an address or both are there; an answer is only given to a question. */
+/** Changes the store with a cart, an address or both selected, and closes the question with `role`. */
 async function change(has: { cart?: boolean; address?: boolean }, role: 'confirm' | 'cancel', address = true) {
   localStorage.clear();
   useSettings({});
@@ -35,7 +35,7 @@ async function change(has: { cart?: boolean; address?: boolean }, role: 'confirm
   const { cart, catalog, currentStore, deliveryMethodAddress: method } = state.now(all => all);
   const kept = [cart.products?.length && 'cart', method.selectedAddress && 'address'].filter(Boolean);
   expect(currentStore.currentStoreId).toBe(changed ? 'station' : 'harbour');
-  // One store's prices never show at another.
+  // Prices of one store must not show at another.
   expect(catalog.customerPricelist).toEqual(changed ? null : []);
   if (has.address) expect(method.orderPickup).toBe(kept.includes('address') ? false : null);
   const keyParts = /^some\.if-you-change-store-your-|-will-be-deleted-do-you-want-to-continue$/g;

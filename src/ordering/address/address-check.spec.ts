@@ -41,7 +41,7 @@ const serving = (...ids: string[]): AddressCheckResponse => ({
 /** Waits for pending promises. */
 const settled = () => new Promise(resolve => setTimeout(resolve));
 
-describe('an address that is handed over', () => {
+describe('AddressService', () => {
   let state: ReturnType<typeof injectState>;
   let service: AddressService;
   let responses: (AddressCheckResponse | Error | Promise<AddressCheckResponse>)[];
@@ -96,54 +96,73 @@ describe('an address that is handed over', () => {
     selected: string | null;
     store?: string;
   }>([
-    { name: 'its store is the current one', storeIds: ['harbour'], cart: full, selected: 'work' },
-    { name: 'another store delivers, the cart is empty', storeIds: ['station'], selected: 'work', store: 'station' },
+    { name: 'served by the current store', storeIds: ['harbour'], cart: full, selected: 'work' },
     {
-      name: 'the cart may go',
+      name: 'other store, empty cart',
+      storeIds: ['station'],
+      selected: 'work',
+      store: 'station',
+    },
+    {
+      name: 'other store, cart given up',
       storeIds: ['station'],
       cart: full,
       dialogResults: [yes],
       selected: 'work',
       store: 'station',
     },
-    { name: 'the cart has to stay', storeIds: ['station'], cart: full, dialogResults: [no], selected: 'home' },
     {
-      name: 'one of several stores is chosen',
+      name: 'other store, cart kept',
+      storeIds: ['station'],
+      cart: full,
+      dialogResults: [no],
+      selected: 'home',
+    },
+    {
+      name: 'one of several stores chosen',
       storeIds: ['station', 'park'],
       dialogResults: [chosen('park')],
       selected: 'work',
       store: 'park',
     },
     {
-      name: 'the chosen one would cost the cart',
+      name: 'other store chosen, but cart kept',
       storeIds: ['station', 'park'],
       cart: full,
       dialogResults: [chosen('park'), no],
       selected: 'home',
     },
-    { name: 'no store is chosen', storeIds: ['station', 'park'], dialogResults: [{}], selected: null },
-    { name: 'nobody delivers there', storeIds: [], dialogResults: [{}], selected: null },
-  ])('when $name: $selected', async ({ storeIds, cart = null, dialogResults = [], selected, store = 'harbour' }) => {
-    TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
-    state.dispatch(new SetCartProducts(cart));
-    dialogs.replies = dialogResults;
-    responses = [serving(...storeIds)];
-    expect(await service.selectAddress(work)).toBe(selected === 'work');
+    {
+      name: 'none of several stores chosen',
+      storeIds: ['station', 'park'],
+      dialogResults: [{}],
+      selected: null,
+    },
+    { name: 'not served by any store', storeIds: [], dialogResults: [{}], selected: null },
+  ])(
+    'selects the address $selected in the case $name',
+    async ({ storeIds, cart = null, dialogResults = [], selected, store = 'harbour' }) => {
+      TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
+      state.dispatch(new SetCartProducts(cart));
+      dialogs.replies = dialogResults;
+      responses = [serving(...storeIds)];
+      expect(await service.selectAddress(work)).toBe(selected === 'work');
 
-    expect(method().selectedAddress?.address_id ?? null).toBe(selected);
-    expect(now().currentStore.currentStoreId).toBe(store);
-    expect(now().cart.products).toBe(store === 'harbour' ? cart : null);
-    expect(method()).toMatchObject({ selectedAddressLoading: false, orderPickup: selected ? false : null });
-    expect(JSON.parse(localStorage.getItem('deliveryMethodAddress') ?? '{}').selectedAddress?.address_id ?? null).toBe(
-      selected,
-    );
-    // The stores and areas of the rejected address would lead to a wrong delivery cost.
-    if (selected === 'home') expect(method().validStores).toEqual([harbour]);
-    // The first popup loads its code when it opens.
-    await expect.poll(() => dialogs.replies, { message: 'everything was asked' }).toEqual([]);
-  });
+      expect(method().selectedAddress?.address_id ?? null).toBe(selected);
+      expect(now().currentStore.currentStoreId).toBe(store);
+      expect(now().cart.products).toBe(store === 'harbour' ? cart : null);
+      expect(method()).toMatchObject({ selectedAddressLoading: false, orderPickup: selected ? false : null });
+      expect(
+        JSON.parse(localStorage.getItem('deliveryMethodAddress') ?? '{}').selectedAddress?.address_id ?? null,
+      ).toBe(selected);
+      // The stores and areas of the rejected address would lead to a wrong delivery cost.
+      if (selected === 'home') expect(method().validStores).toEqual([harbour]);
+      // The first popup loads its code when it opens.
+      await expect.poll(() => dialogs.replies, { message: 'all expected dialogs have opened' }).toEqual([]);
+    },
+  );
 
-  it('costs nobody the one in use when the stores can’t be shown', async () => {
+  it('keeps the address in use if the choice of stores fails to load', async () => {
     vi.spyOn(selectStorePopup, 'load').mockRejectedValueOnce(new Error('offline'));
     TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
     responses = [serving('station', 'park')];
@@ -155,15 +174,15 @@ describe('an address that is handed over', () => {
   /** Actions that end the check of an address, even if they repeat the former choice. */
   const later: [string, () => unknown][] = [
     ['take-away again', () => TestBed.inject(DeliveryMethod).chooseTakeaway()],
-    ['a plate', () => TestBed.inject(DeliveryMethod).chooseTakeaway({ plate: 'ABC 123' })],
+    ['car take-away', () => TestBed.inject(DeliveryMethod).chooseTakeaway({ plate: 'ABC 123' })],
     ['a table', () => TestBed.inject(DeliveryMethod).chooseDineIn({ table_id: '1' })],
     ['the same store', () => TestBed.inject(StoreSwitch).change('harbour')],
     ['another store', () => TestBed.inject(StoreSwitch).change('park')],
-    ['to delete it', () => service.clearDeliveryMethod()],
+    ['to clear the order type', () => service.clearDeliveryMethod()],
     ['to sign out', () => state.dispatch(new ClearUser(), new ClearQvToken())],
   ];
 
-  it.each(later)('is over at once when the customer chooses %s meanwhile', async (_, choose) => {
+  it.each(later)('ends the check of an address immediately when the customer chooses %s', async (_, choose) => {
     let respond!: (response: AddressCheckResponse) => void;
     TestBed.inject(DeliveryMethod).chooseTakeaway();
     state.dispatch(new SetQvToken('token'), new SetUser({ customer_id: '1', mobile: '1', addresses: [work] }));
@@ -172,7 +191,7 @@ describe('an address that is handed over', () => {
     await expect.poll(() => requestedIds).toEqual(['work']);
     expect(method().selectedAddressLoading).toBe(true);
     await choose();
-    expect(await accepted, 'while the server is silent').toBe(false);
+    expect(await accepted, 'before the response').toBe(false);
     const chosen = now();
     expect(chosen.deliveryMethodAddress).toMatchObject({ selectedAddress: null, selectedAddressLoading: false });
     respond(serving('station'));
@@ -181,7 +200,7 @@ describe('an address that is handed over', () => {
     expect(dialogs.shown).toEqual([]);
   });
 
-  it.each(later)('takes its question along when the customer chooses %s', async (_, choose) => {
+  it.each(later)('closes the question about an address when the customer chooses %s', async (_, choose) => {
     TestBed.inject(DeliveryMethod).chooseTakeaway();
     state.dispatch(new SetCartProducts(full));
     dialogs.replies = [left];
@@ -197,7 +216,7 @@ describe('an address that is handed over', () => {
     expect(now().currentStore.currentStoreId).not.toBe('station');
   });
 
-  it('gives way to a newer one, whose answer counts for both', async () => {
+  it('replaces the check of an address by a newer one, whose result counts for both', async () => {
     let respond!: (response: AddressCheckResponse) => void;
     responses = [new Promise(resolve => (respond = resolve)), serving('harbour')];
     const first = service.selectAddress(work);
@@ -209,7 +228,7 @@ describe('an address that is handed over', () => {
     expect(now().currentStore.currentStoreId).toBe('harbour');
   });
 
-  it('waits until it is known who is signed in', async () => {
+  it('checks an address only after the login state is known', async () => {
     state.dispatch(new SetLoginState('login_loading'));
     responses = [serving('harbour')];
     const accepted = service.selectAddress(work);
@@ -222,7 +241,7 @@ describe('an address that is handed over', () => {
   const customer = { customer_id: '1', mobile: '1' };
   const updatedAddress = { address_id: 'work', comments: 'Ring', radius_distance_by_store_id: { harbour: 2 } };
 
-  it('becomes what the server knows of it', async () => {
+  it('updates the selected address from the response', async () => {
     const updated_customer = { ...customer, addresses: [{ ...work, floor: '3' }] };
     state.dispatch(new SetQvToken('token'), new SetUser({ ...customer, addresses: [] }));
     responses = [{ ...serving('harbour'), updated_customer, updated_address: updatedAddress }];
@@ -231,9 +250,9 @@ describe('an address that is handed over', () => {
   });
 
   it.each<[string, LoginState]>([
-    ['a guest who signs in meanwhile', 'no_login'],
-    ['a customer whom the server names meanwhile', 'login_completed'],
-  ])('joins the addresses of %s', async (_, login) => {
+    ['a guest who signs in during the check', 'no_login'],
+    ['a customer whose record loads during the check', 'login_completed'],
+  ])('saves a new address for %s', async (_, login) => {
     let respond!: (response: AddressCheckResponse) => void;
     const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(false);
     state.dispatch(new SetLoginState(login));
@@ -249,10 +268,10 @@ describe('an address that is handed over', () => {
     expect(save).toHaveBeenCalledOnce();
     const change = save.mock.calls[0][0];
     expect(change({ ...customer, addresses: [home] })).toEqual({ addresses: [home, expect.objectContaining(work)] });
-    expect(change({ ...customer, addresses: [work] }), 'another window was first').toEqual({});
+    expect(change({ ...customer, addresses: [work] }), 'already added by another window').toEqual({});
   });
 
-  it('is kept by a customer who is only just being recognised', async () => {
+  it('saves a new address once the record of the customer has loaded', async () => {
     const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(true);
     state.dispatch(new SetLoginState('login_loading'));
     responses = [serving('harbour')];
@@ -263,7 +282,7 @@ describe('an address that is handed over', () => {
     expect(save).toHaveBeenCalledOnce();
   });
 
-  it('stays deleted where another device has deleted it, however late the record is', async () => {
+  it('does not save an address again that was deleted on another device', async () => {
     const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(false);
     state.dispatch(new SetLoginState('login_completed'));
     TestBed.inject(CustomerAddress).startListening();
@@ -274,7 +293,7 @@ describe('an address that is handed over', () => {
     expect(save).not.toHaveBeenCalled();
   });
 
-  it('stays out of the addresses of whoever signs in where a customer was', async () => {
+  it('does not save the address of the former customer for the next one who signs in', async () => {
     const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(false);
     // Signed in, but the record of this customer never loaded.
     state.dispatch(new SetQvToken('first'), new SetLoginState('login_completed'));
@@ -287,7 +306,7 @@ describe('an address that is handed over', () => {
     expect(save).not.toHaveBeenCalled();
   });
 
-  it('keeps what the customer has saved while the server was looking', async () => {
+  it('keeps changes of an address that the customer saves during its check', async () => {
     let respond!: (response: AddressCheckResponse) => void;
     state.dispatch(new SetUser({ ...customer, addresses: [work] }));
     responses = [new Promise(resolve => (respond = resolve))];
@@ -300,10 +319,10 @@ describe('an address that is handed over', () => {
   });
 
   it.each<[string, string | number | undefined, string | null, string | null]>([
-    ['of another company', '7', '8', null],
-    ['of the company that orders', 8, '8', 'work'],
-    ['of any company while none is chosen', '7', null, 'work'],
-  ])('is one %s', async (_, owner, company, selected) => {
+    ['rejects an address of another company', '7', '8', null],
+    ['accepts an address of the selected company', 8, '8', 'work'],
+    ['accepts an address of any company while none is selected', '7', null, 'work'],
+  ])('%s', async (_, owner, company, selected) => {
     state.dispatch(
       new SetGroupApp({ group: 'pondic', vatBasedCustomerAddressesActive: true } as GroupApp),
       new SetMigrationCustomerID(company),
@@ -317,7 +336,7 @@ describe('an address that is handed over', () => {
     await expect.poll(() => dialogs.shown).toEqual(messages);
   });
 
-  it('is delivered to by every store that delivers, where addresses are not checked', async () => {
+  it('accepts an address at every store that delivers if the group checks no addresses', async () => {
     state.dispatch(
       new SetGroupApp({ group: 'pondic', checkAddressesDisabled: true } as GroupApp),
       new SetStores([harbour, { store_id: 'station', disableOrderDelivery: true }]),
@@ -326,29 +345,47 @@ describe('an address that is handed over', () => {
     expect(method().validStores).toEqual([harbour]);
   });
 
-  describe('and in use', () => {
+  describe('recheck', () => {
     it.each<[string, AddressCheckResponse | Error, object[], boolean, string | null]>([
-      ['is still served', serving('harbour'), [], true, 'home'],
-      ['is served by others, too, of which nobody has to hear', serving('harbour', 'station'), [], true, 'home'],
-      ['takes the cart with it to another store', serving('station'), [yes], false, 'home'],
-      ['stays for the sake of the cart', serving('station'), [no], false, 'home'],
-      ['is served no more', serving(), [{}], false, null],
-      ['is refused', { success: false, comment_id: 'general_error', validStores: [] }, [{}], false, 'home'],
-      ['is not answered', new Error(), [{}], false, 'home'],
+      ['keeps an address that the current store still serves', serving('harbour'), [], true, 'home'],
+      [
+        'keeps the current store if other stores serve the address, too',
+        serving('harbour', 'station'),
+        [],
+        true,
+        'home',
+      ],
+      [
+        'changes to the store that serves the address if the customer gives up the cart',
+        serving('station'),
+        [yes],
+        false,
+        'home',
+      ],
+      ['keeps the store if the customer does not want to lose the cart', serving('station'), [no], false, 'home'],
+      ['clears an address that no store serves any more', serving(), [{}], false, null],
+      [
+        'keeps the address if the server refuses to check it',
+        { success: false, comment_id: 'general_error', validStores: [] },
+        [{}],
+        false,
+        'home',
+      ],
+      ['keeps the address if the server does not respond', new Error(), [{}], false, 'home'],
     ])('%s', async (_, response, dialogResults, accepted, selected) => {
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       state.dispatch(new SetCartProducts(full));
       dialogs.replies = dialogResults;
       responses = [response];
       expect(await service.recheck({ ordering: true })).toBe(accepted);
-      await expect.poll(() => dialogs.replies, { message: 'the customer has heard' }).toEqual([]);
+      await expect.poll(() => dialogs.replies, { message: 'all expected dialogs have opened' }).toEqual([]);
       expect(method().selectedAddress?.address_id ?? null).toBe(selected);
     });
 
     it.each<[string, AddressCheckResponse | Error]>([
-      ['refuses', { success: false, comment_id: 'general_error', validStores: [] }],
-      ['is silent', new Error()],
-    ])('stays without a word when nobody has asked and the server %s', async (_, response) => {
+      ['refuses to check it', { success: false, comment_id: 'general_error', validStores: [] }],
+      ['does not respond', new Error()],
+    ])('keeps the address without an alert in the background if the server %s', async (_, response) => {
       const loading: unknown[] = [];
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       state.watch(all => all.deliveryMethodAddress.selectedAddressLoading).subscribe(flag => loading.push(flag));
@@ -359,7 +396,7 @@ describe('an address that is handed over', () => {
       expect({ shown: dialogs.shown, loading }).toEqual({ shown: [], loading: [false] });
     });
 
-    it('leaves another way saved that was chosen in another window since', async () => {
+    it('does not overwrite an order type saved by another window', async () => {
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       const takeAway = JSON.stringify({ orderPickup: true, dineIn: false });
       localStorage['deliveryMethodAddress'] = takeAway;
@@ -368,14 +405,14 @@ describe('an address that is handed over', () => {
       expect(localStorage['deliveryMethodAddress']).toBe(takeAway);
     });
 
-    it('is no matter of an order that is collected', async () => {
+    it('checks no address for take-away', async () => {
       TestBed.inject(DeliveryMethod).chooseTakeaway();
       expect(await service.recheck()).toBe(true);
       expect(requestedIds).toEqual([]);
     });
   });
 
-  describe('by the device, from the last visit,', () => {
+  describe('remembered address', () => {
     const remember = () => {
       localStorage['deliveryMethodAddress'] = JSON.stringify({
         orderPickup: false,
@@ -385,7 +422,7 @@ describe('an address that is handed over', () => {
       TestBed.inject(DeliveryMethod).restore(harbour);
     };
 
-    it('waits while the server can’t be asked, and is tried again once it is heard', async () => {
+    it('checks a remembered address again once the server is reachable', async () => {
       responses = [new Error(), serving('harbour')];
       remember();
       await expect.poll(() => requestedIds).toEqual(['home']);
@@ -394,10 +431,10 @@ describe('an address that is handed over', () => {
       expect(localStorage['deliveryMethodAddress']).toContain('home');
       TestBed.inject(Channel).alive.next();
       await expect.poll(() => method()).toMatchObject({ checkSelectedAddress: null, selectedAddress: home });
-      expect(dialogs.shown, 'nobody was bothered').toEqual([]);
+      expect(dialogs.shown, 'no dialogs').toEqual([]);
     });
 
-    it('is missed at another store that the customer has gone to meanwhile', async () => {
+    it('tells the customer that the remembered address is lost after a change of store', async () => {
       let respond!: (response: AddressCheckResponse) => void;
       responses = [new Promise(resolve => (respond = resolve))];
       remember();
@@ -409,7 +446,7 @@ describe('an address that is handed over', () => {
       expect(now().currentStore.currentStoreId).toBe('park');
     });
 
-    it('is no matter any more at a store that does not deliver', async () => {
+    it('ignores the response for a remembered address at a store without delivery', async () => {
       let respond!: (response: AddressCheckResponse) => void;
       responses = [new Promise(resolve => (respond = resolve))];
       remember();
@@ -422,7 +459,7 @@ describe('an address that is handed over', () => {
       expect(localStorage['deliveryMethodAddress']).toContain('home');
     });
 
-    it('never leads to another store, but stays saved for it', async () => {
+    it('keeps a remembered address saved, but does not change the store for it', async () => {
       responses = [serving('station')];
       remember();
       await expect.poll(() => method()).toMatchObject({ checkSelectedAddress: null, orderPickup: null });

@@ -8,7 +8,7 @@ const stores = (...ids: string[]): Store[] => ids.map(store_id => ({ store_id })
 const areaOf = (store_id: string, timestamp: string, minOrder: DeliveryArea['minOrder'], deliveryCost = '1') =>
   area(timestamp, { store_id, minOrder, deliveryCost });
 
-describe('the shapes on a map', () => {
+describe('areaShapes', () => {
   const boundaries = '37.1,23.1,37.2,23.2,37.3,23.1';
   const path = [
     { lat: 37.1, lng: 23.1 },
@@ -19,48 +19,66 @@ describe('the shapes on a map', () => {
 
   it.each<[string, Partial<Store>, object[]]>([
     [
-      'its active areas',
+      'the active delivery areas of a store',
       { deliveryAreas: [area('1', { active: true, boundaries }), area('2', { boundaries })] },
       [defaults],
     ],
-    ['the boundary from before there were areas', { deliveryAreas: [], boundaryCoordinates1: boundaries }, [defaults]],
-    ['no such boundary beside areas', { deliveryAreas: [area('1')], boundaryCoordinates1: boundaries }, []],
     [
-      'an area without a filling',
+      'the old single boundary of a store without delivery areas',
+      { deliveryAreas: [], boundaryCoordinates1: boundaries },
+      [defaults],
+    ],
+    [
+      'no old boundary for a store with delivery areas',
+      { deliveryAreas: [area('1')], boundaryCoordinates1: boundaries },
+      [],
+    ],
+    [
+      'a delivery area with a transparent filling',
       { deliveryAreas: [area('1', { active: true, boundaries, fillOpacity: '0' })] },
       [{ ...defaults, fillOpacity: 0 }],
     ],
-    ['what can be read of a damaged boundary', { boundaryCoordinates1: `${boundaries},x,23.4,37.5` }, [defaults]],
-  ])('of a store are %s', (_, store, shapes) => {
+    ['the readable corners of a damaged boundary', { boundaryCoordinates1: `${boundaries},x,23.4,37.5` }, [defaults]],
+  ])('draws %s', (_, store, shapes) => {
     expect(areaShapes([{ store_id: 'harbour', ...store }])).toEqual(
       shapes.map(shape => expect.objectContaining(shape)),
     );
   });
 });
 
-describe('the areas worth a card', () => {
+describe('pickAreaCards', () => {
   const areasOfA = [areaOf('a', '1', 10, '2'), areaOf('a', '2', '8', '3'), areaOf('a', '3', 8, '1,50')];
   const otherArea = areaOf('b', '5', 30);
 
   it.each<[string, DeliveryArea[] | undefined, Store[] | null, string[]]>([
-    ['the cheapest of the only store', areasOfA, stores('a'), ['3']],
-    ['one of each store, in the order of the stores', [...areasOfA, otherArea], stores('b', 'a'), ['5', '3']],
-    ['none of an unknown store', areasOfA, stores('b', 'c'), []],
+    ['returns the cheapest area of the only store', areasOfA, stores('a'), ['3']],
     [
-      'all when one keeps its own hours',
+      'returns the cheapest area of each store, in the order of the stores',
+      [...areasOfA, otherArea],
+      stores('b', 'a'),
+      ['5', '3'],
+    ],
+    ['returns no areas of an unknown store', areasOfA, stores('b', 'c'), []],
+    [
+      'returns all areas if one has its own schedule',
       [...areasOfA, { ...otherArea, showSchedule: true }],
       stores('a'),
       ['1', '2', '3', '5'],
     ],
-    ['all while no store is known', areasOfA, null, ['1', '2', '3']],
-    ['amounts, not texts, are compared', [areaOf('a', '1', '9'), areaOf('a', '2', '10')], stores('a'), ['1']],
-    ['none where nobody delivers', undefined, stores('a'), []],
+    ['returns all areas until the stores have loaded', areasOfA, null, ['1', '2', '3']],
+    [
+      'compares the minimum order as a number, not as text',
+      [areaOf('a', '1', '9'), areaOf('a', '2', '10')],
+      stores('a'),
+      ['1'],
+    ],
+    ['returns no areas if nobody delivers', undefined, stores('a'), []],
   ])('%s', (_, areas, among, shown) => {
     expect(pickAreaCards(areas, among).map(({ timestamp }) => timestamp)).toEqual(shown);
   });
 });
 
-describe('the cost of delivery', () => {
+describe('areaCostText', () => {
   const translate = (key: string) =>
     key.split('.').reduce<unknown>((texts, part) => (texts as Record<string, unknown>)[part], english) as string;
   const byWay = { deliveryCost: 0.5, delivery_cost_per_kilometer_active: true };
@@ -82,7 +100,7 @@ describe('the cost of delivery', () => {
       '0.50€ per 500 meters with charge after the first 1000 meters and minimum fixed charge 2.00€ ' +
         '(Charge levels will be applied)',
     ],
-  ])('of %j reads "%s"', (terms, short, full = short) => {
+  ])('describes the delivery cost of %j as "%s"', (terms, short, full = short) => {
     expect([areaCostText(area('1', terms), translate), areaCostText(area('1', terms), translate, true)]).toEqual([
       short,
       full,

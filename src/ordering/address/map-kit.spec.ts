@@ -8,13 +8,13 @@ const rejected = () => Promise.reject(new Error('This API is not enabled for the
 const newApi = async () => ({ suggestions: [{ placePrediction: { text: { text: 'Elias 12' } } }] });
 const oldApi = async () => ({ predictions: [{ description: 'Elias Street 12' }] });
 
-describe('completing an address', () => {
+describe('MapKit', () => {
   afterEach(() => vi.unstubAllGlobals());
 
   it.each([
-    ['a new key', newApi, rejected, ['Elias 12']],
-    ['a key from earlier days', rejected, oldApi, ['Elias Street 12']],
-  ])('works with %s', async (_, fetchAutocompleteSuggestions, getPlacePredictions, expected) => {
+    ['a key for the new API', newApi, rejected, ['Elias 12']],
+    ['a key for the old API only', rejected, oldApi, ['Elias Street 12']],
+  ])('fetches address suggestions with %s', async (_, fetchAutocompleteSuggestions, getPlacePredictions, expected) => {
     class AutocompleteService {
       getPlacePredictions = getPlacePredictions;
     }

@@ -19,7 +19,7 @@ import { Tables } from './tables';
 
 const minute = 60_000;
 
-describe('an order at a table', () => {
+describe('DineInValidationsService', () => {
   let state: ReturnType<typeof injectState>;
   let method: DeliveryMethod;
   let tables: DineInTable[];
@@ -59,16 +59,21 @@ describe('an order at a table', () => {
   const question = 'do-you-want-to-continue-your-current-dine-in-order';
 
   it.each([
-    ['goes on for less than an hour', 59, 2, []],
-    ['is asked about after an hour, by the name of its table', 60, 2, [`${question}-at-table Window?`]],
-    ['is asked about without a name where there is one table', 90, 1, [question]],
+    ['asks nothing within the first hour of a dine-in order', 59, 2, []],
+    [
+      'asks after an hour whether the dine-in order continues, and names the table',
+      60,
+      2,
+      [`${question}-at-table Window?`],
+    ],
+    ['asks without naming the table if the store has only one', 90, 1, [question]],
   ])('%s', async (_, minutes, count, expected) => {
     tables.length = count;
     await sitDown(minutes);
     expect(shown).toEqual(expected);
   });
 
-  it('is asked about each hour, until there is another way to get it', async () => {
+  it('asks about a dine-in order every hour until the customer chooses take-away', async () => {
     await sitDown(0);
     await vi.advanceTimersByTimeAsync(61 * minute);
     expect(shown).toHaveLength(1);
@@ -79,7 +84,7 @@ describe('an order at a table', () => {
     expect(shown).toHaveLength(2);
   });
 
-  it('closes the question about an old order when the customer chooses take-away', async () => {
+  it('closes the question about a dine-in order when the customer chooses take-away', async () => {
     dialogs.replies = [left];
     await sitDown(90);
     expect([shown.length, dialogs.closed]).toEqual([1, 0]);
@@ -88,7 +93,7 @@ describe('an order at a table', () => {
     expect(dialogs.closed).toBe(1);
   });
 
-  it('is not asked about while the position is in doubt', async () => {
+  it('asks nothing until the location of the guest is confirmed', async () => {
     await sitDown(90, 'opened');
     await vi.advanceTimersByTimeAsync(3000);
     expect(shown).toEqual([]);
@@ -97,13 +102,13 @@ describe('an order at a table', () => {
     expect(shown).toHaveLength(1);
   });
 
-  it('never ends by itself for who orders for others', async () => {
+  it('never asks waiters whether a dine-in order continues', async () => {
     state.dispatch(new SetUser({ customer_id: '1', mobile: '1', fennicQvUser: true }));
     await sitDown(90);
     expect(shown).toEqual([]);
   });
 
-  it('of the table’s own account earns no points, which the next customer does', async () => {
+  it('disables points for the account of a table, and enables them for the next customer', async () => {
     const group: GroupApp = { group: 'pondic', pointsSystem: true, affiliateActive: true };
     const account: Customer = { customer_id: '1', mobile: '1', only_dinein: true };
     state.dispatch(new SetGroupApp(group), new SetUser(account));

@@ -47,12 +47,12 @@ it.each([
   [{ cart: true }, ['cart-products'], []],
   [{ address: true }, ['address'], []],
   [{ cart: true, address: true }, ['cart-products-and-your-address'], []],
-])('with %j another store costs a question about %j', async (has, questions, kept) => {
+])('changes the store with %j selected after a question about %j', async (has, questions, kept) => {
   expect(await change(has, 'confirm')).toEqual({ questions, kept });
   expect(await change(has, 'cancel')).toEqual({ questions, kept: Object.keys(has) });
 });
 
-it('leaves an address alone where it may serve the other store, too', async () => {
+it('keeps the address when the store changes without the option `address`', async () => {
   expect(await change({ cart: true, address: true }, 'confirm', false)).toEqual({
     questions: ['cart-products'],
     kept: ['address'],

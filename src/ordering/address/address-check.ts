@@ -284,8 +284,8 @@ export class AddressService {
   }
 
   /**
-   * With `vatBasedCustomerAddressesActive`, each address belongs to a company. Without a selected company, all are
-   * allowed.
+   * Returns true if the selected company may order to the address. Only matters for groups with
+   * `vatBasedCustomerAddressesActive`, where each address belongs to a company.
    */
   private belongsToCompany(address: Address) {
     if (!this.state.group()?.vatBasedCustomerAddressesActive) return true;

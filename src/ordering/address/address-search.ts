@@ -103,7 +103,7 @@ export class AddressSearchComponent {
     if (suggestion) this.draft.write(suggestion);
   }
 
-  /** Escape closes only the suggestions first, then the popup. */
+  /** Closes the suggestions on Escape, before Escape closes the popup. */
   protected closeList(event: Event) {
     if (!this.suggestions().length) return;
     event.preventDefault();

@@ -115,7 +115,8 @@ export class DeliveryMethodAddressComponent {
   });
 
   /**
-   * The pressed button disappears once an order type is chosen; the focus then moves to the button that replaces it.
+   * True after the button was pressed. The button disappears once an order type is chosen, and the focus moves to its
+   * replacement.
    */
   protected readonly wasPressed = injectWasPressed('app-delivery-method-address ion-button');
 

@@ -41,7 +41,7 @@ export class DineInValidationsService {
   }
 
   /**
-   * Clears the table. Also signs out of the table's account, which can order only there, once the record that
+   * Clears the table and signs out of the table's account, which can order only there. Waits until the record that
    * identifies the account has loaded.
    */
   async leaveTable() {

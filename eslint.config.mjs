@@ -2,8 +2,8 @@ import ng from 'angular-eslint';
 import imports from 'eslint-plugin-import-x';
 import ts from 'typescript-eslint';
 
-/** From the ground up: a room imports from the rooms before it, never from those behind it. */
-const rooms = [
+/** Folders of `src/` from the lowest to the highest layer. A file imports only from its own layer and lower ones. */
+const layers = [
   'core',
   'platform',
   'ui',
@@ -23,31 +23,31 @@ const rooms = [
   'app',
 ];
 
-const order = rooms.map((room, i) => ({
-  files: [`src/${room}/**/*.ts`],
+const layerRules = layers.map((layer, i) => ({
+  files: [`src/${layer}/**/*.ts`],
   rules: {
     '@typescript-eslint/no-restricted-imports': [
       'error',
       {
         patterns: [
-          ...(i < rooms.length - 1
+          ...(i < layers.length - 1
             ? [
                 {
-                  regex: `^(\\.\\./)+(${rooms.slice(i + 1).join('|')})/`,
+                  regex: `^(\\.\\./)+(${layers.slice(i + 1).join('|')})/`,
                   allowTypeImports: true,
-                  message: `${room} stands below: ask through the state, or open with import()`,
+                  message: `${layer} is a lower layer: dispatch an action, or load with import()`,
                 },
               ]
             : []),
           { regex: '^@ionic/angular$', message: 'import the control from @ionic/angular/ion-…' },
-          { regex: '/demo/', message: 'the app knows nothing of its demo back end' },
+          { regex: '/demo/', message: 'the app must not depend on its demo back end' },
         ],
       },
     ],
   },
 }));
 
-/** What all share has one writer; others ask it. */
+/** Actions that only one file may dispatch. */
 const writers = {
   SetUser: 'src/customer/record/customer-record.ts',
   SetSelectedPaymentMethodID: 'src/checkout/payment/payment-choice.ts',
@@ -55,10 +55,13 @@ const writers = {
   SetSelectedCategory: 'src/catalog/nav.ts',
   SetScrollSelectedCategory: 'src/catalog/nav.ts',
 };
-const oneWriter = ['src/**/!(*.spec).ts', ...Object.values(writers)].map(file => {
+const writerRules = ['src/**/!(*.spec).ts', ...Object.values(writers)].map(file => {
   const others = Object.entries(writers)
     .filter(([, owner]) => owner !== file)
-    .map(([name, owner]) => ({ selector: `NewExpression[callee.name="${name}"]`, message: `ask ${owner}` }));
+    .map(([name, owner]) => ({
+      selector: `NewExpression[callee.name="${name}"]`,
+      message: `only ${owner} may dispatch this: call it instead`,
+    }));
   return { files: [file], rules: { 'no-restricted-syntax': others.length ? ['error', ...others] : 'off' } };
 });
 
@@ -93,11 +96,11 @@ export default ts.config(
         'error',
         {
           selector: 'BoundAttribute[name="innerHTML"]:not([value.ast.name="markup"])',
-          message: "a store's text could act on the page: show it with | markup",
+          message: 'texts of stores may contain scripts: use the pipe markup',
         },
       ],
     },
   },
-  ...order,
-  ...oneWriter,
+  ...layerRules,
+  ...writerRules,
 );

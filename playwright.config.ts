@@ -1,7 +1,7 @@
 import { defineConfig } from '@playwright/test';
 import { chromium, onPath } from './tools/chromium';
 
-// Whose app the tests' phones run.
+// Phone app that the tests simulate.
 process.env['APP_ID'] = 'eu.velmora.pondic';
 process.env['APP_NAME'] = 'Pondic';
 
@@ -11,10 +11,10 @@ export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
   forbidOnly: Boolean(process.env['CI']),
-  // A crowded machine may be late; what passes only then is told as flaky.
+  // On a busy machine a test may be too slow. Playwright reports tests that pass only at a retry as flaky.
   retries: process.env['CI'] ? 2 : 1,
   reporter: [['list']],
-  // What a customer would see shows when it shows: a busy machine is no fault.
+  // Long, since slow machines shouldn't make tests fail.
   timeout: 180_000,
   expect: { timeout: 30_000 },
   use: { trace: 'on-first-retry' },

@@ -5,24 +5,24 @@ import type { CatalogFile } from '../src/core/records/catalog';
 import { chromium } from './chromium';
 import { openByLink, openFirstPage } from './first-page';
 
-/** How much slower than this machine's the processor of a customer may be. */
+/** Factor by which a customer's processor may be slower than this machine's. */
 const slowdown = 4;
 const rounds = 5;
 const windows = { phone: { width: 390, height: 844 }, desktop: { width: 1440, height: 900 } };
 
-/** What the store chooses for each of its categories. */
+/** Settings of each category for each design. */
 const designs = { rows: {}, cards: { cardsDesign: true }, 'market cards': { marketCardsDesign: true } };
 type Design = keyof typeof designs;
 
 interface Measured {
-  /** Milliseconds of work from the arrival of the catalog's file to its first products. */
+  /** Milliseconds of processor time from the response with the catalog to its first products. */
   opening: number;
-  /** Frames of a long scroll, and those of them that never showed. */
+  /** Number of frames during a long scroll, and how many of them were dropped. */
   frames: number;
   dropped: number;
 }
 
-/** What the browser says of each frame. */
+/** Entry of the browser's trace for one frame. */
 interface FrameEvent {
   name: string;
   args: {
@@ -31,8 +31,8 @@ interface FrameEvent {
 }
 
 /**
- * The opening counts the time that the page's own thread works, slowed down, not the time that passes: what else this
- * machine does meanwhile changes little.
+ * Measures how a catalog opens and scrolls. For the opening it counts the processor time of the page's main thread instead of
+ * the time that passes, so other work on this machine changes little.
  */
 async function measure(browser: Browser, demo: Demo, design: Design, viewport: ViewportSize): Promise<Measured> {
   const context = await browser.newContext({ viewport });
@@ -46,7 +46,7 @@ async function measure(browser: Browser, demo: Demo, design: Design, viewport: V
   const tools = await context.newCDPSession(page);
   await tools.send('Performance.enable', { timeDomain: 'threadTicks' });
 
-  // The file comes when the app has nothing else to do any more.
+  // Holds the response back until the app is idle.
   const sendFile = demo.next('catalog.json', { delay: Infinity });
   await page.goto(`${demo.url}/#/catalog`);
   await page.waitForTimeout(4000);

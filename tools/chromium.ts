@@ -2,10 +2,10 @@ import { accessSync, constants, existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { chromium as playwright } from '@playwright/test';
 
-/** The first one has no window, and so takes a third less of the machine. */
+/** Names of the program, preferred ones first: the headless shell needs a third less of the processor. */
 const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 
-const runs = (file: string) => {
+const isExecutable = (file: string) => {
   try {
     accessSync(file, constants.X_OK);
     return true;
@@ -14,14 +14,14 @@ const runs = (file: string) => {
   }
 };
 
-/** Where the first of these programs lies that can be run by its name. */
+/** Returns the path of the first of these programs that is on the `PATH`. */
 export const onPath = (...names: string[]) =>
   (process.env['PATH'] ?? '')
     .split(delimiter)
     .flatMap(folder => names.map(name => join(folder, name)))
-    .find(runs);
+    .find(isExecutable);
 
-/** The browser of the tests: from the setting CHROMIUM, the PATH, or where Playwright keeps its own. */
+/** Returns the browser for tests: from the variable `CHROMIUM`, the `PATH` or Playwright's own folder. */
 export function chromium(): string {
   const found = process.env['CHROMIUM'] ?? onPath(...names) ?? playwright.executablePath();
   if (!existsSync(found)) {

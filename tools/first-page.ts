@@ -1,32 +1,32 @@
 import type { Page } from '@playwright/test';
 
 export interface Opened {
-  /** Milliseconds until what customers come for was painted. */
+  /** Milliseconds until the page's main content was painted. */
   shown: number;
-  /** Compressed bytes of the scripts that come with the link, and how many these are. */
+  /** Compressed size in bytes and number of the scripts that are preloaded for the page. */
   scripts: number;
   files: number;
 }
 
 export interface FirstPage extends Opened {
-  /** Milliseconds until the largest element was, which is the logo. */
+  /** Milliseconds until the largest element, the logo, was painted (largest contentful paint). */
   largest: number;
-  /** How much has jumped meanwhile, as browsers count it; 0 is nothing. */
+  /** Cumulative layout shift; 0 if nothing moved. */
   shift: number;
 }
 
-/** What customers come for, by the page. */
-const aims = {
+/** Selector of the main content of each page. */
+const mainContent = {
   homepage: 'app-order-buttons button',
   catalog: 'app-category-products h3',
   cart: 'app-cart-list',
   points: 'app-rewards',
 };
-export type Linked = keyof typeof aims;
+export type Linked = keyof typeof mainContent;
 
-/** Opens a page by its link and tells what it took. */
+/** Opens a page by its URL and measures how it loads. */
 export async function openByLink(page: Page, name: Linked, url = ''): Promise<Opened> {
-  const seen = [aims[name], `[data-ahead~=start], [data-ahead~=${name}]`] as const;
+  const seen = [mainContent[name], `[data-ahead~=start], [data-ahead~=${name}]`] as const;
   await page.addInitScript(([aim, ahead]) => {
     new MutationObserver((_, observer) => {
       if (!document.querySelector(aim)) return;
@@ -37,7 +37,7 @@ export async function openByLink(page: Page, name: Linked, url = ''): Promise<Op
       const linked = Array.from(document.querySelectorAll<HTMLLinkElement>(ahead), ({ href }) => href);
       const sizes = all.filter(({ name }) => linked.includes(name)).map(({ encodedBodySize }) => encodedBodySize);
       const scripts = sizes.reduce((sum, size) => sum + size, 0);
-      // What follows a frame comes after its paint.
+      // The timer fires after the next frame has been painted.
       requestAnimationFrame(() =>
         setTimeout(() => {
           const opened = { shown: performance.now(), scripts, files: sizes.length };
@@ -51,7 +51,7 @@ export async function openByLink(page: Page, name: Linked, url = ''): Promise<Op
   return JSON.parse((await opened.getAttribute('data-opened'))!) as Opened;
 }
 
-/** Opens the home page, where most visits begin that no link leads elsewhere. */
+/** Opens the home page and measures how it loads. */
 export async function openFirstPage(page: Page, url?: string): Promise<FirstPage> {
   const opened = await openByLink(page, 'homepage', url);
   await page.locator('.logo').evaluate((logo: HTMLImageElement) => logo.decode());

@@ -1,4 +1,4 @@
-/** Takes the picture at the top of the README anew: the demo on three phones. */
+/** Takes the picture at the top of the README: the demo on three phones. */
 import { writeFileSync } from 'node:fs';
 import { type Page, chromium as playwright } from '@playwright/test';
 import { knownMobile } from '../demo/customers';
@@ -6,7 +6,7 @@ import { createDemo } from '../demo/demo';
 import { historyUntil } from '../demo/history';
 import { chromium } from './chromium';
 
-/** Time stands still, so that two pictures differ only where the app does. */
+/** Fixed time, so that two pictures differ only if the app has changed. */
 const now = Date.parse('2026-03-03T20:00+02:00');
 const demo = await createDemo({ now: () => now });
 const browser = await playwright.launch({ executablePath: chromium(), args: ['--no-sandbox'] });
@@ -19,7 +19,7 @@ const phone = await browser.newContext({
 await phone.clock.setFixedTime(now);
 const save = (saved: Record<string, string>) => phone.addInitScript(saved => Object.assign(localStorage, saved), saved);
 
-/** The page as it looks once all its pictures have come. */
+/** Returns a screenshot of the page, taken after all images have loaded. */
 async function take(path: string, arrive: (page: Page) => Promise<void>) {
   const page = await phone.newPage();
   await page.goto(path);
@@ -52,9 +52,9 @@ await wall.setContent(`
   </style>
   <main>${menu + product + order}</main>`);
 const tools = await wall.context().newCDPSession(wall);
-// Its round corners let the page below through, light or dark.
+// A transparent background, since the README may have a light or a dark one.
 await tools.send('Emulation.setDefaultBackgroundColorOverride', { color: { r: 0, g: 0, b: 0, a: 0 } });
-// Twice as fine as a README shows it.
+// Twice the resolution at which a README shows the picture.
 const clip = { x: 0, y: 0, ...size, scale: 4 / 3 };
 const { data } = await tools.send('Page.captureScreenshot', { format: 'webp', quality: 88, clip });
 writeFileSync('tools/picture.webp', data, 'base64');

@@ -1,4 +1,4 @@
-/** Prints the Content-Security-Policy under which the built app runs: of its inline scripts it allows these very ones. */
+/** Prints the Content-Security-Policy for the last build. It allows the build's inline scripts by their hashes. */
 import { createHash } from 'node:crypto';
 import { existsSync, readFileSync } from 'node:fs';
 
@@ -8,8 +8,8 @@ const inline = [...page.matchAll(/<script>(.*?)<\/script>|\son\w+="(.*?)"/gs)].m
   return `'sha256-${hash.digest('base64')}'`;
 });
 
-/** What groups may use besides: the map library, the check of who signs in by mobile, the count of visits. */
-const makers = [
+/** Hosts of Google Maps, reCAPTCHA and Google Analytics, which groups may use. */
+const googleHosts = [
   'https://maps.googleapis.com',
   'https://maps.gstatic.com',
   'https://www.google.com/recaptcha/',
@@ -20,21 +20,24 @@ const file = 'dist/app/settings.json';
 const settings = existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : {};
 const { linkScriptUrl, pushScriptUrl, facebookPixelUrl, tikTokPixelUrl, mapScriptUrl, phoneVerificationUrl } = settings;
 const scripts = [facebookPixelUrl, tikTokPixelUrl, mapScriptUrl, phoneVerificationUrl, linkScriptUrl, pushScriptUrl];
-// These two load a second one from another host of their makers.
+// These two scripts load another script from a second host.
 if (linkScriptUrl) scripts.push('https://app.link');
 if (pushScriptUrl) scripts.push('https://onesignal.com');
-// One that lies beside the app is its own.
-const hosts = new Set([...makers, ...scripts.flatMap(url => (url && URL.canParse(url) ? new URL(url).origin : []))]);
+// Relative URLs have the origin of the app.
+const hosts = new Set([
+  ...googleHosts,
+  ...scripts.flatMap(url => (url && URL.canParse(url) ? new URL(url).origin : [])),
+]);
 
 const policy = {
   'default-src': "'none'",
   'script-src': `'self' blob: 'unsafe-hashes' ${[...inline, ...hosts].join(' ')}`,
-  // Components bring their styles along, maps and push messages load theirs.
+  // Angular inserts the styles of components inline; maps and push notifications load their own.
   'style-src': "'self' 'unsafe-inline' https://fonts.googleapis.com https://onesignal.com",
   'font-src': "'self' https://fonts.gstatic.com",
   'img-src': "'self' https: data: blob:",
   'connect-src': "'self' https: wss: data: blob:",
-  // Whichever bank a customer has confirms their payment on a page of its own.
+  // Customers confirm payments on a page of their own bank, whose host is unknown.
   'frame-src': "'self' https:",
   'worker-src': "'self' blob:",
   'manifest-src': "'self'",
@@ -45,6 +48,6 @@ const policy = {
 };
 console.log(
   Object.entries(policy)
-    .map(([what, from]) => `${what} ${from}`)
+    .map(([directive, sources]) => `${directive} ${sources}`)
     .join('; '),
 );

@@ -117,7 +117,7 @@ export class BundleParts {
     const product_id = choice.bundled_with_product_id;
     if (!product || !product_id) return false;
     // The details of the bundle stay open below, and of two parts tapped one after the other only one opens.
-    const popup = { ...productDetailsPopup, kind: `${productDetailsPopup.id}-of-${product.product_id}` };
+    const popup = { ...productDetailsPopup, id: `${productDetailsPopup.id}-of-${product.product_id}` };
     const part = await this.dialogs.open(
       popup,
       {

@@ -48,7 +48,7 @@ import { standInPrice } from './product-notes';
 import { YourChoicesComponent } from './your-choices';
 
 /** A toast about a choice that is still to be made. At the top it covers none of those that it asks for. */
-const missing = { kind: 'missing choice', position: 'top' } as const;
+const missing = { id: 'missing choice', position: 'top' } as const;
 
 /** One product, to be composed and put into the cart, or to be changed in it. */
 @Component({
@@ -250,7 +250,7 @@ export class ProductDetailsComponent implements OnInit {
     else if (!always_open) await this.dialogs.open(choicesPopup, { option_id });
     else return;
     // What was asked for has been seen to.
-    this.dialogs.close(missing.kind);
+    this.dialogs.close(missing.id);
   }
 
   /** To the product in the bundle that is not complete. */

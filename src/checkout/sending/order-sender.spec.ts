@@ -72,7 +72,7 @@ describe('an order on its way', () => {
             loadOrders: async () => state.dispatch(...(listed ? [new SetOrdersArray(listed)] : [])),
           },
         },
-        { provide: CustomerRecord, useValue: { expect: () => () => undefined } },
+        { provide: CustomerRecord, useValue: { beginUpdate: () => () => undefined } },
       ],
     });
     state = TestBed.runInInjectionContext(injectState);

@@ -269,7 +269,7 @@ export class CouponCodes {
     const ready = !guest && (await this.comesAtOnce(data.affiliate_coupon_code || data.coupon_rule_id));
     const later = guest ? 'please-connect-to-get-the-promo' : 'wait-a-minute-for-your-coupon-to-be-created';
     const message = [...told, ready ? 'coupon_created' : later].map(say).join(' ');
-    const look = { kind: 'coupon-code-accepted', header: 'information' };
+    const look = { id: 'coupon-code-accepted', header: 'information' };
     if (guest) {
       if (await this.dialogs.confirm(message, { ...look, yes: 'homepage.magic-login' })) this.logins.askLogin();
       return;

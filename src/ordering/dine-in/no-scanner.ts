@@ -7,7 +7,7 @@ import { openOutside } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
-/** A browser can't read the code on a table; the phone app and the phone's own camera can. */
+/** Shown in browsers, which can't scan a table's QR code: offers the phone app or the phone's camera. */
 @Component({
   selector: 'app-no-scanner-available-modal',
   imports: [AnimationComponent, PopupShellComponent, TranslatePipe],

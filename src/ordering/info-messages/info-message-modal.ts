@@ -12,7 +12,7 @@ import { injectGroupText } from '../../ui/texts/group-text';
 import { MarkupPipe } from '../../ui/texts/markup';
 import { withoutMarkup } from '../../ui/texts/without-markup';
 
-/** One notice in full, with a way on or with a way to the phone app. */
+/** Popup of a message, with a link or a download of the phone app. */
 @Component({
   selector: 'app-info-message-modal',
   imports: [AnimationComponent, IonButton, MarkupPipe, PopupShellComponent],
@@ -31,7 +31,7 @@ import { withoutMarkup } from '../../ui/texts/without-markup';
           }
         </div>
       }
-      <!-- Each in a block of its own: two in one would not be put into the slot. -->
+      <!-- Separate blocks: Angular doesn't project two slotted elements in one block. -->
       @if (infoMessage().download_app_btn && system()) {
         <ion-button slot="footer" (click)="download()">Download App</ion-button>
       }
@@ -86,11 +86,11 @@ export class InfoMessageModalComponent {
   protected readonly groupText = injectGroupText();
   protected readonly openOutside = openOutside;
   protected readonly appCode = appCode;
-  /** For those who can't see the title, which may be marked up. */
+  /** Label for screen readers, without the title's markup. */
   protected readonly name = computed(() => withoutMarkup(this.groupText(this.infoMessage().title)));
   protected readonly image = computed(() => messagePicture(this.group(), this.infoMessage()));
 
-  /** Of a phone that shows this in its browser: that is where the app can be downloaded. */
+  /** Set only in a phone's browser, from which the app can be downloaded. */
   protected readonly system = this.state.select(selectMobileBrowserSystem);
 
   protected download() {

@@ -14,9 +14,9 @@ import { injectCompanyList } from './company-list';
 import { InvoiceEntryComponent } from './invoice-entry';
 
 const keyPrefix = 'cart.cart-components.invoice';
-const list = 'cart.cart-components.invoice.invoice-list-modal';
+const listPrefix = 'cart.cart-components.invoice.invoice-list-modal';
 
-/** The customer chooses which of their companies gets the invoice, and keeps the list of them. */
+/** Popup to select the company for the invoice, and to add, edit or delete companies. */
 @Component({
   selector: 'app-invoice-list-modal',
   imports: [EmptyComponent, InvoiceEntryComponent, IonButton, PopupShellComponent, Spinner, TranslatePipe],
@@ -25,8 +25,8 @@ const list = 'cart.cart-components.invoice.invoice-list-modal';
     <app-popup-shell [title]="list + '.select-invoice-data'">
       <div [attr.role]="companies.entries().length ? 'list' : null">
         @for (entry of companies.entries(); track $index) {
-          @let complete = isCompleteCompany(entry);
-          @let known = !companies.byCompany() || !!entry.migration_customer_id;
+          @let isComplete = isCompleteCompany(entry);
+          @let hasCustomerCode = !companies.byCompany() || !!entry.migration_customer_id;
           <app-invoice-entry [entry]="entry" [brief]="companies.byCompany()">
             @if (!companies.byCompany()) {
               <ion-button fill="clear" color="danger" [disabled]="deleting()" (click)="remove(entry)">
@@ -40,15 +40,15 @@ const list = 'cart.cart-components.invoice.invoice-list-modal';
             }
             <ion-button
               [fill]="companies.byCompany() ? 'solid' : 'clear'"
-              [disabled]="deleting() || !complete || !known"
+              [disabled]="deleting() || !isComplete || !hasCustomerCode"
               (click)="selectInvoice(entry)"
             >
               {{ keyPrefix + (companies.byCompany() ? '.select-vatnumber' : '.select') | translate }}
             </ion-button>
-            @if (!complete) {
+            @if (!isComplete) {
               <p class="note">{{ list + '.please-fill-all-data-to-select-invoice' | translate }}</p>
             }
-            @if (!known) {
+            @if (!hasCustomerCode) {
               <p class="note">{{ list + '.customer-code-missing' | translate }}</p>
             }
           </app-invoice-entry>
@@ -78,10 +78,10 @@ export class InvoiceListModalComponent {
   readonly popup = injectPopup<InvoiceData>();
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly identity = inject(InvoiceCompany);
+  private readonly invoiceCompany = inject(InvoiceCompany);
 
   protected readonly keyPrefix = keyPrefix;
-  protected readonly list = list;
+  protected readonly list = listPrefix;
   protected readonly isCompleteCompany = isCompleteCompany;
 
   protected readonly companies = injectCompanyList();
@@ -91,7 +91,7 @@ export class InvoiceListModalComponent {
     const changesCart = this.companies.byCompany() && this.state.now(({ cart }) => cart.products?.length);
     const question = `${keyPrefix}.your-cart-will-be-changed-based-on-your-selected-invoice-data`;
     if (changesCart && !(await this.dialogs.confirm(question))) return;
-    this.identity.choose(entry);
+    this.invoiceCompany.choose(entry);
     this.popup.close({ ...entry, enabled: true });
   }
 
@@ -101,11 +101,11 @@ export class InvoiceListModalComponent {
   }
 
   protected async remove(entry: InvoiceData) {
-    const look = { header: `${list}.attention`, yes: `${list}.delete`, no: `${list}.cancel` };
-    if (!(await this.dialogs.confirm(`${list}.do-you-want-to-delete-invoice-data`, look))) return;
+    const options = { header: `${listPrefix}.attention`, yes: `${listPrefix}.delete`, no: `${listPrefix}.cancel` };
+    if (!(await this.dialogs.confirm(`${listPrefix}.do-you-want-to-delete-invoice-data`, options))) return;
     this.deleting.set(true);
-    const deleted = await this.identity.remove(entry, { failure: `${list}.error-occured-on-delete` });
+    const deleted = await this.invoiceCompany.remove(entry, { failure: `${listPrefix}.error-occured-on-delete` });
     this.deleting.set(false);
-    if (deleted) void this.dialogs.toast(`${list}.successfully-deleted-invoice`, { color: 'primary' });
+    if (deleted) void this.dialogs.toast(`${listPrefix}.successfully-deleted-invoice`, { color: 'primary' });
   }
 }

@@ -11,6 +11,6 @@ it.each([
   ['pondic.example', ['harbour']],
   ['airport.pondic.example', ['airport']],
   [null, ['harbour']],
-])('shows at %s the stores %j', (host, ids) => {
+])('shows on the host %s the stores %j', (host, ids) => {
   expect(openStores(stores, host).map(store => store.store_id)).toEqual(ids);
 });

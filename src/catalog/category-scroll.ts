@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, fromEvent, merge } from 'rxjs';
 import { SetSelectedCategory } from '../core/store/catalog';
 import { injectState } from '../core/store/state';
-import { elementAt } from '../ui/element-at';
+import { elementIndexAt } from '../ui/element-at';
 import { ListScroll } from './list-scroll';
 import { CatalogNav } from './nav';
 
@@ -88,7 +88,7 @@ export class CategoryScrollDirective {
     if (this.nav.showsOneCategory() || !this.nav.categories()) return;
 
     const { top } = this.area.getBoundingClientRect();
-    const place = this.scroll.value.bottom < 1 ? this.sections.length : elementAt(this.sections, top + reach);
+    const place = this.scroll.value.bottom < 1 ? this.sections.length : elementIndexAt(this.sections, top + reach);
     const at = Math.min(place, this.sections.length - 1);
     const current = this.sentTo ?? this.nav.categories()?.at(at)?.category_id;
     if (!current) return;

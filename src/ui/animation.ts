@@ -44,28 +44,28 @@ export class AnimationComponent {
       const file = `${settings().staticDataBaseUrl}/animations/${this.name()}.json`;
       const loop = this.loop();
       const speed = this.speed();
-      const left = new AbortController();
-      onCleanup(() => left.abort());
+      const abortController = new AbortController();
+      onCleanup(() => abortController.abort());
       const end = () => {
-        if (!left.signal.aborted) this.played.emit();
+        if (!abortController.signal.aborted) this.played.emit();
       };
 
       const play = async () => {
         const [{ default: player }, animationData] = await Promise.all([
           import('lottie-web/build/player/lottie_light'),
-          request<{ layers?: unknown }>('GET', file, { signal: left.signal }),
+          request<{ layers?: unknown }>('GET', file, { signal: abortController.signal }),
         ]);
-        if (left.signal.aborted) return;
+        if (abortController.signal.aborted) return;
         // The player fails over a damaged file where nobody hears of it.
         if (!Array.isArray(animationData?.layers)) return end();
-        const still = matchMedia('(prefers-reduced-motion: reduce)').matches;
-        const animation = player.loadAnimation({ container, animationData, loop, autoplay: !still });
-        left.signal.addEventListener('abort', () => animation.destroy());
+        const reducedMotion = matchMedia('(prefers-reduced-motion: reduce)').matches;
+        const animation = player.loadAnimation({ container, animationData, loop, autoplay: !reducedMotion });
+        abortController.signal.addEventListener('abort', () => animation.destroy());
         animation.setSpeed(speed);
         // Each picture once: more of them than the film has would only cost the battery.
         animation.setSubframe(false);
         for (const event of ['complete', 'loopComplete'] as const) animation.addEventListener(event, end);
-        if (!still) return;
+        if (!reducedMotion) return;
         animation.addEventListener('DOMLoaded', () => {
           // One picture, for as long as the film would run.
           animation.goToAndStop(animation.totalFrames / 2, true);

@@ -15,19 +15,19 @@ import { filter, fromEvent, merge } from 'rxjs';
 type Control = HTMLElement & { setFocus?(): Promise<void> };
 
 /** What takes the focus in a part of the page. */
-export const focused = '[data-autofocus]';
+export const autofocusSelector = '[data-autofocus]';
 
 /** Holds what a page says, and takes the focus where nothing in it does. */
-export const pageContent = 'main section[tabindex]';
+export const pageContentSelector = 'main section[tabindex]';
 
 /** Lies above the page, and keeps the focus to itself. */
-export const covers = 'ion-modal, ion-alert, ion-popover, ion-action-sheet, ion-loading';
+export const overlaySelector = 'ion-modal, ion-alert, ion-popover, ion-action-sheet, ion-loading';
 
 /** It has been made, but has yet to open. */
-export const isHidden = (cover: Element) => cover.classList.contains('overlay-hidden');
+export const isOverlayHidden = (overlay: Element) => overlay.classList.contains('overlay-hidden');
 
-export const topCover = <E extends HTMLElement>() =>
-  [...document.querySelectorAll<E>(covers)].filter(cover => !isHidden(cover)).at(-1);
+export const topOverlay = <E extends HTMLElement>() =>
+  [...document.querySelectorAll<E>(overlaySelector)].filter(overlay => !isOverlayHidden(overlay)).at(-1);
 
 /**
  * Ionic 9: a control draws its field some frames later than itself, so it is asked again. A customer who has chosen
@@ -39,19 +39,19 @@ export function focusOn(element: Control, frames = 10) {
   if (!frames || element.matches(':focus-within')) return;
   const before = document.activeElement;
   requestAnimationFrame(() => {
-    const now = document.activeElement;
-    if (now === before || !now?.matches('input, textarea')) focusOn(element, frames - 1);
+    const active = document.activeElement;
+    if (active === before || !active?.matches('input, textarea')) focusOn(element, frames - 1);
   });
 }
 
 /** A customer who pressed a button by key goes on with what has taken its place. */
-export function moveFocus(host: HTMLElement, injector: Injector, control = 'button') {
-  const pass = () => {
+export function moveFocus(host: HTMLElement, injector: Injector, selector = 'button') {
+  const focusReplacement = () => {
     const { activeElement, body } = document;
-    if (activeElement !== body && activeElement !== topCover()) return;
-    host.querySelector<HTMLElement>(control)?.focus({ preventScroll: true });
+    if (activeElement !== body && activeElement !== topOverlay()) return;
+    host.querySelector<HTMLElement>(selector)?.focus({ preventScroll: true });
   };
-  afterNextRender(pass, { injector });
+  afterNextRender(focusReplacement, { injector });
 }
 
 /**
@@ -63,7 +63,7 @@ export function injectWasPressed(button: string) {
   // iPhones: a button that is tapped doesn't take the focus.
   merge(fromEvent(document, 'focusin'), fromEvent(document, 'click'))
     .pipe(
-      filter(({ target }) => (target as Element).matches(`${pageContent} :not(${button}, ${button} *)`)),
+      filter(({ target }) => (target as Element).matches(`${pageContentSelector} :not(${button}, ${button} *)`)),
       takeUntilDestroyed(),
     )
     .subscribe(() => pressed.set(false));
@@ -82,7 +82,7 @@ export class FocusedDirective {
     const host: Control = inject(ElementRef).nativeElement;
     afterRenderEffect(() => {
       if (!this.appAutofocus()) return;
-      if (topCover()?.contains(host) ?? true) focusOn(host);
+      if (topOverlay()?.contains(host) ?? true) focusOn(host);
       // Ionic 9: a popup draws its content before it shows, when nothing in it can take the focus yet.
       host.closest('ion-modal')?.addEventListener('ionModalDidPresent', () => focusOn(host), { once: true });
     });

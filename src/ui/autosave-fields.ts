@@ -24,7 +24,7 @@ export interface AutosaveField<K extends string> {
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(focusin)': 'form().touch()' },
   template: `
-    <h3 tabindex="-1" [appAutofocus]="start() === 'title'" [class.invalid]="!valid()">
+    <h3 tabindex="-1" [appAutofocus]="initialFocus() === 'title'" [class.invalid]="!valid()">
       {{ title() }}
       @switch (form().status()) {
         @case ('saving') {
@@ -62,7 +62,7 @@ export interface AutosaveField<K extends string> {
           fill="outline"
           labelPlacement="floating"
           [class.long]="(field.label | translate).length > 15"
-          [appAutofocus]="start() === field"
+          [appAutofocus]="initialFocus() === field"
           [appInvalid]="field.required && !text"
           [type]="field.type ?? 'text'"
           [autocomplete]="$any(field.autocomplete ?? 'off')"
@@ -130,7 +130,7 @@ export class AutosaveFieldsComponent<K extends string> {
    */
   readonly focused = input(false);
   /** Settled once: the focus must not go on to the next empty field with the first letter. */
-  protected readonly start = computed(
+  protected readonly initialFocus = computed(
     () =>
       this.focused() &&
       untracked(() => this.fields().find(({ name }) => !this.form().values()[name]) ?? ('title' as const)),

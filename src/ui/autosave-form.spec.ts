@@ -12,7 +12,7 @@ describe('a form that saves itself', () => {
   const record = signal({ id: 'home', floor: '1', bell: 'Marinou' });
   const save = vi.fn<(fields: object, id: string) => Promise<boolean>>();
   let owner: EnvironmentInjector;
-  const open = () =>
+  const createForm = () =>
     runInInjectionContext(owner, () =>
       injectAutosaveForm<'floor' | 'bell'>({
         id: () => record().id,
@@ -34,7 +34,7 @@ describe('a form that saves itself', () => {
   afterEach(() => vi.useRealTimers());
 
   it('saves what was typed in one go, and not before the customer rests', async () => {
-    const form = open();
+    const form = createForm();
     form.type('floor', ' 2 ');
     form.commit();
     await vi.advanceTimersByTimeAsync(1000);
@@ -48,7 +48,7 @@ describe('a form that saves itself', () => {
   });
 
   it('keeps what is typed while the record changes, until it could be saved', async () => {
-    const form = open();
+    const form = createForm();
     form.type('floor', '2');
     record.set({ id: 'home', floor: '7', bell: 'Other' });
     expect(form.values()).toMatchObject({ floor: '2', bell: 'Other' });
@@ -61,7 +61,7 @@ describe('a form that saves itself', () => {
   });
 
   it('never saves into another record, and never without what is required', async () => {
-    const form = open();
+    const form = createForm();
     form.type('floor', '2');
     record.set({ id: 'work', floor: '9', bell: 'Office' });
     expect(form.values()).toMatchObject({ floor: '9' });
@@ -72,7 +72,7 @@ describe('a form that saves itself', () => {
   });
 
   it('saves nothing for the next customer of who has signed out', async () => {
-    const form = open();
+    const form = createForm();
     form.type('floor', '2');
     form.commit();
     TestBed.runInInjectionContext(injectState).dispatch(new ClearUser());
@@ -82,7 +82,7 @@ describe('a form that saves itself', () => {
   });
 
   it('saves when it goes, and when its page goes out of sight', async () => {
-    const form = open();
+    const form = createForm();
     form.type('floor', '2');
     vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
     document.dispatchEvent(new Event('visibilitychange'));

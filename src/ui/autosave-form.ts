@@ -27,7 +27,7 @@ export class AutosaveForms {
     paused.pipe(takeUntilDestroyed()).subscribe(() => void this.save());
   }
 
-  startListening(save: () => Promise<boolean>, owner: DestroyRef) {
+  register(save: () => Promise<boolean>, owner: DestroyRef) {
     this.forms.add(save);
     owner.onDestroy(() => {
       this.forms.delete(save);
@@ -52,7 +52,7 @@ export function injectAutosaveForm<K extends string>({ id, stored, required = ()
   const isMissing = (fields: Fields<K>) => required().some(field => fields[field]?.trim() === '');
 
   async function saveNow(): Promise<boolean> {
-    later.cancel();
+    saveSoon.cancel();
     const { id, fields } = typed();
     if (!id || !Object.keys(fields).length || isMissing(fields)) return true;
     status.set('saving');
@@ -64,17 +64,17 @@ export function injectAutosaveForm<K extends string>({ id, stored, required = ()
     return saved;
   }
 
-  const later = debounce(() => {
+  const saveSoon = debounce(() => {
     if (isMissing(typed().fields)) void dialogs.toast('cart.cart-components.customer-info.the-filed-is-required');
     else void saveNow();
   }, 1500);
 
-  inject(AutosaveForms).startListening(saveNow, inject(DestroyRef));
+  inject(AutosaveForms).register(saveNow, inject(DestroyRef));
   // What was typed by somebody who has signed out is never saved for the next customer.
   injectState()
     .each(ClearUser)
     .subscribe(() => {
-      later.cancel();
+      saveSoon.cancel();
       typed.set({ fields: {} });
       status.set('');
     });
@@ -91,7 +91,7 @@ export function injectAutosaveForm<K extends string>({ id, stored, required = ()
       typed.update(now => ({ ...now, fields: { ...now.fields, [field]: text } }));
     },
     /** A field is left. */
-    commit: () => later(),
+    commit: () => saveSoon(),
   };
 }
 

@@ -10,24 +10,24 @@ type BackButton = CustomEvent<{ register(priority: number, handler: () => void):
  * Answers the back button as long as the component lives, unless something lies above it:
  * pages listen with 100, what opens above them with more.
  */
-export const onBackButton = (handler: () => void, priority = 100, wanted = () => true) =>
+export const onBackButton = (handler: () => void, priority = 100, isActive = () => true) =>
   fromEvent<BackButton>(document, 'ionBackButton')
-    .pipe(filter(wanted), takeUntilDestroyed())
+    .pipe(filter(isActive), takeUntilDestroyed())
     .subscribe(({ detail }) => detail.register(priority, handler));
 
 /** As long as this is true, a browser's Back has something to do before it leaves the shop. */
-export function needBackEntry(wanted: () => boolean) {
-  const [entries, layer] = [inject(BackEntries), {}];
-  afterRenderEffect(() => entries.cover(layer, wanted()));
-  inject(DestroyRef).onDestroy(() => entries.cover(layer, false));
+export function needBackEntry(isNeeded: () => boolean) {
+  const [backEntries, layer] = [inject(BackEntries), {}];
+  afterRenderEffect(() => backEntries.setLayer(layer, isNeeded()));
+  inject(DestroyRef).onDestroy(() => backEntries.setLayer(layer, false));
 }
 
 /** Has the one answer who listens with the highest priority. */
 function pressBack() {
-  const answers: { priority: number; handler: () => void }[] = [];
-  const register = (priority: number, handler: () => void) => answers.push({ priority, handler });
+  const listeners: { priority: number; handler: () => void }[] = [];
+  const register = (priority: number, handler: () => void) => listeners.push({ priority, handler });
   document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
-  maxBy(answers, ({ priority }) => priority)?.handler();
+  maxBy(listeners, ({ priority }) => priority)?.handler();
 }
 
 /**
@@ -42,15 +42,15 @@ export class BackEntries {
   private readonly history = this.window.history;
   private readonly layers = new Set<unknown>();
   /** How many entries of the shop lie below the present one, and the address of what shows. */
-  private below: number = this.history.state?.below ?? 0;
-  private address = this.window.location.href;
+  private entriesBelow: number = this.history.state?.below ?? 0;
+  private url = this.window.location.href;
 
   constructor() {
     fromEvent(this.window.document, 'backbutton').pipe(takeUntilDestroyed()).subscribe(pressBack);
     if (nativePlatform()) return;
     fromEvent<PopStateEvent>(this.window, 'popstate')
       .pipe(takeUntilDestroyed())
-      .subscribe(event => this.arrive(event));
+      .subscribe(event => this.onPopState(event));
     // The router would hear of each step a second time, and give up the way that Back has just begun.
     fromEvent(this.window, 'hashchange')
       .pipe(takeUntilDestroyed())
@@ -62,7 +62,7 @@ export class BackEntries {
   }
 
   /** Says that something lies above the home page, or no longer does. */
-  cover(layer: unknown, open: boolean) {
+  setLayer(layer: unknown, open: boolean) {
     if (nativePlatform() || open === this.layers.has(layer)) return;
     if (!open) return void this.layers.delete(layer);
     this.layers.add(layer);
@@ -70,26 +70,26 @@ export class BackEntries {
   }
 
   /** Marks the present entry, or a new one above it, which shows this address. */
-  mark(state: object | null, address: string, above = 0) {
-    this.address = address;
-    this.below += above;
-    return { ...state, below: this.below };
+  mark(state: object | null, url: string, above = 0) {
+    this.url = url;
+    this.entriesBelow += above;
+    return { ...state, below: this.entriesBelow };
   }
 
   private addEntries() {
     if (this.window.navigator.userActivation?.hasBeenActive === false) return;
-    while (this.below < this.layers.size)
-      this.history.pushState(this.mark(this.history.state, this.address, 1), '', this.address);
+    while (this.entriesBelow < this.layers.size)
+      this.history.pushState(this.mark(this.history.state, this.url, 1), '', this.url);
   }
 
-  private arrive(event: PopStateEvent) {
-    const left = this.below;
+  private onPopState(event: PopStateEvent) {
+    const previous = this.entriesBelow;
     // Without a mark it is an address that somebody has typed.
-    this.below = event.state?.below ?? left + 1;
-    if (this.below >= left) return;
+    this.entriesBelow = event.state?.below ?? previous + 1;
+    if (this.entriesBelow >= previous) return;
     // The router hears of no step back: what shows stays until Back is answered.
     event.stopImmediatePropagation();
-    this.history.replaceState(this.mark(event.state, this.address), '', this.address);
+    this.history.replaceState(this.mark(event.state, this.url), '', this.url);
     // A page that is just opening takes its place once it is drawn.
     setTimeout(() => {
       if (!this.layers.size) return this.history.back();

@@ -23,7 +23,7 @@ import { injectDialogs, popup } from './dialogs';
 @Component({ template: '', changeDetection: ChangeDetectionStrategy.OnPush })
 class Content {}
 
-function later<T>() {
+function createDeferred<T>() {
   let resolve!: (value: T) => void;
   const promise = new Promise<T>(done => (resolve = done));
   return { promise, resolve };
@@ -32,24 +32,24 @@ function later<T>() {
 /** Opens plain elements that answer as the real controls do. */
 class FakeController {
   /** Until then what opens has yet to show. */
-  drawn: Promise<void> | undefined;
+  ready: Promise<void> | undefined;
 
   constructor(private readonly tag: string) {}
 
   async create(options: object) {
     const overlay = document.createElement(this.tag);
     overlay.className = 'overlay-hidden';
-    const left = later<{ data?: unknown; role?: string }>();
+    const dismissed = createDeferred<{ data?: unknown; role?: string }>();
     document.body.append(overlay);
     return Object.assign(overlay, options, {
       present: async () => {
-        await this.drawn;
+        await this.ready;
         overlay.classList.remove('overlay-hidden');
       },
-      onDidDismiss: () => left.promise,
+      onDidDismiss: () => dismissed.promise,
       dismiss: async (data?: unknown, role?: string) => {
         overlay.remove();
-        left.resolve({ data, role });
+        dismissed.resolve({ data, role });
       },
     });
   }
@@ -67,7 +67,7 @@ function pressBack() {
 }
 
 describe('dialogs', () => {
-  const loaded = async () => Content;
+  const load = async () => Content;
 
   beforeEach(() => {
     document.body.replaceChildren();
@@ -91,7 +91,7 @@ describe('dialogs', () => {
   }
 
   it('opens one popup of a kind, whoever asks, and the next once it has closed', async () => {
-    const kind = popup('product', loaded);
+    const kind = popup('product', load);
     const first = owner().dialogs.open(kind);
     expect(await owner().dialogs.open(kind)).toBeNull();
     await settle();
@@ -106,7 +106,7 @@ describe('dialogs', () => {
 
   it('closes popups and the loading sign with their owner, and leaves its alert', async () => {
     const page = owner();
-    void page.dialogs.open(popup('product', loaded));
+    void page.dialogs.open(popup('product', load));
     page.dialogs.loading();
     void page.dialogs.alert('Saved');
     await settle();
@@ -119,16 +119,16 @@ describe('dialogs', () => {
     const state = TestBed.runInInjectionContext(injectState);
     state.dispatch(new SetLoginState('login_completed'));
     const { dialogs } = owner();
-    const download = later<typeof Content>();
-    void dialogs.open(popup('pizza', loaded, { keepOnSignOut: true }));
-    void dialogs.open(popup('address', loaded));
+    const download = createDeferred<typeof Content>();
+    void dialogs.open(popup('pizza', load, { keepOnSignOut: true }));
+    void dialogs.open(popup('address', load));
     void dialogs.alert('Order sent');
     const late = dialogs.open(popup('card', () => download.promise));
     const sure = dialogs.confirm('Delete your account?');
     await settle();
     state.dispatch(...forgetCustomer());
     void dialogs.toast('You have been signed out');
-    void dialogs.open(popup('sign-in', loaded));
+    void dialogs.open(popup('sign-in', load));
     download.resolve(Content);
     expect(await sure).toBe(false);
     expect(await late).toBeNull();
@@ -143,7 +143,7 @@ describe('dialogs', () => {
 
   it('shows nothing when the owner ends while the popup is opening', async () => {
     const page = owner();
-    const download = later<typeof Content>();
+    const download = createDeferred<typeof Content>();
     const answer = page.dialogs.open(popup('product', () => download.promise));
     page.dialogs.loading();
     page.end();
@@ -151,23 +151,23 @@ describe('dialogs', () => {
     expect(await answer).toBeNull();
     await settle();
     expect(document.body.children).toHaveLength(0);
-    expect(await page.dialogs.open(popup('product', loaded))).toBeNull();
+    expect(await page.dialogs.open(popup('product', load))).toBeNull();
   });
 
   it('says that the server is out of reach when a popup cannot be loaded, and opens it the next time', async () => {
     const { dialogs } = owner();
     expect(await dialogs.open(popup('product', () => Promise.reject(new Error('offline'))))).toBeNull();
     await expect.poll(() => shown('ion-alert')).toMatchObject([{ message: 'errorMessages.problem_reaching_server' }]);
-    void dialogs.open(popup('product', loaded));
+    void dialogs.open(popup('product', load));
     await settle();
     expect(shown()).toHaveLength(1);
   });
 
   it('closes the topmost with the back button, and keeps what has to stay', async () => {
     const { dialogs } = owner();
-    void dialogs.open(popup('paused', loaded, { persistent: true }));
+    void dialogs.open(popup('paused', load, { persistent: true }));
     await settle();
-    void dialogs.open(popup('product', loaded));
+    void dialogs.open(popup('product', load));
     await settle();
     const sure = dialogs.confirm('Delete it?');
     await settle();
@@ -183,36 +183,36 @@ describe('dialogs', () => {
 
   it('lets what comes unasked wait, one after the other, for as long as it is wanted', async () => {
     vi.useFakeTimers();
-    const passes = () => vi.advanceTimersByTimeAsync(500);
+    const advance = () => vi.advanceTimersByTimeAsync(500);
     const [page, left] = [owner(), owner()];
-    void page.dialogs.open(popup('product', loaded));
-    const later = [
-      page.dialogs.open(popup('coupons', loaded), {}, { whenIdle: () => true }),
+    void page.dialogs.open(popup('product', load));
+    const queued = [
+      page.dialogs.open(popup('coupons', load), {}, { whenIdle: () => true }),
       page.dialogs.alert('We are closed', { whenIdle: () => false }),
       left.dialogs.alert('Your cart is old', { whenIdle: () => true }),
       page.dialogs.alert('Your name?', { whenIdle: () => true }),
     ];
-    await passes();
+    await advance();
     left.end();
-    await passes();
+    await advance();
     expect(shown()).toMatchObject([{ cssClass: expect.arrayContaining(['product']) }]);
     expect(shown('ion-alert')).toHaveLength(0);
 
     page.dialogs.close('product');
-    await passes();
-    await passes();
+    await advance();
+    await advance();
     expect(shown()).toMatchObject([{ cssClass: expect.arrayContaining(['coupons']) }]);
     expect(shown('ion-alert')).toHaveLength(0);
     page.dialogs.close('coupons');
-    await passes();
-    await passes();
+    await advance();
+    await advance();
     expect(shown('ion-alert')).toMatchObject([{ message: 'Your name?' }]);
     page.dialogs.close('Your name?');
-    await Promise.all(later);
+    await Promise.all(queued);
 
     // The one that asks for it need not wait.
-    void page.dialogs.open(popup('coupons', loaded), {}, { whenIdle: () => true });
-    void page.dialogs.open(popup('coupons', loaded));
+    void page.dialogs.open(popup('coupons', load), {}, { whenIdle: () => true });
+    void page.dialogs.open(popup('coupons', load));
     await vi.advanceTimersByTimeAsync(0);
     expect(shown()).toHaveLength(1);
   });
@@ -220,11 +220,11 @@ describe('dialogs', () => {
   it('lets what comes unasked wait also for what was opened while it was loading', async () => {
     vi.useFakeTimers();
     const { dialogs } = owner();
-    const code = later<typeof Content>();
+    const code = createDeferred<typeof Content>();
     const coupons = popup('coupons', () => code.promise);
     void dialogs.open(coupons, {}, { whenIdle: () => true });
     await vi.advanceTimersByTimeAsync(500);
-    void dialogs.open(popup('product', loaded));
+    void dialogs.open(popup('product', load));
     await vi.advanceTimersByTimeAsync(0);
     code.resolve(Content);
     await vi.advanceTimersByTimeAsync(1000);
@@ -237,9 +237,9 @@ describe('dialogs', () => {
 
   it('counts what a slow phone is still drawing as open', async () => {
     const { dialogs } = owner();
-    const drawn = later<void>();
-    TestBed.inject<FakeController>(ModalController as never).drawn = drawn.promise;
-    void dialogs.open(popup('product', loaded));
+    const drawn = createDeferred<void>();
+    TestBed.inject<FakeController>(ModalController as never).ready = drawn.promise;
+    void dialogs.open(popup('product', load));
     await settle();
     expect([shown().length, dialogs.isNothingOpen()]).toEqual([0, false]);
     drawn.resolve();
@@ -251,7 +251,7 @@ describe('dialogs', () => {
     const within = () =>
       runInInjectionContext((shown()[0] as unknown as { injector: Injector }).injector, injectDialogs);
     const { dialogs } = owner();
-    void dialogs.open(popup('invoice', loaded));
+    void dialogs.open(popup('invoice', load));
     await settle();
     void within().toast('Only digits');
     await settle();
@@ -260,7 +260,7 @@ describe('dialogs', () => {
     await settle();
     expect(shown('ion-toast')).toHaveLength(0);
 
-    void dialogs.open(popup('invoice', loaded));
+    void dialogs.open(popup('invoice', load));
     await settle();
     void within().toast('Saved');
     dialogs.close('invoice');
@@ -281,7 +281,7 @@ describe('dialogs', () => {
   });
 
   it('shows on an alert that the answer to what was typed is on its way', async () => {
-    const answer = later<boolean>();
+    const answer = createDeferred<boolean>();
     void owner().dialogs.alert('Code', { buttons: [{ text: 'OK', handler: () => answer.promise }] });
     await settle();
     const [alert] = shown('ion-alert') as HTMLIonAlertElement[];

@@ -18,7 +18,7 @@ import { startControls } from './controls';
 import { isReplaced, lazyOnce } from './lazy-load';
 import { Overlays, OverlayEntry } from './overlays';
 import { plainAlert } from './plain-alert';
-import { clearOfFields } from './toast-position';
+import { toastPosition } from './toast-position';
 
 export interface PopupOptions extends Pick<ModalOptions, 'backdropDismiss' | 'breakpoints' | 'initialBreakpoint'> {
   /**
@@ -123,7 +123,7 @@ export function injectDialogs() {
   const injector = inject(Injector);
   const parent = inject(PARENT_POPUP, { optional: true }) ?? undefined;
   const translateService = inject(TranslateService);
-  const say = (text = ''): string => translateService.instant(text);
+  const translate = (text = ''): string => translateService.instant(text);
 
   /** The one that opens controls of a kind. */
   async function controller<T>(load: () => Promise<Type<T>>): Promise<T> {
@@ -135,24 +135,24 @@ export function injectDialogs() {
   }
 
   /** Takes the place of a question that can't be asked. */
-  const lost = () => ({
-    header: say('alert'),
-    message: say('errorMessages.problem_reaching_server'),
+  const unreachableAlert = () => ({
+    header: translate('alert'),
+    message: translate('errorMessages.problem_reaching_server'),
     buttons: [{ text: 'OK', role: 'cancel' }],
   });
 
   /** Answers, once closed, with the role of the tapped button and with what was typed. */
   async function alert(
     message: string,
-    { id = message, persistent, keepOnSignOut, whenIdle, ...look }: AlertSettings = {},
+    { id = message, persistent, keepOnSignOut, whenIdle, ...options }: AlertSettings = {},
   ) {
-    const buttons = (look.buttons ?? ['OK']).map(button => (typeof button === 'string' ? { text: button } : button));
-    const wantsAnswer = look.backdropDismiss === false && !buttons.some(({ role }) => role === 'cancel');
-    const asks = !!look.buttons || !!look.inputs;
-    const one: OverlayEntry = {
+    const buttons = (options.buttons ?? ['OK']).map(button => (typeof button === 'string' ? { text: button } : button));
+    const needsChoice = options.backdropDismiss === false && !buttons.some(({ role }) => role === 'cancel');
+    const isQuestion = !!options.buttons || !!options.inputs;
+    const entry: OverlayEntry = {
       id,
-      persistent: persistent ?? wantsAnswer,
-      keepOnSignOut: keepOnSignOut ?? !asks,
+      persistent: persistent ?? needsChoice,
+      keepOnSignOut: keepOnSignOut ?? !isQuestion,
       whenIdle,
       parent,
     };
@@ -160,89 +160,99 @@ export function injectDialogs() {
     const busyWhile =
       (handler: NonNullable<AlertButton['handler']>): AlertButton['handler'] =>
       async typed => {
-        one.overlay?.setAttribute('aria-busy', 'true');
+        entry.overlay?.setAttribute('aria-busy', 'true');
         try {
           return await handler(typed);
         } finally {
-          one.overlay?.removeAttribute('aria-busy');
+          entry.overlay?.removeAttribute('aria-busy');
         }
       };
     const create = async () => {
       // On a dead line, browsers wait minutes for a response; `plainAlert` needs none.
-      const alerts = await withTimeout(() => controller(controls.alert), 10_000).catch(() => null);
-      const words = {
-        header: say(look.header ?? 'alert'),
-        message: say(message),
+      const alertController = await withTimeout(() => controller(controls.alert), 10_000).catch(() => null);
+      const translated = {
+        header: translate(options.header ?? 'alert'),
+        message: translate(message),
         buttons: buttons.map(({ handler, ...button }) => ({
           ...button,
-          text: say(button.text),
+          text: translate(button.text),
           handler: handler && busyWhile(handler),
         })),
       };
-      if (one.closed) return undefined;
-      if (!alerts) return plainAlert(look.inputs ? lost() : { ...words, stays: one.persistent });
-      const made = await alerts.create({
-        ...look,
-        ...words,
-        inputs: (look.inputs ?? []).map(input => ({
+      if (entry.closed) return undefined;
+      if (!alertController)
+        return plainAlert(options.inputs ? unreachableAlert() : { ...translated, persistent: entry.persistent });
+      const overlay = await alertController.create({
+        ...options,
+        ...translated,
+        inputs: (options.inputs ?? []).map(input => ({
           ...input,
           attributes: { onKeyDown: pressLast, ...input.attributes },
-          placeholder: say(input.placeholder),
-          label: say(input.label),
+          placeholder: translate(input.placeholder),
+          label: translate(input.label),
         })),
       });
       // Ionic 9: the alert takes the focus itself first.
-      made.addEventListener('didPresent', () => setTimeout(() => focusField(made)));
-      return made;
+      overlay.addEventListener('didPresent', () => setTimeout(() => focusField(overlay)));
+      return overlay;
     };
-    const left = await overlays.show(one, create, whenIdle && owner);
-    return { role: left?.role, values: left?.data?.values as Record<string, string> | undefined };
+    const detail = await overlays.show(entry, create, whenIdle && owner);
+    return { role: detail?.role, values: detail?.data?.values as Record<string, string> | undefined };
   }
 
   async function confirm(
     message: string,
-    { yes = 'yes', no = 'cancel', ...look }: AlertSettings & { yes?: string; no?: string } = {},
+    { yes = 'yes', no = 'cancel', ...options }: AlertSettings & { yes?: string; no?: string } = {},
   ) {
     const buttons = [
       { text: no, role: 'cancel' },
       { text: yes, role: 'confirm' },
     ];
-    return (await alert(message, { backdropDismiss: false, buttons, ...look })).role === 'confirm';
+    return (await alert(message, { backdropDismiss: false, buttons, ...options })).role === 'confirm';
   }
 
   /**
    * Three seconds in the middle of the screen, unless there is something to fill in; the next one of its kind takes its
    * place. What is said of a popup or of an alert's field goes with it.
    */
-  async function toast(message: string, { id = 'toast', ...look }: ToastSettings = {}) {
-    const close = { icon: 'assets/icons/close.svg', role: 'cancel', htmlAttributes: { 'aria-label': say('ui.close') } };
+  async function toast(message: string, { id = 'toast', ...options }: ToastSettings = {}) {
+    const close = {
+      icon: 'assets/icons/close.svg',
+      role: 'cancel',
+      htmlAttributes: { 'aria-label': translate('ui.close') },
+    };
     overlays.close(id);
-    const one: OverlayEntry = { id, keepOnSignOut: true, passing: true, parent: overlays.form() ?? parent };
-    await overlays.show(one, async () => {
-      const toasts = await controller(controls.toast).catch(() => void alert(message));
-      if (!toasts || one.closed) return undefined;
-      return toasts.create({
+    const entry: OverlayEntry = {
+      id,
+      keepOnSignOut: true,
+      isTransient: true,
+      parent: overlays.alertWithInput() ?? parent,
+    };
+    await overlays.show(entry, async () => {
+      const toastController = await controller(controls.toast).catch(() => void alert(message));
+      if (!toastController || entry.closed) return undefined;
+      return toastController.create({
         color: 'danger',
         duration: 3000,
-        position: clearOfFields(),
+        position: toastPosition(),
         buttons: [close],
-        ...look,
-        header: say(look.header),
-        message: say(message),
+        ...options,
+        header: translate(options.header),
+        message: translate(message),
       });
     });
   }
 
   /** Covers the screen until the answered function is called, half a minute at most. */
   function loading(message = 'loading-please-wait') {
-    const one: OverlayEntry = { id: Symbol(message), persistent: true, keepOnSignOut: true };
+    const entry: OverlayEntry = { id: Symbol(message), persistent: true, keepOnSignOut: true };
     const create = async () => {
-      const loadings = await controller(controls.loading).catch(() => undefined);
-      if (!loadings || one.closed) return undefined;
-      return loadings.create({ message: say(message), duration: 30_000 });
+      const loadingController = await controller(controls.loading).catch(() => undefined);
+      if (!loadingController || entry.closed) return undefined;
+      return loadingController.create({ message: translate(message), duration: 30_000 });
     };
-    void overlays.show(one, create, owner);
-    return () => overlays.end(one);
+    void overlays.show(entry, create, owner);
+    return () => overlays.end(entry);
   }
 
   /**
@@ -252,11 +262,11 @@ export function injectDialogs() {
   function errorText({ comment_id: id, comments }: ApiResult, section = 'errorMessages'): string {
     const keys = [`${section}.${id}`, `errorMessages.${id}`, `${id}`];
     const key = id && keys.find(key => translateService.hasTranslationKey(key));
-    const words = id && /[Α-Ωα-ω]/.test(id) ? id : comments;
-    return key || words || 'errorMessages.general_error';
+    const text = id && /[Α-Ωα-ω]/.test(id) ? id : comments;
+    return key || text || 'errorMessages.general_error';
   }
 
-  const alertError = (answer: ApiResult, section?: string) => alert(errorText(answer, section));
+  const alertError = (result: ApiResult, section?: string) => alert(errorText(result, section));
   const alertUnreachable = () => alert('errorMessages.problem_reaching_server');
 
   /**
@@ -272,7 +282,8 @@ export function injectDialogs() {
   }
 
   /** What a tap needs before it can go on: the customer sees that it comes, or hears that it didn't. */
-  const loadWithSpinner = <T>(coming: Promise<T>) => overlays.showWaiting(coming).catch(() => void alertLoadFailure());
+  const loadWithSpinner = <T>(promise: Promise<T>) =>
+    overlays.withLoadingIndicator(promise).catch(() => void alertLoadFailure());
 
   /** Answers with what the popup was closed with; with null when it did not open, as while another of its kind is. */
   async function open<C>({ id, load, options }: Popup<C>, inputs: InputsOf<C> = {}, changes: PopupOptions = {}) {
@@ -286,26 +297,26 @@ export function injectDialogs() {
       whenIdle,
       ...rest
     } = { ...options, ...changes };
-    const one: OverlayEntry = { id, persistent, keepOnSignOut, whenIdle, parent };
-    const held = signal(false);
+    const entry: OverlayEntry = { id, persistent, keepOnSignOut, whenIdle, parent };
+    const isLocked = signal(false);
     const handle: OpenPopup<unknown> = {
-      close: result => overlays.end(one, result),
-      lock: now => {
-        held.set(now);
-        one.persistent = now || persistent;
+      close: result => overlays.end(entry, result),
+      lock: locked => {
+        isLocked.set(locked);
+        entry.persistent = locked || persistent;
       },
-      held: held.asReadonly(),
+      held: isLocked.asReadonly(),
     };
     const providers = [
       { provide: OPEN_POPUP, useValue: handle },
-      { provide: PARENT_POPUP, useValue: one },
+      { provide: PARENT_POPUP, useValue: entry },
     ];
     const create = async () => {
       const component = await load().catch(() => void alertLoadFailure());
       if (!component) return undefined;
-      const modals = await controller(controls.modal);
-      if (one.closed) return undefined;
-      const modal = await modals.create({
+      const modalController = await controller(controls.modal);
+      if (entry.closed) return undefined;
+      const modal = await modalController.create({
         component,
         componentProps: inputs,
         cssClass: ['popup', `popup-${shape}`, id, ...(cssClass?.split(' ') ?? [])],
@@ -319,21 +330,21 @@ export function injectDialogs() {
       for (const [name, value] of Object.entries(sizes)) modal.style.setProperty(`--popup-${name}`, value ?? null);
       return modal;
     };
-    const left = await overlays.show(one, create, owner);
-    return left ? (left.data as ResultOf<C> | undefined) : null;
+    const detail = await overlays.show(entry, create, owner);
+    return detail ? (detail.data as ResultOf<C> | undefined) : null;
   }
 
   /** Closes the popup, alert or toast of this kind, also while it is still opening. */
   const close = (id: string) => overlays.close(id);
 
   /** Answers once nothing lies above the page or popup that asks, unless it has gone by then. */
-  const whenNothingOpen = () => overlays.whenClear(owner, parent);
+  const whenNothingOpen = () => overlays.whenNothingOpen(owner, parent);
 
   /** What comes by itself waits until this is settled: something that the customer has asked for is about to open. */
-  const holdBackUntil = (coming: Promise<unknown>) => void overlays.expect(coming);
+  const holdBackUntil = (promise: Promise<unknown>) => void overlays.holdBackUntil(promise);
 
   /** Nothing lies above the page or popup that asks, nor is about to. A toast doesn't count. */
-  const isNothingOpen = () => overlays.isClear(parent);
+  const isNothingOpen = () => overlays.isNothingOpen(parent);
 
   return {
     alert,

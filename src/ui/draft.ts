@@ -5,12 +5,12 @@ import { injectState } from '../core/store/state';
 
 @Injectable({ providedIn: 'root' })
 class Drafts {
-  readonly kept = signal<Record<string, unknown>>({});
+  readonly drafts = signal<Record<string, unknown>>({});
 
   constructor() {
     injectState()
       .each(EndVisit)
-      .subscribe(() => this.kept.set({}));
+      .subscribe(() => this.drafts.set({}));
   }
 }
 
@@ -19,10 +19,10 @@ class Drafts {
  * typed for.
  */
 export function injectDraft<T>(name: () => string) {
-  const { kept } = inject(Drafts);
+  const { drafts } = inject(Drafts);
   return {
-    value: computed(() => kept()[name()] as T | undefined),
-    write: (value: T) => kept.update(all => ({ ...all, [name()]: value })),
-    drop: () => kept.update(all => omit(all, [name()])),
+    value: computed(() => drafts()[name()] as T | undefined),
+    write: (value: T) => drafts.update(all => ({ ...all, [name()]: value })),
+    drop: () => drafts.update(all => omit(all, [name()])),
   };
 }

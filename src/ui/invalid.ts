@@ -1,7 +1,7 @@
 import { Directive, booleanAttribute, input, linkedSignal } from '@angular/core';
 import { focusOn } from './autofocus';
 
-const asked = 'fieldasked';
+const showInvalidEvent = 'fieldasked';
 
 /**
  * Marks a field that can't stay as it is, for eyes and for screen readers. What is wrong from the start, such as an
@@ -16,7 +16,7 @@ const asked = 'fieldasked';
     '[class.ion-touched]': 'touched()',
     '[class.ng-touched]': 'touched()',
     '(focusout)': 'touched.set(true)',
-    [`(${asked})`]: 'touched.set(true)',
+    [`(${showInvalidEvent})`]: 'touched.set(true)',
   },
 })
 export class InvalidDirective {
@@ -25,14 +25,14 @@ export class InvalidDirective {
   protected readonly touched = linkedSignal<boolean, boolean>({
     source: this.invalid,
     // Only by typing does a field become valid or invalid.
-    computation: (invalid, former) => !!former || !invalid,
+    computation: (invalid, wasTouched) => !!wasTouched || !invalid,
   });
 }
 
 /** For a press that can't do its work: marks all that is missing within an element, and leads to the first of it. */
 export function showInvalid(within: Element) {
   const fields = [...within.querySelectorAll<HTMLElement>('.ion-invalid')];
-  fields.forEach(field => field.dispatchEvent(new Event(asked)));
+  fields.forEach(field => field.dispatchEvent(new Event(showInvalidEvent)));
   if (fields.length) focusOn(fields[0]);
   // A sheet may stand too low to show much.
   const sheet = within.closest('ion-modal');

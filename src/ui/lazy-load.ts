@@ -21,8 +21,8 @@ export const loadWithRetry = <T>(load: () => Promise<T>, again: Observable<unkno
 export async function isReplaced(): Promise<boolean | undefined> {
   const startOf = (page: Document) => page.querySelector('script[src^="main-"]')?.getAttribute('src');
   try {
-    const answer = await fetch(document.baseURI, { cache: 'no-cache', signal: AbortSignal.timeout(5000) });
-    const newest = startOf(new DOMParser().parseFromString(await answer.text(), 'text/html'));
+    const response = await fetch(document.baseURI, { cache: 'no-cache', signal: AbortSignal.timeout(5000) });
+    const newest = startOf(new DOMParser().parseFromString(await response.text(), 'text/html'));
     return newest ? newest !== startOf(document) : undefined;
   } catch {
     return undefined;

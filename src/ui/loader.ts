@@ -8,7 +8,7 @@ import { AnimationComponent } from './animation';
   imports: [AnimationComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-animation [name]="name()" [width]="own() ? 140 : 120" />
+    <app-animation [name]="name()" [width]="groupAnimation() ? 140 : 120" />
     <span class="spinner" aria-hidden="true"></span>
   `,
   styles: `
@@ -30,6 +30,6 @@ import { AnimationComponent } from './animation';
 })
 export class LoaderComponent {
   private readonly group = injectState().group;
-  protected readonly own = computed(() => this.group()?.design_settings?.animation_loader);
-  protected readonly name = computed(() => this.own()?.replace(/\.json$/, '') ?? 'spinner-default-1');
+  protected readonly groupAnimation = computed(() => this.group()?.design_settings?.animation_loader);
+  protected readonly name = computed(() => this.groupAnimation()?.replace(/\.json$/, '') ?? 'spinner-default-1');
 }

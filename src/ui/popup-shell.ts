@@ -19,12 +19,12 @@ import { IconComponent } from './icon';
   // Else the browser shows the key as a tooltip.
   host: { '[attr.title]': 'null' },
   template: `
-    @if (name() || closable()) {
+    @if (translatedTitle() || closable()) {
       <!-- Else screen readers take it for the header of the page. -->
       <header role="presentation">
         <ng-content select="[slot=start]" />
         <ng-content select="[slot=title]">
-          <h2>{{ name() }}</h2>
+          <h2>{{ translatedTitle() }}</h2>
         </ng-content>
         @if (closable() && !popup?.held()) {
           <button
@@ -120,7 +120,7 @@ export class PopupShellComponent {
   readonly filled = input(false, { transform: booleanAttribute });
 
   protected readonly popup = inject(OPEN_POPUP, { optional: true });
-  protected readonly name = translate(() => this.title());
+  protected readonly translatedTitle = translate(() => this.title());
 
   constructor() {
     setPopupLabel(this.title);
@@ -130,10 +130,10 @@ export class PopupShellComponent {
 /** Names the popup around a component for those who can't see its title, by a key or a finished text. */
 export function setPopupLabel(text: string | (() => string)) {
   const host: HTMLElement = inject(ElementRef).nativeElement;
-  const name = translate(text);
+  const label = translate(text);
   // Ionic 9: the element with the dialog's role lies in another shadow tree, where a label can't refer to the title.
   afterRenderEffect(() => {
     const dialog = host.closest('ion-modal')?.shadowRoot?.querySelector('[role=dialog]');
-    if (name()) dialog?.setAttribute('aria-label', `${name()}`);
+    if (label()) dialog?.setAttribute('aria-label', `${label()}`);
   });
 }

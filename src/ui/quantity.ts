@@ -27,7 +27,7 @@ import { IconComponent } from './icon';
       </button>
     }
     <ng-content>
-      <output>{{ shown() }}</output>
+      <output>{{ text() }}</output>
     </ng-content>
     @if (!fixed()) {
       <button
@@ -112,7 +112,7 @@ export class QuantityComponent {
 
   readonly changing = output<'decrease' | 'increase'>();
 
-  protected readonly shown = computed(() => {
+  protected readonly text = computed(() => {
     const step = this.countedBy();
     if (step != null) return Math.round(+this.quantity() / (+step || 1));
     return [this.quantity(), this.unit()].filter(part => part || part === 0).join(' ');

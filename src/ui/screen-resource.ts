@@ -20,8 +20,8 @@ export function screenResource<N, T>(
   const source: ResourceRef<{ value?: T } | undefined> = resource({
     params: need,
     loader: async ({ params }) => {
-      const former = source.value();
-      return { value: (await load(params as N).catch(() => undefined)) ?? former?.value };
+      const previous = source.value();
+      return { value: (await load(params as N).catch(() => undefined)) ?? previous?.value };
     },
   });
   return {

@@ -16,7 +16,7 @@ export interface SegmentOption {
   imports: [StripComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-strip [current]="place()">
+    <app-strip [current]="currentIndex()">
       @for (option of options(); track option.value) {
         <button
           type="button"
@@ -79,5 +79,5 @@ export class SegmentComponent {
   readonly value = input.required<string | null | undefined>();
   readonly choose = output<string>();
 
-  protected readonly place = computed(() => this.options().findIndex(({ value }) => value === this.value()));
+  protected readonly currentIndex = computed(() => this.options().findIndex(({ value }) => value === this.value()));
 }

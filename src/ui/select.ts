@@ -22,7 +22,7 @@ export interface Option<T> {
       labelPlacement="stacked"
       interface="alert"
       [class.missing]="!value()"
-      [label]="capital(label() | translate)"
+      [label]="capitalize(label() | translate)"
       [placeholder]="'please-select' | translate"
       [okText]="'select' | translate"
       [cancelText]="'cancel' | translate"
@@ -49,7 +49,7 @@ export interface Option<T> {
 })
 export class SelectComponent<T> {
   /** The dictionaries write "select" small. */
-  protected readonly capital = upperFirst;
+  protected readonly capitalize = upperFirst;
 
   readonly label = input.required<string>();
   readonly options = input.required<Option<T>[]>();

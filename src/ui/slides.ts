@@ -32,7 +32,7 @@ const a11y: SwiperOptions['a11y'] = {
   imports: [NgTemplateOutlet],
   schemas: [CUSTOM_ELEMENTS_SCHEMA],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '(focusin)': 'stay($event)' },
+  host: { '(focusin)': 'stopAutoplay($event)' },
   template: `
     <!-- The slider reads its options when it is made, so new ones take a new slider. -->
     @for (options of [options()]; track options) {
@@ -94,12 +94,12 @@ export class SlidesComponent<T> {
     afterRenderEffect(() => {
       const container = this.container().nativeElement;
       const { autoplay, ...options } = this.options();
-      const turns = autoplay && !matchMedia('(prefers-reduced-motion: reduce)').matches;
-      const pace = { pauseOnMouseEnter: true, ...(typeof autoplay === 'object' && autoplay) };
+      const autoplays = autoplay && !matchMedia('(prefers-reduced-motion: reduce)').matches;
+      const autoplayOptions = { pauseOnMouseEnter: true, ...(typeof autoplay === 'object' && autoplay) };
       loadControl().then(
         () => {
           if (!container.isConnected) return;
-          Object.assign(container, { a11y, ...options, autoplay: turns && pace });
+          Object.assign(container, { a11y, ...options, autoplay: autoplays && autoplayOptions });
           container.initialize();
         },
         () => undefined,
@@ -108,7 +108,7 @@ export class SlidesComponent<T> {
   }
 
   /** The slides stop turning while somebody reads them by keyboard. */
-  protected stay({ target }: Event) {
+  protected stopAutoplay({ target }: Event) {
     if ((target as Element).matches(':focus-visible')) this.container().nativeElement.swiper?.autoplay.stop();
   }
 }

@@ -28,12 +28,12 @@ import { IconComponent } from './icon';
       <i #end></i>
     </div>
     @if (moreBefore()) {
-      <button type="button" class="icon-button" tabindex="-1" aria-hidden="true" (click)="turn(-1)">
+      <button type="button" class="icon-button" tabindex="-1" aria-hidden="true" (click)="scrollPage(-1)">
         <app-icon src="assets/icons/chevron-left.svg" />
       </button>
     }
     @if (moreAfter()) {
-      <button type="button" class="icon-button after" tabindex="-1" aria-hidden="true" (click)="turn(1)">
+      <button type="button" class="icon-button after" tabindex="-1" aria-hidden="true" (click)="scrollPage(1)">
         <app-icon src="assets/icons/chevron-right.svg" />
       </button>
     }
@@ -101,10 +101,10 @@ export class StripComponent {
   private readonly row = viewChild.required<ElementRef<HTMLElement>>('row');
   private readonly start = viewChild.required<ElementRef<HTMLElement>>('start');
   private readonly end = viewChild.required<ElementRef<HTMLElement>>('end');
-  private placed = false;
+  private isPositioned = false;
 
   constructor() {
-    const destroyed = inject(DestroyRef);
+    const owner = inject(DestroyRef);
     afterNextRender(() => {
       const ends = new Map([
         [this.start().nativeElement, this.moreBefore],
@@ -114,22 +114,22 @@ export class StripComponent {
       const observer = new IntersectionObserver(
         entries => {
           for (const { target, isIntersecting } of entries) ends.get(target as HTMLElement)?.set(!isIntersecting);
-          if (this.placed || !root.clientWidth) return;
-          this.placed = true;
+          if (this.isPositioned || !root.clientWidth) return;
+          this.isPositioned = true;
           this.showCurrent('instant');
         },
         { root, rootMargin: '0px 2px' },
       );
       for (const end of ends.keys()) observer.observe(end);
-      destroyed.onDestroy(() => observer.disconnect());
+      owner.onDestroy(() => observer.disconnect());
     });
     afterRenderEffect(() => {
       this.current();
-      if (this.placed) this.showCurrent();
+      if (this.isPositioned) this.showCurrent();
     });
   }
 
-  protected turn(direction: 1 | -1) {
+  protected scrollPage(direction: 1 | -1) {
     const row = this.row().nativeElement;
     row.scrollBy({ left: direction * row.clientWidth * 0.8 });
   }

@@ -20,7 +20,7 @@ type Flag = 'catalog_showed' | 'product_details_showed';
         <app-animation name="swipe-animation" [width]="140" [speed]="1.2" />
         <p>{{ text() | translate }}</p>
         <label>
-          <input #box type="checkbox" [checked]="forGood()" (change)="forGood.set(box.checked)" />
+          <input #box type="checkbox" [checked]="dontShowAgain()" (change)="dontShowAgain.set(box.checked)" />
           {{ 'catalog.dont-show-this-again' | translate }}
         </label>
         <ion-button size="small" (click)="close()">{{ 'catalog.ok-got-it' | translate }}</ion-button>
@@ -72,9 +72,9 @@ export class SwipeHintComponent {
   /** When it changes, the hint shows again, unless the customer wants no more of it. */
   readonly occasion = input<unknown>();
 
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
   private readonly state = injectState();
-  protected readonly forGood = signal(true);
+  protected readonly dontShowAgain = signal(true);
   private readonly closed = linkedSignal({ source: this.occasion, computation: () => false });
   protected readonly shown = computed(() => !this.closed() && this.isWanted(this.flag()));
 
@@ -84,13 +84,13 @@ export class SwipeHintComponent {
   }
 
   protected close() {
-    if (this.forGood()) this.device.patch('pageInfoAnimations', { [this.flag()]: true });
+    if (this.dontShowAgain()) this.localStorage.patch('pageInfoAnimations', { [this.flag()]: true });
     this.closed.set(true);
   }
 
   private isWanted(flag: Flag) {
     const { androidPlatform, iOSPlatform } = this.state.now(({ platformInfo }) => platformInfo);
-    const seen = this.device.read('pageInfoAnimations')?.[flag];
+    const seen = this.localStorage.read('pageInfoAnimations')?.[flag];
     return (androidPlatform || iOSPlatform) && !this.state.group()?.appSuspended && !seen;
   }
 }

@@ -5,9 +5,9 @@ import type { ApiResult } from '../core/records/api-result';
 import { type Dialogs, injectDialogs } from './dialogs';
 
 /** Says why something could not be taken, and waits until that is read. */
-export async function showError(dialogs: Dialogs, answer: ApiResult | null | undefined) {
-  if (answer) await dialogs.alert(dialogs.errorText(answer), { backdropDismiss: false });
-  else if (answer === null) await dialogs.alertUnreachable();
+export async function showError(dialogs: Dialogs, result: ApiResult | null | undefined) {
+  if (result) await dialogs.alert(dialogs.errorText(result), { backdropDismiss: false });
+  else if (result === null) await dialogs.alertUnreachable();
 }
 
 /**
@@ -19,11 +19,11 @@ export function injectWithErrorAlert({ ofConsequence = false } = {}) {
   const dialogs = injectDialogs();
   const owner = inject(DestroyRef);
 
-  return async <A>(reply: Promise<ApiResponse<A>>) => {
-    const answer = await responseOrNull(reply);
-    if (answer?.success) return answer;
-    if (answer !== undefined && (ofConsequence || !owner.destroyed))
-      void (answer ? dialogs.alertError(answer) : dialogs.alertUnreachable());
+  return async <A>(request: Promise<ApiResponse<A>>) => {
+    const result = await responseOrNull(request);
+    if (result?.success) return result;
+    if (result !== undefined && (ofConsequence || !owner.destroyed))
+      void (result ? dialogs.alertError(result) : dialogs.alertUnreachable());
     return undefined;
   };
 }

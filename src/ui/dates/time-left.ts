@@ -1,14 +1,14 @@
 import type { Timestamp } from '../../core/records/scalars';
 
 /** Seconds, unless it has 13 digits. */
-const moment = (until: Timestamp) => Number(until) * (`${until}`.length === 13 ? 1 : 1000);
+const toMilliseconds = (until: Timestamp) => Number(until) * (`${until}`.length === 13 ? 1 : 1000);
 
 /** In its last second a code still counts, though nothing is left of its countdown. */
-export const isOver = (until: Timestamp | null | undefined, now: number) => !until || moment(until) <= now;
+export const isOver = (until: Timestamp | null | undefined, now: number) => !until || toMilliseconds(until) <= now;
 
 /** What is left, never less than nothing. */
 export const secondsLeft = (until: Timestamp | null | undefined, now: number) =>
-  until ? Math.max(0, Math.trunc((moment(until) - now) / 1000)) : 0;
+  until ? Math.max(0, Math.trunc((toMilliseconds(until) - now) / 1000)) : 0;
 
 /** "01:30"; of more than an hour, only the minutes beside the full hours. */
 export const countdown = (seconds: number) =>

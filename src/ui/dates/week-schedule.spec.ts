@@ -42,12 +42,12 @@ describe('a weekly schedule', () => {
 
   it('goes by the clocks of its zone, also on the night when they change', () => {
     const breakfast = week({ [SUN]: open(4, 6) });
-    const at = (zone: string, now: string) => isOpen(breakfast, zone, new Date(now));
+    const isOpenAt = (zone: string, now: string) => isOpen(breakfast, zone, new Date(now));
     // Clocks go from 3:00 to 4:00 in Athens and from 2:00 to 3:00 in Berlin.
-    expect(at('Europe/Athens', '2026-03-29T00:59:00Z')).toBe(false);
-    expect(at('Europe/Athens', '2026-03-29T01:00:00Z')).toBe(true);
-    expect(at('Europe/Berlin', '2026-03-29T01:59:00Z')).toBe(false);
-    expect(at('Europe/Berlin', '2026-03-29T02:00:00Z')).toBe(true);
+    expect(isOpenAt('Europe/Athens', '2026-03-29T00:59:00Z')).toBe(false);
+    expect(isOpenAt('Europe/Athens', '2026-03-29T01:00:00Z')).toBe(true);
+    expect(isOpenAt('Europe/Berlin', '2026-03-29T01:59:00Z')).toBe(false);
+    expect(isOpenAt('Europe/Berlin', '2026-03-29T02:00:00Z')).toBe(true);
   });
 
   it('prefers the price of a period, 0 too', () => {

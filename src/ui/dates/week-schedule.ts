@@ -34,8 +34,8 @@ export function scheduleAt(
   const running = periodAt(minute, week[today]);
   if (running) return state(true, today, running);
   // Yesterday's last period may run past midnight.
-  const late = periodAt(minute + minutesOfDay, week[yesterday]);
-  return late ? state(true, yesterday, late) : state(false, today);
+  const pastMidnight = periodAt(minute + minutesOfDay, week[yesterday]);
+  return pastMidnight ? state(true, yesterday, pastMidnight) : state(false, today);
 }
 
 /** A week that is open throughout needs no clock of a time zone, which takes long to make. */
@@ -52,11 +52,11 @@ export function nextOpening(
   const week = sevenDays(days);
   const clock = new TZDate(+now, zone);
   const openings = Array.from({ length: 8 }, (_, ahead) => {
-    const at = (minute: number) =>
+    const timeAt = (minute: number) =>
       new TZDate(clock.getFullYear(), clock.getMonth(), clock.getDate() + ahead, 0, minute, clock.timeZone ?? '');
-    const day = week[at(0).getDay()];
+    const day = week[timeAt(0).getDay()];
     if (!isOpenDay(day)) return [];
-    return day.all_day ? [at(0)] : (day.time_periods ?? []).map(({ start }) => at(minutes(start)));
+    return day.all_day ? [timeAt(0)] : (day.time_periods ?? []).map(({ start }) => timeAt(minutes(start)));
   });
   return minBy(
     openings.flat().filter(opening => +opening > +now),

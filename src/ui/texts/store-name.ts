@@ -20,7 +20,7 @@ const usual: NameIn = (store, language) => textFor(store.store_name_quenvo, lang
 const panel: NameIn = (store, language) =>
   textFor(store.store_panel_name_langs, language, 'el') || store.store_name_panel || store.store_name;
 
-const orders = {
+const variants = {
   usual,
   /** Without the name made for this app. */
   plain,
@@ -33,8 +33,8 @@ const orders = {
 } satisfies Record<string, NameIn>;
 
 /** A store's name as the place that shows it looks for it. */
-export const storeName = (store: Names, language: string | null, order: keyof typeof orders = 'usual') =>
-  orders[order](store, language) ?? '';
+export const storeName = (store: Names, language: string | null, variant: keyof typeof variants = 'usual') =>
+  variants[variant](store, language) ?? '';
 
 /** Where a store is, in the customer's language. */
 export const storeAddress = (

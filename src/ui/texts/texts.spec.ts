@@ -54,7 +54,7 @@ it('looks for a store name as its place wants it', () => {
 });
 
 describe('the display language', () => {
-  let language: TranslateConfigService;
+  let translateConfig: TranslateConfigService;
   let translate: TranslateService;
 
   beforeEach(() => {
@@ -64,25 +64,25 @@ describe('the display language', () => {
       return file ? Response.json(file) : new Response('', { status: 404 });
     });
     TestBed.configureTestingModule({ providers: [provideDictionaries()] });
-    language = TestBed.inject(TranslateConfigService);
+    translateConfig = TestBed.inject(TranslateConfigService);
     translate = TestBed.inject(TranslateService);
   });
   afterEach(() => vi.unstubAllGlobals());
 
   it('is saved, and a key without a text shows as itself', async () => {
-    await language.setLanguage('de');
+    await translateConfig.setLanguage('de');
     expect(localStorage.getItem('default_language')).toBe('"de"');
     // A group's own text may be the name of a section.
-    const looks = ['yes', 'points.none', 'no', 'points', 'Closed for the holidays.'];
-    expect(looks.map(key => translate.instant(key))).toEqual(['Ja', '', 'no', 'points', 'Closed for the holidays.']);
+    const keys = ['yes', 'points.none', 'no', 'points', 'Closed for the holidays.'];
+    expect(keys.map(key => translate.instant(key))).toEqual(['Ja', '', 'no', 'points', 'Closed for the holidays.']);
   });
 
   it.each([
     ['cannot be had', 'en'],
     ['has no texts', 'el'],
   ])('stays when the next dictionary %s', async (_, next) => {
-    await language.setLanguage('de');
-    await expect(language.setLanguage(next)).rejects.toThrow();
+    await translateConfig.setLanguage('de');
+    await expect(translateConfig.setLanguage(next)).rejects.toThrow();
     expect(translate.instant('yes')).toBe('Ja');
   });
 });

@@ -8,7 +8,7 @@ import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { AutosaveForms, injectAutosaveForm } from './autosave-form';
 
-describe('a form that saves itself', () => {
+describe('autosave form', () => {
   const record = signal({ id: 'home', floor: '1', bell: 'Marinou' });
   const save = vi.fn<(fields: object, id: string) => Promise<boolean>>();
   let owner: EnvironmentInjector;
@@ -33,7 +33,7 @@ describe('a form that saves itself', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it('saves what was typed in one go, and not before the customer rests', async () => {
+  it('saves all changed fields together, 1.5 seconds after the last one was left', async () => {
     const form = createForm();
     form.type('floor', ' 2 ');
     form.commit();
@@ -47,7 +47,7 @@ describe('a form that saves itself', () => {
     expect(form.status()).toBe('saved');
   });
 
-  it('keeps what is typed while the record changes, until it could be saved', async () => {
+  it('keeps unsaved input while the record changes or saving fails', async () => {
     const form = createForm();
     form.type('floor', '2');
     record.set({ id: 'home', floor: '7', bell: 'Other' });
@@ -60,7 +60,7 @@ describe('a form that saves itself', () => {
     expect(form.values().floor).toBe('7');
   });
 
-  it('never saves into another record, and never without what is required', async () => {
+  it('saves input only into its own record, and not while a required field is empty', async () => {
     const form = createForm();
     form.type('floor', '2');
     record.set({ id: 'work', floor: '9', bell: 'Office' });
@@ -71,7 +71,7 @@ describe('a form that saves itself', () => {
     expect(save).toHaveBeenCalledTimes(1);
   });
 
-  it('saves nothing for the next customer of who has signed out', async () => {
+  it('discards unsaved input when the customer signs out', async () => {
     const form = createForm();
     form.type('floor', '2');
     form.commit();
@@ -81,7 +81,7 @@ describe('a form that saves itself', () => {
     expect([save.mock.calls, form.values().floor]).toEqual([[], '1']);
   });
 
-  it('saves when it goes, and when its page goes out of sight', async () => {
+  it('saves when the page is hidden and when the form is destroyed', async () => {
     const form = createForm();
     form.type('floor', '2');
     vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);

@@ -7,22 +7,22 @@ import { nativePlatform } from '../platform/native-platform';
 type BackButton = CustomEvent<{ register(priority: number, handler: () => void): void }>;
 
 /**
- * Answers the back button as long as the component lives, unless something lies above it:
- * pages listen with 100, what opens above them with more.
+ * Handles the back button until the component is destroyed. Only the handler with the highest priority is called: pages
+ * use 100, what opens above them uses more.
  */
 export const onBackButton = (handler: () => void, priority = 100, isActive = () => true) =>
   fromEvent<BackButton>(document, 'ionBackButton')
     .pipe(filter(isActive), takeUntilDestroyed())
     .subscribe(({ detail }) => detail.register(priority, handler));
 
-/** As long as this is true, a browser's Back has something to do before it leaves the shop. */
+/** Keeps the browser's Back from leaving the app while `isNeeded` returns true. */
 export function needBackEntry(isNeeded: () => boolean) {
   const [backEntries, layer] = [inject(BackEntries), {}];
   afterRenderEffect(() => backEntries.setLayer(layer, isNeeded()));
   inject(DestroyRef).onDestroy(() => backEntries.setLayer(layer, false));
 }
 
-/** Has the one answer who listens with the highest priority. */
+/** Calls the back button handler with the highest priority. */
 function pressBack() {
   const listeners: { priority: number; handler: () => void }[] = [];
   const register = (priority: number, handler: () => void) => listeners.push({ priority, handler });
@@ -31,17 +31,17 @@ function pressBack() {
 }
 
 /**
- * Makes the browser's Back do what the back button of a phone does, instead of leaving the shop: every page but the home
- * page, and each layer above it, has a history entry of its own, whose way back is ours to answer. One that is no longer
- * needed stays behind for the next page or layer, or until Back passes it; the app never steps back by itself, which would
- * end a reload or a way to the bank that has just begun. It has to listen before the router does.
+ * Makes the browser's Back work like a phone's back button instead of leaving the app. Every page except the home page,
+ * and each layer above a page, has a history entry of its own. Entries that are no longer needed stay until another
+ * layer uses them or Back passes them: removing them by `history.back()` would cancel a reload or a redirect to the
+ * bank. Must be created before the router, so that its listeners are called first.
  */
 @Injectable({ providedIn: 'root' })
 export class BackEntries {
   private readonly window = inject(DOCUMENT).defaultView!;
   private readonly history = this.window.history;
   private readonly layers = new Set<unknown>();
-  /** How many entries of the shop lie below the present one, and the address of what shows. */
+  /** Number of the app's history entries below the current one. */
   private entriesBelow: number = this.history.state?.below ?? 0;
   private url = this.window.location.href;
 
@@ -51,17 +51,17 @@ export class BackEntries {
     fromEvent<PopStateEvent>(this.window, 'popstate')
       .pipe(takeUntilDestroyed())
       .subscribe(event => this.onPopState(event));
-    // The router would hear of each step a second time, and give up the way that Back has just begun.
+    // The router would handle each step twice and cancel the navigation that Back has just started.
     fromEvent(this.window, 'hashchange')
       .pipe(takeUntilDestroyed())
       .subscribe(event => event.stopImmediatePropagation());
-    // Browsers pass over entries that come before the first tap.
+    // Browsers skip history entries that were added before the first tap.
     fromEvent(this.window, 'click', { capture: true })
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.addEntries());
   }
 
-  /** Says that something lies above the home page, or no longer does. */
+  /** Registers a layer above the home page, or removes it. */
   setLayer(layer: unknown, open: boolean) {
     if (nativePlatform() || open === this.layers.has(layer)) return;
     if (!open) return void this.layers.delete(layer);
@@ -69,7 +69,7 @@ export class BackEntries {
     this.addEntries();
   }
 
-  /** Marks the present entry, or a new one above it, which shows this address. */
+  /** Returns the state for the current history entry, or for a new one if `above` is 1. */
   mark(state: object | null, url: string, above = 0) {
     this.url = url;
     this.entriesBelow += above;
@@ -84,17 +84,17 @@ export class BackEntries {
 
   private onPopState(event: PopStateEvent) {
     const previous = this.entriesBelow;
-    // Without a mark it is an address that somebody has typed.
+    // The customer has typed this URL: an entry of the app has `below`.
     this.entriesBelow = event.state?.below ?? previous + 1;
     if (this.entriesBelow >= previous) return;
-    // The router hears of no step back: what shows stays until Back is answered.
+    // Hides the event from the router: the page stays until the back button's handler has run.
     event.stopImmediatePropagation();
     this.history.replaceState(this.mark(event.state, this.url), '', this.url);
-    // A page that is just opening takes its place once it is drawn.
+    // Waits for a page that is just opening to register its layer.
     setTimeout(() => {
       if (!this.layers.size) return this.history.back();
       pressBack();
-      // What stays open, whatever is pressed, needs its entry again.
+      // Restores the entry if the layer is still open.
       setTimeout(() => this.addEntries(), 100);
     });
   }

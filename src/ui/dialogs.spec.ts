@@ -29,9 +29,9 @@ function createDeferred<T>() {
   return { promise, resolve };
 }
 
-/** Opens plain elements that answer as the real controls do. */
+/** Creates plain elements that behave like Ionic's overlays. */
 class FakeController {
-  /** Until then what opens has yet to show. */
+  /** Delays `present()`: until it resolves, the overlay exists, but isn't visible. */
   ready: Promise<void> | undefined;
 
   constructor(private readonly tag: string) {}
@@ -90,7 +90,7 @@ describe('dialogs', () => {
     return { dialogs: runInInjectionContext(injector, injectDialogs), end: () => injector.destroy() };
   }
 
-  it('opens one popup of a kind, whoever asks, and the next once it has closed', async () => {
+  it('opens only one popup with the same id at a time', async () => {
     const kind = popup('product', load);
     const first = owner().dialogs.open(kind);
     expect(await owner().dialogs.open(kind)).toBeNull();
@@ -104,7 +104,7 @@ describe('dialogs', () => {
     expect(shown()).toHaveLength(1);
   });
 
-  it('closes popups and the loading sign with their owner, and leaves its alert', async () => {
+  it('closes popups and loading indicators with their owner, but not its alerts', async () => {
     const page = owner();
     void page.dialogs.open(popup('product', load));
     page.dialogs.loading();
@@ -115,7 +115,7 @@ describe('dialogs', () => {
     expect([shown(), shown('ion-loading'), shown('ion-alert')].map(all => all.length)).toEqual([0, 0, 1]);
   });
 
-  it('takes away what a customer was asked when they leave, and keeps what tells something or is for anybody', async () => {
+  it('closes questions when the customer signs out, but neither notices nor `keepOnSignOut` popups', async () => {
     const state = TestBed.runInInjectionContext(injectState);
     state.dispatch(new SetLoginState('login_completed'));
     const { dialogs } = owner();
@@ -141,7 +141,7 @@ describe('dialogs', () => {
     expect(shown('ion-toast')).toHaveLength(1);
   });
 
-  it('shows nothing when the owner ends while the popup is opening', async () => {
+  it('opens nothing if the owner is destroyed while the popup is loading', async () => {
     const page = owner();
     const download = createDeferred<typeof Content>();
     const answer = page.dialogs.open(popup('product', () => download.promise));
@@ -154,7 +154,7 @@ describe('dialogs', () => {
     expect(await page.dialogs.open(popup('product', load))).toBeNull();
   });
 
-  it('says that the server is out of reach when a popup cannot be loaded, and opens it the next time', async () => {
+  it('shows an alert if a popup fails to load, and loads it again at the next attempt', async () => {
     const { dialogs } = owner();
     expect(await dialogs.open(popup('product', () => Promise.reject(new Error('offline'))))).toBeNull();
     await expect.poll(() => shown('ion-alert')).toMatchObject([{ message: 'errorMessages.problem_reaching_server' }]);
@@ -163,7 +163,7 @@ describe('dialogs', () => {
     expect(shown()).toHaveLength(1);
   });
 
-  it('closes the topmost with the back button, and keeps what has to stay', async () => {
+  it('closes the top popup or alert with the back button, except `persistent` ones', async () => {
     const { dialogs } = owner();
     void dialogs.open(popup('paused', load, { persistent: true }));
     await settle();
@@ -181,7 +181,7 @@ describe('dialogs', () => {
     expect(shown()).toHaveLength(1);
   });
 
-  it('lets what comes unasked wait, one after the other, for as long as it is wanted', async () => {
+  it('queues `whenIdle` popups and drops those no longer needed', async () => {
     vi.useFakeTimers();
     const advance = () => vi.advanceTimersByTimeAsync(500);
     const [page, left] = [owner(), owner()];
@@ -210,14 +210,14 @@ describe('dialogs', () => {
     page.dialogs.close('Your name?');
     await Promise.all(queued);
 
-    // The one that asks for it need not wait.
+    // Opened by a tap, the popup doesn't wait.
     void page.dialogs.open(popup('coupons', load), {}, { whenIdle: () => true });
     void page.dialogs.open(popup('coupons', load));
     await vi.advanceTimersByTimeAsync(0);
     expect(shown()).toHaveLength(1);
   });
 
-  it('lets what comes unasked wait also for what was opened while it was loading', async () => {
+  it('keeps a `whenIdle` popup waiting if another one was opened while it was loading', async () => {
     vi.useFakeTimers();
     const { dialogs } = owner();
     const code = createDeferred<typeof Content>();
@@ -235,7 +235,7 @@ describe('dialogs', () => {
     expect(shown()).toMatchObject([{ cssClass: expect.arrayContaining(['coupons']) }]);
   });
 
-  it('counts what a slow phone is still drawing as open', async () => {
+  it('counts a popup as open while it is still being presented', async () => {
     const { dialogs } = owner();
     const drawn = createDeferred<void>();
     TestBed.inject<FakeController>(ModalController as never).ready = drawn.promise;
@@ -247,7 +247,7 @@ describe('dialogs', () => {
     expect([shown().length, dialogs.isNothingOpen()]).toEqual([1, false]);
   });
 
-  it('takes away with a popup what was said in it, but not what was said on leaving', async () => {
+  it('closes a toast with its popup, unless it was shown on closing', async () => {
     const within = () =>
       runInInjectionContext((shown()[0] as unknown as { injector: Injector }).injector, injectDialogs);
     const { dialogs } = owner();
@@ -268,7 +268,7 @@ describe('dialogs', () => {
     expect(shown('ion-toast')).toMatchObject([{ message: 'Saved' }]);
   });
 
-  it('takes away with an alert what was said of its field', async () => {
+  it("closes a toast about an alert's input together with the alert", async () => {
     const { dialogs } = owner();
     void dialogs.alert('Your plate?', { inputs: [{ name: 'plate' }] });
     await settle();
@@ -280,7 +280,7 @@ describe('dialogs', () => {
     expect(shown('ion-toast')).toHaveLength(0);
   });
 
-  it('shows on an alert that the answer to what was typed is on its way', async () => {
+  it("marks an alert as busy until its button's handler has finished", async () => {
     const answer = createDeferred<boolean>();
     void owner().dialogs.alert('Code', { buttons: [{ text: 'OK', handler: () => answer.promise }] });
     await settle();
@@ -293,7 +293,7 @@ describe('dialogs', () => {
     expect(alert.hasAttribute('aria-busy')).toBe(false);
   });
 
-  it('puts the newest toast in the place of the one before', async () => {
+  it('replaces the previous toast', async () => {
     const { dialogs } = owner();
     void dialogs.toast('First');
     await settle();
@@ -311,7 +311,7 @@ describe('dialogs', () => {
     [{ comments: 'Try later' }, 'Try later'],
     [{ comment_id: 'unheard-of' }, 'errorMessages.general_error'],
     [{}, 'errorMessages.general_error'],
-  ])('finds the reason of the refusal %o', (answer, reason) => {
+  ])('returns the error text for the response %o', (answer, reason) => {
     const translateService = TestBed.inject(TranslateService);
     translateService.setTranslation('en', {
       closed: 'We are closed',

@@ -15,8 +15,8 @@ class Drafts {
 }
 
 /**
- * What was typed stays when its sheet is closed, until it is saved or the customer has left. The name tells what it was
- * typed for.
+ * Keeps the input of a popup after it was closed, until `drop()` is called or the customer leaves. `name` identifies
+ * the subject of the input.
  */
 export function injectDraft<T>(name: () => string) {
   const { drafts } = inject(Drafts);

@@ -19,7 +19,10 @@ import { elementIndexAt } from './element-at';
 
 type End = 'start' | 'end';
 
-/** A list that is drawn from its ends on, as far as somebody comes near. What is left in the middle is only measured. */
+/**
+ * List that is rendered from both ends, as far as the customer scrolls. A placeholder in the middle takes the space of
+ * the `remaining` items.
+ */
 export class LazyList<T> {
   private readonly rendered = signal<Record<End, number>>({ start: 0, end: 0 });
 
@@ -35,15 +38,18 @@ export class LazyList<T> {
 }
 
 /**
- * How far beyond the visible part things are drawn, in pixels: while it moves, and while the customer reads. The
- * second takes in all of a usual menu, so that it can be searched and read aloud as a whole.
+ * Distance from the visible part, in pixels, within which items are rendered: while scrolling, and at rest. The second
+ * covers a usual menu, so that the browser's search and screen readers find all of it.
  */
 const renderDistance = { moving: 1200, still: 30_000 };
-/** How many may be drawn in one frame because they can be seen, and how long the others may take, in milliseconds. */
+/** Maximum number of visible items to render in one frame, and milliseconds to spend on the others. */
 const maxPerFrame = 20;
 const frameBudget = 4;
 
-/** Keeps the place of what is left of a list. The component with the list gives it its height. */
+/**
+ * Takes the space of the items that aren't rendered yet. The component with the list calculates the height from
+ * `--left`, their number.
+ */
 @Directive({ selector: '[appUndrawn]', host: { class: 'undrawn', '[style.--left]': 'appUndrawn().left()' } })
 export class UndrawnDirective {
   readonly appUndrawn = input.required<LazyList<unknown>>();
@@ -56,21 +62,18 @@ export class UndrawnDirective {
     inject(DestroyRef).onDestroy(() => renderer.remove(placeholder));
   }
 
-  /** Drawn within this call, so that the caller can measure how long it takes. */
+  /** Renders synchronously, so that the caller can measure the time. */
   render(end: End, count: number) {
     this.appUndrawn().render(end, count);
     this.view.detectChanges();
   }
 }
 
-/**
- * For a component that scrolls, by itself or with its page: draws the lists in it a little ahead of the customer, so that no
- * scroll waits for them.
- */
+/** Renders the lists in a component before they scroll into view. The component scrolls by itself or with its page. */
 @Injectable()
 export class LazyRenderer {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  /** What scrolls. */
+  /** Element that scrolls: the component or its page. */
   private scroller = this.host;
   private readonly placeholders = this.host.getElementsByClassName('undrawn');
   private readonly lists = new Map<Element, UndrawnDirective>();
@@ -130,7 +133,7 @@ export class LazyRenderer {
     });
   }
 
-  /** Which lists have to go on at which end, and how far. */
+  /** Returns the lists to render more of, at which end, and how many items. */
   private near() {
     const { top, bottom } = this.scroller.getBoundingClientRect();
     const reach = renderDistance[this.pace];
@@ -142,7 +145,7 @@ export class LazyRenderer {
       const remaining = list?.appUndrawn().left();
       if (!list || !remaining) continue;
 
-      // Only who has passed its beginning can come from its end.
+      // A list is only approached from its end if its beginning is above the visible part.
       const [fromStart, fromEnd] = [bottom - box.top, box.top < top ? box.bottom - top : Infinity];
       const end = fromStart < fromEnd ? 'start' : 'end';
       const count = (height: number) => clamp(Math.ceil((height * remaining) / box.height), 0, remaining);
@@ -152,7 +155,7 @@ export class LazyRenderer {
     return parts;
   }
 
-  /** What grows above the visible part must not push it away; not every browser sees to that. */
+  /** Renders items. Not every browser keeps the visible part in place when items are added above it. */
   private render(list: UndrawnDirective, end: End, count: number) {
     if (end === 'start' || CSS.supports('overflow-anchor', 'auto')) return list.render(end, count);
     const height = this.scroller.scrollHeight;
@@ -161,6 +164,6 @@ export class LazyRenderer {
   }
 }
 
-/** For a part of a component, as in a popup. */
+/** Renders the lists within an element, for example in a popup. */
 @Directive({ selector: '[appDrawNear]', providers: [LazyRenderer] })
 export class DrawNearDirective {}

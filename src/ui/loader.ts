@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { injectState } from '../core/store/state';
 import { AnimationComponent } from './animation';
 
-/** The group's own loading animation, or the common one. */
+/** The group's own loading animation, or the default one. */
 @Component({
   selector: 'app-loader',
   imports: [AnimationComponent],
@@ -22,7 +22,7 @@ import { AnimationComponent } from './animation';
       grid-area: 1 / 1;
     }
 
-    /* Until the animation has come, which may take longer than what it is shown for. */
+    /* Shows a spinner until the animation is loaded. */
     app-animation:not(:empty) + .spinner {
       display: none;
     }

@@ -1,7 +1,7 @@
 import { DestroyRef, Directive, ElementRef, afterNextRender, inject } from '@angular/core';
 import { pageContentSelector } from './autofocus';
 
-/** Lies over the edge of what scrolls: whatever takes the focus there comes to stand clear of it. */
+/** For an element that covers the edge of the page: keeps focused elements from being hidden behind it. */
 @Directive({ selector: '[appOverPage]' })
 export class OverPageDirective {
   constructor() {

@@ -14,7 +14,7 @@ import {
 import { BackEntries } from './back-button';
 import { DoubleTapGuard } from './double-tap-guard';
 
-/** What all controls that open above the page have in common. */
+/** Common members of Ionic's overlays. */
 export interface Overlay extends HTMLElement {
   backdropDismiss?: boolean;
   present(): Promise<void>;
@@ -24,33 +24,36 @@ export interface Overlay extends HTMLElement {
 
 export interface OverlayEntry {
   id: string | symbol;
-  /** Neither the back button nor Escape closes it. */
+  /** Can't be closed by the back button or Escape. */
   persistent?: boolean;
-  /** Asks and shows nothing that is one customer's: it stays when they leave. */
+  /** Stays open when the customer signs out. */
   keepOnSignOut?: boolean;
-  /** Comes by itself: it waits until nothing lies above its place, and tells then whether it is still wanted. */
+  /**
+   * For overlays that open without a tap: waits until nothing is open above `parent`, then opens if `whenIdle` returns
+   * true.
+   */
   whenIdle?: () => boolean;
   isQueued?: boolean;
-  /** The popup that opens it, if it is not the page. */
+  /** Popup that opened the overlay; undefined for the page. */
   parent?: OverlayEntry;
-  /** An alert or a short message: what comes by itself doesn't wait for it to open. */
+  /** True for toasts: `whenIdle` overlays don't wait for them. */
   isTransient?: boolean;
   overlay?: Overlay;
   closed?: boolean;
-  /** Of how many customers it knows that they have left. */
+  /** Value of `auth.visits` when it was opened; that number grows whenever a customer leaves. */
   visits?: number;
 }
 
 type BackButton = CustomEvent<{ register(priority: number, handler: () => void): void }>;
 
-/** Opens only one overlay of a kind at a time. Back and Escape close the topmost. */
+/** Opens only one overlay with the same `id` at a time. The back button and Escape close the top one. */
 @Injectable({ providedIn: 'root' })
 export class Overlays {
   readonly app = inject(EnvironmentInjector);
   private readonly appLifetime = inject(DestroyRef);
   private readonly state = injectState();
   private readonly entries = new Map<OverlayEntry['id'], OverlayEntry>();
-  /** How many pieces of the app are on their way because the customer has tapped on something. */
+  /** Number of downloads that a tap has started; the loading indicator shows while there are any. */
   readonly awaited = signal(0);
 
   constructor() {
@@ -58,21 +61,21 @@ export class Overlays {
       .pipe(takeUntilDestroyed())
       .subscribe(({ detail }) => {
         const top = this.top();
-        // Pages listen with 100, so they rest while something lies above them.
+        // Pages use 100, so their handlers aren't called while an overlay is open.
         if (top) detail.register(200, () => this.cancel(top));
       });
     fromEvent<KeyboardEvent>(document, 'keydown')
       .pipe(takeUntilDestroyed())
       .subscribe(event => {
         const top = event.key === 'Escape' ? this.top() : undefined;
-        // Ionic 9: what a tap beside it closes, Escape closes by itself.
+        // Ionic 9: overlays with `backdropDismiss` handle Escape themselves.
         if (top && !top.backdropDismiss) this.cancel(top);
-        // Ionic 9: in an alert's list, arrow keys lead from one choice to the next, but also scroll the list.
+        // Ionic 9: in an alert's list, arrow keys select the next choice, but also scroll the list.
         const isAlertList = (event.target as Element).closest('ion-alert:has([role=radio])');
         if (isAlertList && event.key.startsWith('Arrow')) event.preventDefault();
       });
 
-    // What one customer was asked is not for the next one to answer.
+    // The next customer must not answer a question meant for the former one.
     this.state
       .watch(({ auth }) => auth.visits)
       .subscribe(visits =>
@@ -84,7 +87,7 @@ export class Overlays {
     const doubleTapGuard = inject(DoubleTapGuard);
     merge(fromEvent(document, 'willPresent'), fromEvent(document, 'willDismiss'))
       .pipe(
-        // A sign of waiting changes nothing below it.
+        // A loading indicator doesn't change what lies below it.
         filter(({ target }) => (target as Element).matches(`:is(${overlaySelector}):not(ion-loading)`)),
         takeUntilDestroyed(),
       )
@@ -95,11 +98,11 @@ export class Overlays {
       filter(({ target }) => (target as Element).matches(overlaySelector)),
       takeUntilDestroyed(),
     );
-    // Back can't end the waiting for an answer.
+    // The back button doesn't close a loading indicator.
     changes
       .pipe(filter(({ target }) => !(target as Element).matches('ion-loading')))
       .subscribe(({ target, type }) => backEntries.setLayer(target, type === 'didPresent'));
-    // Ionic 9: an overlay gives the focus back itself as it closes, to what had it before.
+    // Ionic 9: a closing overlay first returns the focus to the element that had it before.
     changes.pipe(delay(0)).subscribe(() => {
       if (!this.top()) this.restorePage();
       this.restoreFocus();
@@ -107,13 +110,13 @@ export class Overlays {
   }
 
   /**
-   * Answers when it has closed; with nothing when one of its kind is open, or its owner ended before it showed. Without
-   * an owner it lasts as long as the app.
+   * Shows an overlay; resolves with its result once it has closed, or with undefined if it didn't open: one with the
+   * same `id` is open, or the owner was destroyed. Without an owner it can stay as long as the app runs.
    */
   async show(entry: OverlayEntry, create: () => Promise<Overlay | undefined>, owner = this.appLifetime) {
     const existing = this.entries.get(entry.id);
     if (owner.destroyed || (existing && !existing.isQueued)) return undefined;
-    // The newest counts, and what a tap asks for comes before what opens by itself.
+    // Replaces a queued overlay with the same `id`.
     if (existing) this.end(existing);
     entry.visits = this.state.now(({ auth }) => auth.visits);
     this.entries.set(entry.id, entry);
@@ -123,7 +126,7 @@ export class Overlays {
       const overlay = entry.closed
         ? undefined
         : await (entry.whenIdle ? create() : this.withLoadingIndicator(create()));
-      // While it was loading, the customer may have opened something else.
+      // The customer may have opened something else while it was loading.
       if (overlay && entry.whenIdle) await this.waitUntilIdle(entry, entry.whenIdle, 0);
       if (entry.closed) overlay?.remove();
       if (entry.closed || !overlay) return undefined;
@@ -137,7 +140,7 @@ export class Overlays {
     }
   }
 
-  /** Lets the customer see that their tap has been heard, should this take a while. */
+  /** Shows the loading indicator if `promise` takes a while. */
   async withLoadingIndicator<T>(promise: Promise<T>): Promise<T> {
     this.awaited.update(count => count + 1);
     try {
@@ -147,7 +150,7 @@ export class Overlays {
     }
   }
 
-  /** Until this is settled, something that the customer has asked for is about to open. */
+  /** Keeps `whenIdle` overlays waiting until `promise` settles, because the customer is about to open something. */
   async holdBackUntil(promise: Promise<unknown>) {
     const entry: OverlayEntry = { id: Symbol('coming'), keepOnSignOut: true };
     this.entries.set(entry.id, entry);
@@ -166,7 +169,9 @@ export class Overlays {
     void entry.overlay?.dismiss(result);
   }
 
-  /** Answers once nothing lies above a popup, or above the page, nor is about to; unless its owner has gone by then. */
+  /**
+   * Resolves once nothing is open or opening above `parent`, or above the page; never if the owner is destroyed first.
+   */
   whenNothingOpen(owner: DestroyRef, parent?: OverlayEntry) {
     return new Promise<void>(resolve =>
       timer(500, 500)
@@ -179,11 +184,11 @@ export class Overlays {
     );
   }
 
-  /** Nothing lies above a popup, or above the page, nor is about to. */
+  /** Returns whether nothing is open or opening above `parent`, or above the page if that is undefined. */
   isNothingOpen(parent?: OverlayEntry): boolean {
     const isOpening = ({ overlay, isQueued, isTransient }: OverlayEntry) =>
       (!overlay || isOverlayHidden(overlay)) && !isQueued && !isTransient;
-    // The side menu has the page rest.
+    // The page is inert while the side menu is open.
     const isMenuOpen = !!document.querySelector('main[inert]');
     return !isMenuOpen && this.top() === parent?.overlay && ![...this.entries.values()].some(isOpening);
   }
@@ -192,7 +197,7 @@ export class Overlays {
     entry.isQueued = true;
     const idle = timer(initialDelay, 500).pipe(
       filter(() => !!entry.closed || this.isNothingOpen(entry.parent)),
-      // From now on it is about to open, and the next one waits for it.
+      // It is about to open, so the next one in the queue has to wait.
       tap(() => (entry.isQueued = false)),
     );
     await firstValueFrom(idle);
@@ -202,21 +207,22 @@ export class Overlays {
   private removeEntry(entry: OverlayEntry) {
     if (this.entries.get(entry.id) !== entry) return;
     this.entries.delete(entry.id);
-    // What is said on leaving has yet to show, and stays.
+    // Closes the toasts opened above it. A toast that is still loading stays: it was opened on closing, such as
+    // "Saved".
     const toasts = [...this.entries.values()].filter(
       ({ parent, isTransient, overlay }) => parent === entry && isTransient && overlay,
     );
     toasts.forEach(toast => this.end(toast));
   }
 
-  /** The open alert with a field: what is said meanwhile speaks of it. */
+  /** Returns the top alert if it has an input. Toasts shown meanwhile belong to it and close with it. */
   alertWithInput() {
     const top = this.top();
     if (!top?.matches('ion-alert:has(input, textarea)')) return undefined;
     return [...this.entries.values()].find(({ overlay }) => overlay === top);
   }
 
-  /** Also what a control such as a select has opened. */
+  /** Returns the top overlay, even if it was opened by a control such as `ion-select`. */
   top() {
     return topOverlay<Overlay>();
   }
@@ -227,15 +233,17 @@ export class Overlays {
   }
 
   /**
-   * Ionic 9: the last overlay to close shows the page to screen readers again, and lets it scroll, but of two that
-   * close at once neither counts as the last.
+   * Makes the page scrollable and visible to screen readers again. Ionic 9: the last overlay to close does so, but of
+   * two that close at the same time neither counts as the last.
    */
   private restorePage() {
     document.getElementById('ion-view-container-root')?.removeAttribute('aria-hidden');
     document.body.classList.remove('backdrop-no-scroll');
   }
 
-  /** The button that opened a popup may be gone when it closes. */
+  /**
+   * Focuses the top overlay or the page if no element has the focus, as when the button that opened a popup is gone.
+   */
   private restoreFocus() {
     const { activeElement, body } = document;
     if (activeElement && activeElement !== body && !activeElement.matches(pageContentSelector)) return;

@@ -8,7 +8,7 @@ interface Question {
   persistent?: boolean;
 }
 
-/** Tells what there is to tell when the control that should do so couldn't be fetched either. */
+/** Shows an alert without Ionic, whose code couldn't be loaded. */
 export function plainAlert({ header, message, buttons, persistent }: Question): Overlay {
   const dialog = document.createElement('dialog');
   const add = (tag: 'h2' | 'p' | 'button', textContent: string) =>

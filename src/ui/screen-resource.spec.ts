@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { screenResource } from './screen-resource';
 
-it('keeps what it has loaded until there is something else', async () => {
+it('keeps the loaded value if reloading fails, but not for another store', async () => {
   const store = signal('harbour');
   let online = true;
   const tables = TestBed.runInInjectionContext(() =>

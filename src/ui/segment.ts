@@ -4,13 +4,13 @@ import { StripComponent } from './strip';
 
 export interface SegmentOption {
   value: string;
-  /** A key of the dictionaries or a finished text. */
+  /** Translation key or plain text. */
   label?: string;
-  /** Address of a small picture above the label. */
+  /** URL of a small image above the label. */
   picture?: string;
 }
 
-/** One of a few, side by side. Its host owns the value: a choice that it does not take up changes nothing. */
+/** Row of buttons, one of which is selected. The parent component owns the value and may ignore a choice. */
 @Component({
   selector: 'app-segment',
   imports: [StripComponent, TranslatePipe],

@@ -6,12 +6,12 @@ import { upperFirst } from 'es-toolkit';
 
 export interface Option<T> {
   value: T;
-  /** A key of the dictionaries or a finished text. */
+  /** Translation key or plain text. */
   name: string;
   disabled?: boolean;
 }
 
-/** One of a few: opens a list and keeps the customer's choice. It stands out while nothing is chosen. */
+/** Field that opens a list to choose from; its placeholder is red while nothing is chosen. */
 @Component({
   selector: 'app-select',
   imports: [IonSelect, IonSelectOption, TranslatePipe],
@@ -48,7 +48,7 @@ export interface Option<T> {
   `,
 })
 export class SelectComponent<T> {
-  /** The dictionaries write "select" small. */
+  /** The label "select" is written in lower case in the dictionaries. */
   protected readonly capitalize = upperFirst;
 
   readonly label = input.required<string>();

@@ -13,8 +13,8 @@ import {
 import { IconComponent } from './icon';
 
 /**
- * A row that moves sideways when not all of it fits: by finger, wheel and arrow keys, and by buttons for a mouse.
- * What stands in it are its items.
+ * Row that scrolls sideways if its items don't fit: by touch, wheel and arrow keys, and by buttons for a mouse. Its
+ * items are the elements in its content.
  */
 @Component({
   selector: 'app-strip',
@@ -50,7 +50,7 @@ import { IconComponent } from './icon';
       display: flex;
       position: relative;
       gap: var(--gap);
-      /* Room for the focus ring and the shadow of an item. */
+      /* Space for the focus ring and shadow of an item, which overflow would cut off. */
       margin-block: -8px;
       padding: 8px var(--strip-edge, 0);
       overflow: auto hidden;
@@ -92,7 +92,7 @@ import { IconComponent } from './icon';
   `,
 })
 export class StripComponent {
-  /** Place of the item to keep in view. */
+  /** Index of the item to keep in view. */
   readonly current = input<number | null>();
 
   protected readonly moreBefore = signal(false);

@@ -8,7 +8,7 @@ import { needBackEntry, onBackButton } from './back-button';
 
 type Flag = 'catalog_showed' | 'product_details_showed';
 
-/** Tells on phones and tablets what a swipe does, until the customer wants to hear no more of it. */
+/** Explains swiping on phones and tablets, until the customer ticks not to show it again. */
 @Component({
   selector: 'app-swipe-hint',
   imports: [AnimationComponent, IonButton, TranslatePipe],
@@ -57,7 +57,7 @@ type Flag = 'catalog_showed' | 'product_details_showed';
       min-height: 44px;
     }
 
-    /* Ionic's checkbox would bring all that forms need into the catalog's first files. */
+    /* Ionic's checkbox would add the code for forms to the catalog's first files. */
     input {
       width: 22px;
       height: 22px;
@@ -67,9 +67,9 @@ type Flag = 'catalog_showed' | 'product_details_showed';
 })
 export class SwipeHintComponent {
   readonly text = input.required<string>();
-  /** The device's flag that this hint is no longer wanted. */
+  /** Key in `pageInfoAnimations` (localStorage) that is true once the customer has turned the hint off. */
   readonly flag = input.required<Flag>();
-  /** When it changes, the hint shows again, unless the customer wants no more of it. */
+  /** Shows the hint again when this value changes, unless the customer has turned it off. */
   readonly occasion = input<unknown>();
 
   private readonly localStorage = inject(LocalStorage);

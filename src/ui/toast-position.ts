@@ -1,9 +1,12 @@
 import { topOverlay } from './autofocus';
 
-/** How much of the screen's height a toast takes, in pixels. */
+/** Approximate height of a toast in pixels. */
 const toastHeight = 90;
 
-/** Where a toast covers nothing that is to be filled in, nor the button that stays in reach: it may speak of them. */
+/**
+ * Returns the position where a toast covers neither a field nor an element with `appOverPage`, such as a button to
+ * continue: it may be about them.
+ */
 export function toastPosition() {
   const fields = [...(topOverlay() ?? document).querySelectorAll('input, textarea, ion-select, [appOverPage]')]
     .map(field => field.getBoundingClientRect())

@@ -12,7 +12,7 @@ const names: Record<AppLanguage, string> = { el: 'Ελληνικά', en: 'Englis
   selector: 'app-language-selection',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @for (code of offered(); track code) {
+    @for (code of languageCodes(); track code) {
       <button
         type="button"
         class="icon-button"
@@ -21,7 +21,7 @@ const names: Record<AppLanguage, string> = { el: 'Ελληνικά', en: 'Englis
         [attr.aria-pressed]="code === language()"
         (click)="choose(code)"
       >
-        <img width="30" height="30" alt="" [src]="data + '/flag-' + code + '.png'" />
+        <img width="30" height="30" alt="" [src]="dataUrl + '/flag-' + code + '.png'" />
       </button>
     }
   `,
@@ -45,8 +45,8 @@ const names: Record<AppLanguage, string> = { el: 'Ελληνικά', en: 'Englis
 export class LanguageSelectionComponent {
   private readonly state = injectState();
   protected readonly language = this.state.language;
-  protected readonly data = settings().staticDataBaseUrl;
-  protected readonly offered = computed(() => {
+  protected readonly dataUrl = settings().staticDataBaseUrl;
+  protected readonly languageCodes = computed(() => {
     const languages = this.state.group()?.languages ?? [];
     return languages.length > 1 ? languages.filter(({ status }) => status).map(({ code }) => code) : [];
   });

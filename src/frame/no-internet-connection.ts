@@ -30,6 +30,6 @@ export class NoInternetConnectionComponent {
     whileSeen(
       injectState().watch(state => state.auth.internetConnectedFlag, { debounce: 300 }),
       true,
-    ).pipe(switchMap(up => (up ? of(false) : timer(5000).pipe(map(() => true))))),
+    ).pipe(switchMap(isConnected => (isConnected ? of(false) : timer(5000).pipe(map(() => true))))),
   );
 }

@@ -62,11 +62,11 @@ export class PageComponent {
   constructor() {
     inject(DoubleTapGuard).block();
     const analytics = inject(AnalyticsService);
-    const [page, name] = [inject(DOCUMENT), translate(this.title)];
+    const [document, name] = [inject(DOCUMENT), translate(this.title)];
     // In tabs, bookmarks and for screen readers.
     afterRenderEffect(() => {
       const names = new Set([name(), this.state.group()?.app_name].filter(Boolean));
-      if (names.size) page.title = [...names].join(' · ');
+      if (names.size) document.title = [...names].join(' · ');
     });
     afterNextRender(() => {
       const screen = this.screen();
@@ -79,10 +79,10 @@ export class PageComponent {
     needBackEntry(() => this.screen() !== home());
     needBackEntry(() => !!this.back());
     // Pages with more to undo listen with the usual priority.
-    onBackButton(() => this.leave(), 90);
+    onBackButton(() => this.goBack(), 90);
   }
 
-  protected leave() {
+  protected goBack() {
     void this.router.navigateByUrl(this.back() ?? '/homepage', { replaceUrl: true });
   }
 }

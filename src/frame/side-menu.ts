@@ -12,7 +12,7 @@ type Screen = Type<unknown> | null;
 export class SideMenu {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly asked = signal(false);
+  private readonly isRequested = signal(false);
   private readonly loaded = signal<Screen>(null);
 
   readonly load = lazyOnce(async () => {
@@ -27,16 +27,16 @@ export class SideMenu {
   });
   readonly beside = this.state.select(state => state.windowInfo.sideMenuIsOpen);
   /** It really lies there, so that the page below it may rest. */
-  readonly above = computed(() => this.exists() && this.asked() && !this.beside() && !!this.loaded());
+  readonly above = computed(() => this.exists() && this.isRequested() && !this.beside() && !!this.loaded());
 
   /** Drawn when it is first needed, and kept from then on. */
   readonly screen = linkedSignal<Screen, Screen>({
     source: () => (this.beside() || this.above() ? this.loaded() : null),
-    computation: (needed, former) => needed ?? former?.value ?? null,
+    computation: (needed, previous) => needed ?? previous?.value ?? null,
   });
 
   async open() {
-    this.asked.set(true);
+    this.isRequested.set(true);
     // After a tap on something else the menu is no longer wanted.
     const otherTaps = fromEvent(document, 'click', { capture: true }).subscribe(() => this.close());
     await this.dialogs.loadWithSpinner(this.load());
@@ -45,6 +45,6 @@ export class SideMenu {
   }
 
   close() {
-    this.asked.set(false);
+    this.isRequested.set(false);
   }
 }

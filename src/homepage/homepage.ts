@@ -25,7 +25,7 @@ import { HomeBackgroundComponent } from './background';
 import { CardIconsComponent } from './card-icons';
 import { homeLayout, offersFor } from './layout';
 import { OrderButtonsComponent } from './order-buttons';
-import { slideAddresses } from './slides';
+import { slideUrls } from './slides';
 import { StoreButtonsComponent } from './store-buttons';
 import { HomepageUpperSliderComponent } from './upper-slider';
 
@@ -89,7 +89,7 @@ export class HomepagePage {
   });
   protected readonly slides = computed(() => {
     const { group = '', homeImages } = this.group() ?? {};
-    return slideAddresses(group, homeImages, this.screen());
+    return slideUrls(group, homeImages, this.screen());
   });
   protected readonly logo = computed(() => groupLogo(this.group(), this.screen().webp ? 'webp' : 'png'));
   protected readonly headerLogo = computed(() => headerLogo(this.group(), this.state.isDark()));

@@ -22,29 +22,31 @@ import { MarkupPipe } from '../ui/texts/markup';
 })
 export class OrderButtonsComponent {
   /** There is room for the buttons that the group adds. */
-  readonly roomy = input(true);
+  readonly showCustomButtons = input(true);
 
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly offered = inject(OfferedMethods);
-  private readonly stores = inject(StoreSwitch);
+  private readonly offeredMethods = inject(OfferedMethods);
+  private readonly storeSwitch = inject(StoreSwitch);
 
   protected readonly groupText = injectGroupText();
   protected readonly store = this.state.currentStore;
   protected readonly design = computed(() => this.state.group()?.design_settings);
-  protected readonly own = computed(() => this.design()?.customHomepageButtons);
-  protected readonly ownButtons = computed(() => {
-    const { active, button_one, button_two } = this.own() ?? {};
-    return active && this.roomy() ? [button_one, button_two].filter(button => button?.active) : [];
+  protected readonly customButtonSettings = computed(() => this.design()?.customHomepageButtons);
+  protected readonly customButtons = computed(() => {
+    const { active, button_one, button_two } = this.customButtonSettings() ?? {};
+    return active && this.showCustomButtons() ? [button_one, button_two].filter(button => button?.active) : [];
   });
 
-  protected readonly filled = this.state.select(state => !!state.cart.products?.length);
-  protected readonly checking = this.state.select(state => !!state.deliveryMethodAddress.selectedAddressLoading);
-  protected readonly chosen = injectChosenMethod();
-  protected readonly tables = this.state.select(state => selectReservationStores(state).length);
+  protected readonly hasCart = this.state.select(state => !!state.cart.products?.length);
+  protected readonly isCheckingAddress = this.state.select(
+    state => !!state.deliveryMethodAddress.selectedAddressLoading,
+  );
+  protected readonly chosenMethod = injectChosenMethod();
+  protected readonly reservationStoreCount = this.state.select(state => selectReservationStores(state).length);
 
-  protected ownText(name: 'homeMenuButtonCustomText' | 'homeNewOrderButtonCustomText') {
+  protected customText(name: 'homeMenuButtonCustomText' | 'homeNewOrderButtonCustomText') {
     const design = this.design();
     return design?.[`${name}Enabled`] && design[name]?.[this.state.language()];
   }
@@ -54,14 +56,14 @@ export class OrderButtonsComponent {
   }
 
   protected async order() {
-    if (await this.chooseCompany()) this.offered.start({ navigate: true });
+    if (await this.chooseCompany()) this.offeredMethods.start({ navigate: true });
   }
 
   protected async showMenu() {
-    if (this.chosen()) return this.open('catalog');
+    if (this.chosenMethod()) return this.open('catalog');
     if (!(await this.chooseCompany())) return;
     const stores = this.state.now(state => state.stores.stores) ?? [];
-    if (stores.length > 1) await this.stores.chooseCatalog();
+    if (stores.length > 1) await this.storeSwitch.chooseCatalog();
     else this.open('catalog');
   }
 

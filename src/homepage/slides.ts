@@ -8,16 +8,14 @@ interface Screen {
 }
 
 /** Addresses of the pictures behind the home page: those that suit every screen, and those cut for this one. */
-export function slideAddresses(
-  group: string,
-  images: HomeImage[] | null | undefined,
-  { ratio, webp, browser }: Screen,
-) {
+export function slideUrls(group: string, images: HomeImage[] | null | undefined, { ratio, webp, browser }: Screen) {
   return (images ?? []).flatMap(({ fileName, settings }) => {
-    const cut = ratio && settings?.[ratio];
-    const fits = settings ? cut?.tinified && (browser ? cut.browser : cut.mobile) : fileName;
+    const ratioSettings = ratio && settings?.[ratio];
+    const fits = settings
+      ? ratioSettings?.tinified && (browser ? ratioSettings.browser : ratioSettings.mobile)
+      : fileName;
     if (!fits) return [];
-    const address = homePicture(group, settings ? `${ratio}/${fileName}` : fileName);
-    return webp ? address.replace(/\.(jpg|png)$/, '.webp') : address;
+    const url = homePicture(group, settings ? `${ratio}/${fileName}` : fileName);
+    return webp ? url.replace(/\.(jpg|png)$/, '.webp') : url;
   });
 }

@@ -17,20 +17,20 @@ export async function exitApp() {
   await App.exitApp();
 }
 
-const event = (name: 'pause' | 'resume') =>
+const appEvent = (name: 'pause' | 'resume') =>
   defer(() => {
     if (!nativePlatform())
       return fromEvent(document, 'visibilitychange').pipe(filter(() => document.hidden === (name === 'pause')));
-    return phoneEvent<void>(async tell => {
+    return phoneEvent<void>(async emit => {
       const { App } = await import('@capacitor/app');
-      return App.addListener(name as 'pause', tell);
+      return App.addListener(name as 'pause', emit);
     });
   });
 
 /** The phone app goes to the background; in a browser, its page goes out of sight. */
-export const paused = event('pause');
+export const paused = appEvent('pause');
 /** The customer looks at the app again. The phone may have cut its connections meanwhile without telling it. */
-export const resumed = event('resume');
+export const resumed = appEvent('resume');
 
 /** The value while the customer looks at the app, `unseen` while they don't. */
 export const whileSeen = <T>(source: Observable<T>, unseen: T) =>

@@ -2,13 +2,13 @@ import { settings } from '../core/settings';
 import { nativePlatform, phoneEvent } from './native-platform';
 import type { LatLng } from './position';
 
-const web = ['http:', 'https:'];
+const webSchemes = ['http:', 'https:'];
 
 /** The address in full if it is one that may be opened, else null. Configured ones may lack their scheme. */
-export function safeUrl(address: string | null | undefined, schemes = web) {
-  const full = address && !/^[a-z][a-z.+-]*:/i.test(address) ? `https://${address}` : address;
+export function safeUrl(url: string | null | undefined, schemes = webSchemes) {
+  const absoluteUrl = url && !/^[a-z][a-z.+-]*:/i.test(url) ? `https://${url}` : url;
   try {
-    const { protocol, href } = new URL(full ?? '');
+    const { protocol, href } = new URL(absoluteUrl ?? '');
     return schemes.includes(protocol) ? href : null;
   } catch {
     return null;
@@ -17,7 +17,7 @@ export function safeUrl(address: string | null | undefined, schemes = web) {
 
 /** Opens a link outside the app: in a new tab, on phones in whatever the phone opens it with. */
 export function openOutside(address: string | null | undefined) {
-  const url = safeUrl(address, [...web, 'mailto:', 'tel:']);
+  const url = safeUrl(address, [...webSchemes, 'mailto:', 'tel:']);
   // The phone app hands every address that is not its own to the system.
   if (url) window.open(url, '_blank', 'noopener');
 }
@@ -27,8 +27,8 @@ export const openOnMap = ({ lat, lng }: LatLng) =>
   openOutside(settings().mapSearchUrl && `${settings().mapSearchUrl}?api=1&query=${lat},${lng}`);
 
 /** Shows the way between two places on the outside map. */
-export const openDirections = (...places: [from: LatLng, to: LatLng]) =>
-  openOutside(settings().mapDirectionsUrl + places.map(({ lat, lng }) => `${lat},${lng}`).join('/'));
+export const openDirections = (...positions: [from: LatLng, to: LatLng]) =>
+  openOutside(settings().mapDirectionsUrl + positions.map(({ lat, lng }) => `${lat},${lng}`).join('/'));
 
 /**
  * Opens a page above the phone app, which waits behind it; in a browser in a new tab. Resolves with false if the page did
@@ -39,9 +39,9 @@ export async function openInApp(address: string): Promise<boolean> {
   if (!url) return false;
   if (!nativePlatform()) {
     // With "noopener" the browser would not tell whether it has opened.
-    const page = window.open(url, '_blank');
-    if (page) page.opener = null;
-    return !!page;
+    const newWindow = window.open(url, '_blank');
+    if (newWindow) newWindow.opener = null;
+    return !!newWindow;
   }
   const { InAppBrowser, DefaultSystemBrowserOptions } = await import('@capacitor/inappbrowser');
   try {
@@ -54,9 +54,9 @@ export async function openInApp(address: string): Promise<boolean> {
 }
 
 /** The customer has closed the page over the phone app: on an iPhone nothing else tells that they are back. */
-export const closedInApp = phoneEvent<void>(async tell => {
+export const closedInApp = phoneEvent<void>(async emit => {
   const { InAppBrowser } = await import('@capacitor/inappbrowser');
-  return InAppBrowser.addListener('browserClosed', tell);
+  return InAppBrowser.addListener('browserClosed', emit);
 });
 
 /** Closes the page over the phone app; the customer may have done so already. */

@@ -22,12 +22,12 @@ const explain = (cause: { code?: string }) => {
 export function firebaseWeb(app: FirebaseApp): CodeService {
   // Only the proof of a number is wanted, so nobody stays signed in there.
   const auth = initializeAuth(app, { persistence: inMemoryPersistence });
-  let drawn: { place: HTMLElement; check: RecaptchaVerifier; failed?: () => void }[] = [];
+  let checks: { place: HTMLElement; check: RecaptchaVerifier; failed?: () => void }[] = [];
   return {
     async drawCheck(place, { visible, dark, language }, { solved, lapsed }) {
       // The service takes a new language only when no older check is left.
-      drawn.filter(({ place }) => !place.isConnected).forEach(({ check }) => check.clear());
-      drawn = drawn.filter(({ place }) => place.isConnected);
+      checks.filter(({ place }) => !place.isConnected).forEach(({ check }) => check.clear());
+      checks = checks.filter(({ place }) => place.isConnected);
       auth.languageCode = language;
       const check = new RecaptchaVerifier(auth, place, {
         size: visible ? 'normal' : 'invisible',
@@ -37,14 +37,14 @@ export function firebaseWeb(app: FirebaseApp): CodeService {
         'error-callback': lapsed,
       });
       // The service unticks the box with each attempt to send a code.
-      drawn.push({ place, check, failed: visible ? lapsed : undefined });
+      checks.push({ place, check, failed: visible ? lapsed : undefined });
       await check.render();
       return check;
     },
     async sendCode(mobile, language, check) {
       auth.languageCode = language;
       const sent = await signInWithPhoneNumber(auth, mobile, check as ApplicationVerifier).catch(cause => {
-        drawn.find(one => one.check === check)?.failed?.();
+        checks.find(entry => entry.check === check)?.failed?.();
         return explain(cause);
       });
       return code =>

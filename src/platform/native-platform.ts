@@ -15,7 +15,7 @@ export function nativePlatform(): 'android' | 'ios' | null {
 }
 
 /** What a plugin of the phone tells, for as long as somebody listens; nothing in a browser. */
-export const phoneEvent = <T>(listen: (tell: (event: T) => void) => Promise<{ remove(): Promise<void> }>) =>
+export const phoneEvent = <T>(listen: (emit: (event: T) => void) => Promise<{ remove(): Promise<void> }>) =>
   new Observable<T>(observer => {
     if (!nativePlatform()) return undefined;
     const listening = listen(event => observer.next(event));
@@ -25,10 +25,11 @@ export const phoneEvent = <T>(listen: (tell: (event: T) => void) => Promise<{ re
 const devices = {
   android: () => /android|sink/i.test(navigator.userAgent),
   // Newer iPads call themselves Macs, which have no touch screens.
-  ios: () => /iPhone|iPod|iPad/i.test(navigator.userAgent) || (/Macintosh/i.test(navigator.userAgent) && touched()),
+  ios: () =>
+    /iPhone|iPod|iPad/i.test(navigator.userAgent) || (/Macintosh/i.test(navigator.userAgent) && hasTouchScreen()),
 };
 
-const touched = () => matchMedia('(any-pointer: coarse)').matches;
+const hasTouchScreen = () => matchMedia('(any-pointer: coarse)').matches;
 
 /** Which kind of phone or tablet this is, in its browser too. */
 export const runsOn = (device: keyof typeof devices) => nativePlatform() === device || devices[device]();

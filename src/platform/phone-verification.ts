@@ -49,7 +49,7 @@ export class PhoneVerification {
 
   /** Null where the group has none. Loaded on first use. */
   load(): Promise<CodeService | null> {
-    this.service ??= this.import().catch(cause => {
+    this.service ??= this.loadService().catch(cause => {
       this.service = undefined;
       throw new Error('errorMessages.problem_reaching_server', { cause });
     });
@@ -61,11 +61,11 @@ export class PhoneVerification {
     this.forget();
     const service = await this.load();
     if (!service) throw new Error('errorMessages.something_went_wrong_try_again');
-    const sent = await service.sendCode(mobile, this.state.language(), this.check);
-    if (typeof sent === 'string') return sent;
+    const result = await service.sendCode(mobile, this.state.language(), this.check);
+    if (typeof result === 'string') return result;
     // A code works only once, but customers repeat a login that has failed after it.
-    let proof: string | undefined;
-    this.confirmCode = async code => (proof ??= await sent(code));
+    let idToken: string | undefined;
+    this.confirmCode = async code => (idToken ??= await result(code));
     return null;
   }
 
@@ -89,7 +89,7 @@ export class PhoneVerification {
     await (await this.service)?.signOut?.();
   }
 
-  private async import(): Promise<CodeService | null> {
+  private async loadService(): Promise<CodeService | null> {
     const { phoneVerificationUrl } = settings();
     if (phoneVerificationUrl) return (await import(/* @vite-ignore */ phoneVerificationUrl)).default;
     if (nativePlatform()) return (await import('./firebase-phone')).firebasePhone;

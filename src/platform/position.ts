@@ -26,7 +26,7 @@ const problems: Record<string, PositionProblem> = {
 };
 
 /** Customers may share only their approximate position, which is at least 2000 m wide on Android. */
-const approximate = 1500;
+const minApproximateAccuracy = 1500;
 
 /** Reads the position of the device, or rejects with a `PositionError`: also if it has to be `exact` and is not. */
 export async function currentPosition(seconds: number, exact = false): Promise<LatLng> {
@@ -37,6 +37,6 @@ export async function currentPosition(seconds: number, exact = false): Promise<L
   const { coords } = await Geolocation.getCurrentPosition(options).catch((error: { code?: string | number }) => {
     throw new PositionError(problems[error.code ?? ''] ?? 'unknown');
   });
-  if (exact && coords.accuracy > approximate) throw new PositionError('forbidden');
+  if (exact && coords.accuracy > minApproximateAccuracy) throw new PositionError('forbidden');
   return { lat: coords.latitude, lng: coords.longitude };
 }

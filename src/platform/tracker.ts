@@ -14,8 +14,8 @@ export interface Tracker {
 export const currency = 'EUR';
 
 /** Puts the service's own script into the page. */
-export function loadScript(address: string, parameters: Record<string, string> = {}) {
-  const url = new URL(address, document.baseURI);
+export function loadScript(scriptUrl: string, parameters: Record<string, string> = {}) {
+  const url = new URL(scriptUrl, document.baseURI);
   for (const [name, value] of Object.entries(parameters)) url.searchParams.set(name, value);
   const script = document.createElement('script');
   script.async = true;

@@ -4,10 +4,13 @@ import { settings } from '../core/settings';
 import { SetSelectedLanguage } from '../core/store/app';
 import { injectState } from '../core/store/state';
 
-/** As their speakers call them. Browsers know these names, too, but need a tenth of a second to look them up. */
+/**
+ * Names of the languages in the languages themselves. `Intl.DisplayNames` has them, too, but needs a tenth of a second
+ * to load.
+ */
 const names: Record<AppLanguage, string> = { el: 'Ελληνικά', en: 'English', de: 'Deutsch' };
 
-/** A flag for each language that the group offers. */
+/** Flags to select one of the group's languages. */
 @Component({
   selector: 'app-language-selection',
   changeDetection: ChangeDetectionStrategy.OnPush,

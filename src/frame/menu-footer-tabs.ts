@@ -11,14 +11,14 @@ import { IconComponent } from '../ui/icon';
 import { catalogSearchPopup } from './popups';
 
 interface Tab {
-  /** Tells which is the tab of the page on show; one that opens no page has none. */
+  /** Identifies the current page's tab; undefined for a tab that opens no page. */
   key?: MenuKey;
   label: string;
   icon: string;
   open: () => void;
 }
 
-/** The short way around the app on narrow windows, for groups that want it. */
+/** Tab bar for narrow windows, shown if the group has activated it. */
 @Component({
   selector: 'app-menu-footer-tabs',
   imports: [IconComponent, TranslatePipe],
@@ -51,7 +51,7 @@ export class MenuFooterTabsComponent {
   private readonly width = this.state.select(state => selectWindowWidth(state) ?? Infinity);
   protected readonly shown = computed(() => {
     const isEnabled = this.state.group()?.design_settings?.menuFooterTabs;
-    // Groups that take bookings have tabs of their own.
+    // Booking apps have tabs of their own.
     return isEnabled && !this.state.isBookingApp() && this.width() < 900 && this.current();
   });
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input, signal } from '@an
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { interval, takeWhile } from 'rxjs';
 
-/** Pictures behind the whole page, one after the other until the first one is back. Arrow keys turn them, too. */
+/** Slideshow behind the page. It stops after one round; arrow keys change the picture, too. */
 @Component({
   selector: 'app-home-background',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -10,7 +10,7 @@ import { interval, takeWhile } from 'rxjs';
   template: `
     <div>
       @for (slide of slides(); track slide) {
-        <!-- The next one loads while this one is seen. -->
+        <!-- Loads the next picture while the current one is visible. -->
         @if ($index <= furthest() + 1) {
           <img
             alt=""
@@ -38,7 +38,7 @@ import { interval, takeWhile } from 'rxjs';
       inset: 0;
     }
 
-    /* Text above it is made for this brightness, also before the first picture is there. */
+    /* The text above needs this brightness, even before the first picture has loaded. */
     div {
       background: var(--page);
       filter: brightness(var(--homepageBrightnessSlider));

@@ -29,7 +29,7 @@ import { slideUrls } from './slides';
 import { StoreButtonsComponent } from './store-buttons';
 import { HomepageUpperSliderComponent } from './upper-slider';
 
-/** Where customers arrive: whose app this is, what was chosen before, and the way to an order. */
+/** Home page: messages, offers, and the buttons that start or continue an order. */
 @Component({
   selector: 'app-homepage',
   imports: [
@@ -95,7 +95,7 @@ export class HomepagePage {
   protected readonly headerLogo = computed(() => headerLogo(this.group(), this.state.isDark()));
 
   constructor() {
-    // What was chosen before has to stand on the buttons from the start.
+    // Restores the saved store and delivery method before the buttons are rendered.
     inject(StoreChange).startListening();
     inject(AnalyticsService).report('home_page_loaded');
     onBackButton(() => void confirmExit(this.dialogs));

@@ -8,26 +8,26 @@ export interface WindowSize {
   height: number;
 }
 
-/** How many buttons of its own the group puts above those for ordering. */
+/** Counts the group's custom buttons, which are above those for ordering. */
 function countCustomButtons(design?: GroupDesign) {
   const { active, button_one, button_two } = design?.customHomepageButtons ?? {};
   return active ? [button_one, button_two].filter(button => button?.active).length : 0;
 }
 
-/** How the customer changes the store. */
+/** Appearance of the buttons that select a store. */
 interface StoreButtonsLayout {
   display: 'pictures' | 'buttons';
-  /** Columns of twelve that a picture takes. */
+  /** Columns for each picture, out of twelve. */
   span?: number;
   icons?: boolean;
 }
 
 export type HomeLayout = ReturnType<typeof homeLayout>;
 
-/** What a customer has ordered before: with the app, and at a kiosk. */
+/** Earlier orders by app and at a kiosk; null until they are loaded. */
 type PastOrders = Record<'orders' | 'kioskOrders', Order[] | null>;
 
-/** The pictures of the slider that this visitor sees. What a customer has ordered has to be known first. */
+/** Returns the pictures of the slider for this visitor; none until their earlier orders are loaded. */
 export function offersFor(visitor: Visitor, { orders, kioskOrders }: PastOrders, group?: GroupApp | null) {
   const { homepage_upper_slider_active: active, homeUpperSliderImages: offers = [] } = group ?? {};
   if (!active || visitor === 'unknown') return [];
@@ -53,7 +53,10 @@ interface HomeContent {
   store?: Store;
 }
 
-/** What fits on the home page of a group. The less important gives way to the buttons; only low windows scroll. */
+/**
+ * Returns what fits on the home page. In low windows, less important parts are left out before the buttons have to
+ * scroll.
+ */
 export function homeLayout(window: WindowSize, group: GroupApp, { offers, stores, store }: HomeContent = {}) {
   const { width, height } = window;
   const { design_settings: design, pointsSystem: points } = group;
@@ -65,7 +68,7 @@ export function homeLayout(window: WindowSize, group: GroupApp, { offers, stores
     simplified,
     slider,
     headerLogo: !simplified && width < 1500 && hasSlider && !!group.headerLogo,
-    /** Info messages stand beside the content, not within it. */
+    /** True if info messages are beside the content instead of above the logo. */
     messagesBeside: width >= 1080,
     points: !!points && !simplified && !crowded,
     logo: simplified ? null : logoSize(window, group, !!slider),
@@ -90,13 +93,13 @@ function storeButtonsLayout(
   return height > 600 ? { display: 'buttons', icons: height > 639 && width > 320 } : null;
 }
 
-/** Pixels by the height of the window from which they hold. */
+/** Sizes in pixels by minimum height of the window. */
 type Steps = Record<number, number>;
 
 const stepAt = (height: number, steps: Steps) =>
   Object.entries(steps).findLast(([from]) => height >= Number(from))?.[1] ?? 0;
 
-/** Greatest width of the logo beside none, one and two buttons of the group's own. */
+/** Maximum width of the logo with no, one and two custom buttons. */
 const logoWidths: Steps[] = [
   { 0: 180, 550: 240, 751: 350 },
   { 591: 230, 751: 350 },
@@ -110,7 +113,7 @@ const logoWidthsWithPoints: Steps[] = [
 const logoWidthsBelowPictures: Steps = { 801: 190, 830: 240, 870: 275, 970: 350 };
 const spacesBelowSlider: Steps = { 700: 100, 801: 150, 901: 180 };
 
-/** The greatest width of the logo, or the height that stays free in its place. */
+/** Returns the maximum width of the logo, or the height to leave free instead. */
 function logoSize(
   { width, height }: WindowSize,
   group: GroupApp,

@@ -12,7 +12,7 @@ import { SpinnerNameDirective } from '../ui/spinner-name';
 import { injectGroupText } from '../ui/texts/group-text';
 import { MarkupPipe } from '../ui/texts/markup';
 
-/** The ways on from the home page. The one that the customer most likely wants stands out. */
+/** Buttons that lead from the home page to an order, with the most likely one highlighted. */
 @Component({
   selector: 'app-order-buttons',
   imports: [MarkupPipe, SpinnerNameDirective, TranslatePipe],
@@ -21,7 +21,7 @@ import { MarkupPipe } from '../ui/texts/markup';
   styleUrl: './order-buttons.scss',
 })
 export class OrderButtonsComponent {
-  /** There is room for the buttons that the group adds. */
+  /** False if there is no space for the group's custom buttons. */
   readonly showCustomButtons = input(true);
 
   private readonly state = injectState();
@@ -67,7 +67,10 @@ export class OrderButtonsComponent {
     else this.open('catalog');
   }
 
-  /** Where products and prices follow the company, a customer with several chooses one. False: none was chosen. */
+  /**
+   * Lets a customer with several companies choose one, if products and prices depend on it. Resolves with false if none
+   * was chosen.
+   */
   private async chooseCompany() {
     if (!this.store()?.vatBasedCustomerProductsActive) return true;
     const companies = this.state.user()?.invoiceData?.filter(company => company.migration_customer_id) ?? [];

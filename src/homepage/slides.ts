@@ -7,7 +7,7 @@ interface Screen {
   browser: boolean;
 }
 
-/** Addresses of the pictures behind the home page: those that suit every screen, and those cut for this one. */
+/** Returns the URLs of the pictures behind the home page that suit any screen or were made for this one. */
 export function slideUrls(group: string, images: HomeImage[] | null | undefined, { ratio, webp, browser }: Screen) {
   return (images ?? []).flatMap(({ fileName, settings }) => {
     const ratioSettings = ratio && settings?.[ratio];

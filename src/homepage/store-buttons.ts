@@ -6,7 +6,7 @@ import { StoreSwitch } from '../ordering/stores/store-switch';
 import { storeName } from '../ui/texts/store-name';
 import type { HomeLayout } from './layout';
 
-/** All stores of the group, each a tap away from its catalog. */
+/** Buttons or pictures of all stores; a tap opens the store's catalog. */
 @Component({
   selector: 'app-store-buttons',
   imports: [StoreCardComponent],

@@ -27,7 +27,7 @@ const sliderOptions: Record<SliderSize, SwiperOptions> = {
   narrow: { spaceBetween: 3, slideToClickedSlide: true, autoplay: { delay: 2800 }, pagination: true },
 };
 
-/** Offers above the home page. Each leads to a product, to a page of the app or outside. */
+/** Slider with offers. Each opens a product, a page of the app or an external page. */
 @Component({
   selector: 'app-homepage-upper-slider',
   imports: [SlidesComponent, TranslatePipe],
@@ -105,7 +105,7 @@ export class HomepageUpperSliderComponent {
     return offerPicture(this.state.group(), offer);
   }
 
-  /** Where a tap leads; nowhere without what it takes. */
+  /** Returns the function that opens the offer, or undefined if the offer lacks its target. */
   protected actionOf({ type, storesProducts, url, navigationPage }: HomeUpperSliderImage): (() => unknown) | undefined {
     if (type === 'external' && url) return () => openOutside(url);
     if (type === 'internal') {
@@ -124,7 +124,7 @@ export class HomepageUpperSliderComponent {
     if (product_id) this.state.dispatch(new SetOpenProductDetailsModalAppComponent(product_id));
   }
 
-  /** The chooser stays open while the customer would rather keep their cart and address. */
+  /** Opens the list of stores, which stays open if the customer doesn't confirm the change of store. */
   private chooseStore(products: Partial<Record<string, string>>) {
     const keyPrefix = 'catalog.previous-order.previous-order-modal';
     return this.storeSwitch.choose({

@@ -2,7 +2,7 @@ import { settings } from '../core/settings';
 import { Tracker, currency, loadScript } from './tracker';
 
 type Arguments = readonly unknown[];
-/** Keeps what it is called with until the pixel's script has arrived and answers itself. */
+/** Queues calls until the pixel's script has loaded and sets `callMethod`. */
 type Pixel = ((...call: Arguments) => void) & {
   callMethod?: (...call: Arguments) => void;
   push: Pixel;

@@ -20,12 +20,12 @@ const explain = (cause: { code?: string }) => {
 };
 
 export function firebaseWeb(app: FirebaseApp): CodeService {
-  // Only the proof of a number is wanted, so nobody stays signed in there.
+  // Only the ID token is needed, so the login isn't stored.
   const auth = initializeAuth(app, { persistence: inMemoryPersistence });
   let checks: { place: HTMLElement; check: RecaptchaVerifier; failed?: () => void }[] = [];
   return {
     async drawCheck(place, { visible, dark, language }, { solved, lapsed }) {
-      // The service takes a new language only when no older check is left.
+      // The service only accepts a new language once all older checks are cleared.
       checks.filter(({ place }) => !place.isConnected).forEach(({ check }) => check.clear());
       checks = checks.filter(({ place }) => place.isConnected);
       auth.languageCode = language;
@@ -36,7 +36,7 @@ export function firebaseWeb(app: FirebaseApp): CodeService {
         'expired-callback': lapsed,
         'error-callback': lapsed,
       });
-      // The service unticks the box with each attempt to send a code.
+      // The service unticks the box with each attempt to send a code, so the visible check has to be solved again.
       checks.push({ place, check, failed: visible ? lapsed : undefined });
       await check.render();
       return check;

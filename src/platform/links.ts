@@ -5,12 +5,12 @@ interface WebLinks {
   init(key: string, done: (error: unknown, result?: { data_parsed?: unknown }) => void): void;
 }
 
-/** What the links carry that open the app: on phones at any time, in a browser once. */
+/** Emits the data of deep links that open the app: on phones each time, in browsers once. */
 export const openedLinks = (key: string, scriptUrl: string): Observable<unknown> =>
   nativePlatform() ? phoneLinks : webLink(key, scriptUrl);
 
 const phoneLinks = phoneEvent<unknown>(async emit => {
-  // On Android, the plugin reads the link that opens the app itself.
+  // On Android, the plugin itself reads the link that opens the app.
   if (nativePlatform() === 'ios') {
     const { App } = await import('@capacitor/app');
     await App.addListener('appUrlOpen', ({ url }) => void followLink(url));
@@ -29,7 +29,7 @@ const webLink = (key: string, scriptUrl: string) =>
     document.head.append(script);
   });
 
-/** Takes the link out of the page's address, where the service's script would find it once more. */
+/** Removes the link's parameters from the URL, so that the service's script doesn't read them again. */
 export function forgetLink() {
   const url = new URL(location.href);
   for (const name of [...url.searchParams.keys()]) {
@@ -38,7 +38,7 @@ export function forgetLink() {
   history.replaceState(history.state, '', url);
 }
 
-/** Has a scanned link opened as if it had opened the app. */
+/** Opens a scanned deep link as if it had opened the app. */
 export async function followLink(link: string) {
   if (!nativePlatform()) return;
   const { BranchDeepLinks } = await import('capacitor-branch-deep-links');

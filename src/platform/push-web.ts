@@ -2,7 +2,7 @@ import { settings } from '../core/settings';
 import type { PushService } from './push';
 import { loadScript } from './tracker';
 
-/** Carries out what is pushed into it, once the service's script has loaded; until then it is a list. */
+/** Queue of commands, which the service's script replaces and runs once it has loaded. */
 interface WebPush {
   push(task: [command: string, options: object] | (() => void)): void;
   sendTags(tags: object): void;
@@ -31,7 +31,7 @@ export function pushWeb(appId: string, safari_web_id?: string): PushService {
       await sdk().setSubscription(true);
     },
     async register(tags) {
-      // Tags of a developer's own browser are of no use to anybody.
+      // Developers' browsers need no tags.
       if (location.hostname === 'localhost') return null;
       await scriptLoaded;
       sdk().sendTags(tags);

@@ -1,6 +1,6 @@
 import { Observable } from 'rxjs';
 
-/** What the phone's camera reads, while somebody listens. Its picture shows behind the page. */
+/** Emits the codes that the camera reads, while there are subscribers. The camera's picture is behind the page. */
 export const scannedCodes = new Observable<string>(observer => {
   const video = document.createElement('video');
   video.style.cssText =

@@ -3,13 +3,13 @@ import type { CartProduct } from '../core/records/product';
 import { settings } from '../core/settings';
 import { Tracker, currency, loadScript } from './tracker';
 
-/** A list that keeps calls until the service's script takes them over. */
+/** Queue of calls until the service's script has loaded. */
 type Pixel = unknown[] & Record<string, unknown> & Record<'page' | 'track', (...call: unknown[]) => void>;
 
 const methods =
   'page track identify instances debug on off once ready alias group enableCookie disableCookie holdConsent revokeConsent grantConsent';
 
-/** The script looks for these very names. */
+/** Creates the queue with the names that the service's script expects. */
 function load(id: string) {
   const setAndDefer = (list: Pixel, name: string) => {
     list[name] = (...call: unknown[]) => void list.push([name, ...call]);

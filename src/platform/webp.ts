@@ -2,7 +2,7 @@ import { settings } from '../core/settings';
 
 let isSupported: Promise<boolean> | undefined;
 
-/** Whether the browser shows WebP pictures. It is tried once; the sooner that is, the less later callers wait. */
+/** Returns whether the browser supports WebP images. Tested once; calling it early saves later callers the wait. */
 export const showsWebp = () => (isSupported ??= decodeProbe());
 
 async function decodeProbe() {

@@ -16,15 +16,15 @@ import { Spinner } from '../ui/spinner';
     <button
       type="button"
       [class.filled]="quenvoHideCartCatalog()"
-      [class.beating]="grown() && !busy()"
-      [attr.aria-label]="('pages.cart' | translate) + ' ' + told()"
+      [class.beating]="hasGrown() && !isPriceLoading()"
+      [attr.aria-label]="('pages.cart' | translate) + ' ' + text()"
     >
-      @if (busy()) {
+      @if (isPriceLoading()) {
         <ion-spinner />
       } @else {
         <app-icon [src]="'assets/vavazod/' + style() + '.svg'" [class]="style()" />
-        @if (told(); as told) {
-          <b>{{ told }}</b>
+        @if (text(); as content) {
+          <b>{{ content }}</b>
         }
       }
     </button>
@@ -37,11 +37,11 @@ export class CartIconComponent {
 
   private readonly state = injectState();
   private readonly lines = this.state.select(({ cart }) => cart.products);
-  protected readonly busy = this.state.select(selectIsPriceLoading);
+  protected readonly isPriceLoading = this.state.select(selectIsPriceLoading);
   private readonly total = this.state.select(selectCartTotal);
-  protected readonly told = computed(() =>
+  protected readonly text = computed(() =>
     this.quenvoHideCartCatalog() ? this.total() : cartCount(this.lines()) || '',
   );
   protected readonly style = computed(() => this.state.group()?.design_settings?.quenvoMobileCartIconStyle || 'cart');
-  protected readonly grown = injectCartGrowth();
+  protected readonly hasGrown = injectCartGrowth();
 }

@@ -7,7 +7,7 @@ import type { AppState } from '../core/store/root';
 import { selectCurrentStore, selectHasCustomerPrices, selectHidesPrices, selectVisitor } from '../core/store/selectors';
 
 /** What decides how a catalog is loaded. */
-export interface Situation {
+export interface AccessConditions {
   signedIn: boolean;
   /** The store keeps prices for single customers. */
   ownPrices: boolean;
@@ -21,7 +21,7 @@ export interface Situation {
 type Need = 'company' | 'prices' | 'favourites';
 
 /** The first row whose conditions hold decides. */
-const roads: [conditions: (keyof Situation)[], needs: Need[]][] = [
+const needsByCondition: [conditions: (keyof AccessConditions)[], needs: Need[]][] = [
   [
     ['ownPrices', 'signedIn', 'byCompany'],
     ['company', 'prices'],
@@ -31,13 +31,13 @@ const roads: [conditions: (keyof Situation)[], needs: Need[]][] = [
   [[], []],
 ];
 
-export function needsOf(situation: Situation): Need[] {
-  const [, needs] = roads.find(([conditions]) => conditions.every(condition => situation[condition]))!;
-  return situation.onlyFavourites ? [...needs, 'favourites'] : needs;
+export function needsOf(conditions: AccessConditions): Need[] {
+  const [, needs] = needsByCondition.find(([required]) => required.every(condition => conditions[condition]))!;
+  return conditions.onlyFavourites ? [...needs, 'favourites'] : needs;
 }
 
 /** Who looks at a store's catalog, as far as it changes what they see. */
-export interface Visit {
+export interface CatalogAccess {
   store: Store;
   group: GroupApp | null;
   /** Null for everybody's prices. */
@@ -50,12 +50,12 @@ export interface Visit {
 }
 
 /** Why there is nothing for a visitor to see. */
-export type Refusal = 'guest' | 'no-company';
+export type AccessProblem = 'guest' | 'no-company';
 
 const hasCompany = (user: Customer | null) => user?.invoiceData?.some(company => company.migration_customer_id);
 
 /** Null while something is still on its way. */
-export function visitOf(state: AppState): Visit | Refusal | null {
+export function catalogAccessOf(state: AppState): CatalogAccess | AccessProblem | null {
   const { user, migration_customer_id } = state.auth;
   const visitor = selectVisitor(state);
   const store = selectCurrentStore(state);
@@ -72,23 +72,23 @@ export function visitOf(state: AppState): Visit | Refusal | null {
 
   if (needs.includes('company') && !migration_customer_id) {
     // One with a code is chosen right after the sign-in; later the customer may choose one without.
-    const chosen = state.selectedInvoice.selectedInvoice;
-    if (!chosen && hasCompany(user)) return null;
+    const selectedInvoice = state.selectedInvoice.selectedInvoice;
+    if (!selectedInvoice && hasCompany(user)) return null;
     if (onlyFavourites) return 'no-company';
   }
   const group = state.groupApp.groupApp;
-  const bookings = group?.active_reservation_app;
+  const isBookingApp = group?.active_reservation_app;
   // Companies alone book where a company's products are its own.
-  if (bookings && store.vatBasedCustomerProductsActive && user && !hasCompany(user)) return 'no-company';
+  if (isBookingApp && store.vatBasedCustomerProductsActive && user && !hasCompany(user)) return 'no-company';
   const prices = state.catalog.customerPricelist;
   if (needs.includes('prices') && !prices) return null;
   return {
     store,
     // Services show no points, whatever they earn.
-    group: bookings ? null : group,
+    group: isBookingApp ? null : group,
     customerPricelist: needs.includes('prices') ? prices : null,
-    zeroPrices: !bookings && selectHidesPrices(state),
-    developer: !bookings && !!user?.mobile && settings().developerMobiles.includes(user.mobile),
+    zeroPrices: !isBookingApp && selectHidesPrices(state),
+    developer: !isBookingApp && !!user?.mobile && settings().developerMobiles.includes(user.mobile),
     iosApp: state.platformInfo.iOSMobilePlatform,
     favouritesOf: needs.includes('favourites') ? { migration_customer_id } : null,
   };

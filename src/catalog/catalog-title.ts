@@ -23,17 +23,17 @@ export class CatalogTitleComponent {
   readonly kind = input.required<TitleKind>();
 
   private readonly state = injectState();
-  private readonly switch = inject(StoreSwitch);
+  private readonly storeSwitch = inject(StoreSwitch);
   protected readonly nav = inject(CatalogNav);
 
   protected readonly store = this.state.currentStore;
-  private readonly all = this.state.select(({ stores }) => stores.stores ?? []);
+  private readonly allStores = this.state.select(({ stores }) => stores.stores ?? []);
   private readonly width = this.state.select(selectWindowWidth);
-  private readonly menuBeside = this.state.select(({ windowInfo }) => windowInfo.sideMenuIsOpen);
+  private readonly isMenuBeside = this.state.select(({ windowInfo }) => windowInfo.sideMenuIsOpen);
   private readonly design = computed(() => this.state.group()?.design_settings);
 
   protected readonly stores = computed(() =>
-    this.all().map(store => ({
+    this.allStores().map(store => ({
       value: store.store_id,
       label: storeName(store, this.state.language(), 'button'),
       picture: storeIcon(store),
@@ -44,23 +44,23 @@ export class CatalogTitleComponent {
   );
 
   /** Groups with logos in their headers show them here, too; one of the two designs keeps the name beside it. */
-  private readonly branded = computed(
+  private readonly hasHeaderLogo = computed(
     () => this.design()?.enableMenuHeaderLogos && this.design()?.sideMenuHeaderLogo && this.state.group()?.headerLogo,
   );
-  protected readonly centred = computed(() => !!this.branded() && !!this.design()?.olvaneCatalogHeader);
+  protected readonly centred = computed(() => !!this.hasHeaderLogo() && !!this.design()?.olvaneCatalogHeader);
   protected readonly name = computed(() => {
     const store = this.store();
-    if (!store || (this.branded() && !this.centred() && this.all().length < 2)) return '';
+    if (!store || (this.hasHeaderLogo() && !this.centred() && this.allStores().length < 2)) return '';
     return storeName(store, this.state.language(), this.centred() ? 'button' : 'usual');
   });
   protected readonly logo = computed(() => {
-    const own = this.design()?.olvaneCatalogHeader;
-    const room = (this.width() ?? 0) > 340 && !this.menuBeside();
-    if (own ? !this.design()?.enableMenuHeaderLogos || !room : !this.branded()) return undefined;
-    return (own ? catalogLogo : headerLogo)(this.state.group(), this.state.isDark());
+    const isOlvaneHeader = this.design()?.olvaneCatalogHeader;
+    const hasSpace = (this.width() ?? 0) > 340 && !this.isMenuBeside();
+    if (isOlvaneHeader ? !this.design()?.enableMenuHeaderLogos || !hasSpace : !this.hasHeaderLogo()) return undefined;
+    return (isOlvaneHeader ? catalogLogo : headerLogo)(this.state.group(), this.state.isDark());
   });
 
   protected changeStore(store_id: string) {
-    void this.switch.change(store_id);
+    void this.storeSwitch.change(store_id);
   }
 }

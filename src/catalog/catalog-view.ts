@@ -31,7 +31,7 @@ import { VerticalHyperCategoriesComponent } from './vertical-hyper-categories';
 export class CatalogViewComponent {
   readonly view = input.required<CatalogView>();
   /** A bar above tells what the page is. */
-  readonly barred = input(false, { transform: booleanAttribute });
+  readonly hasBar = input(false, { transform: booleanAttribute });
 
   protected readonly nav = inject(CatalogNav);
   private readonly state = injectState();
@@ -39,10 +39,10 @@ export class CatalogViewComponent {
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly hiddenCart = computed(() => !!this.state.currentStore()?.design_settings?.quenvoHideCartCatalog);
   /** A tab bar stands below the list, or the checkout in its place. */
-  protected readonly tabbed = computed(() => !!this.state.group()?.design_settings?.menuFooterTabs);
+  protected readonly hasTabBar = computed(() => !!this.state.group()?.design_settings?.menuFooterTabs);
   /** The tab bar of the smallest phones has no room for the search. */
-  protected readonly searchBelow = computed(
-    () => this.tabbed() && ((this.width() ?? 0) > 330 || !!this.lines()?.length),
+  protected readonly isSearchBelow = computed(
+    () => this.hasTabBar() && ((this.width() ?? 0) > 330 || !!this.lines()?.length),
   );
-  protected readonly checkout = computed(() => !!this.lines()?.length && !this.tabbed());
+  protected readonly showsCheckout = computed(() => !!this.lines()?.length && !this.hasTabBar());
 }

@@ -72,7 +72,9 @@ export class CatalogPage {
   private readonly state = injectState();
   private readonly router = inject(Router);
   private readonly menu = inject(SideMenu);
-  private readonly reading = toSignal(inject(ListScroll).pipe(map(({ reading }) => reading)), { requireSync: true });
+  private readonly hidesBottomBar = toSignal(inject(ListScroll).pipe(map(position => position.hidesBottomBar)), {
+    requireSync: true,
+  });
   private readonly store = this.state.currentStore;
   private readonly width = this.state.select(state => selectWindowWidth(state) ?? 0);
   private readonly manyStores = this.state.select(({ stores }) => (stores.stores?.length ?? 0) > 1);
@@ -107,7 +109,7 @@ export class CatalogPage {
   });
 
   /** The tab bar leaves a list that is being read more room, and its place to the checkout. */
-  protected readonly tabs = computed(() => this.cartEmpty() && (this.nav.showsOneCategory() || !this.reading()));
+  protected readonly tabs = computed(() => this.cartEmpty() && (this.nav.showsOneCategory() || !this.hidesBottomBar()));
   protected readonly checkoutBar = computed(
     () => this.state.group()?.design_settings?.menuFooterTabs && this.width() < 900,
   );

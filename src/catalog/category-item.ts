@@ -17,15 +17,15 @@ import { DescriptionComponent } from '../products/row/description';
     '[class.overflowing]': '!brief() && context().store?.design_settings?.overFlowImageDesign',
   },
   template: `
-    @let one = category();
-    <h2 tabindex="-1">{{ one.name }}</h2>
+    @let item = category();
+    <h2 tabindex="-1">{{ item.name }}</h2>
     @if (badges().length) {
       <app-badges [badges]="badges()" />
     }
-    @if (one.description) {
-      <app-description [description]="one.description" [lines]="brief() ? 2 : 3" />
+    @if (item.description) {
+      <app-description [description]="item.description" [lines]="brief() ? 2 : 3" />
     }
-    @for (promotion of one.promotions; track $index) {
+    @for (promotion of item.promotions; track $index) {
       <p>{{ promotion.description }}</p>
     }
     @if (picture(); as src) {

@@ -42,10 +42,10 @@ export class CategoryProductsComponent {
   /** How they stand side by side. */
   readonly columns = input<Columns>({ count: 1 });
 
-  protected readonly slides = computed(() => this.design() === 'popular' || this.design() === 'picture');
+  protected readonly isStrip = computed(() => this.design() === 'popular' || this.design() === 'picture');
   /** Whole rows of cards, or they would change places when the list is drawn from its end; a strip at once. */
   protected readonly list = new LazyList(
-    computed(() => chunk(this.products(), this.slides() ? this.products().length || 1 : this.columns().count)),
+    computed(() => chunk(this.products(), this.isStrip() ? this.products().length || 1 : this.columns().count)),
   );
   protected readonly ends = ['start', 'end'] as const;
 }

@@ -45,7 +45,7 @@ export class CompleteOrderButtonComponent {
   }
 
   /** A chosen category moves the list by itself, which hides nothing. */
-  private scrolled({ top, sent }: ListPosition) {
+  private scrolled({ top, isAutomatic: sent }: ListPosition) {
     this.shown.set(sent || top <= 50);
     if (!this.shown()) this.hiddenAt = Date.now();
   }

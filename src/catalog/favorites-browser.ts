@@ -10,7 +10,7 @@ import { favouritesIn, searchFavourites } from './favourite-products';
 import type { Design } from './sections';
 
 /** From so many on they are searched rather than read through. */
-const many = 10;
+const searchThreshold = 10;
 
 /** What the customer likes of the current store. */
 @Component({
@@ -23,9 +23,9 @@ const many = 10;
       <h2>{{ 'catalog.favorite-products' | translate }}</h2>
       <ng-content />
     }
-    @if (found().length) {
+    @if (results().length) {
       <app-category-products
-        [products]="found()"
+        [products]="results()"
         [context]="context()"
         [cart]="cart()"
         [design]="design()"
@@ -69,8 +69,8 @@ export class FavoritesBrowserComponent {
     catalog.allCategoriesMarketCardsDesign ? 'market' : 'rows',
   );
   protected readonly all = computed(() => favouritesIn(this.categories() ?? [], this.favourites()));
-  readonly isLong = computed(() => this.all().length >= many);
+  readonly isLong = computed(() => this.all().length >= searchThreshold);
   /** A new favourite, or one less, shows the whole list again. */
   readonly term = linkedSignal({ source: this.favourites, computation: () => '' });
-  protected readonly found = computed(() => searchFavourites(this.all(), this.term()));
+  protected readonly results = computed(() => searchFavourites(this.all(), this.term()));
 }

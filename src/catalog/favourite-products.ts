@@ -12,8 +12,8 @@ export function favouritesIn(categories: Category[], favourites: Pick<FavoritePr
 
 /** Finds the term in names and descriptions, whatever its capitals and accents. */
 export function searchFavourites(products: Product[], term: string): Product[] {
-  const wanted = searchable(term.trim());
+  const searchTerm = searchable(term.trim());
   return products.filter(({ name, description }) =>
-    [name, description].some(text => searchable(text ?? '').includes(wanted)),
+    [name, description].some(text => searchable(text ?? '').includes(searchTerm)),
   );
 }

@@ -15,7 +15,7 @@ import { CatalogNav, entryOf } from './nav';
   selector: 'app-hyper-categories-selection-modal',
   imports: [CategoryIconComponent, FocusedDirective, IconComponent, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '(click)': 'closeBeside($event)' },
+  host: { '(click)': 'closeOnBackground($event)' },
   templateUrl: './hyper-categories-selection-modal.html',
   styleUrl: './hyper-categories-selection-modal.scss',
 })
@@ -32,7 +32,7 @@ export class HyperCategoriesSelectionModalComponent {
   protected readonly choices = computed(() =>
     this.group() ? this.categoriesOf(this.group()).map(entryOf) : this.nav.groupEntries(),
   );
-  protected readonly icons = computed(() =>
+  protected readonly showsIcons = computed(() =>
     this.group() ? this.store()?.quenvo_icons_categories_design : this.store()?.quenvo_icons_hyper_categories_design,
   );
 
@@ -51,7 +51,7 @@ export class HyperCategoriesSelectionModalComponent {
     this.group.set(null);
   }
 
-  protected closeBeside({ target }: Event) {
+  protected closeOnBackground({ target }: Event) {
     if (!(target as Element).closest('button, header')) this.popup.close();
   }
 

@@ -65,12 +65,12 @@ export class HyperCategoriesSelectionComponent {
   protected readonly name = computed(() => this.nav.groupEntries().find(({ id }) => id === this.nav.group())?.name);
 
   constructor() {
-    const undecided = ({ catalog }: AppState) =>
+    const isUndecided = ({ catalog }: AppState) =>
       !!catalog.catalog?.length && !catalog.hyperCategoriesSelectionModalOpened;
     this.state
-      .watch(undecided)
+      .watch(isUndecided)
       .pipe(filter(Boolean), take(1))
-      .subscribe(() => this.chooseGroup({ whenIdle: () => this.state.now(undecided) }));
+      .subscribe(() => this.chooseGroup({ whenIdle: () => this.state.now(isUndecided) }));
   }
 
   protected chooseGroup(options: PopupOptions = {}) {

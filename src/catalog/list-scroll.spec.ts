@@ -1,18 +1,18 @@
-import { readsOn } from './list-scroll';
+import { hidesBottomBar } from './list-scroll';
 
 const bar = 89;
 
 /** Has list and bar answer each other until they rest; tells how often the bar changed. */
 function settle(length: number, top: number) {
-  let [reading, changes] = [false, 0];
+  let [isHidden, changes] = [false, 0];
   for (let i = 0; i < 20; i++) {
-    const room = length - (reading ? bar : 0);
-    top = Math.min(top, room);
-    const next = readsOn({ top, bottom: room - top }, reading);
-    if (next === reading) break;
-    [reading, changes] = [next, changes + 1];
+    const scrollLength = length - (isHidden ? bar : 0);
+    top = Math.min(top, scrollLength);
+    const next = hidesBottomBar({ top, bottom: scrollLength - top }, isHidden);
+    if (next === isHidden) break;
+    [isHidden, changes] = [next, changes + 1];
   }
-  return { reading, changes };
+  return { isHidden, changes };
 }
 
 it('a bar below the list comes to rest, however long the list is and wherever it stands', () => {
@@ -26,6 +26,6 @@ it.each([
   [2000, 81, true],
   [2000, 2000, true],
   [135, 135, false],
-])('a list of %i pixels at %i is being read: %s', (length, top, reading) => {
-  expect(settle(length, top).reading).toBe(reading);
+])('a list of %i pixels at %i is being read: %s', (length, top, isHidden) => {
+  expect(settle(length, top).isHidden).toBe(isHidden);
 });

@@ -7,20 +7,20 @@ export interface ListPosition {
   top: number;
   bottom: number;
   /** It came there by itself, to a category that was chosen, and not by the customer's hand. */
-  sent: boolean;
+  isAutomatic: boolean;
   /** The customer reads on, so that bars below the list leave it their room. */
-  reading: boolean;
+  hidesBottomBar: boolean;
 }
 
 /** Up to here the list counts as standing at its beginning. */
-const beginning = 80;
+const startHeight = 80;
 /** The most that a bar below the list gives it by going, in pixels. */
 const barHeight = 100;
 
 /** A bar stays below a list that would come back to its beginning by the bar's going alone: else both move without end. */
-export function readsOn({ top, bottom }: Pick<ListPosition, 'top' | 'bottom'>, before: boolean): boolean {
-  const length = top + bottom - (before ? 0 : barHeight);
-  return Math.min(top, length) > beginning;
+export function hidesBottomBar({ top, bottom }: Pick<ListPosition, 'top' | 'bottom'>, wasHidden: boolean): boolean {
+  const length = top + bottom - (wasHidden ? 0 : barHeight);
+  return Math.min(top, length) > startHeight;
 }
 
 /**
@@ -31,7 +31,7 @@ export function readsOn({ top, bottom }: Pick<ListPosition, 'top' | 'bottom'>, b
 export class ListScroll extends BehaviorSubject<ListPosition> {
   /** Each move from now on; a list that only got another height has not moved. */
   readonly moves = this.pipe(
-    distinctUntilChanged((one, next) => one.top === next.top && one.sent === next.sent),
+    distinctUntilChanged((previous, next) => previous.top === next.top && previous.isAutomatic === next.isAutomatic),
     skip(1),
   );
 
@@ -39,10 +39,10 @@ export class ListScroll extends BehaviorSubject<ListPosition> {
   readonly checkoutShown = signal(false);
 
   constructor() {
-    super({ top: 0, bottom: 0, sent: false, reading: false });
+    super({ top: 0, bottom: 0, isAutomatic: false, hidesBottomBar: false });
   }
 
-  report(position: Omit<ListPosition, 'reading'>) {
-    this.next({ ...position, reading: readsOn(position, this.value.reading) });
+  report(position: Omit<ListPosition, 'hidesBottomBar'>) {
+    this.next({ ...position, hidesBottomBar: hidesBottomBar(position, this.value.hidesBottomBar) });
   }
 }

@@ -33,7 +33,7 @@ export interface Neighbour extends NavEntry {
 @Injectable({ providedIn: 'root' })
 export class CatalogNav {
   private readonly state = injectState();
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
 
   readonly categories = this.state.select(({ catalog }) => catalog.catalog);
   readonly groups = computed(() =>
@@ -80,7 +80,7 @@ export class CatalogNav {
   }
 
   /** The list says which category it shows. */
-  reach(category_id: string) {
+  setReached(category_id: string) {
     if (category_id === this.reached()) return;
     this.state.dispatch(new SetScrollSelectedCategory(category_id), new SetSelectedCategory(null));
   }
@@ -93,7 +93,7 @@ export class CatalogNav {
   /** Other pages with a catalog take a chosen group up again. */
   selectGroup(hyper_category_id: string, { remember = true } = {}) {
     this.state.dispatch(new SetCurrentHyperCategory(hyper_category_id));
-    if (remember) this.device.write('selectedHyperCategory', hyper_category_id);
+    if (remember) this.localStorage.write('selectedHyperCategory', hyper_category_id);
   }
 
   /** Selects the first category unless the current one is still listed. */
@@ -102,17 +102,17 @@ export class CatalogNav {
   }
 
   /** To the neighbour on one side, where there is one: of the group, or of the category where those are what changes. */
-  move(by: 1 | -1) {
+  move(step: 1 | -1) {
     const groups = this.groups() ?? [];
     const byCategory =
       !groups.length ||
       this.showsOneCategory() ||
       this.state.currentStore()?.virtual_store_change_hyper_categories_buttons;
     if (byCategory) {
-      const next = beside(this.categories() ?? [], ({ category_id }) => category_id === this.current(), by);
+      const next = neighbourOf(this.categories() ?? [], ({ category_id }) => category_id === this.current(), step);
       if (next) this.selectCategory(next.category_id);
     } else {
-      const next = beside(groups, ({ hyper_category_id }) => hyper_category_id === this.group(), by);
+      const next = neighbourOf(groups, ({ hyper_category_id }) => hyper_category_id === this.group(), step);
       if (next) this.selectGroup(next.hyper_category_id, { remember: false });
     }
   }
@@ -122,19 +122,19 @@ export class CatalogNav {
   }
 
   /** The list shows a whole group, unless the store shows one category at a time. */
-  private neighbour(by: 1 | -1): Neighbour | undefined {
+  private neighbour(step: 1 | -1): Neighbour | undefined {
     if (this.showsOneCategory()) {
       const entries = (this.categories() ?? []).map(entryOf);
       const isCurrent = ({ id }: NavEntry) => id === this.current();
-      const category = beside(entries, isCurrent, by);
+      const category = neighbourOf(entries, isCurrent, step);
       if (category || !entries.some(isCurrent)) return category;
     }
-    const group = beside(this.groupEntries(), ({ id }) => id === this.group(), by);
+    const group = neighbourOf(this.groupEntries(), ({ id }) => id === this.group(), step);
     return group && { ...group, ofGroup: true };
   }
 }
 
-function beside<T>(list: readonly T[], isCurrent: (item: T) => boolean, by: 1 | -1): T | undefined {
-  const place = list.findIndex(isCurrent);
-  return place < 0 ? undefined : list[place + by];
+function neighbourOf<T>(list: readonly T[], isCurrent: (item: T) => boolean, step: 1 | -1): T | undefined {
+  const index = list.findIndex(isCurrent);
+  return index < 0 ? undefined : list[index + step];
 }

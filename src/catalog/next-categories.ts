@@ -20,9 +20,9 @@ import { CatalogNav, type Neighbour } from './nav';
   selector: 'app-next-categories',
   imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.resting]': 'resting()' },
+  host: { '[class.resting]': 'isBlocked()' },
   template: `
-    @if (grouped()) {
+    @if (hasGroups()) {
       @if (!narrow()) {
         <button type="button" class="on" (click)="goToNext()">
           {{ 'catalog.go-to-next-hyper-category' | translate }}
@@ -109,11 +109,13 @@ export class NextCategoriesComponent {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   protected readonly nav = inject(CatalogNav);
-  protected readonly grouped = computed(() => this.nav.groupEntries().length > 1);
+  protected readonly hasGroups = computed(() => this.nav.groupEntries().length > 1);
 
-  private readonly place = computed(() => `${this.nav.group()} ${this.nav.showsOneCategory() && this.nav.current()}`);
-  protected readonly resting = toSignal(
-    toObservable(this.place).pipe(
+  private readonly shownPart = computed(
+    () => `${this.nav.group()} ${this.nav.showsOneCategory() && this.nav.current()}`,
+  );
+  protected readonly isBlocked = toSignal(
+    toObservable(this.shownPart).pipe(
       switchMap(() =>
         timer(1000).pipe(
           map(() => false),

@@ -5,17 +5,17 @@ import { doubleTapDelay } from '../ui/double-tap-guard';
  * Keeps a block above the categories from moving the menu when its content arrives late. A list at its very top slides
  * down instead, and ignores taps meanwhile.
  */
-@Directive({ selector: '[appLateBlock]' })
-export class LateBlockDirective {
+@Directive({ selector: '[appNoLayoutShift]' })
+export class NoLayoutShiftDirective {
   constructor() {
     const block: HTMLElement = inject(ElementRef).nativeElement;
     // A block that is there from the start isn't late.
     let visible = true;
     const resized = new ResizeObserver(() => {
-      const before = visible;
+      const wasVisible = visible;
       visible = !!block.offsetHeight;
       const list = block.parentElement;
-      if (!list || before || !visible) return;
+      if (!list || wasVisible || !visible) return;
       if (list.scrollTop) {
         // Most browsers see to it themselves.
         if (!CSS.supports('overflow-anchor', 'auto')) list.scrollTop += block.offsetHeight;

@@ -20,13 +20,13 @@ export function injectPageLayout(): Signal<CatalogLayout> {
       width: size()?.width ?? 0,
       height: size()?.height ?? 0,
       inset: parseInt(getComputedStyle(documentElement).getPropertyValue('--ion-safe-area-top')) || 0,
-      grouped: !!nav.groups()?.length,
+      hasGroups: !!nav.groups()?.length,
       hiddenCart: !!store?.design_settings?.quenvoHideCartCatalog,
       market: market(),
       groupButtons,
       storeButtons: groupButtons && manyStores(),
       icons: !!store?.quenvo_icons_categories_design && !store.icons_categories_design_only_vertical,
-      single: nav.showsOneCategory(),
+      showsOneCategory: nav.showsOneCategory(),
     });
   });
 

@@ -15,7 +15,7 @@ import { CatalogNav } from './nav';
   selector: 'app-catalog-search-component',
   imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.floating]': 'floating()', '[class.away]': 'away()', '[inert]': 'away()' },
+  host: { '[class.floating]': 'floating()', '[class.away]': 'isHidden()', '[inert]': 'isHidden()' },
   template: `
     <button
       type="button"
@@ -79,14 +79,17 @@ export class CatalogSearchComponentComponent {
   private readonly list = toSignal(
     this.scroll.pipe(
       auditTime(300),
-      map(({ top, bottom, reading }) => ({ reading, ending: top > 0 && bottom < 50 })),
+      map(({ top, bottom, hidesBottomBar }) => ({ hidesBottomBar, isAtEnd: top > 0 && bottom < 50 })),
     ),
   );
 
-  protected readonly away = computed(() => {
-    const { reading, ending } = this.list() ?? {};
-    const covers = this.width() < 620 || (this.narrow() && this.nav.groupEntries().length > 1);
-    return this.floating() && ((this.barBelow() && (!reading || this.scroll.checkoutShown())) || (covers && !!ending));
+  protected readonly isHidden = computed(() => {
+    const { hidesBottomBar, isAtEnd } = this.list() ?? {};
+    const coversButtons = this.width() < 620 || (this.narrow() && this.nav.groupEntries().length > 1);
+    return (
+      this.floating() &&
+      ((this.barBelow() && (!hidesBottomBar || this.scroll.checkoutShown())) || (coversButtons && !!isAtEnd))
+    );
   });
 
   protected openSearch() {

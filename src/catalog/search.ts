@@ -34,7 +34,7 @@ import { CatalogProblemComponent } from './problem';
 import { fittingProducts } from './sections';
 
 /** What the server found, the best first, or why it could not look. */
-interface Answer {
+interface SearchResult {
   ids: string[];
   problem?: string;
 }
@@ -73,12 +73,12 @@ export class CatalogSearchModalComponent {
   protected readonly catalog = this.state.select(selectAllCategories);
   private readonly lines = this.state.select(({ cart }) => cart.products);
   private readonly favorites = this.state.select(({ favoriteProducts }) => favoriteProducts.favoriteProducts);
-  private readonly allMarket = this.state.select(({ catalog }) => !!catalog.allCategoriesMarketCardsDesign);
+  private readonly allMarketCards = this.state.select(({ catalog }) => !!catalog.allCategoriesMarketCardsDesign);
   private readonly width = this.state.select(state => selectWindowWidth(state) ?? 0);
   protected readonly user = this.state.user;
   protected readonly context = injectCatalogContext();
   protected readonly cart = computed(() => cartIndex(this.lines()));
-  protected readonly busy = this.state.select(selectIsPriceLoading);
+  protected readonly isPriceLoading = this.state.select(selectIsPriceLoading);
 
   // The group of categories and the category that are open; null means all.
   private readonly groupId = signal<string | null>(null);
@@ -89,8 +89,8 @@ export class CatalogSearchModalComponent {
   private readonly category = computed(() =>
     this.categories().find(({ category_id }) => category_id === this.categoryId()),
   );
-  protected readonly deeper = computed(() => !!this.category() || !!this.group());
-  protected readonly place = computed(() => this.category()?.name ?? this.group()?.name);
+  protected readonly canGoBack = computed(() => !!this.category() || !!this.group());
+  protected readonly scopeName = computed(() => this.category()?.name ?? this.group()?.name);
   protected readonly entries = computed(() =>
     this.groups().length && !this.group() ? this.groups() : this.categories().map(entryOf),
   );
@@ -116,31 +116,31 @@ export class CatalogSearchModalComponent {
     },
     { equal: isEqual },
   );
-  protected readonly answer = screenResource(this.request, request => this.search(request));
+  protected readonly result = screenResource(this.request, request => this.search(request));
 
   protected readonly onlyFavorites = signal(false);
   /** Each product once, as it stands in its first category. */
-  private readonly known = computed(() => {
+  private readonly productsById = computed(() => {
     const products = (this.catalog() ?? []).flatMap(({ products }) => products ?? []);
     return new Map(products.toReversed().map(product => [product.product_id, product]));
   });
   protected readonly results = computed(() => {
     const favorites = this.onlyFavorites() ? this.favorites() : null;
-    return [...new Set(this.answer.value()?.ids)]
+    return [...new Set(this.result.value()?.ids)]
       .filter(id => !favorites || favorites.some(({ product_id }) => product_id === id))
-      .flatMap(id => this.known().get(id) ?? []);
+      .flatMap(id => this.productsById().get(id) ?? []);
   });
 
-  private readonly shelf = computed(() => {
+  private readonly categoryProducts = computed(() => {
     const category = this.category();
     return category && fittingProducts(category, this.context().orderType);
   });
-  protected readonly notice = computed(() => this.shelf()?.notice);
+  protected readonly notice = computed(() => this.categoryProducts()?.notice);
   protected readonly design = computed(() =>
-    (this.term() ? this.allMarket() : this.category()?.marketCardsDesign) ? 'market' : 'rows',
+    (this.term() ? this.allMarketCards() : this.category()?.marketCardsDesign) ? 'market' : 'rows',
   );
   protected readonly products = computed((): Product[] | undefined => {
-    const products = this.term() ? this.results() : this.shelf()?.products;
+    const products = this.term() ? this.results() : this.categoryProducts()?.products;
     return this.design() === 'market' ? products?.map(product => withFirstTag(product)) : products;
   });
   protected readonly columns = computed(() => popupColumns(this.design(), this.width()));
@@ -152,7 +152,7 @@ export class CatalogSearchModalComponent {
     onBackButton(
       () => this.goBack(),
       201,
-      () => this.deeper() && !!overlays.top()?.contains(host),
+      () => this.canGoBack() && !!overlays.top()?.contains(host),
     );
   }
 
@@ -188,10 +188,10 @@ export class CatalogSearchModalComponent {
     void this.router.navigateByUrl('/cart', { replaceUrl: true });
   }
 
-  private async search(request: SearchRequest): Promise<Answer> {
-    const answer = await this.data.searchCatalog(request).catch(() => undefined);
-    if (answer?.success) return { ids: (answer.products ?? []).map(({ product_id }) => product_id) };
-    return { ids: [], problem: answer ? this.dialogs.errorText(answer) : 'errorMessages.problem_reaching_server' };
+  private async search(request: SearchRequest): Promise<SearchResult> {
+    const result = await this.data.searchCatalog(request).catch(() => undefined);
+    if (result?.success) return { ids: (result.products ?? []).map(({ product_id }) => product_id) };
+    return { ids: [], problem: result ? this.dialogs.errorText(result) : 'errorMessages.problem_reaching_server' };
   }
 
   private categoriesOf(group?: string) {

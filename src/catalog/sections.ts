@@ -35,7 +35,7 @@ export interface SectionContext {
   store?: Store | null;
   customerPromotions?: CustomerPromotion[] | null;
   /** The menu stands beside the list. */
-  wide?: boolean;
+  hasMenuBeside?: boolean;
 }
 
 const notices: Partial<Record<OrderType, string>> = {
@@ -58,15 +58,18 @@ export function fittingProducts({ products }: Category, orderType: OrderType | n
  * What cannot be had now shows at once where the store wants it to; what is kept for other methods never does.
  * A strip shows all that the category has.
  */
-export function sectionOf(listed: Category, { orderType, store, customerPromotions, wide }: SectionContext): Section {
-  const { category_id, promotions, products, sliderDesign } = listed;
+export function sectionOf(
+  category: Category,
+  { orderType, store, customerPromotions, hasMenuBeside }: SectionContext,
+): Section {
+  const { category_id, promotions, products, sliderDesign } = category;
   const all = products ?? [];
-  const { products: fitting, notice } = fittingProducts(listed, orderType);
+  const { products: fitting, notice } = fittingProducts(category, orderType);
   const [shown, unavailable] =
     store?.showAllUnavailableProducts || sliderDesign ? [fitting, []] : partition(fitting, isOrderable);
   const section: Section = {
-    category: { ...listed, promotions: promotionsFor([category_id], promotions, customerPromotions) },
-    design: designOf(listed),
+    category: { ...category, promotions: promotionsFor([category_id], promotions, customerPromotions) },
+    design: designOf(category),
     groups: [],
     unavailable,
     notice,
@@ -76,20 +79,20 @@ export function sectionOf(listed: Category, { orderType, store, customerPromotio
     case undefined:
       return section;
     case 'rows':
-      return { ...section, groups: groupsOf(listed, shown) };
+      return { ...section, groups: groupsOf(category, shown) };
     case 'card':
     case 'market':
-      return { ...section, groups: together(shown.map(product => withFirstTag(product))) };
+      return { ...section, groups: singleGroup(shown.map(product => withFirstTag(product))) };
     default: {
-      const available = ({ availableTotal }: Product) => !!availableTotal && !!listed.availableTotal;
-      const byCategory = wide && section.design === 'popular';
+      const available = ({ availableTotal }: Product) => !!availableTotal && !!category.availableTotal;
+      const byCategory = hasMenuBeside && section.design === 'popular';
       const tagged = all.map(product => withFirstTag(product, byCategory ? available(product) : undefined));
-      return { ...section, groups: together(fitting.length ? tagged : []) };
+      return { ...section, groups: singleGroup(fitting.length ? tagged : []) };
     }
   }
 }
 
-const together = (products: Product[]): ProductGroup[] => (products.length ? [{ id: 'all', products }] : []);
+const singleGroup = (products: Product[]): ProductGroup[] => (products.length ? [{ id: 'all', products }] : []);
 
 function designOf(category: Category): Design | undefined {
   const { marketCardsDesign, cardsDesign, sliderDesign, sliderDesignOnlyImage } = category;
@@ -98,21 +101,21 @@ function designOf(category: Category): Design | undefined {
     cardsDesign && 'card',
     sliderDesign && (sliderDesignOnlyImage ? 'picture' : 'popular'),
   ];
-  const [design = 'rows', ...others] = chosen.filter(one => !!one);
+  const [design = 'rows', ...others] = chosen.filter(candidate => !!candidate);
   return others.length ? undefined : design;
 }
 
 /** Products that belong to no part of their category stand before the parts if the first one is among them, else after. */
 function groupsOf({ subCategoriesActive, subCategories }: Category, products: Product[]): ProductGroup[] {
-  if (!subCategoriesActive || !subCategories?.length) return together(products);
+  if (!subCategoriesActive || !subCategories?.length) return singleGroup(products);
   const sorted = sortBy(products, [({ position }) => position ?? Infinity]);
-  const [sole, parted] = partition(sorted, ({ subCategoryId }) => !subCategoryId);
+  const [ungrouped, grouped] = partition(sorted, ({ subCategoryId }) => !subCategoryId);
   const parts = subCategories.map(({ subCategoryId: id, name }) => ({
     id,
     name,
-    products: parted.filter(({ subCategoryId }) => subCategoryId === id),
+    products: grouped.filter(({ subCategoryId }) => subCategoryId === id),
   }));
-  const others = { id: 'others', products: sole };
+  const others = { id: 'others', products: ungrouped };
   const groups = sorted[0]?.subCategoryId ? [...parts, others] : [others, ...parts];
   return groups.filter(group => group.products.length);
 }

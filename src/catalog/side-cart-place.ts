@@ -24,7 +24,7 @@ import { SpinnerNameDirective } from '../ui/spinner-name';
       <ng-container *ngComponentOutlet="cart; inputs: inputs()" />
     } @else {
       <i class="spinner"></i>
-      @if (failed()) {
+      @if (hasFailed()) {
         <a routerLink="/cart" replaceUrl>{{ 'pages.cart' | translate }}</a>
       }
     }
@@ -47,7 +47,7 @@ export class SideCartPlaceComponent {
   readonly below = input<TemplateRef<unknown>>();
 
   /** It is still being asked for, but there is another way to the cart. */
-  protected readonly failed = signal(false);
+  protected readonly hasFailed = signal(false);
   protected readonly cart = toSignal(loadWithRetry(() => this.load()));
   protected readonly inputs = computed(() => ({ titled: this.titled(), below: this.below() }));
 
@@ -55,7 +55,7 @@ export class SideCartPlaceComponent {
     try {
       return (await import('../cart/side-cart')).SideCartComponent;
     } catch (error) {
-      this.failed.set(true);
+      this.hasFailed.set(true);
       throw error;
     }
   }

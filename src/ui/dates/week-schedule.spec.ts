@@ -25,12 +25,12 @@ describe('weekly schedule', () => {
   });
 
   it.each([
-    ['a day closed since', week({ [FRI]: { ...open(20, 2), active: false } }), '2026-01-02T23:00:00Z', false],
-    ['a whole day', week({ [SAT]: { active: true, all_day: true } }), '2026-01-03T21:59:00Z', true],
-    ['equal ends', week({ [FRI]: open(12, 12) }), '2026-01-03T09:59:00Z', true],
-    ['a day until 24:00', week({ [FRI]: open(12, 24) }), '2026-01-02T22:00:00Z', false],
+    ['period of an inactive day', week({ [FRI]: { ...open(20, 2), active: false } }), '2026-01-02T23:00:00Z', false],
+    ['day that is open all day', week({ [SAT]: { active: true, all_day: true } }), '2026-01-03T21:59:00Z', true],
+    ['period that begins and ends at the same hour', week({ [FRI]: open(12, 12) }), '2026-01-03T09:59:00Z', true],
+    ['period until 24:00, at midnight', week({ [FRI]: open(12, 24) }), '2026-01-02T22:00:00Z', false],
     [
-      'texts of digits',
+      'times as text',
       [{}, {}, {}, {}, {}, { available: true, time_periods: [{ start: '36000', stop: '50400' }] }, {}],
       '2026-01-02T09:00:00Z',
       true,

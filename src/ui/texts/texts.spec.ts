@@ -78,7 +78,7 @@ describe('display language', () => {
   });
 
   it.each([
-    ['cannot be had', 'en'],
+    ['fails to load', 'en'],
     ['has no texts', 'el'],
   ])('keeps the current language if the next dictionary %s', async (_, next) => {
     await translateConfig.setLanguage('de');

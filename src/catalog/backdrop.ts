@@ -5,7 +5,7 @@ import { CatalogNav } from './nav';
 
 interface Backdrop {
   image: string;
-  /** Colour of the words on it, and one that stands for the picture behind them. */
+  /** Text colour on the image, and a background colour that replaces the image where text needs one. */
   ink?: string;
   ground?: string;
 }
@@ -15,7 +15,7 @@ const colours = {
   light: { ink: '#ffffff', ground: '#000000' },
 };
 
-/** Lays the picture of the category on show, or else of the store, behind the whole page. */
+/** Shows the background image of the current category, or else of the store, behind the whole page. */
 export function injectBackdrop() {
   const state = injectState();
   const nav = inject(CatalogNav);

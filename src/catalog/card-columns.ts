@@ -6,7 +6,10 @@ import type { CatalogView } from './layout';
 import { CatalogNav } from './nav';
 import type { Design } from './sections';
 
-/** How products stand side by side in each design; more of them where `alone` says that no cart stands beside them. */
+/**
+ * Returns the columns of products for each design. There are more of them if `withoutCart` returns true: no cart is
+ * beside the list.
+ */
 export function injectCardColumns(
   view: Signal<CatalogView>,
   withoutCart = () => false,
@@ -31,7 +34,7 @@ export function injectCardColumns(
   });
 }
 
-/** The same in a popup, which has room for two at most. */
+/** Returns the columns in a popup, at most two. */
 export const popupColumns = (design: Design, width: number): Columns => ({
   count: design === 'rows' || width < 330 ? 1 : 2,
   narrow: width <= 500,

@@ -7,7 +7,10 @@ import { cartCount } from '../products/cart-lines/cart-lines';
 import { IconComponent } from '../ui/icon';
 import { Spinner } from '../ui/spinner';
 
-/** What the cart holds, or in the filled form what it costs. A new line makes it beat once. */
+/**
+ * Button with the number of cart items, or with the total if the cart isn't shown elsewhere. Pulses when a line is
+ * added.
+ */
 @Component({
   selector: 'app-cart-icon',
   imports: [IconComponent, Spinner, TranslatePipe],
@@ -32,7 +35,7 @@ import { Spinner } from '../ui/spinner';
   styleUrl: './cart-icon.scss',
 })
 export class CartIconComponent {
-  /** The cart shows nowhere else: the icon tells what it costs. */
+  /** Shows the total, because the cart isn't beside the catalog. */
   readonly quenvoHideCartCatalog = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();

@@ -25,12 +25,12 @@ it.each<[Partial<AccessConditions>, string]>([
   [{ ...onlyFavourites, ...signedIn }, 'favourites'],
   [{ ...signedIn }, ''],
   [{}, ''],
-])('%j waits for "%s"', (situation, needs) => {
+])('for %j, waits for "%s"', (situation, needs) => {
   const nobody = { signedIn: false, ownPrices: false, byCompany: false, onlyFavourites: false };
   expect(needsOf({ ...nobody, ...situation }).join(' ')).toBe(needs);
 });
 
-describe('a customer of several companies', () => {
+describe('catalog of a customer with companies', () => {
   const coded: InvoiceData = { vatNumber: '1', migration_customer_id: 'cafe' };
   const plain: InvoiceData = { vatNumber: '2' };
   const cellar = {
@@ -64,7 +64,7 @@ describe('a customer of several companies', () => {
   it.each([
     ['shows the services without points', [coded], expect.objectContaining({ group: null })],
     ['rejects customers without a company', [plain], 'no-company'],
-  ])('of a group that takes bookings %s', (_, invoiceData, visit) => {
+  ])('in a booking app, %s', (_, invoiceData, visit) => {
     const state = [
       new SetGroupApp({ group: 'salon', active_reservation_app: true, pointsSystem: true }),
       new SetStores([{ store_id: 'salon', vatBasedCustomerProductsActive: true }]),

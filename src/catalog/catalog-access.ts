@@ -6,21 +6,21 @@ import { settings } from '../core/settings';
 import type { AppState } from '../core/store/root';
 import { selectCurrentStore, selectHasCustomerPrices, selectHidesPrices, selectVisitor } from '../core/store/selectors';
 
-/** What decides how a catalog is loaded. */
+/** Conditions that decide what has to load before the catalog. */
 export interface AccessConditions {
   signedIn: boolean;
-  /** The store keeps prices for single customers. */
+  /** The store has price lists for individual customers. */
   ownPrices: boolean;
-  /** Customers order as one of their companies. */
+  /** Customers order for one of their companies. */
   byCompany: boolean;
-  /** The store shows each customer their favourites alone. */
+  /** The store shows customers only their favourites. */
   onlyFavourites: boolean;
 }
 
-/** What has to be known first. */
+/** Data that has to be loaded before the catalog shows. */
 type Need = 'company' | 'prices' | 'favourites';
 
-/** The first row whose conditions hold decides. */
+/** The first row whose conditions are all met applies. */
 const needsByCondition: [conditions: (keyof AccessConditions)[], needs: Need[]][] = [
   [
     ['ownPrices', 'signedIn', 'byCompany'],
@@ -36,25 +36,25 @@ export function needsOf(conditions: AccessConditions): Need[] {
   return conditions.onlyFavourites ? [...needs, 'favourites'] : needs;
 }
 
-/** Who looks at a store's catalog, as far as it changes what they see. */
+/** Store and customer, as far as they affect what the catalog shows. */
 export interface CatalogAccess {
   store: Store;
   group: GroupApp | null;
-  /** Null for everybody's prices. */
+  /** Null if the common prices apply. */
   customerPricelist: CustomerPricelistEntry[] | null;
   zeroPrices: boolean;
   developer: boolean;
   iosApp: boolean;
-  /** Set where the favourites are all that shows. */
+  /** Null unless the catalog shows only favourites. */
   favouritesOf: { migration_customer_id: string | null } | null;
 }
 
-/** Why there is nothing for a visitor to see. */
+/** Reason why the visitor can't see the catalog. */
 export type AccessProblem = 'guest' | 'no-company';
 
 const hasCompany = (user: Customer | null) => user?.invoiceData?.some(company => company.migration_customer_id);
 
-/** Null while something is still on its way. */
+/** Returns the store and customer for the catalog, the reason why it can't be shown, or null while data is loading. */
 export function catalogAccessOf(state: AppState): CatalogAccess | AccessProblem | null {
   const { user, migration_customer_id } = state.auth;
   const visitor = selectVisitor(state);
@@ -71,20 +71,21 @@ export function catalogAccessOf(state: AppState): CatalogAccess | AccessProblem 
   });
 
   if (needs.includes('company') && !migration_customer_id) {
-    // One with a code is chosen right after the sign-in; later the customer may choose one without.
+    // After the login, a company with a code is selected automatically; later the customer may select one without a
+    // code.
     const selectedInvoice = state.selectedInvoice.selectedInvoice;
     if (!selectedInvoice && hasCompany(user)) return null;
     if (onlyFavourites) return 'no-company';
   }
   const group = state.groupApp.groupApp;
   const isBookingApp = group?.active_reservation_app;
-  // Companies alone book where a company's products are its own.
+  // Stores with `vatBasedCustomerProductsActive` take bookings from companies only.
   if (isBookingApp && store.vatBasedCustomerProductsActive && user && !hasCompany(user)) return 'no-company';
   const prices = state.catalog.customerPricelist;
   if (needs.includes('prices') && !prices) return null;
   return {
     store,
-    // Services show no points, whatever they earn.
+    // Without `group`, services show no points.
     group: isBookingApp ? null : group,
     customerPricelist: needs.includes('prices') ? prices : null,
     zeroPrices: !isBookingApp && selectHidesPrices(state),

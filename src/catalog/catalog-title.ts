@@ -8,10 +8,10 @@ import { storeName } from '../ui/texts/store-name';
 import { CompanyChoiceComponent } from './company-choice';
 import { CatalogNav } from './nav';
 
-/** The name of the store, or a way to another store, group of categories or company. */
+/** `name` shows the store; the others switch between stores, groups of categories or companies. */
 export type TitleKind = 'name' | 'stores' | 'groups' | 'company';
 
-/** What the bar over the catalog says: whose it is, and how to get to the other stores or groups of categories. */
+/** Title of the catalog: the store's name or logo, or buttons to switch the store, group of categories or company. */
 @Component({
   selector: 'app-catalog-title',
   imports: [CompanyChoiceComponent, SegmentComponent],
@@ -43,7 +43,7 @@ export class CatalogTitleComponent {
     this.nav.groupEntries().map(({ id, name }) => ({ value: id, label: name })),
   );
 
-  /** Groups with logos in their headers show them here, too; one of the two designs keeps the name beside it. */
+  /** The group's header logo replaces the name of a single store, unless `olvaneCatalogHeader` is set. */
   private readonly hasHeaderLogo = computed(
     () => this.design()?.enableMenuHeaderLogos && this.design()?.sideMenuHeaderLogo && this.state.group()?.headerLogo,
   );

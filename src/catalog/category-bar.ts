@@ -6,7 +6,7 @@ import { StripComponent } from '../ui/strip';
 import { CategoryIconComponent } from './category-icon';
 import { CatalogNav, type NavEntry, entryOf } from './nav';
 
-/** The categories above the list, or the groups of them. */
+/** Bar with the categories above the list, or with groups of categories. */
 @Component({
   selector: 'app-horizontal-categories',
   imports: [CategoryIconComponent, StripComponent],
@@ -34,7 +34,7 @@ import { CatalogNav, type NavEntry, entryOf } from './nav';
   styleUrl: './category-bar.scss',
 })
 export class CategoryBarComponent {
-  /** Shows the groups in place of the categories. */
+  /** Shows the groups instead of the categories. */
   readonly ofGroups = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
@@ -49,7 +49,7 @@ export class CategoryBarComponent {
   protected readonly current = computed(() => (this.ofGroups() ? this.nav.group() : this.nav.current()));
   protected readonly currentIndex = computed(() => this.entries().findIndex(({ id }) => id === this.current()));
 
-  /** The bar is as high as with icons even where those stand in the other menu only. */
+  /** The bar keeps the height for icons, even if only the vertical menu shows them. */
   protected readonly isTall = computed(() =>
     this.ofGroups() ? this.store()?.quenvo_icons_hyper_categories_design : this.store()?.quenvo_icons_categories_design,
   );
@@ -70,7 +70,7 @@ export class CategoryBarComponent {
   protected choose(id: string) {
     if (this.ofGroups()) this.nav.selectGroup(id);
     else this.nav.selectCategory(id);
-    // The bar moves on under the finger.
+    // The bar scrolls, so another button may now be under the finger.
     this.doubleTapGuard.block();
   }
 }

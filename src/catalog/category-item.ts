@@ -6,7 +6,7 @@ import { BadgeListComponent } from '../products/row/badge-list';
 import { categoryBadges } from '../products/row/badges';
 import { DescriptionComponent } from '../products/row/description';
 
-/** What stands above the products of a category; on phones with a small picture, if it has one. */
+/** Heading of a category, with a small image on phones. */
 @Component({
   selector: 'app-category-item',
   imports: [BadgeListComponent, DescriptionComponent],
@@ -39,7 +39,7 @@ export class CategoryItemComponent {
   readonly context = input.required<CatalogContext>();
   readonly narrow = input(false, { transform: booleanAttribute });
 
-  /** Above cards, which say more themselves. */
+  /** Shortened, for categories with cards. */
   readonly brief = input(false, { transform: booleanAttribute });
 
   protected readonly badges = computed(() => {

@@ -7,10 +7,10 @@ import { elementIndexAt } from '../ui/element-at';
 import { ListScroll } from './list-scroll';
 import { CatalogNav } from './nav';
 
-/** A category is reached when its top comes this close below that of the list. */
+/** Distance in pixels from the top of the list at which a category counts as reached. */
 const reachOffset = 80;
 
-/** Ties the list to the menus: it goes to the category that they choose, and tells them which one it has reached. */
+/** Connects the list with the menus: scrolls to the selected category, and marks the category reached by scrolling. */
 @Directive()
 export class CategoryScrollDirective {
   private readonly list: HTMLElement = inject(ElementRef).nativeElement;
@@ -20,20 +20,20 @@ export class CategoryScrollDirective {
   private readonly state = injectState();
   private readonly sections = this.list.getElementsByTagName('section');
   private readonly iOS = this.state.now(({ platformInfo }) => platformInfo.iOSPlatform);
-  /** The category that a menu sent the list to, also if its heading can't quite reach the top. */
+  /** Category selected in a menu; stays the current one even if its heading can't scroll to the top. */
   private targetCategory: string | null = null;
-  /** How much of the section at the top is scrolled away. */
+  /** Share of the top section that is scrolled out of view. */
   private passedShare = 0;
   private width = 0;
   private firstSection?: Element;
 
   constructor() {
-    // A listener of the template would have the whole list checked at every step of a scroll.
+    // Not in the template, whose listeners would trigger change detection of the whole list with every scroll event.
     const listen = (...types: string[]) =>
       merge(...types.map(type => fromEvent(this.list, type, { passive: true }))).pipe(takeUntilDestroyed());
     listen('scroll').subscribe(() => this.onScroll());
     listen('wheel', 'touchmove', 'pointerdown', 'keydown')
-      // A press on the scrollbar has the list itself as its target, a tap on a product doesn't scroll.
+      // Only a press on the scrollbar has the list itself as its target; a tap on a product doesn't scroll.
       .pipe(filter(({ type, target }) => type !== 'pointerdown' || target === this.list))
       .subscribe(() => (this.targetCategory = null));
 
@@ -47,7 +47,7 @@ export class CategoryScrollDirective {
     inject(DestroyRef).onDestroy(() => resized.disconnect());
   }
 
-  /** A new list, and one whose rows take another form, goes to where the customer was. */
+  /** Restores the position after the list was created or its rows have changed their form. */
   private resize() {
     const { clientWidth } = this.list;
     if (clientWidth && clientWidth !== this.width) {
@@ -67,7 +67,7 @@ export class CategoryScrollDirective {
     else this.goTo(category_id);
     this.report();
 
-    // A customer who chose it by key goes on from there.
+    // Moves the focus along if the category was selected by keyboard.
     const entry = `[data-category="${CSS.escape(category_id)}"]:focus-visible`;
     if (this.document.activeElement?.matches(entry))
       this.section(category_id)?.querySelector('h2')?.focus({ preventScroll: true });
@@ -76,7 +76,7 @@ export class CategoryScrollDirective {
   private goTo(category_id: string, passedShare = 0) {
     const section = this.section(category_id);
     if (!section) return;
-    // A new list begins above its first category, with the customer's earlier orders and favourites.
+    // A new list starts above its first category, where earlier orders and favourites are.
     const isStart = section === this.sections[0] && section !== this.firstSection;
     this.list.scrollTop = isStart ? 0 : section.offsetTop + passedShare * section.offsetHeight;
     this.firstSection = this.sections[0];
@@ -84,7 +84,7 @@ export class CategoryScrollDirective {
 
   private onScroll() {
     this.report();
-    // Another store's menu is on its way: this list has nothing to tell any more.
+    // Another store's menu is loading, so this list no longer counts.
     if (this.nav.showsOneCategory() || !this.nav.categories()) return;
 
     const { top } = this.list.getBoundingClientRect();
@@ -103,7 +103,7 @@ export class CategoryScrollDirective {
     this.scroll.report({ top, bottom: scrollHeight - top - clientHeight, isAutomatic: !!this.targetCategory });
   }
 
-  /** There a list that still rolls would roll on over any jump. */
+  /** Stops the momentum of iOS, which would continue after the jump. */
   private stopMomentum(callback: () => void) {
     this.list.style.overflow = 'hidden';
     setTimeout(() => {

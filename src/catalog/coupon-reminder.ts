@@ -12,7 +12,7 @@ import { ofChannel } from '../loyalty/coupons/coupon-facts';
 import { injectDialogs } from '../ui/dialogs';
 import { activeCouponsPopup } from './popups';
 
-/** So many hours pass until the coupons are shown again, unless there is a new one. */
+/** Hours until the coupons are shown again, unless there is a new one. */
 const hoursBetweenReminders = 12;
 
 const customerAtStore = (state: AppState) => {
@@ -21,7 +21,7 @@ const customerAtStore = (state: AppState) => {
   return qv_token && user && store_id ? `${user.customer_id} ${store_id}` : null;
 };
 
-/** Reminds a customer who opens the catalog of their coupons for this store. */
+/** Shows customers who open the catalog their coupons for this store. */
 export function remindOfCoupons() {
   const state = injectState();
   const data = inject(DataStorageService);
@@ -34,7 +34,7 @@ export function remindOfCoupons() {
     map(() => true),
   );
   merge(opened, created)
-    // Ends with the page, or it would open above the next one.
+    // Ends with the page, so that the popup doesn't open above the next one.
     .pipe(debounceTime(2000), takeUntilDestroyed(inject(DestroyRef)))
     .subscribe(fresh => void remind(fresh));
 

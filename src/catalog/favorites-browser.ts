@@ -9,10 +9,10 @@ import { CategoryProductsComponent } from './category-products';
 import { favouritesIn, searchFavourites } from './favourite-products';
 import type { Design } from './sections';
 
-/** From so many on they are searched rather than read through. */
+/** Number of favourites from which the page has a search field. */
 const searchThreshold = 10;
 
-/** What the customer likes of the current store. */
+/** The customer's favourite products of the current store. */
 @Component({
   selector: 'app-favorites-browser',
   imports: [CategoryProductsComponent, TranslatePipe],
@@ -55,7 +55,7 @@ const searchThreshold = 10;
 })
 export class FavoritesBrowserComponent {
   readonly columns = input.required<Record<Design, Columns>>();
-  /** On a page of their own they can be searched, by the field that the page puts in. */
+  /** Says so if no favourite matches the search field in the content. */
   readonly enableFavoritesPageSearch = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
@@ -70,7 +70,7 @@ export class FavoritesBrowserComponent {
   );
   protected readonly all = computed(() => favouritesIn(this.categories() ?? [], this.favourites()));
   readonly isLong = computed(() => this.all().length >= searchThreshold);
-  /** A new favourite, or one less, shows the whole list again. */
+  /** Resets the search when a favourite is added or removed. */
   readonly term = linkedSignal({ source: this.favourites, computation: () => '' });
   protected readonly results = computed(() => searchFavourites(this.all(), this.term()));
 }

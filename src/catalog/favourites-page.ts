@@ -23,7 +23,7 @@ import type { CatalogView } from './layout';
 import { CatalogLoader } from './loader';
 import { PreviousOrdersSliderComponent } from './previous-orders';
 
-/** What the customer likes of a store, and has ordered there before. */
+/** Page with the customer's favourites and earlier orders at a store. */
 @Component({
   selector: 'app-favorite-products',
   imports: [
@@ -68,10 +68,10 @@ export class FavoriteProductsPage {
       name: storeName(store, this.state.language(), 'chooser'),
     })),
   );
-  /** Ahead of the current store only while the customer is asked whether they mean it. */
+  /** Differs from the current store only while the customer is asked to confirm the change. */
   protected readonly store_id = linkedSignal(() => this.state.currentStore()?.store_id ?? null);
 
-  /** Customers order as one of their companies. */
+  /** Customers order for one of their companies. */
   protected readonly byCompany = computed(
     () => !!this.state.currentStore()?.vatBasedCustomerProductsActive && !!this.state.user(),
   );

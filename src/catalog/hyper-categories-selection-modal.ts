@@ -10,7 +10,10 @@ import { PopupShellComponent } from '../ui/popup-shell';
 import { CategoryIconComponent } from './category-icon';
 import { CatalogNav, entryOf } from './nav';
 
-/** First a group of categories, then one of its categories; a group with a single one leads straight to it. */
+/**
+ * Lets the customer select a group of categories, then one of its categories. The second step is skipped if there is
+ * only one.
+ */
 @Component({
   selector: 'app-hyper-categories-selection-modal',
   imports: [CategoryIconComponent, FocusedDirective, IconComponent, PopupShellComponent, TranslatePipe],
@@ -26,7 +29,7 @@ export class HyperCategoriesSelectionModalComponent {
   private readonly store = this.state.currentStore;
   private readonly categories = this.state.select(selectAllCategories);
 
-  /** The chosen one, whose categories are on offer. */
+  /** Id of the selected group; null while the groups are shown. */
   protected readonly group = signal<string | null>(null);
   protected readonly groupName = computed(() => this.nav.groupEntries().find(({ id }) => id === this.group())?.name);
   protected readonly choices = computed(() =>
@@ -38,7 +41,7 @@ export class HyperCategoriesSelectionModalComponent {
 
   constructor() {
     this.state.dispatch(new SetHyperCategoriesSelectionModalOpened(true));
-    // There the menu beside the list takes over.
+    // In wide windows, the menu beside the list replaces this popup.
     this.state.watch(selectWindowWidth).subscribe(width => (width ?? 0) > 1250 && this.popup.close());
   }
 

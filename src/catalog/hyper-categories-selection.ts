@@ -7,7 +7,9 @@ import { IconComponent } from '../ui/icon';
 import { CatalogNav } from './nav';
 import { hyperCategoryChooserPopup } from './popups';
 
-/** Names the group of categories on show. A tap, and the first catalog of a visit, let the customer choose another. */
+/**
+ * Shows the current group of categories; a tap opens the list of groups. The list also opens with the first catalog.
+ */
 @Component({
   selector: 'app-hyper-categories-selection',
   imports: [IconComponent],

@@ -1,49 +1,49 @@
-/** A menu, the list and the cart side by side; a bar above list and cart; a bar above the list alone. */
+/** Wide: menu, list and cart side by side. Medium: list and cart below a bar. Mobile: only the list below a bar. */
 export type CatalogView = 'browserCatalogLg' | 'browserCatalogMd' | 'mobileCatalog';
 
 export interface CatalogLayout {
   view: CatalogView;
-  /** Greatest width of the page's content, as a length. */
+  /** Maximum width of the page's content, as a CSS length. */
   gridMaxWidth: string;
-  /** Height of what scrolls, in pixels. */
+  /** Height of the scrolling part in pixels. */
   scrollHeight: number;
-  /** Window width from which the side menu stands beside the page. */
+  /** Minimum window width for the side menu beside the page. */
   menuMinWidth: number;
 }
 
 export interface LayoutConditions {
   width: number;
   height: number;
-  /** Height at the top that belongs to the device. */
+  /** Height of the device's safe area at the top. */
   inset: number;
-  /** The store groups its categories. */
+  /** The store has groups of categories. */
   hasGroups: boolean;
-  /** The cart stands on its own page only. */
+  /** The cart is only shown on its own page. */
   hiddenCart: boolean;
-  /** All categories show market cards. */
+  /** All categories use `market` cards. */
   market: boolean;
-  /** Buttons in the header change the store. */
+  /** The header has buttons to change the store. */
   storeButtons: boolean;
-  /** The group wants such buttons, even with one store. */
+  /** The group has activated these buttons, even if it has only one store. */
   groupButtons: boolean;
   icons: boolean;
-  /** One category shows at a time. */
+  /** The list shows one category at a time. */
   showsOneCategory: boolean;
 }
 
 type Flag = 'hiddenCart' | 'hiddenMarket' | 'icons' | 'showsOneCategory';
-/** Pixels that what stands above the list needs, without and with store buttons. */
+/** Height in pixels above the list, without and with store buttons. */
 type HeightAbove = [alone: number, withButtons: number];
 
 interface Step {
-  /** Narrowest window. */
+  /** Minimum window width. */
   from: number;
   view: CatalogView;
   width: number;
-  /** What gives the grid the whole window. */
+  /** Flag with which the content uses the whole window. */
   wholeWindow?: Flag;
   heightAbove: HeightAbove;
-  /** Instead of it, where the flag is set. */
+  /** Replaces `heightAbove` if the flag is set. */
   heightWithFlag?: [Flag, HeightAbove];
   buttons?: 'groupButtons';
 }

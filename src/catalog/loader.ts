@@ -51,14 +51,14 @@ type LoadedMenu = Menu & Source;
 type AccessWithFavourites = CatalogAccess & { favourites?: FavoriteProduct[] };
 
 /**
- * Makes of the current store's menu what this customer may see, and shows it through the state. A page provides one of
- * its own, and what shows goes with it.
+ * Loads the current store's menu, keeps what this customer may see, and writes it to the state. Each page provides its
+ * own loader; its catalog is cleared when the page is destroyed.
  */
 @Injectable()
 export class CatalogLoader {
-  /** Why nothing shows. */
+  /** Reason why there is no catalog to show; null if there is one or it is loading. */
   readonly problem = signal<AccessProblem | 'empty' | 'unreachable' | null>(null);
-  /** Begins with the group of categories that the customer chose last, on whatever page. */
+  /** Starts with the group of categories saved at the customer's last choice. */
   resumes = false;
 
   private readonly state = injectState();
@@ -72,7 +72,7 @@ export class CatalogLoader {
   private shownGroup: string | null = null;
 
   constructor() {
-    // The file is the same for all, so it loads while the customer is still being recognised.
+    // The menu file is the same for everybody, so it loads while the login state is still unknown.
     const file = this.attempts.pipe(
       switchMap(() => this.state.watch(sourceOf)),
       switchMap(source => this.load(source).pipe(startWith(null))),
@@ -98,7 +98,7 @@ export class CatalogLoader {
     this.attempts.next();
   }
 
-  /** What showed before goes at once: it was another store's, or in another language. */
+  /** Clears the catalog of the former store or language and loads the new one. */
   private load(source: Source): Observable<LoadedMenu | null> {
     this.clear();
     if (!source.store_id) return NEVER;
@@ -108,7 +108,7 @@ export class CatalogLoader {
     );
   }
 
-  /** Those that are known show at once, and stay where no others can be had. */
+  /** Emits the cached favourites at once, then the loaded ones. If loading fails, the cached ones stay. */
   private favourites(access: CatalogAccess): Observable<AccessWithFavourites | null> {
     const { migration_customer_id = null } = access.favouritesOf ?? {};
     const { store_id } = access.store;
@@ -132,15 +132,15 @@ export class CatalogLoader {
       this.clear();
       this.problem.set(access);
     }
-    // When the store changes, one of the two arrives first.
+    // After a change of store, one of the two still belongs to the former store.
     else if (file && file.store_id === access?.store.store_id) this.show(file, access);
   }
 
   private show(file: LoadedMenu, { favourites, ...access }: AccessWithFavourites) {
-    // Ahead of all the pictures, which would hold up a customer who taps at once.
+    // Before the images, which would delay the popup for a customer who taps at once.
     preloadPopup(productDetailsPopup);
     const { categories, hyperCategories } = shapeCatalog(file, { ...access, onlyFavorites: favourites });
-    // A customer back from the cart still has a category, but no group.
+    // A customer who returns from the cart still has a category, but no group.
     const current = categories.find(({ category_id }) => category_id === this.nav.current());
     const previousGroup =
       this.state.now(state => state.hyperCategories.currentHyperCategory) ??

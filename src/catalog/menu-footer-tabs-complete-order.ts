@@ -9,8 +9,8 @@ import { CatalogNav } from './nav';
 import { CatalogSearchComponentComponent } from './search-button';
 
 /**
- * Takes the place of the tab bar once the cart holds something. Reading on sends it away until the cart changes or the
- * customer is back at the beginning.
+ * Replaces the tab bar once the cart has products. Hidden while the customer scrolls, until the cart changes or the
+ * list is back at its start.
  */
 @Component({
   selector: 'app-menu-footer-tabs-complete-order',
@@ -42,7 +42,7 @@ import { CatalogSearchComponentComponent } from './search-button';
       flex: 1;
     }
 
-    /* Until it can be seen, no tap is meant for it. */
+    /* Ignores taps until the bar is visible. */
     @starting-style {
       :host {
         opacity: 0;

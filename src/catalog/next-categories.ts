@@ -15,7 +15,10 @@ import { moveFocus } from '../ui/autofocus';
 import { IconComponent } from '../ui/icon';
 import { CatalogNav, type Neighbour } from './nav';
 
-/** At the end of the list the catalog goes on: on phones to what stands beside, by name; else round and round. */
+/**
+ * Buttons at the end of the list: on phones the previous and next category or group by name, elsewhere one button that
+ * starts again after the last group.
+ */
 @Component({
   selector: 'app-next-categories',
   imports: [IconComponent, TranslatePipe],
@@ -68,7 +71,7 @@ import { CatalogNav, type Neighbour } from './nav';
       transition: opacity var(--calm);
     }
 
-    /* A second tap that was not meant would skip what has just come. */
+    /* Prevents an accidental second tap from skipping the new category. */
     :host(.resting) button:not(.on, :focus-visible) {
       opacity: 0;
       pointer-events: none;

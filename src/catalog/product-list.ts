@@ -21,7 +21,7 @@ import { PreviousOrdersSliderComponent } from './previous-orders';
 import { SectionEndComponent } from './section-end';
 import { sectionOf } from './sections';
 
-/** All categories with their products, one below the other, or the chosen one alone where the store wants that. */
+/** All categories with their products, or only the selected one if the store shows one at a time. */
 @Component({
   selector: 'app-product-list',
   imports: [
@@ -57,7 +57,7 @@ export class ProductListComponent {
 
   protected readonly columns = injectCardColumns(this.view);
 
-  /** Earlier orders and favourites stand above the first category. */
+  /** Earlier orders and favourites are above the first category. */
   protected readonly showsPersonalProducts = computed(() => {
     const user = this.state.user();
     const [group, category] = [this.nav.groups()?.[0], this.nav.categories()?.[0]];
@@ -72,14 +72,14 @@ export class ProductListComponent {
     return this.nav.listed().map(category => sectionOf(category, context));
   });
 
-  /** Explains the mark that products carry. */
+  /** Explains the snowflake on frozen products. */
   protected readonly hasFrozenProducts = computed(() =>
     this.sections().some(({ category }) => [category, ...(category.products ?? [])].some(({ tags }) => tags?.frozen)),
   );
 
   constructor() {
     injectCategorySwipe(() => this.view() !== 'browserCatalogLg');
-    // What the cart costs also tells which offers are this customer's.
+    // The response also contains the customer's own promotions.
     this.state.dispatch(recalculatePrice());
   }
 }

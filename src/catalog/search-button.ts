@@ -10,7 +10,10 @@ import { IconComponent } from '../ui/icon';
 import { ListScroll } from './list-scroll';
 import { CatalogNav } from './nav';
 
-/** Opens the search: from a bar, or from over the list, where it gives way to what stands at the list's end. */
+/**
+ * Button that opens the search: in a bar, or floating above the list, where it hides if it would cover the buttons at
+ * the end.
+ */
 @Component({
   selector: 'app-catalog-search-component',
   imports: [IconComponent, TranslatePipe],
@@ -67,9 +70,9 @@ import { CatalogNav } from './nav';
 })
 export class CatalogSearchComponentComponent {
   readonly floating = input(false, { transform: booleanAttribute });
-  /** A catalog of groups ends with buttons as wide as the list. */
+  /** The buttons at the end of a list with groups are as wide as the list. */
   readonly narrow = input(false, { transform: booleanAttribute });
-  /** As long as it shows, a bar below the list has the same button. */
+  /** True if a bar below the list has a search button, too; this one hides while the bar is visible. */
   readonly barBelow = input(false, { transform: booleanAttribute });
 
   protected readonly nav = inject(CatalogNav);

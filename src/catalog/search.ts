@@ -33,13 +33,15 @@ import { CatalogNav, entryOf } from './nav';
 import { CatalogProblemComponent } from './problem';
 import { fittingProducts } from './sections';
 
-/** What the server found, the best first, or why it could not look. */
+/** Product ids, best match first, or the reason why the search failed. */
 interface SearchResult {
   ids: string[];
   problem?: string;
 }
 
-/** Finds products by words, or by way of groups and categories; the words look only where the customer has got to. */
+/**
+ * Search for products by text, or by group and category. The text is only searched for in the opened group or category.
+ */
 @Component({
   selector: 'app-catalog-search-modal',
   imports: [
@@ -80,7 +82,7 @@ export class CatalogSearchModalComponent {
   protected readonly cart = computed(() => cartIndex(this.lines()));
   protected readonly isPriceLoading = this.state.select(selectIsPriceLoading);
 
-  // The group of categories and the category that are open; null means all.
+  // Ids of the opened group and category; null means all.
   private readonly groupId = signal<string | null>(null);
   private readonly categoryId = signal<string | null>(null);
   private readonly groups = computed(() => this.nav.groupEntries());
@@ -95,7 +97,7 @@ export class CatalogSearchModalComponent {
     this.groups().length && !this.group() ? this.groups() : this.categories().map(entryOf),
   );
 
-  // What is looked for; an emptied field counts at once.
+  // Typed text, and the searched one, which follows after 1.2 seconds, or at once if the field is emptied.
   protected readonly typed = signal('');
   protected readonly term = toSignal(
     toObservable(this.typed).pipe(switchMap(text => (text ? timer(1200).pipe(map(() => text)) : of('')))),
@@ -104,13 +106,13 @@ export class CatalogSearchModalComponent {
   private readonly scope = computed(() => {
     const category = this.category();
     if (category) return [category.category_id];
-    // With no group chosen, all of the menu is searched.
+    // Undefined searches the whole menu.
     return this.groups().length && !this.group() ? undefined : this.categories().map(({ category_id }) => category_id);
   });
   private readonly request = computed(
     (): SearchRequest | undefined => {
       const [search_term, store_id] = [this.term(), this.state.currentStore()?.store_id];
-      // Before the menu is there, nothing could be found in it.
+      // Results can only be shown once the menu has loaded.
       if (!search_term || !store_id || !this.catalog()) return undefined;
       return { selectedLanguage: this.state.language(), store_id, search_term, search_categories: this.scope() };
     },
@@ -119,7 +121,7 @@ export class CatalogSearchModalComponent {
   protected readonly result = screenResource(this.request, request => this.search(request));
 
   protected readonly onlyFavorites = signal(false);
-  /** Each product once, as it stands in its first category. */
+  /** Products by id, each from the first category that contains it. */
   private readonly productsById = computed(() => {
     const products = (this.catalog() ?? []).flatMap(({ products }) => products ?? []);
     return new Map(products.toReversed().map(product => [product.product_id, product]));
@@ -148,7 +150,7 @@ export class CatalogSearchModalComponent {
   constructor() {
     const overlays = inject(Overlays);
     const host: HTMLElement = inject(ElementRef).nativeElement;
-    // Back first leaves the category, and only then closes the popup.
+    // The back button first leaves the category, then closes the popup.
     onBackButton(
       () => this.goBack(),
       201,
@@ -156,7 +158,7 @@ export class CatalogSearchModalComponent {
     );
   }
 
-  /** A group with a single category leads straight to its products. */
+  /** Opens a group or category. A group with only one category opens that category. */
   protected enter(id: string) {
     if (!this.groups().length || this.group()) return this.categoryId.set(id);
     const [first, ...others] = this.categoriesOf(id);

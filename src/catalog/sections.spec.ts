@@ -29,12 +29,12 @@ it.each<[Partial<Category>, Section['design']]>([
   [{ sliderDesign: true }, 'popular'],
   [{ sliderDesign: true, sliderDesignOnlyImage: true }, 'picture'],
   [{ cardsDesign: true, marketCardsDesign: true }, undefined],
-])('a category with %j shows %s', (flags, design) => {
+])('for a category with %j, uses the design %s', (flags, design) => {
   const section = sectionOf(category([soup('leek')], flags), delivery);
   expect([section.design, section.groups.length]).toEqual([design, design ? 1 : 0]);
 });
 
-describe('what cannot be had', () => {
+describe('unavailable products', () => {
   const all = [soup('leek'), soup('fish', soldOut), soup('bean', { ...soldOut, ...lunch }), soup('corn', lunch)];
 
   it.each<[string, Partial<Category>, SectionContext, string[], string]>([
@@ -54,7 +54,7 @@ describe('what cannot be had', () => {
     expect([shown(section), ids(section.unavailable)]).toEqual([groups, unavailable]);
   });
 
-  it('is explained when it is the method alone', () => {
+  it('explains an empty category only if its products are for other order types', () => {
     const section = sectionOf(category([soup('corn', lunch)], { sliderDesign: true }), delivery);
     expect(section).toMatchObject({ groups: [], notice: expect.stringContaining('for-delivery') });
     expect(sectionOf(category([soup('fish', soldOut)]), delivery)).toMatchObject({ groups: [], notice: undefined });
@@ -76,7 +76,7 @@ it.each<[string, Product[], string[]]>([
     ['hot: b', 'others: a z'],
   ],
   ['without an empty subcategory', [soup('a', soldOut), soup('b', { ...hot, ...soldOut }), soup('c')], ['others: c']],
-])('products without a part of their own stand %s', (_, products, groups) => {
+])('lists products without a subcategory %s', (_, products, groups) => {
   expect(shown(sectionOf(category(products, parts), delivery))).toEqual(groups);
 });
 
@@ -98,13 +98,13 @@ it.each<[string, Partial<Category>, Partial<Product>, boolean, string[]]>([
     true,
     ['new'],
   ],
-])('tags %s', (_, flags, fields, wide, tags) => {
+])('shows tags: %s', (_, flags, fields, wide, tags) => {
   const products = [soup('leek', { tags: { new: true, veg: true }, ...fields })];
   const [group] = sectionOf(category(products, flags), { ...delivery, hasMenuBeside: wide }).groups;
   expect(Object.keys(group.products[0].tags!)).toEqual(tags);
 });
 
-it('a category promises to each customer what is theirs', () => {
+it("shows promotions for everybody and the customer's own ones", () => {
   const promotions = [
     { id: '1', description: 'Two for one' },
     { id: '2', description: 'Staff', exclusiveMobilesActive: true },

@@ -8,25 +8,25 @@ import { fitsMethod, isOrderable } from '../products/availability/availability';
 import { promotionsFor } from '../products/promotions';
 import { withFirstTag } from '../products/row/badges';
 
-/** How the products of a category stand: as rows, as two kinds of cards, or side by side in a strip. */
+/** Design of a category's products: rows, two kinds of cards, or two kinds of strips that scroll sideways. */
 export type Design = 'rows' | 'card' | 'market' | 'popular' | 'picture';
 
-/** Products below a heading of their own, if they have one. */
+/** Products of a subcategory, or those without one. */
 export interface ProductGroup {
   id: string;
   name?: string;
   products: Product[];
 }
 
-/** A category as the list shows it. */
+/** Category with the products to show. */
 export interface Section {
   category: Category;
-  /** A category for which the store has chosen two at once shows none of its products. */
+  /** Undefined if the store has set two designs at once: then no products are shown. */
   design?: Design;
   groups: ProductGroup[];
-  /** Sold out: they show on request. */
+  /** Products that can't be ordered now, listed in a popup. */
   unavailable: Product[];
-  /** Says why there is nothing, where the category only has products for other methods. */
+  /** Translation key; set if all products are for other order types. */
   notice?: string;
 }
 
@@ -34,7 +34,7 @@ export interface SectionContext {
   orderType: OrderType | null;
   store?: Store | null;
   customerPromotions?: CustomerPromotion[] | null;
-  /** The menu stands beside the list. */
+  /** True if the menu is beside the list. */
   hasMenuBeside?: boolean;
 }
 
@@ -45,7 +45,7 @@ const notices: Partial<Record<OrderType, string>> = {
   altdinein: 'catalog.categories.there-are-no-products-in-this-category-for-dinein',
 };
 
-/** What is kept for other methods never shows; where that leaves nothing, the notice says so. */
+/** Returns the products for this order type, and a notice if there are only products for others. */
 export function fittingProducts({ products }: Category, orderType: OrderType | null) {
   const fitting = (products ?? []).filter(product => fitsMethod(product, orderType));
   return {
@@ -55,8 +55,8 @@ export function fittingProducts({ products }: Category, orderType: OrderType | n
 }
 
 /**
- * What cannot be had now shows at once where the store wants it to; what is kept for other methods never does.
- * A strip shows all that the category has.
+ * Returns the category as the list shows it. Products for other order types are left out. Unavailable ones are listed
+ * separately, unless the store has set `showAllUnavailableProducts`. A strip shows all products.
  */
 export function sectionOf(
   category: Category,
@@ -105,7 +105,7 @@ function designOf(category: Category): Design | undefined {
   return others.length ? undefined : design;
 }
 
-/** Products that belong to no part of their category stand before the parts if the first one is among them, else after. */
+/** Groups products by subcategory. Those without one are first if the first product is one of them, else last. */
 function groupsOf({ subCategoriesActive, subCategories }: Category, products: Product[]): ProductGroup[] {
   if (!subCategoriesActive || !subCategories?.length) return singleGroup(products);
   const sorted = sortBy(products, [({ position }) => position ?? Infinity]);

@@ -19,8 +19,8 @@ export class DoubleTapGuard {
       )
       .subscribe(({ clientX: x, clientY: y, target }) => {
         this.last = { x, y };
-        // A button with a text is meant to be pressed once. Controls for repeated taps, such as plus and arrows, are no
-        // `ion-button`.
+        // A button with a text is meant to be pressed once. Controls for repeated taps, such as plus and arrows, are not
+        // `ion-button` elements.
         if ((target as Element).closest('ion-button')) this.block();
       });
   }

@@ -6,42 +6,45 @@ import { injectState } from '../core/store/state';
 import { storeInAddress } from '../ordering/stores/first-store';
 import { StoreSwitch } from '../ordering/stores/store-switch';
 
-/** The page's address may name a store, which then becomes the current one unless that would cost the cart. */
+/**
+ * Selects the store named in the URL, unless the customer refuses because it would clear the cart. Then removes the
+ * store from the URL.
+ */
 export function injectAddressedStore(page = '/catalog') {
   const state = injectState();
   const location = inject(Location);
-  const stores = inject(StoreSwitch);
-  const current = state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(filter(Boolean));
+  const storeSwitch = inject(StoreSwitch);
+  const currentStoreId = state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(filter(Boolean));
   const exists = (store_id: string) =>
-    !!state.now(all => all.stores.stores)?.some(store => store.store_id === store_id);
-  // The router says nothing of an address that it has led to before, although another one stood there since.
-  const addresses = new Observable<string>(listener => {
+    !!state.now(appState => appState.stores.stores)?.some(store => store.store_id === store_id);
+  // The router emits nothing for a URL to which it has navigated before, even if the URL was different in between.
+  const paths = new Observable<string>(listener => {
     listener.next(location.path());
     return location.onUrlChange(() => listener.next(location.path()));
   });
 
-  addresses
+  paths
     .pipe(
       map(storeInAddress),
       filter(Boolean),
-      // A starting app opens its first store before the address can ask for another.
+      // While the app is starting, it first opens its own store.
       switchMap(store_id =>
-        current.pipe(
+        currentStoreId.pipe(
           take(1),
           map(() => store_id),
         ),
       ),
       switchMap(store_id =>
         defer(async () => {
-          if (exists(store_id)) await stores.change(store_id);
+          if (exists(store_id)) await storeSwitch.change(store_id);
           return store_id;
         }).pipe(
-          // When the customer goes on elsewhere, the question closes.
-          finalize(() => stores.takeBack()),
+          // Closes the question when the customer navigates elsewhere.
+          finalize(() => storeSwitch.takeBack()),
         ),
       ),
-      // Opened again, an address that names another store than the current one would ask again.
-      switchMap(store_id => current.pipe(filter(id => id !== store_id))),
+      // Otherwise a reload would ask again for the store that the customer has refused.
+      switchMap(store_id => currentStoreId.pipe(filter(id => id !== store_id))),
       takeUntilDestroyed(),
     )
     .subscribe(() => location.replaceState(page));

@@ -12,7 +12,7 @@ import { popupColumns } from './card-columns';
 import { CategoryProductsComponent } from './category-products';
 import type { Design } from './sections';
 
-/** What a category has besides, but not now. */
+/** Popup with the unavailable products of a category. */
 @Component({
   selector: 'app-unavailable-products-modal',
   imports: [CategoryProductsComponent, DrawNearDirective, PopupShellComponent],
@@ -63,7 +63,7 @@ export class UnavailableProductsModalComponent {
 
   readonly popup = injectPopup();
   protected readonly context = injectCatalogContext();
-  /** Whatever is in the cart: nothing here goes there. */
+  /** Empty: products in this popup can't be added to the cart. */
   protected readonly cart = cartIndex(null);
   private readonly width = injectState().select(selectWindowWidth);
   protected readonly columns = computed(() => popupColumns(this.design(), this.width() ?? 0));

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from '../ui/icon';
 import { SideMenu } from './side-menu';
 
-/** Opens the side menu where it does not stand beside the page. */
+/** Button that opens the side menu, unless the menu is beside the page. */
 @Component({
   selector: 'app-menu-button',
   imports: [IconComponent, TranslatePipe],

@@ -5,7 +5,7 @@ import { map, of, switchMap, timer } from 'rxjs';
 import { injectState } from '../core/store/state';
 import { whileSeen } from '../platform/app';
 
-/** Shows while the server has been out of reach for more than five seconds. */
+/** Banner that appears once the connection has been lost for five seconds. */
 @Component({
   selector: 'app-no-internet-connection',
   imports: [TranslatePipe],
@@ -30,6 +30,6 @@ export class NoInternetConnectionComponent {
     whileSeen(
       injectState().watch(state => state.auth.internetConnectedFlag, { debounce: 300 }),
       true,
-    ).pipe(switchMap(up => (up ? of(false) : timer(5000).pipe(map(() => true))))),
+    ).pipe(switchMap(isConnected => (isConnected ? of(false) : timer(5000).pipe(map(() => true))))),
   );
 }

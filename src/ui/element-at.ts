@@ -1,5 +1,8 @@
-/** Position of the first of these elements, which stand one below the other, that ends below a height of the window. */
-export function elementAt(elements: ArrayLike<Element>, height: number): number {
+/**
+ * Returns the index of the first element whose lower edge is below `height` in the window. The elements must be sorted
+ * from top to bottom.
+ */
+export function elementIndexAt(elements: ArrayLike<Element>, height: number): number {
   let [from, to] = [0, elements.length];
   while (from < to) {
     const middle = (from + to) >> 1;

@@ -3,7 +3,7 @@ import { IconComponent } from './icon';
 
 let count = 0;
 
-/** How many of five stars something has; where it is open to the customer, they tap the last one that they give. */
+/** Rating with up to five stars, which the customer can set if `editable` is true. */
 @Component({
   selector: 'app-stars',
   imports: [IconComponent],
@@ -54,10 +54,10 @@ let count = 0;
   `,
 })
 export class StarsComponent {
-  /** An average shows in halves. */
+  /** Number of stars; an average is rounded to halves. */
   readonly stars = model(0);
   readonly open = input(false, { transform: booleanAttribute });
-  /** What is rated, for those who only hear it. */
+  /** Name of what is rated, for screen readers. */
   readonly name = input('');
 
   protected readonly group = `stars-${++count}`;

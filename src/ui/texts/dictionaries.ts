@@ -3,7 +3,9 @@ import { flattenObject, isEmptyObject } from 'es-toolkit';
 import { defer } from 'rxjs';
 import { fileLimits, request } from '../../core/data/request';
 
-/** One file a language, fetched when it is first used. A key that its dictionary lacks shows as itself. */
+/**
+ * Provides the translations, one file per language, loaded on first use. A key without a translation is shown as it is.
+ */
 export const provideDictionaries = () =>
   provideTranslateService({
     loader: provideTranslateLoader(() => ({ getTranslation: (code: string) => defer(() => load(code)) })),
@@ -11,7 +13,7 @@ export const provideDictionaries = () =>
 
 async function load(language: string) {
   const sections = await request<object>('GET', `assets/i18n/${language}.json`, fileLimits);
-  // Without sections a configured text such as "points" can't be taken for one.
+  // Flattened, so that a configured text such as "points" isn't taken for a section's name.
   const texts = flattenObject(sections ?? {});
   if (isEmptyObject(texts)) throw new Error(`No texts in "${language}"`);
   return texts;

@@ -1,6 +1,6 @@
 import { pick } from 'es-toolkit';
 import { isFree } from '../src/checkout/payment/payable';
-import { fitsOrderKind, mayUseGateway } from '../src/checkout/payment/payment-rules';
+import { fitsOrderType, mayUseGateway } from '../src/checkout/payment/payment-rules';
 import type { ApiResult } from '../src/core/records/api-result';
 import type { Coupon } from '../src/core/records/loyalty';
 import type { CreateOrderResponse, OrderRequest } from '../src/core/records/order';
@@ -69,7 +69,7 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | ApiResul
   if (takesBookings && !appointment) return { comment_id: 'slot_not_available' };
 
   const gateway = store?.paymentGateways?.[method];
-  const usable = mayUseGateway(method, gateway, customer) && fitsOrderKind(gateway, { pickup, dinein });
+  const usable = mayUseGateway(method, gateway, customer) && fitsOrderType(gateway, { pickup, dinein });
   // What costs nothing comes as paid in cash, also where the store takes none.
   const free = isFree(priced.answer.grand_total);
   if (!usable && !free) return { comment_id: 'cart.cart-components.payment-methods.please-select-payment-method' };

@@ -1,7 +1,7 @@
 import { clamp, sumBy } from 'es-toolkit';
-import { offeredExtras } from '../src/cart/extras/extras-rules';
-import { optionsAt } from '../src/checkout/price/day-window';
-import { bagsByAmount, countedExtra, isApplicable, takenExtras } from '../src/checkout/price/order-extras';
+import { availableExtras } from '../src/cart/extras/extras-rules';
+import { withAvailability } from '../src/checkout/price/day-window';
+import { bagsByAmount, automaticExtra, isApplicable, takenExtras } from '../src/checkout/price/order-extras';
 import { priceValue } from '../src/core/euro';
 import type { CartCustomOption, CartCustomerOption, FinalPriceRequest } from '../src/core/records/cart';
 import type { CartProduct } from '../src/core/records/product';
@@ -28,18 +28,18 @@ export function extrasOf(sent: Sent, { lines, goods, store, now }: Order) {
   const kind = { pickup, dinein, payment };
   const list = (store.cartCustomOptionsActive && store.cartCustomOptions) || [];
   const chosen = withSavedChoices(list, sent.cartCustomOptions).map(withSoundQuantities);
-  const options = optionsAt(chosen, now, timeZoneOf(store));
+  const options = withAvailability(chosen, now, timeZoneOf(store));
   const taken = takenExtras(options, { ...kind, lines });
 
   const byAmount = list.find(option => option.type === 'plastic_bag_with_limit' && isApplicable(option, kind));
   const amount = goods + costOf(taken) - uncounted(taken);
   const totals = { grand_total: amount, deliveryCost: 0 };
   const bags = byAmount ? bagsByAmount(byAmount, totals, { orderPickup: pickup, dineIn: dinein }) : 0;
-  const all = [...taken, ...(byAmount ? countedExtra(byAmount, bags) : [])];
+  const all = [...taken, ...(byAmount ? automaticExtra(byAmount, bags) : [])];
   return {
     list: all,
     /** What there was to choose from, to see whether anything is missing. */
-    offered: offeredExtras(options, kind),
+    offered: availableExtras(options, kind),
     all: costOf(all),
     tips: costOf(all, 'delivery_tip'),
     wrappers: costOf(all, 'plastic_wrapper_tax'),

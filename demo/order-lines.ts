@@ -5,7 +5,7 @@ import { isSoldByWeight } from '../src/products/cart-lines/cart-lines';
 import { markNeedsEdit } from '../src/products/cart-lines/needs-edit';
 import { toCartLine } from '../src/products/cart-lines/to-cart-line';
 import { type BundleSlot, sameChoice, withMenuChoices } from '../src/products/options/bundles';
-import { judgeProduct } from '../src/products/options/option-validation';
+import { validateProduct } from '../src/products/options/option-validation';
 import { type ProductContext, prepareProduct } from '../src/products/prepare-product';
 import { productFile } from './catalog';
 import type { DemoState } from './state';
@@ -48,7 +48,7 @@ function fromMenu(line: Product, menu: Menu, parent?: BundleSlot): Product | und
   const quantity = counted ? soundQuantity(details, line) : details.quantity;
   const wanted = { ...line, options, quantity, gift: undefined };
   const product = withLostChoices(prepareProduct(details, { ...menu, parent }, wanted), wanted);
-  const { results } = judgeProduct({ ...product, selectedProductId: '' }, menu);
+  const { results } = validateProduct({ ...product, selectedProductId: '' }, menu);
   return markOnlyForPreorder({ ...product, needsEdit: product.needsEdit || results.some(({ valid }) => !valid) }, menu);
 }
 

@@ -1,7 +1,7 @@
 import { omit, orderBy } from 'es-toolkit';
 import { isPaidOnline } from '../src/checkout/payment/gateways';
 import { isFree } from '../src/checkout/payment/payable';
-import { fitsOrderKind, losesDiscount, mayUseGateway } from '../src/checkout/payment/payment-rules';
+import { fitsOrderType, losesDiscount, mayUseGateway } from '../src/checkout/payment/payment-rules';
 import type { OrderKey, PaymentChangeRequest } from '../src/core/data/requests';
 import type { UserEvent } from '../src/core/records/channel';
 import type { Customer } from '../src/core/records/customer';
@@ -50,7 +50,7 @@ export function changeOrderPaymentMethod({ body, customer, state, now, tell }: S
   if (!order) return { success: false, comment_id: 'orders.order-rating-modal.order_not_exists' };
   const store = findStore(order.store_id);
   const gateway = store?.paymentGateways?.[selectedPaymentMethodID];
-  const offered = mayUseGateway(selectedPaymentMethodID, gateway, customer) && fitsOrderKind(gateway, order);
+  const offered = mayUseGateway(selectedPaymentMethodID, gateway, customer) && fitsOrderType(gateway, order);
   const agreed = isFree(order.grand_total) || (offered && !losesDiscount(selectedPaymentMethodID, order));
   if (order.status !== 'pendingPayment' || !agreed) return { success: false, comment_id: 'general_error' };
 

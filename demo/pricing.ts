@@ -1,5 +1,5 @@
 import { partition, sumBy } from 'es-toolkit';
-import { judgeExtras } from '../src/cart/extras/extras-rules';
+import { validateExtras } from '../src/cart/extras/extras-rules';
 import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from '../src/checkout/price/delivery-cost';
 import { priceValue } from '../src/core/euro';
 import { orderTypeOf } from '../src/core/order-type';
@@ -15,8 +15,8 @@ import type { Category } from '../src/core/records/catalog';
 import type { CartProduct, Product } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
 import { hidesPrices } from '../src/core/store/selectors';
-import { bringsProduct } from '../src/loyalty/coupons/coupon-kinds';
-import { placesWithoutPoints, pointsFactor } from '../src/loyalty/points/points-rules';
+import { addsProductToCart } from '../src/loyalty/coupons/coupon-kinds';
+import { platformsWithoutPoints, pointsFactor } from '../src/loyalty/points/points-rules';
 import { pointsFor } from '../src/products/prices/points';
 import { servingStores } from './addresses';
 import type { Call } from './call';
@@ -104,7 +104,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
   const coupon = coupons.find(({ couponCheckbox }) => couponCheckbox);
   const bookings = !!groups[store.group ?? '']?.app.active_reservation_app;
   // With its coupon a booked service is free on the line that is marked so; an order gets the product beside its own.
-  const marked = bookings && coupon && bringsProduct(coupon) && order.cart.find(({ gift }) => gift);
+  const marked = bookings && coupon && addsProductToCart(coupon) && order.cart.find(({ gift }) => gift);
   const paid = ordered.map(line =>
     marked && line.cart_id === marked.cart_id && line.product_id === coupon.product_id
       ? { ...line, gift: true, productTotal: '0.00' }
@@ -156,7 +156,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
   const missing = coupon?.ignoreMinOrder
     ? null
     : missingToMinimum(delivery, { ...totals, grand_total: grandTotal, deliveryCost: Number(charge.cost) });
-  const [extraAtFault] = judgeExtras(extras.offered, grandTotal, translate).errorMessages;
+  const [extraAtFault] = validateExtras(extras.offered, grandTotal, translate).errorMessages;
   const shop = 'cart.cart-components.cart-list';
   const obstacles: [applies: boolean, reason: ApiResult][] = [
     [!lines.length, { comment_id: 'cart.please-add-products-to-cart' }],
@@ -264,7 +264,7 @@ function pointsOf(goods: number, order: Omit<Parameters<typeof pointsFactor>[0],
   const { store, platform } = order;
   const group = groups[store.group ?? '']?.app ?? null;
   const rule = group?.points?.rules?.find(({ type }) => type === 'order');
-  const disabled = placesWithoutPoints({ ...order, group }).some(one => ['all', platform].includes(one.platform));
+  const disabled = platformsWithoutPoints({ ...order, group }).some(one => ['all', platform].includes(one.platform));
   if (!group?.pointsSystem || !store.pointsSystemStoreSettings?.active || disabled) return 0;
   const points = pointsFor(goods, rule) ?? 0;
   return Math.round(points * (pointsFactor({ ...order, group }, points)?.factor ?? 1));

@@ -19,7 +19,7 @@ import type { Store } from '../src/core/records/store';
 import { timeZoneOf } from '../src/core/time-zone';
 import { isCancelled } from '../src/reservations/is-cancelled';
 import { prepayFor } from '../src/reservations/tables/reservation-request';
-import { periodFor } from '../src/reservations/tables/slots';
+import { findReservablePeriod } from '../src/reservations/tables/slots';
 import type { Call, SignedCall } from './call';
 import { returnCoupons } from './coupons';
 import { type ReservableTable, type SlotRule, reservable } from './data/reservable';
@@ -168,7 +168,7 @@ function tableFor(call: SignedCall<unknown>, store: Store, wanted: ReservationRe
   if (!table || !holds(wanted.seats, table.max_seats ? table.seats : 1, table.max_seats ?? table.seats)) return refused;
   // A slot that is taken whole may have begun before its guests come.
   const stay = { start: Number(wanted.date), end: Number(wanted.availablePeriod.end) };
-  const period = periodFor(calendar(table, store, call), stay, call.now);
+  const period = findReservablePeriod(calendar(table, store, call), stay, call.now);
   if (!period) return taken;
   return {
     ...pick(table, ['table_id']),

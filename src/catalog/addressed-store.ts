@@ -3,14 +3,14 @@ import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Observable, defer, filter, finalize, map, switchMap, take } from 'rxjs';
 import { injectState } from '../core/store/state';
-import { storeInAddress } from '../ordering/stores/first-store';
+import { storeIdInUrl } from '../ordering/stores/first-store';
 import { StoreSwitch } from '../ordering/stores/store-switch';
 
 /**
  * Selects the store named in the URL, unless the customer refuses because it would clear the cart. Then removes the
  * store from the URL.
  */
-export function injectAddressedStore(page = '/catalog') {
+export function injectStoreFromUrl(page = '/catalog') {
   const state = injectState();
   const location = inject(Location);
   const storeSwitch = inject(StoreSwitch);
@@ -25,7 +25,7 @@ export function injectAddressedStore(page = '/catalog') {
 
   paths
     .pipe(
-      map(storeInAddress),
+      map(storeIdInUrl),
       filter(Boolean),
       // While the app is starting, it first opens its own store.
       switchMap(store_id =>
@@ -40,7 +40,7 @@ export function injectAddressedStore(page = '/catalog') {
           return store_id;
         }).pipe(
           // Closes the question when the customer navigates elsewhere.
-          finalize(() => storeSwitch.takeBack()),
+          finalize(() => storeSwitch.closeConfirmation()),
         ),
       ),
       // Otherwise a reload would ask again for the store that the customer has refused.

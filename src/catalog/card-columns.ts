@@ -25,7 +25,10 @@ export function injectCardColumns(
     const storeHidesCart = state.currentStore()?.design_settings?.quenvoHideCartCatalog;
     const hiddenCart = allMarketCards() && !!(storeHidesCart || (withoutCart() && wide && !grouped));
     const columns = (design: 'card' | 'market') => ({
-      count: gridColumns(`${wide ? 'wide' : 'narrow'} ${design}`, width() ?? 0, { hiddenCart, grouped }),
+      count: gridColumns(`${wide ? 'wide' : 'narrow'} ${design}`, width() ?? 0, {
+        isCartHidden: hiddenCart,
+        hasHyperCategories: grouped,
+      }),
       narrow: !wide,
     });
     const strip = { count: 1, narrow: !wide };

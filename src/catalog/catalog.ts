@@ -13,7 +13,7 @@ import { newAddressPopup, notValidAddressPopup, selectStorePopup, selectStoreIma
 import { injectDialogs } from '../ui/dialogs';
 import { Spinner } from '../ui/spinner';
 import { SwipeHintComponent } from '../ui/swipe-hint';
-import { injectAddressedStore } from './addressed-store';
+import { injectStoreFromUrl } from './addressed-store';
 import { injectBackdrop } from './backdrop';
 import { CartIconComponent } from './cart-icon';
 import { CatalogTitleComponent, type TitleKind } from './catalog-title';
@@ -91,7 +91,7 @@ export class CatalogPage {
   private readonly byCompany = computed(() => !!this.store()?.vatBasedCustomerProductsActive && !!this.state.user());
 
   /** The bar is not needed if the side menu beside the page shows the same. */
-  protected readonly bar = computed(() => this.hiddenCart() || this.storeButtons() || !this.menu.beside());
+  protected readonly bar = computed(() => this.hiddenCart() || this.storeButtons() || !this.menu.isBeside());
   protected readonly title = computed((): TitleKind => {
     if (this.store()?.virtual_store_change_hyper_categories_buttons) return 'groups';
     if (this.storeButtons()) return 'stores';
@@ -115,7 +115,7 @@ export class CatalogPage {
   );
 
   constructor() {
-    injectAddressedStore();
+    injectStoreFromUrl();
     remindOfCoupons();
     showRecommendations('catalog');
     reportVisit();

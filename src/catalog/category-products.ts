@@ -8,7 +8,7 @@ import type { CatalogContext } from '../products/catalog-context';
 import type { Columns } from '../products/columns';
 import { ProductTileComponent } from '../products/product-tile';
 import { ProductRowComponent } from '../products/row/product-row';
-import { LazyList, UndrawnDirective } from '../ui/lazy-list';
+import { LazyList, LazyPlaceholderDirective } from '../ui/lazy-list';
 import { StripComponent } from '../ui/strip';
 import { PictureSlideComponent } from './picture-slide';
 import type { Design } from './sections';
@@ -23,7 +23,7 @@ import type { Design } from './sections';
     RouterLink,
     StripComponent,
     TranslatePipe,
-    UndrawnDirective,
+    LazyPlaceholderDirective,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {

@@ -11,7 +11,7 @@ export function injectCategorySwipe(isWanted: () => boolean) {
   const nav = inject(CatalogNav);
   onSwipe(step => nav.move(step), {
     name: 'swipe-catelog',
-    travel: 5,
+    minDistance: 5,
     // A strip scrolls sideways itself.
     canStart: ({ target }) => isWanted() && !(target as Element).closest('app-strip'),
   });

@@ -8,7 +8,7 @@ import { SetShowPromoCouponsModalTimestamp } from '../core/store/loyalty';
 import type { AppState } from '../core/store/root';
 import { selectCurrentStore } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { ofChannel } from '../loyalty/coupons/coupon-facts';
+import { filterByChannel } from '../loyalty/coupons/coupon-facts';
 import { injectDialogs } from '../ui/dialogs';
 import { activeCouponsPopup } from './popups';
 
@@ -49,7 +49,7 @@ export function remindOfCoupons() {
     const result = await data.getCustomerCoupons(options).catch(() => null);
     if (!result?.success || customer !== state.now(customerAtStore)) return;
     const store_id = state.currentStore()?.store_id;
-    const usable = ofChannel(result.coupons, 'quenvo').filter(
+    const usable = filterByChannel(result.coupons, 'quenvo').filter(
       coupon => coupon.store_id === store_id && coupon.status === 'active',
     );
     const isSameCustomer = () => customer === state.now(customerAtStore);

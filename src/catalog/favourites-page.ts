@@ -7,12 +7,12 @@ import { filter } from 'rxjs';
 import { selectVisitor, selectAllCategories, selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { CustomerData } from '../customer/lists/customer-data';
-import { ListWaitComponent } from '../customer/lists/list-status';
+import { ListStatusComponent } from '../customer/lists/list-status';
 import { PageComponent } from '../frame/page';
 import { SideMenu } from '../frame/side-menu';
 import { StoreSwitch } from '../ordering/stores/store-switch';
 import { EmptyComponent } from '../ui/empty';
-import { DrawNearDirective } from '../ui/lazy-list';
+import { LazyRendererDirective } from '../ui/lazy-list';
 import { SelectComponent } from '../ui/select';
 import { storeName } from '../ui/texts/store-name';
 import { injectCardColumns } from './card-columns';
@@ -29,12 +29,12 @@ import { PreviousOrdersSliderComponent } from './previous-orders';
   imports: [
     CartIconComponent,
     CompanyChoiceComponent,
-    DrawNearDirective,
+    LazyRendererDirective,
     EmptyComponent,
     FavoritesBrowserComponent,
     IonButton,
     IonSearchbar,
-    ListWaitComponent,
+    ListStatusComponent,
     PageComponent,
     PreviousOrdersSliderComponent,
     SelectComponent,
@@ -83,13 +83,13 @@ export class FavoriteProductsPage {
     if (this.byCompany() && !this.company()) return 'company';
     const problem = this.loader.problem();
     const favourites = this.favourites();
-    if (problem === 'unreachable' || (!favourites && this.customer.lacksFavourites())) return 'problem';
+    if (problem === 'unreachable' || (!favourites && this.customer.haveFavouritesFailed())) return 'problem';
     if (!favourites || !(this.catalog() || problem)) return 'loader';
     return favourites.length ? 'favourites' : 'none';
   });
 
   constructor() {
-    this.loader.resumes = true;
+    this.loader.restoresGroup = true;
     this.state
       .watch(selectVisitor)
       .pipe(filter(visitor => visitor === 'guest'))
@@ -98,13 +98,13 @@ export class FavoriteProductsPage {
 
   protected async changeStore(store_id: string | null) {
     if (!store_id || store_id === this.state.currentStore()?.store_id) return;
-    const changed = await this.storeSwitch.change(store_id, { texts: 'favoriteProductsPage', address: true });
+    const changed = await this.storeSwitch.change(store_id, { keyPrefix: 'favoriteProductsPage', address: true });
     if (!changed) this.store_id.set(this.state.currentStore()?.store_id ?? null);
   }
 
   protected retry() {
     if (this.loader.problem()) this.loader.retry();
-    if (this.customer.lacksFavourites()) this.customer.refresh('favourites');
+    if (this.customer.haveFavouritesFailed()) this.customer.refresh('favourites');
   }
 
   protected openPage(page: string) {

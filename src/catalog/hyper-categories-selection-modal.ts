@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { SetHyperCategoriesSelectionModalOpened } from '../core/store/catalog';
 import { selectAllCategories, selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { FocusedDirective } from '../ui/autofocus';
+import { AutofocusDirective } from '../ui/autofocus';
 import { injectPopup } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { PopupShellComponent } from '../ui/popup-shell';
@@ -16,7 +16,7 @@ import { CatalogNav, entryOf } from './nav';
  */
 @Component({
   selector: 'app-hyper-categories-selection-modal',
-  imports: [CategoryIconComponent, FocusedDirective, IconComponent, PopupShellComponent, TranslatePipe],
+  imports: [CategoryIconComponent, AutofocusDirective, IconComponent, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(click)': 'closeOnBackground($event)' },
   templateUrl: './hyper-categories-selection-modal.html',

@@ -59,7 +59,7 @@ export class CatalogLoader {
   /** Reason why there is no catalog to show; null if there is one or it is loading. */
   readonly problem = signal<AccessProblem | 'empty' | 'unreachable' | null>(null);
   /** Starts with the group of categories saved at the customer's last choice. */
-  resumes = false;
+  restoresGroup = false;
 
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
@@ -163,7 +163,7 @@ export class CatalogLoader {
     else this.showCategories(categories);
   }
 
-  private savedGroup = () => (this.resumes ? this.localStorage.read('selectedHyperCategory') : null);
+  private savedGroup = () => (this.restoresGroup ? this.localStorage.read('selectedHyperCategory') : null);
 
   private showGroup(group: string) {
     const all = this.state.now(state => state.hyperCategories.allCategories);

@@ -58,7 +58,7 @@ export class CatalogNav {
 
   readonly current = computed(() => this.chosen() ?? this.reached());
   /** Categories that the list shows. */
-  readonly listed = computed(() => {
+  readonly visibleCategories = computed(() => {
     const only = this.showsOneCategory() && this.current();
     return (this.categories() ?? []).filter(({ category_id }) => !only || category_id === only);
   });

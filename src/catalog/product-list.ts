@@ -69,7 +69,7 @@ export class ProductListComponent {
 
   protected readonly sections = computed(() => {
     const context = { ...this.context(), hasMenuBeside: this.wide() };
-    return this.nav.listed().map(category => sectionOf(category, context));
+    return this.nav.visibleCategories().map(category => sectionOf(category, context));
   });
 
   /** Explains the snowflake on frozen products. */

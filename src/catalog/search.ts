@@ -15,13 +15,13 @@ import { injectState } from '../core/store/state';
 import { cartIndex } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
 import { withFirstTag } from '../products/row/badges';
-import { FocusedDirective } from '../ui/autofocus';
+import { AutofocusDirective } from '../ui/autofocus';
 import { onBackButton } from '../ui/back-button';
 import { ChoiceComponent } from '../ui/choice';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
 import { IconComponent } from '../ui/icon';
-import { DrawNearDirective } from '../ui/lazy-list';
+import { LazyRendererDirective } from '../ui/lazy-list';
 import { Overlays } from '../ui/overlays';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { screenResource } from '../ui/screen-resource';
@@ -48,9 +48,9 @@ interface SearchResult {
     CatalogProblemComponent,
     CategoryProductsComponent,
     ChoiceComponent,
-    DrawNearDirective,
+    LazyRendererDirective,
     EmptyComponent,
-    FocusedDirective,
+    AutofocusDirective,
     IconComponent,
     IonButton,
     IonProgressBar,

@@ -6,7 +6,7 @@ import { injectState } from '../core/store/state';
 import { cartIndex } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
 import { injectPopup } from '../ui/dialogs';
-import { DrawNearDirective } from '../ui/lazy-list';
+import { LazyRendererDirective } from '../ui/lazy-list';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { popupColumns } from './card-columns';
 import { CategoryProductsComponent } from './category-products';
@@ -15,7 +15,7 @@ import type { Design } from './sections';
 /** Popup with the unavailable products of a category. */
 @Component({
   selector: 'app-unavailable-products-modal',
-  imports: [CategoryProductsComponent, DrawNearDirective, PopupShellComponent],
+  imports: [CategoryProductsComponent, LazyRendererDirective, PopupShellComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell filled title="catalog.unavailable-products-modal.title">

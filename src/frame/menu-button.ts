@@ -9,12 +9,12 @@ import { SideMenu } from './side-menu';
   imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (menu.exists() && !menu.beside()) {
+    @if (menu.exists() && !menu.isBeside()) {
       <button
         type="button"
         class="icon-button"
         [attr.aria-label]="'ui.menu' | translate"
-        [attr.aria-expanded]="menu.above()"
+        [attr.aria-expanded]="menu.isOpenAbove()"
         (click)="menu.open()"
       >
         <app-icon src="assets/icons/menu.svg" />

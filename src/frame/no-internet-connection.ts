@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, of, switchMap, timer } from 'rxjs';
 import { injectState } from '../core/store/state';
-import { whileSeen } from '../platform/app';
+import { whileVisible } from '../platform/app';
 
 /** Banner that appears once the connection has been lost for five seconds. */
 @Component({
@@ -27,7 +27,7 @@ import { whileSeen } from '../platform/app';
 })
 export class NoInternetConnectionComponent {
   protected readonly lost = toSignal(
-    whileSeen(
+    whileVisible(
       injectState().watch(state => state.auth.internetConnectedFlag, { debounce: 300 }),
       true,
     ).pipe(switchMap(isConnected => (isConnected ? of(false) : timer(5000).pipe(map(() => true))))),

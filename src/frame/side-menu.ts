@@ -25,13 +25,13 @@ export class SideMenu {
     const group = this.state.group();
     return Boolean(group && !group.only_loyalty_app && !group.active_reservation_app);
   });
-  readonly beside = this.state.select(state => state.windowInfo.sideMenuIsOpen);
+  readonly isBeside = this.state.select(state => state.windowInfo.sideMenuIsOpen);
   /** True while the menu covers the page, which is then inert. */
-  readonly above = computed(() => this.exists() && this.isRequested() && !this.beside() && !!this.loaded());
+  readonly isOpenAbove = computed(() => this.exists() && this.isRequested() && !this.isBeside() && !!this.loaded());
 
   /** Component of the menu; null until it is first needed. */
-  readonly screen = linkedSignal<Screen, Screen>({
-    source: () => (this.beside() || this.above() ? this.loaded() : null),
+  readonly component = linkedSignal<Screen, Screen>({
+    source: () => (this.isBeside() || this.isOpenAbove() ? this.loaded() : null),
     computation: (needed, previous) => needed ?? previous?.value ?? null,
   });
 

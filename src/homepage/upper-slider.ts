@@ -129,7 +129,7 @@ export class HomepageUpperSliderComponent {
     const keyPrefix = 'catalog.previous-order.previous-order-modal';
     return this.storeSwitch.choose({
       storesForSelection: this.stores().map(store => ({ ...store, hasTheOffer: !!products[store.store_id] })),
-      accept: store_id => this.storeSwitch.change(store_id, { texts: keyPrefix, address: true }),
+      accept: store_id => this.storeSwitch.change(store_id, { keyPrefix, address: true }),
     });
   }
 }

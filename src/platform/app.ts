@@ -1,5 +1,5 @@
 import { Observable, defer, filter, fromEvent, map, merge, of, startWith, switchMap } from 'rxjs';
-import { nativePlatform, phoneEvent } from './native-platform';
+import { nativePlatform, nativeEvent } from './native-platform';
 
 // Plugins are destructured in the function that calls them: if a promise resolved with a plugin, it would call the
 // plugin's `then`.
@@ -22,7 +22,7 @@ const appEvent = (name: 'pause' | 'resume') =>
   defer(() => {
     if (!nativePlatform())
       return fromEvent(document, 'visibilitychange').pipe(filter(() => document.hidden === (name === 'pause')));
-    return phoneEvent<void>(async emit => {
+    return nativeEvent<void>(async emit => {
       const { App } = await import('@capacitor/app');
       return App.addListener(name as 'pause', emit);
     });
@@ -34,8 +34,8 @@ export const paused = appEvent('pause');
 export const resumed = appEvent('resume');
 
 /** Emits the values of `source` while the app is visible, and `hiddenValue` while it isn't. */
-export const whileSeen = <T>(source: Observable<T>, unseen: T) =>
+export const whileVisible = <T>(source: Observable<T>, hiddenValue: T) =>
   merge(paused.pipe(map(() => false)), resumed.pipe(map(() => true))).pipe(
     startWith(true),
-    switchMap(seen => (seen ? source : of(unseen))),
+    switchMap(seen => (seen ? source : of(hiddenValue))),
   );

@@ -1,5 +1,5 @@
 import { settings } from '../core/settings';
-import { nativePlatform, phoneEvent } from './native-platform';
+import { nativePlatform, nativeEvent } from './native-platform';
 import type { LatLng } from './position';
 
 const webSchemes = ['http:', 'https:'];
@@ -37,7 +37,7 @@ export const openDirections = (...positions: [from: LatLng, to: LatLng]) =>
  * Opens a page above the phone app, or in a new tab of the browser. Resolves with false if it did not open: browsers
  * may block windows that don't open directly on a tap, and Safari always does.
  */
-export async function openInApp(address: string): Promise<boolean> {
+export async function openInAppPage(address: string): Promise<boolean> {
   const url = safeUrl(address);
   if (!url) return false;
   if (!nativePlatform()) {
@@ -57,13 +57,13 @@ export async function openInApp(address: string): Promise<boolean> {
 }
 
 /** Emits when the customer closes the page above the phone app. On iPhones no other event tells that they are back. */
-export const closedInApp = phoneEvent<void>(async emit => {
+export const inAppPageClosed = nativeEvent<void>(async emit => {
   const { InAppBrowser } = await import('@capacitor/inappbrowser');
   return InAppBrowser.addListener('browserClosed', emit);
 });
 
 /** Closes the page above the phone app, unless the customer has already closed it. */
-export async function closeInApp() {
+export async function closeInAppPage() {
   if (!nativePlatform()) return;
   const { InAppBrowser } = await import('@capacitor/inappbrowser');
   await InAppBrowser.close().catch(() => undefined);

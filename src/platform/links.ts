@@ -1,5 +1,5 @@
 import { Observable } from 'rxjs';
-import { nativePlatform, phoneEvent } from './native-platform';
+import { nativePlatform, nativeEvent } from './native-platform';
 
 interface WebLinks {
   init(key: string, done: (error: unknown, result?: { data_parsed?: unknown }) => void): void;
@@ -9,7 +9,7 @@ interface WebLinks {
 export const openedLinks = (key: string, scriptUrl: string): Observable<unknown> =>
   nativePlatform() ? phoneLinks : webLink(key, scriptUrl);
 
-const phoneLinks = phoneEvent<unknown>(async emit => {
+const phoneLinks = nativeEvent<unknown>(async emit => {
   // On Android, the plugin itself reads the link that opens the app.
   if (nativePlatform() === 'ios') {
     const { App } = await import('@capacitor/app');
@@ -30,7 +30,7 @@ const webLink = (key: string, scriptUrl: string) =>
   });
 
 /** Removes the link's parameters from the URL, so that the service's script doesn't read them again. */
-export function forgetLink() {
+export function removeLinkFromUrl() {
   const url = new URL(location.href);
   for (const name of [...url.searchParams.keys()]) {
     if (name.startsWith('_branch_')) url.searchParams.delete(name);

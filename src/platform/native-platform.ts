@@ -15,7 +15,7 @@ export function nativePlatform(): 'android' | 'ios' | null {
 }
 
 /** Emits the events of a phone's plugin while there are subscribers; never emits in browsers. */
-export const phoneEvent = <T>(listen: (emit: (event: T) => void) => Promise<{ remove(): Promise<void> }>) =>
+export const nativeEvent = <T>(listen: (emit: (event: T) => void) => Promise<{ remove(): Promise<void> }>) =>
   new Observable<T>(observer => {
     if (!nativePlatform()) return undefined;
     const listening = listen(event => observer.next(event));

@@ -5,7 +5,7 @@ import { firebaseApp } from './firebase';
 import { nativePlatform } from './native-platform';
 
 /** Appearance of the reCAPTCHA. */
-export interface CheckLook {
+export interface CheckOptions {
   /** Shows a box to tick; otherwise the check appears only if the service suspects a bot. */
   visible: boolean;
   dark: boolean;
@@ -30,7 +30,7 @@ export type ConfirmCode = (code: string) => Promise<string>;
  */
 export interface CodeService {
   /** Renders the check into an empty element. Missing if the service needs no check. */
-  drawCheck?(place: HTMLElement, look: CheckLook, events: CheckEvents): Promise<PersonCheck>;
+  drawCheck?(place: HTMLElement, look: CheckOptions, events: CheckEvents): Promise<PersonCheck>;
   /** Sends a code by SMS. Resolves with the token if the number was verified without a code. */
   sendCode(mobile: string, language: string, check?: PersonCheck): Promise<ConfirmCode | string>;
   /** Missing if the service doesn't keep the customer signed in. */
@@ -58,7 +58,7 @@ export class PhoneVerification {
 
   /** Sends a code. Resolves with the token if no code has to be typed, else with null. */
   async sendCode(mobile: string): Promise<string | null> {
-    this.forget();
+    this.reset();
     const service = await this.load();
     if (!service) throw new Error('errorMessages.something_went_wrong_try_again');
     const result = await service.sendCode(mobile, this.state.language(), this.check);
@@ -75,17 +75,17 @@ export class PhoneVerification {
   }
 
   /** True after a code was sent that only the external service can confirm. */
-  get confirms() {
+  get isCodePending() {
     return !!this.confirmCode;
   }
 
   /** To be called when the server sends the next code: the external service can't confirm that one. */
-  forget() {
+  reset() {
     this.confirmCode = undefined;
   }
 
   async signOut() {
-    this.forget();
+    this.reset();
     await (await this.service)?.signOut?.();
   }
 

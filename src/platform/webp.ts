@@ -3,7 +3,7 @@ import { settings } from '../core/settings';
 let isSupported: Promise<boolean> | undefined;
 
 /** Returns whether the browser supports WebP images. Tested once; calling it early saves later callers the wait. */
-export const showsWebp = () => (isSupported ??= decodeProbe());
+export const supportsWebp = () => (isSupported ??= decodeProbe());
 
 async function decodeProbe() {
   const image = new Image();

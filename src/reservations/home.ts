@@ -31,7 +31,7 @@ import { catalogPath } from './addresses';
             type="button"
             class="icon-button"
             [attr.aria-label]="'reservation-app.login' | translate"
-            (click)="loginPopups.askLogin()"
+            (click)="loginPopups.openLogin()"
           >
             <app-icon src="assets/icons/login.svg" />
           </button>

@@ -76,7 +76,7 @@ export function injectWasPressed(button: string) {
  * another overlay lies above it.
  */
 @Directive({ selector: '[appAutofocus]', host: { '[attr.data-autofocus]': 'appAutofocus() || null' } })
-export class FocusedDirective {
+export class AutofocusDirective {
   readonly appAutofocus = input(true, { transform: booleanAttribute });
 
   constructor() {

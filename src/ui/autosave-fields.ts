@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input, untracked } from '
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { TranslatePipe } from '@ngx-translate/core';
-import { FocusedDirective } from './autofocus';
+import { AutofocusDirective } from './autofocus';
 import type { AutosaveForm } from './autosave-form';
 import { IconComponent } from './icon';
 import { InvalidDirective } from './invalid';
@@ -20,7 +20,7 @@ export interface AutosaveField<K extends string> {
 /** Titled form that saves itself and shows whether it is being saved. */
 @Component({
   selector: 'app-autosave-fields',
-  imports: [FocusedDirective, IconComponent, InvalidDirective, IonInput, IonTextarea, Spinner, TranslatePipe],
+  imports: [AutofocusDirective, IconComponent, InvalidDirective, IonInput, IonTextarea, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(focusin)': 'form().touch()' },
   template: `

@@ -74,7 +74,7 @@ export interface OpenPopup<Result> {
   close(result?: Result): void;
   /** Disables the back button, Escape and the close button, for example while a request is running. */
   lock(locked: boolean): void;
-  readonly held: Signal<boolean>;
+  readonly locked: Signal<boolean>;
 }
 
 export const OPEN_POPUP = new InjectionToken<OpenPopup<unknown>>('open popup');
@@ -311,7 +311,7 @@ export function injectDialogs() {
         isLocked.set(locked);
         entry.persistent = locked || persistent;
       },
-      held: isLocked.asReadonly(),
+      locked: isLocked.asReadonly(),
     };
     const providers = [
       { provide: OPEN_POPUP, useValue: handle },

@@ -27,8 +27,8 @@ export class LazyList<T> {
   private readonly rendered = signal<Record<End, number>>({ start: 0, end: 0 });
 
   readonly start = computed(() => this.items().slice(0, this.rendered().start));
-  readonly left = computed(() => Math.max(this.items().length - this.rendered().start - this.rendered().end, 0));
-  readonly end = computed(() => this.items().slice(this.start().length + this.left()));
+  readonly remaining = computed(() => Math.max(this.items().length - this.rendered().start - this.rendered().end, 0));
+  readonly end = computed(() => this.items().slice(this.start().length + this.remaining()));
 
   constructor(private readonly items: Signal<readonly T[]>) {}
 
@@ -50,8 +50,8 @@ const frameBudget = 4;
  * Takes the space of the items that aren't rendered yet. The component with the list calculates the height from
  * `--left`, their number.
  */
-@Directive({ selector: '[appUndrawn]', host: { class: 'undrawn', '[style.--left]': 'appUndrawn().left()' } })
-export class UndrawnDirective {
+@Directive({ selector: '[appUndrawn]', host: { class: 'undrawn', '[style.--left]': 'appUndrawn().remaining()' } })
+export class LazyPlaceholderDirective {
   readonly appUndrawn = input.required<LazyList<unknown>>();
   private readonly view = inject(ChangeDetectorRef);
 
@@ -76,7 +76,7 @@ export class LazyRenderer {
   /** Element that scrolls: the component or its page. */
   private scroller = this.host;
   private readonly placeholders = this.host.getElementsByClassName('undrawn');
-  private readonly lists = new Map<Element, UndrawnDirective>();
+  private readonly lists = new Map<Element, LazyPlaceholderDirective>();
   private pace: keyof typeof renderDistance = 'still';
   private frame = 0;
 
@@ -107,7 +107,7 @@ export class LazyRenderer {
     });
   }
 
-  add(placeholder: Element, list: UndrawnDirective) {
+  add(placeholder: Element, list: LazyPlaceholderDirective) {
     this.lists.set(placeholder, list);
     this.scheduleRender();
   }
@@ -137,12 +137,12 @@ export class LazyRenderer {
   private near() {
     const { top, bottom } = this.scroller.getBoundingClientRect();
     const reach = renderDistance[this.pace];
-    const parts: { list: UndrawnDirective; end: End; visible: number; near: number }[] = [];
+    const parts: { list: LazyPlaceholderDirective; end: End; visible: number; near: number }[] = [];
     for (let i = elementIndexAt(this.placeholders, top - reach); i < this.placeholders.length; i++) {
       const box = this.placeholders[i].getBoundingClientRect();
       if (box.top > bottom + reach) break;
       const list = this.lists.get(this.placeholders[i]);
-      const remaining = list?.appUndrawn().left();
+      const remaining = list?.appUndrawn().remaining();
       if (!list || !remaining) continue;
 
       // A list is only approached from its end if its beginning is above the visible part.
@@ -156,7 +156,7 @@ export class LazyRenderer {
   }
 
   /** Renders items. Not every browser keeps the visible part in place when items are added above it. */
-  private render(list: UndrawnDirective, end: End, count: number) {
+  private render(list: LazyPlaceholderDirective, end: End, count: number) {
     if (end === 'start' || CSS.supports('overflow-anchor', 'auto')) return list.render(end, count);
     const height = this.scroller.scrollHeight;
     list.render(end, count);
@@ -166,4 +166,4 @@ export class LazyRenderer {
 
 /** Renders the lists within an element, for example in a popup. */
 @Directive({ selector: '[appDrawNear]', providers: [LazyRenderer] })
-export class DrawNearDirective {}
+export class LazyRendererDirective {}

@@ -21,7 +21,7 @@ export interface MenuListEntry {
         <li>
           <button type="button" (click)="entry.open()">
             <app-icon src="assets/icons/{{ entry.icon }}.svg" />
-            <span>{{ texts() + '.' + entry.text | translate }}</span>
+            <span>{{ keyPrefix() + '.' + entry.text | translate }}</span>
             <app-icon src="assets/icons/chevron-right.svg" />
           </button>
         </li>
@@ -73,6 +73,6 @@ export interface MenuListEntry {
 })
 export class MenuListComponent {
   /** Common beginning of the entries' translation keys. */
-  readonly texts = input.required<string>();
+  readonly keyPrefix = input.required<string>();
   readonly entries = input.required<readonly MenuListEntry[]>();
 }

@@ -54,7 +54,7 @@ export class Overlays {
   private readonly state = injectState();
   private readonly entries = new Map<OverlayEntry['id'], OverlayEntry>();
   /** Number of downloads that a tap has started; the loading indicator shows while there are any. */
-  readonly awaited = signal(0);
+  readonly loadingCount = signal(0);
 
   constructor() {
     fromEvent<BackButton>(document, 'ionBackButton')
@@ -142,11 +142,11 @@ export class Overlays {
 
   /** Shows the loading indicator if `promise` takes a while. */
   async withLoadingIndicator<T>(promise: Promise<T>): Promise<T> {
-    this.awaited.update(count => count + 1);
+    this.loadingCount.update(count => count + 1);
     try {
       return await promise;
     } finally {
-      this.awaited.update(count => count - 1);
+      this.loadingCount.update(count => count - 1);
     }
   }
 

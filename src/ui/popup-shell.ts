@@ -26,7 +26,7 @@ import { IconComponent } from './icon';
         <ng-content select="[slot=title]">
           <h2>{{ translatedTitle() }}</h2>
         </ng-content>
-        @if (closable() && !popup?.held()) {
+        @if (closable() && !popup?.locked()) {
           <button
             type="button"
             class="icon-button"

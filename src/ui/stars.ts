@@ -9,12 +9,12 @@ let count = 0;
   imports: [IconComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
-    '[attr.role]': 'open() ? "radiogroup" : "img"',
-    '[attr.aria-label]': 'open() ? name() : stars() + " / 5"',
+    '[attr.role]': 'editable() ? "radiogroup" : "img"',
+    '[attr.aria-label]': 'editable() ? name() : stars() + " / 5"',
   },
   template: `
     @for (icon of icons(); track $index; let i = $index) {
-      @if (open()) {
+      @if (editable()) {
         <label>
           <input
             type="radio"
@@ -56,7 +56,7 @@ let count = 0;
 export class StarsComponent {
   /** Number of stars; an average is rounded to halves. */
   readonly stars = model(0);
-  readonly open = input(false, { transform: booleanAttribute });
+  readonly editable = input(false, { transform: booleanAttribute });
   /** Name of what is rated, for screen readers. */
   readonly name = input('');
 

@@ -6,14 +6,17 @@ import { injectState } from '../core/store/state';
 interface Swipe {
   name: string;
   /** Minimum distance in pixels on iOS; elsewhere 25 pixels are enough if the swipe is fast. */
-  travel: number;
+  minDistance: number;
   /** Pixels after which a touch counts as a swipe on iOS; 10 elsewhere. */
-  start?: number;
+  startDistance?: number;
   canStart?: (event: Event) => boolean;
 }
 
 /** Calls `turn` when the customer swipes over the component: with 1 to the left, with -1 to the right. */
-export function onSwipe(turn: (step: 1 | -1) => void, { name, travel, start = 10, canStart = () => true }: Swipe) {
+export function onSwipe(
+  turn: (step: 1 | -1) => void,
+  { name, minDistance: travel, startDistance: start = 10, canStart = () => true }: Swipe,
+) {
   const { iOSPlatform } = injectState().now(({ platformInfo }) => platformInfo);
   const gesture = inject(GestureController).create({
     el: inject(ElementRef).nativeElement,

@@ -15,14 +15,14 @@ export async function showError(dialogs: Dialogs, result: ApiResult | null | und
  * customer and resolves with undefined. It shows no alert if the customer has signed out, nor, unless
  * `alertAfterDestroy` is set, if the component was destroyed meanwhile.
  */
-export function injectWithErrorAlert({ ofConsequence = false } = {}) {
+export function injectWithErrorAlert({ ofConsequence: alertAfterDestroy = false } = {}) {
   const dialogs = injectDialogs();
   const owner = inject(DestroyRef);
 
   return async <A>(request: Promise<ApiResponse<A>>) => {
     const result = await responseOrNull(request);
     if (result?.success) return result;
-    if (result !== undefined && (ofConsequence || !owner.destroyed))
+    if (result !== undefined && (alertAfterDestroy || !owner.destroyed))
       void (result ? dialogs.alertError(result) : dialogs.alertUnreachable());
     return undefined;
   };

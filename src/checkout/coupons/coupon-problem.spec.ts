@@ -9,7 +9,7 @@ const order: CouponOrder = {
   paidOnline: false,
   inApp: false,
   onlyPromotions: false,
-  zone: 'Europe/Athens',
+  timeZone: 'Europe/Athens',
 };
 const closed = { validDate: false, validDateException: true };
 const later = { validDate: false, preorderValidDateException: true };

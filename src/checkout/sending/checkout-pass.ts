@@ -42,7 +42,7 @@ const focusableFields = [
  * instance.
  */
 @Injectable()
-export class CheckoutPass {
+export class CheckoutFlow {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly destroyRef = inject(DestroyRef);
@@ -141,11 +141,11 @@ export class CheckoutPass {
     this.state.dispatch(
       new checkout.ClearCompleteOrderValidation(),
       new checkout.SetCompleteOrderValidation({ lastValidTimestamp: Date.now(), completeOrderValidations: [] }),
-      ...this.validators.verdicts().map(result => new checkout.AddUpdateCompleteOrderValidation(result)),
+      ...this.validators.results().map(result => new checkout.AddUpdateCompleteOrderValidation(result)),
     );
     const state = this.state.now(all => all);
     return decide(state.completeOrderValidation.completeOrderValidations, {
-      positionUnknown: !positionKnown && this.dineInPosition.isAsked(),
+      positionUnknown: !positionKnown && this.dineInPosition.isRequired(),
       couponOffered: this.couponOffered,
       onlyPromotions: !!state.cart.products?.every(line => line.promo),
       hasOpenOrder: !!selectOpenOrder(state),
@@ -177,7 +177,7 @@ export class CheckoutPass {
       section.querySelector<HTMLElement>(focusableFields)?.focus({ preventScroll: true });
       showInvalid(section);
     }
-    if (modal === 'loginModal' && this.state.group()?.firebaseVerificationEnabled) this.loginPopups.askLogin();
+    if (modal === 'loginModal' && this.state.group()?.firebaseVerificationEnabled) this.loginPopups.openLogin();
     if (modal === 'selectDeliveryMethodModal') this.offeredMethods.start();
     if (isRequired) {
       const OpenInvoice = checkout.SetInvoiceRequiredOpenModal;
@@ -191,8 +191,8 @@ export class CheckoutPass {
   }
 
   private async isAtTable(): Promise<boolean> {
-    const problem = await this.dineInPosition.problem(100);
+    const problem = await this.dineInPosition.findProblem(100);
     if (!problem || this.destroyRef.destroyed) return !problem;
-    return (await this.dineInPosition.explain(problem, { completeOrder: true })) === 'success_complete_order';
+    return (await this.dineInPosition.showProblem(problem, { completeOrder: true })) === 'success_complete_order';
   }
 }

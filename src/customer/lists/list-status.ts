@@ -26,7 +26,7 @@ import type { ListLoader } from './list-loader';
     }
   `,
 })
-export class ListWaitComponent {
+export class ListStatusComponent {
   readonly list = input<ListLoader>();
 
   private readonly session = inject(Session);

@@ -74,7 +74,7 @@ export class Session {
       .subscribe(() => this.clearCustomer());
     // Continues a session that another window has started. Renewed tokens are ignored.
     this.localStorage
-      .arrivals('qv_token')
+      .additions('qv_token')
       .pipe(filter(() => !this.token()))
       .subscribe(() => this.resumeSession());
   }
@@ -112,7 +112,7 @@ export class Session {
   }
 
   /** Signs out after a confirmation. */
-  async askSignOut() {
+  async confirmSignOut() {
     const [header, message] = this.state.user()?.only_dinein
       ? ['popups.logout-alert-popup.new-order', 'popups.logout-alert-popup.do-you-want-to-start-a-new-order-from-start']
       : ['popups.logout-alert-popup.exit', 'popups.logout-alert-popup.do-you-want-to-logout'];

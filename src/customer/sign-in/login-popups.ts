@@ -50,7 +50,7 @@ export class LoginPopupsService {
     if (visitor === 'no-record') void this.retryVisitor();
     if (visitor === 'guest') {
       if (reason) void dialogs.toast(reason);
-      this.askLogin();
+      this.openLogin();
     }
     this.pendingAction = {
       run: () => this.requireLogin(action, { reason, dialogs }),
@@ -59,7 +59,7 @@ export class LoginPopupsService {
   }
 
   /** Starts the sign-in. If `mobile` is given, its code is sent immediately. */
-  askLogin(mobile?: string) {
+  openLogin(mobile?: string) {
     this.pendingAction = undefined;
     this.analytics.report('login_button');
     const group = this.state.group();

@@ -24,7 +24,7 @@ import { forgetCustomer } from '../../core/store/sign-out';
 import { injectState } from '../../core/store/state';
 import { Channel } from '../../customer/channel/channel';
 import { CustomerRecord } from '../../customer/record/customer-record';
-import { left, answerDialogs } from '../../test-dialogs';
+import { leaveOpen, answerDialogs } from '../../test-dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { selectStorePopup } from '../popups';
 import { StoreSwitch } from '../stores/store-switch';
@@ -203,7 +203,7 @@ describe('AddressService', () => {
   it.each(later)('closes the question about an address when the customer chooses %s', async (_, choose) => {
     TestBed.inject(DeliveryMethod).chooseTakeaway();
     state.dispatch(new SetCartProducts(full));
-    dialogs.replies = [left];
+    dialogs.replies = [leaveOpen];
     responses = [serving('station')];
     const accepted = service.selectAddress(work);
     await expect.poll(() => dialogs.shown).toHaveLength(1);

@@ -238,7 +238,11 @@ export class AddressService {
     };
     // The customer keeps the former address if they decline the change of store.
     if (
-      !(await this.stores.change(store_id, { texts: keyPrefix, chooseWithIt, isWanted: () => this.isCurrent(check) }))
+      !(await this.stores.change(store_id, {
+        keyPrefix,
+        chooseWithIt,
+        isWanted: () => this.isCurrent(check),
+      }))
     )
       return false;
     this.analytics.report('delivery_method', { address });

@@ -12,7 +12,7 @@ import {
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { of, switchMap, timer } from 'rxjs';
-import { FocusedDirective } from '../../ui/autofocus';
+import { AutofocusDirective } from '../../ui/autofocus';
 import { injectDraft } from '../../ui/draft';
 import { IconComponent } from '../../ui/icon';
 import { MapKit } from './map-kit';
@@ -20,7 +20,7 @@ import { MapKit } from './map-kit';
 /** Search field for an address, with suggestions from the map library. */
 @Component({
   selector: 'app-address-search',
-  imports: [FocusedDirective, IconComponent, TranslatePipe],
+  imports: [AutofocusDirective, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <form (submit)="search(); $event.preventDefault()">

@@ -121,7 +121,7 @@ export class GpsAddressComponent {
   protected async findMe() {
     this.gpsLocation.set(undefined);
     this.addressFromGps.set(undefined);
-    const { place: latLng } = await this.locate({ exact: true, busy: busy => this.isLocating.set(busy) });
+    const { latLng } = await this.locate({ exact: true, onBusyChange: busy => this.isLocating.set(busy) });
     if (this.owner.destroyed) return;
     if (!latLng) return this.givenUp.emit();
     this.gpsLocation.set(latLng);

@@ -25,7 +25,7 @@ interface LocateOptions {
   /** Shows no alerts. */
   quiet?: boolean;
   /** Called with true when the device starts locating and with false when it is done, before any alert opens. */
-  busy?: (busy: boolean) => void;
+  onBusyChange?: (busy: boolean) => void;
 }
 
 /** Returns a function that locates the customer. After an error, it shows the reason and lets the customer retry. */
@@ -33,14 +33,18 @@ export function injectLocate() {
   const dialogs = injectDialogs();
   const owner = inject(DestroyRef);
 
-  return async function locate({ purpose = 'address', seconds = 12, exact, quiet, busy }: LocateOptions = {}): Promise<
-    { place: LatLng; error?: undefined } | { place?: undefined; error: string }
-  > {
+  return async function locate({
+    purpose = 'address',
+    seconds = 12,
+    exact,
+    quiet,
+    onBusyChange: busy,
+  }: LocateOptions = {}): Promise<{ latLng: LatLng; error?: undefined } | { latLng?: undefined; error: string }> {
     for (;;) {
       busy?.(true);
       const position = await currentPosition(seconds, exact).catch((error: PositionError) => error);
       busy?.(false);
-      if (!(position instanceof PositionError)) return { place: position };
+      if (!(position instanceof PositionError)) return { latLng: position };
       const error = errorKeys[purpose][position.problem];
       if (quiet || owner.destroyed) return { error };
       // The app needs a permission in the phone's settings, so a retry would fail again.

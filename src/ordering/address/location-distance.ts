@@ -19,13 +19,13 @@ export class CheckLocationDistanceService {
 
   /** Resolves with the distance in metres. 0 is a valid distance. */
   async metresTo(target: LatLng): Promise<{ distance?: number; error?: string }> {
-    const { place: latLng, error } = await this.locateCustomer(false, true);
+    const { latLng, error } = await this.locateCustomer(false, true);
     return latLng ? { distance: metresBetween(latLng, target) } : { error };
   }
 
   /** Writes the estimated distance into each store that has coordinates. */
   async measureStores(stores: Store[], alerts: boolean): Promise<{ error?: string }> {
-    const { place: latLng, error } = await this.locateCustomer(alerts);
+    const { latLng, error } = await this.locateCustomer(alerts);
     if (!latLng) return { error };
     const measured = stores.map(store => withDistance(store, latLng, store.mapCenterStoreLat, store.mapCenterStoreLng));
     this.state.dispatch(new SetStores(measured));
@@ -33,7 +33,7 @@ export class CheckLocationDistanceService {
   }
 
   async measurePoints(points: FixedPointAddress[], alerts: boolean) {
-    const { place: latLng, error } = await this.locateCustomer(alerts);
+    const { latLng, error } = await this.locateCustomer(alerts);
     if (!latLng) return { error };
     const measured = points.map(point => withDistance(point, latLng, point.address?.userLat, point.address?.userLng));
     this.state.dispatch(new SetFixedPointsAddresses(measured));

@@ -8,26 +8,26 @@ import { addressLatLng, storeLatLng } from './areas';
 export interface MapPlace {
   /** `store_id` or `fixed_address_id`. */
   id: string;
-  kind: 'store' | 'point';
-  at: LatLng;
+  type: 'store' | 'point';
+  latLng: LatLng;
   name?: string;
   text?: string;
 }
 
 /** Returns a position south of a store, where the customer's pin doesn't cover the store's marker. */
-export const beside = ({ at: { lat, lng } }: MapPlace): LatLng => ({ lat: lat - 0.004, lng });
+export const latLngBeside = ({ latLng: { lat, lng } }: MapPlace): LatLng => ({ lat: lat - 0.004, lng });
 
-export function placesOf(stores: readonly Store[] | null, withPoints: boolean, language: string): MapPlace[] {
+export function mapPlacesOf(stores: readonly Store[] | null, withPoints: boolean, language: string): MapPlace[] {
   const shops = (stores ?? []).flatMap((store): MapPlace[] => {
     const latLng = storeLatLng(store);
     const [name, text] = [storeName(store, language, 'panel'), storeAddress(store, language)];
-    return latLng ? [{ id: store.store_id, kind: 'store', at: latLng, name, text }] : [];
+    return latLng ? [{ id: store.store_id, type: 'store', latLng, name, text }] : [];
   });
   const areas = withPoints ? (stores ?? []).flatMap(({ deliveryAreas }) => deliveryAreas ?? []) : [];
   const points = areas.flatMap(({ fixed_address_id: id, fixedAddressName, address, store }): MapPlace[] => {
     const at = id && addressLatLng(address ?? {});
     const text = [store, fixedAddressName].filter(Boolean).join(', ');
-    return at ? [{ id, kind: 'point', at, text }] : [];
+    return at ? [{ id, type: 'point', latLng: at, text }] : [];
   });
   // Several stores may deliver to the same meeting point.
   return [...shops, ...uniqBy(points, ({ id }) => id)];
@@ -49,15 +49,15 @@ export function clustersOf(places: readonly MapPlace[], zoom: number): Cluster[]
   const degrees = zoom > 16 ? 0 : (clusterPixels * 360) / (256 * 2 ** zoom);
   const clusters: MapPlace[][] = [];
   for (const place of places) {
-    const isNear = ({ at }: MapPlace) =>
-      Math.abs(at.lng - place.at.lng) < degrees && Math.abs(at.lat - place.at.lat) < degrees;
+    const isNear = ({ latLng: at }: MapPlace) =>
+      Math.abs(at.lng - place.latLng.lng) < degrees && Math.abs(at.lat - place.latLng.lat) < degrees;
     const cluster = clusters.find(([first]) => isNear(first));
     if (cluster) cluster.push(place);
     else clusters.push([place]);
   }
   return clusters.map(places => ({
     id: places.map(({ id }) => id).join(' '),
-    latLng: { lat: meanBy(places, ({ at }) => at.lat), lng: meanBy(places, ({ at }) => at.lng) },
+    latLng: { lat: meanBy(places, ({ latLng: at }) => at.lat), lng: meanBy(places, ({ latLng: at }) => at.lng) },
     places,
   }));
 }

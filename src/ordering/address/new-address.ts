@@ -13,7 +13,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
 import { nativePlatform } from '../../platform/native-platform';
 import type { LatLng } from '../../platform/position';
-import { FocusedDirective } from '../../ui/autofocus';
+import { AutofocusDirective } from '../../ui/autofocus';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { injectDraft } from '../../ui/draft';
 import { IconComponent } from '../../ui/icon';
@@ -36,7 +36,7 @@ import { PinHint, pinHint } from './pin-hint';
     AddressSearchComponent,
     AreaCardsComponent,
     CentrePinComponent,
-    FocusedDirective,
+    AutofocusDirective,
     GpsAddressComponent,
     IconComponent,
     InvalidDirective,

@@ -32,12 +32,12 @@ import { PlaceMarkerComponent } from './place-marker';
           (pressed)="zoomInto(cluster.latLng)"
         />
       } @else {
-        @let isStore = place.kind === 'store';
-        @let isOpen = open().includes(place.id);
+        @let isStore = place.type === 'store';
+        @let isOpen = openIds().includes(place.id);
         <app-place-marker
           [picture]="isStore ? 'store' : isOpen ? 'red' : 'blue'"
           [map]="map()"
-          [latLng]="place.at"
+          [latLng]="place.latLng"
           [name]="isStore ? (place.name ?? '') : ('delivery-areas.fixed-point-address' | translate)"
           [text]="place.text ?? ''"
           [open]="isOpen"
@@ -52,7 +52,7 @@ export class PlaceMarkersComponent {
   readonly map = input.required<google.maps.Map>();
   readonly places = input.required<MapPlace[]>();
   /** Ids of the places whose info window is open. */
-  readonly open = model.required<string[]>();
+  readonly openIds = model.required<string[]>();
 
   readonly pressed = output<MapPlace>();
 
@@ -75,12 +75,12 @@ export class PlaceMarkersComponent {
 
   /** Opens the info window of a store. For a meeting point, the parent does so after fetching its delivery areas. */
   protected press(place: MapPlace) {
-    if (place.kind === 'store') this.open.update(open => union(open, [place.id]));
+    if (place.type === 'store') this.openIds.update(open => union(open, [place.id]));
     this.pressed.emit(place);
   }
 
   protected close({ id }: MapPlace) {
-    this.open.update(open => without(open, id));
+    this.openIds.update(open => without(open, id));
   }
 
   protected zoomInto(center: LatLng) {

@@ -15,9 +15,9 @@ export function injectChosenMethod() {
     const { selectedAddress, checkSelectedAddress, selectedDineInTable } = choice();
     const [store, method] = [state.currentStore(), mergeAltDineIn(state.orderType())];
     const methods = {
-      takeaway: { name: 'homepage.take-away', place: store && storeName(store, state.language()) },
-      dinein: { name: 'homepage.dine-in', place: selectedDineInTable?.name },
-      delivery: { name: 'homepage.delivery', place: (selectedAddress ?? checkSelectedAddress)?.formatted_address },
+      takeaway: { name: 'homepage.take-away', detail: store && storeName(store, state.language()) },
+      dinein: { name: 'homepage.dine-in', detail: selectedDineInTable?.name },
+      delivery: { name: 'homepage.delivery', detail: (selectedAddress ?? checkSelectedAddress)?.formatted_address },
     };
     return method && methods[method];
   });

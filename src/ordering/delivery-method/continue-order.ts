@@ -19,7 +19,7 @@ import { OfferedMethods } from './offered-methods';
       } @else if (method(); as method) {
         <span>
           {{ (hasCartItems() ? 'homepage.continue-order' : 'homepage.continue-to-catalog') | translate }}
-          <small>{{ method.name | translate }}: {{ method.place }}</small>
+          <small>{{ method.name | translate }}: {{ method.detail }}</small>
         </span>
       } @else {
         {{ 'homepage.new-order' | translate }}

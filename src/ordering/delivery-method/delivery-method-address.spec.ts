@@ -32,6 +32,6 @@ it.each([
   section.componentRef.setInput('cartMode', true);
   await section.whenStable();
 
-  const verdicts = TestBed.inject(CheckoutValidators).verdicts();
+  const verdicts = TestBed.inject(CheckoutValidators).results();
   expect(verdicts.map(({ errorMessages }) => errorMessages)).toEqual(problem ? [[problem]] : []);
 });

@@ -8,7 +8,7 @@ import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
 import { Session } from '../../customer/session/session';
 import { openOnMap } from '../../platform/browser';
-import { FocusedDirective, injectWasPressed } from '../../ui/autofocus';
+import { AutofocusDirective, injectWasPressed } from '../../ui/autofocus';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
@@ -36,7 +36,7 @@ const labels = {
  */
 @Component({
   selector: 'app-delivery-method-address',
-  imports: [FocusedDirective, IconComponent, IonButton, NgTemplateOutlet, OrderTimeComponent, Spinner, TranslatePipe],
+  imports: [AutofocusDirective, IconComponent, IonButton, NgTemplateOutlet, OrderTimeComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.card]': 'cartMode()' },
   templateUrl: './delivery-method-address.html',

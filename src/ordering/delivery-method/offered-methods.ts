@@ -29,7 +29,7 @@ export class OfferedMethods {
     ];
     const stores = [popups.selectStorePopup, popups.selectStoreImagePopup];
     const popupsToClose = [popups.orderNowPopup, ...addresses, ...stores, popups.preorderPopup, recaptchaGatePopup];
-    this.navigationStart.subscribe(() => popupsToClose.forEach(({ id: id }) => this.dialogs.close(id)));
+    this.navigationStart.subscribe(() => popupsToClose.forEach(({ id }) => this.dialogs.close(id)));
   }
 
   /**

@@ -20,7 +20,7 @@ it.each([
   ['beyond the default distance', { distance: 301 }, undefined, outside],
   ['who cannot be located', { error: 'gps is off' }, 100, 'gps is off'],
 ])('decides whether a guest %s may order at a table', async (_, measured, radius, problem) => {
-  expect(await begin(measured).problem(radius)).toBe(problem);
+  expect(await begin(measured).findProblem(radius)).toBe(problem);
 });
 
 it.each([
@@ -34,7 +34,7 @@ it.each([
   state.dispatch(new SetStores([{ store_id: 'grill', dineinGpsCheck }]), new SetCurrentStoreId('grill'));
   if (table) method.chooseDineIn(table);
   else method.chooseTakeaway();
-  expect(position.isAsked()).toBe(isRequired);
+  expect(position.isRequired()).toBe(isRequired);
 });
 
 function begin(measured: Awaited<ReturnType<CheckLocationDistanceService['metresTo']>>) {

@@ -24,7 +24,9 @@ export class DineInPosition {
     this.state
       .watch(chosenTable, { debounce: 500 })
       .pipe(
-        switchMap(async table => table && { table, problem: table.dineinGpsCheck ? await this.problem() : undefined }),
+        switchMap(
+          async table => table && { table, problem: table.dineinGpsCheck ? await this.findProblem() : undefined },
+        ),
       )
       .subscribe(result => result && this.reportResult(result.table, result.problem));
   }
@@ -32,7 +34,7 @@ export class DineInPosition {
   /**
    * Returns true if the guest's position has to be checked before ordering. Bookings are made before the guest arrives.
    */
-  isAsked(): boolean {
+  isRequired(): boolean {
     const { dineIn, selectedDineInTable } = this.state.now(state => state.deliveryMethodAddress);
     return !!dineIn && !selectedDineInTable?.reservation_table_id && !!this.state.currentStore()?.dineinGpsCheck;
   }
@@ -42,7 +44,7 @@ export class DineInPosition {
    * otherwise undefined. The checkout and the choice of a table use 100 m, "RE-LOCATE" and the check of a table in use
    * 300 m.
    */
-  async problem(radius = 300): Promise<string | undefined> {
+  async findProblem(radius = 300): Promise<string | undefined> {
     const { mapCenterStoreLat, mapCenterStoreLng } = this.state.currentStore() ?? {};
     const store = { lat: Number(mapCenterStoreLat), lng: Number(mapCenterStoreLng) };
     const { distance, error } = await this.distance.metresTo(store);
@@ -51,7 +53,11 @@ export class DineInPosition {
   }
 
   /** Opens a popup with the reason, where the guest can be located again. */
-  explain(problem: string, purpose: { completeOrder?: boolean; appComponentCheck?: boolean }, options?: PopupOptions) {
+  showProblem(
+    problem: string,
+    purpose: { completeOrder?: boolean; appComponentCheck?: boolean },
+    options?: PopupOptions,
+  ) {
     const isOutside = problem === 'popups.no-location-dine-in-modal.you-are-out-of-store';
     const message = isOutside
       ? problem
@@ -61,7 +67,7 @@ export class DineInPosition {
 
   private reportResult(table: ReturnType<typeof chosenTable>, problem?: string) {
     const isSameTable = () => isEqual(table, this.state.now(chosenTable));
-    if (problem) void this.explain(problem, { appComponentCheck: true }, { whenIdle: isSameTable });
+    if (problem) void this.showProblem(problem, { appComponentCheck: true }, { whenIdle: isSameTable });
     else this.state.dispatch(new SetNoLocationDineInModalOpen('closed'));
   }
 }

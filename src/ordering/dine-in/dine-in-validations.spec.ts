@@ -12,7 +12,7 @@ import { SetNoLocationDineInModalOpen } from '../../core/store/delivery';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { Session } from '../../customer/session/session';
-import { answerDialogs, left } from '../../test-dialogs';
+import { answerDialogs, leaveOpen } from '../../test-dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { DineInValidationsService } from './dine-in-validations';
 import { Tables } from './tables';
@@ -85,7 +85,7 @@ describe('DineInValidationsService', () => {
   });
 
   it('closes the question about a dine-in order when the customer chooses take-away', async () => {
-    dialogs.replies = [left];
+    dialogs.replies = [leaveOpen];
     await sitDown(90);
     expect([shown.length, dialogs.closed]).toEqual([1, 0]);
     method.chooseTakeaway();

@@ -74,7 +74,7 @@ export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
     if (this.orderNowModal()) return this.popup.close('check-location-again');
     this.isLocating.set(true);
     const hideSpinner = this.dialogs.loading();
-    const problem = await this.position.problem();
+    const problem = await this.position.findProblem();
     hideSpinner();
     this.isLocating.set(false);
     this.isInside = !problem;

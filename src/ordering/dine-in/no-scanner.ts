@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { appCode } from '../../core/pictures';
+import { appQrCode } from '../../core/pictures';
 import { selectMobileBrowserSystem } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { openOutside } from '../../platform/browser';
@@ -40,7 +40,7 @@ export class NoScannerAvailableModalComponent {
   private readonly state = injectState();
   protected readonly group = this.state.group;
   protected readonly openOutside = openOutside;
-  protected readonly appCode = appCode;
+  protected readonly appCode = appQrCode;
 
   protected readonly system = this.state.select(selectMobileBrowserSystem);
 }

@@ -9,7 +9,7 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { infoMessagePopup } from '../popups';
 import { StoreOnlineCheck } from '../stores/store-online-check';
-import { type Reader, forReader, inForce } from './info-messages';
+import { type MessageVisitor, messagesForVisitor, activeMessages } from './info-messages';
 
 /**
  * By page: whether the group's messages open as popups, and the state field that limits popups to once per app start.
@@ -26,7 +26,7 @@ export class InfoMessageBoard {
   private readonly onlineCheck = inject(StoreOnlineCheck);
   private readonly owner = inject(DestroyRef);
 
-  private readonly reader = injectReader();
+  private readonly visitor = injectMessageVisitor();
   readonly ofStore = computed(() => this.visibleMessages(this.state.currentStore()?.quenvo_info_messages));
   readonly ofGroup = computed(() => this.visibleMessages(this.state.group()?.quenvo_info_messages));
 
@@ -43,7 +43,7 @@ export class InfoMessageBoard {
     void this.openMessages(messages);
     if (messages.some(message => message.dont_show_other_messages) || this.state.group()?.active_reservation_app)
       return;
-    await this.onlineCheck.ask();
+    await this.onlineCheck.check();
     if (!this.owner.destroyed) this.onlineCheck.showClosedNotice();
   }
 
@@ -66,7 +66,7 @@ export class InfoMessageBoard {
 
   private visibleMessages(messages?: InfoMessage[] | null) {
     const store = this.state.currentStore();
-    const shown = store ? forReader(inForce(messages, this.page, store), this.reader()) : [];
+    const shown = store ? messagesForVisitor(activeMessages(messages, this.page, store), this.visitor()) : [];
     const ofType = (viewType: 'alert' | 'inline' | 'modal') =>
       shown.filter(({ view_type }) => view_type?.includes(viewType));
     return { alert: ofType('alert'), inline: ofType('inline'), modal: ofType('modal') };
@@ -74,7 +74,7 @@ export class InfoMessageBoard {
 }
 
 /** Signed-in customers count as `regular` until their orders have loaded. */
-const readerOf = (state: AppState) => {
+const messageVisitorOf = (state: AppState) => {
   const guest = selectVisitor(state) === 'guest';
   const { customerOrders } = state.auth;
   const regular = customerOrders ? customerOrders.some(({ status }) => status === 'complete') : !guest;
@@ -82,9 +82,9 @@ const readerOf = (state: AppState) => {
 };
 
 /** Returns a function for the current visitor, with the messages closed on this device. */
-export function injectReader(): () => Reader {
+export function injectMessageVisitor(): () => MessageVisitor {
   const localStorage = inject(LocalStorage);
-  const visitor = injectState().select(readerOf);
+  const visitor = injectState().select(messageVisitorOf);
   return () => ({ ...visitor(), closed: localStorage.read('infoMessagesClosingArray') ?? [] });
 }
 
@@ -95,6 +95,6 @@ const visitKey = (state: AppState) => {
   return (
     isVisitorKnown &&
     groupApp.groupApp &&
-    stores.stores && { ...readerOf(state), store_id: currentStore.currentStoreId }
+    stores.stores && { ...messageVisitorOf(state), store_id: currentStore.currentStoreId }
   );
 };

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { appCode, messagePicture } from '../../core/pictures';
+import { appQrCode, messagePicture } from '../../core/pictures';
 import type { InfoMessage } from '../../core/records/group';
 import { selectMobileBrowserSystem } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { openInApp, openOutside } from '../../platform/browser';
+import { openInAppPage, openOutside } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
@@ -85,7 +85,7 @@ export class InfoMessageModalComponent {
   protected readonly group = this.state.group;
   protected readonly groupText = injectGroupText();
   protected readonly openOutside = openOutside;
-  protected readonly appCode = appCode;
+  protected readonly appCode = appQrCode;
   /** Label for screen readers, without the title's markup. */
   protected readonly name = computed(() => withoutMarkup(this.groupText(this.infoMessage().title)));
   protected readonly image = computed(() => messagePicture(this.group(), this.infoMessage()));
@@ -95,6 +95,6 @@ export class InfoMessageModalComponent {
 
   protected download() {
     const { androidNativeUrl, iOSNativeUrl } = this.group() ?? {};
-    void openInApp((this.system() === 'android' ? androidNativeUrl : iOSNativeUrl) ?? '');
+    void openInAppPage((this.system() === 'android' ? androidNativeUrl : iOSNativeUrl) ?? '');
   }
 }

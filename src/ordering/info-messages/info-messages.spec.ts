@@ -1,5 +1,5 @@
 import type { InfoMessage } from '../../core/records/group';
-import { type Reader, forReader, inForce } from './info-messages';
+import { type MessageVisitor, messagesForVisitor, activeMessages } from './info-messages';
 
 const allDay = Array(7).fill({ active: true, all_day: true });
 const lunch = Array(7).fill({ active: true, time_periods: [{ start: 10 * 3600, stop: 14 * 3600 }] });
@@ -26,20 +26,20 @@ describe('active messages', () => {
     ['whose period has no end', period(noon - 1), false],
     ['for lunch, which is over in the time zone of Athens', { schedule: lunch }, false],
   ] as [string, Partial<InfoMessage>, boolean][])('decides whether to show a message %s: %j', (_, message, shown) => {
-    expect(inForce([{ ...always, ...message }], 'home', undefined, noon)).toHaveLength(Number(shown));
+    expect(activeMessages([{ ...always, ...message }], 'home', undefined, noon)).toHaveLength(Number(shown));
   });
 
   it('applies the schedule of a message in the time zone of the store', () => {
     const store = { store_id: 'harbour', timezone: 'Europe/London' };
-    expect(inForce([{ ...always, schedule: lunch }], 'cart', store, noon)).toHaveLength(1);
+    expect(activeMessages([{ ...always, schedule: lunch }], 'cart', store, noon)).toHaveLength(1);
   });
 });
 
 describe('messages for a visitor', () => {
   const hour = 60 * 60 * 1000;
   const closed = (before: number) => [{ id: '1', closing_timestamp: String(noon - before) }];
-  const guest: Reader = { guest: true, regular: false, closed: [] };
-  const regular: Reader = { guest: false, regular: true, closed: [] };
+  const guest: MessageVisitor = { guest: true, regular: false, closed: [] };
+  const regular: MessageVisitor = { guest: false, regular: true, closed: [] };
 
   it.each([
     ['shows a message for guests to a guest', { showOnlyToGuests: true }, guest, true],
@@ -59,7 +59,7 @@ describe('messages for a visitor', () => {
       { ...guest, closed: closed(0) },
       true,
     ],
-  ] as [string, Partial<InfoMessage>, Reader, boolean][])('%s', (_, message, reader, shown) => {
-    expect(forReader([{ ...always, ...message }], reader, noon)).toHaveLength(Number(shown));
+  ] as [string, Partial<InfoMessage>, MessageVisitor, boolean][])('%s', (_, message, reader, shown) => {
+    expect(messagesForVisitor([{ ...always, ...message }], reader, noon)).toHaveLength(Number(shown));
   });
 });

@@ -4,11 +4,11 @@ import { timeZoneOf } from '../../core/time-zone';
 import { isOpen } from '../../ui/dates/week-schedule';
 
 /** Returns the active messages for a page, the group's before the store's. */
-export const messagesOn = (page: InfoMessagePage, group: GroupApp | null, store?: Store) =>
-  [group, store].flatMap(source => inForce(source?.quenvo_info_messages, page, store));
+export const messagesForPage = (page: InfoMessagePage, group: GroupApp | null, store?: Store) =>
+  [group, store].flatMap(source => activeMessages(source?.quenvo_info_messages, page, store));
 
 /** Returns the messages that are active on a page now. Their schedules use the store's time zone. */
-export function inForce(
+export function activeMessages(
   messages: InfoMessage[] | null | undefined,
   page: InfoMessagePage,
   store?: Store,
@@ -28,7 +28,7 @@ export function inForce(
 }
 
 /** Properties of the visitor that decide which messages are shown. */
-export interface Reader {
+export interface MessageVisitor {
   guest: boolean;
   /** Has completed an order before. */
   regular: boolean;
@@ -38,7 +38,11 @@ export interface Reader {
 /** Time for which a closed message stays hidden: 23 hours, so that it can return at the same time the next day. */
 const hiddenTime = 23 * 60 * 60 * 1000;
 
-export const forReader = (messages: InfoMessage[], { guest, regular, closed }: Reader, now = Date.now()) =>
+export const messagesForVisitor = (
+  messages: InfoMessage[],
+  { guest, regular, closed }: MessageVisitor,
+  now = Date.now(),
+) =>
   messages.filter(({ id, showOnlyToGuests, showOnlyNewCustomers, doNotHideOnClose }) => {
     if ((showOnlyToGuests && !guest) || (showOnlyNewCustomers && regular)) return false;
     return (

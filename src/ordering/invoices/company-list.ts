@@ -6,7 +6,9 @@ export function injectCompanyList() {
   const { user, currentStore } = injectState();
   const entries = computed(() => user()?.invoiceData ?? []);
   /** True if the store maintains the list, because its products and prices depend on the company. */
-  const byCompany = computed(() => !!currentStore()?.vatBasedCustomerProductsActive);
-  const extendable = computed(() => !byCompany() && !(currentStore()?.enable_unique_invoice && entries().length));
-  return { entries, byCompany, extendable };
+  const isManagedByStore = computed(() => !!currentStore()?.vatBasedCustomerProductsActive);
+  const canAddCompany = computed(
+    () => !isManagedByStore() && !(currentStore()?.enable_unique_invoice && entries().length),
+  );
+  return { entries, isManagedByStore, canAddCompany };
 }

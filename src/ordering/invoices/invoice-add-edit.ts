@@ -18,7 +18,7 @@ import { injectState } from '../../core/store/state';
 import { CustomerRecord } from '../../customer/record/customer-record';
 import { InvoiceCompany } from '../../customer/record/invoice-company';
 import { companyFields, findEntry } from '../../customer/record/invoice-entries';
-import { FocusedDirective } from '../../ui/autofocus';
+import { AutofocusDirective } from '../../ui/autofocus';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { injectDraft } from '../../ui/draft';
 import { IconComponent } from '../../ui/icon';
@@ -43,7 +43,7 @@ const labels = {
 @Component({
   selector: 'app-invoice-add-edit-modal',
   imports: [
-    FocusedDirective,
+    AutofocusDirective,
     IconComponent,
     InvalidDirective,
     IonButton,

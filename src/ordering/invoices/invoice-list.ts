@@ -26,24 +26,24 @@ const listPrefix = 'cart.cart-components.invoice.invoice-list-modal';
       <div [attr.role]="companies.entries().length ? 'list' : null">
         @for (entry of companies.entries(); track $index) {
           @let isComplete = isCompleteCompany(entry);
-          @let hasCustomerCode = !companies.byCompany() || !!entry.migration_customer_id;
-          <app-invoice-entry [entry]="entry" [brief]="companies.byCompany()">
-            @if (!companies.byCompany()) {
+          @let hasCustomerCode = !companies.isManagedByStore() || !!entry.migration_customer_id;
+          <app-invoice-entry [entry]="entry" [brief]="companies.isManagedByStore()">
+            @if (!companies.isManagedByStore()) {
               <ion-button fill="clear" color="danger" [disabled]="deleting()" (click)="remove(entry)">
                 {{ keyPrefix + '.delete' | translate }}
               </ion-button>
             }
-            @if (!companies.byCompany()) {
+            @if (!companies.isManagedByStore()) {
               <ion-button fill="clear" [disabled]="deleting()" (click)="edit(entry)">
                 {{ keyPrefix + '.edit' | translate }}
               </ion-button>
             }
             <ion-button
-              [fill]="companies.byCompany() ? 'solid' : 'clear'"
+              [fill]="companies.isManagedByStore() ? 'solid' : 'clear'"
               [disabled]="deleting() || !isComplete || !hasCustomerCode"
               (click)="selectInvoice(entry)"
             >
-              {{ keyPrefix + (companies.byCompany() ? '.select-vatnumber' : '.select') | translate }}
+              {{ keyPrefix + (companies.isManagedByStore() ? '.select-vatnumber' : '.select') | translate }}
             </ion-button>
             @if (!isComplete) {
               <p class="note">{{ list + '.please-fill-all-data-to-select-invoice' | translate }}</p>
@@ -88,7 +88,7 @@ export class InvoiceListModalComponent {
   protected readonly deleting = signal(false);
 
   protected async selectInvoice(entry: InvoiceData) {
-    const changesCart = this.companies.byCompany() && this.state.now(({ cart }) => cart.products?.length);
+    const changesCart = this.companies.isManagedByStore() && this.state.now(({ cart }) => cart.products?.length);
     const question = `${keyPrefix}.your-cart-will-be-changed-based-on-your-selected-invoice-data`;
     if (changesCart && !(await this.dialogs.confirm(question))) return;
     this.invoiceCompany.choose(entry);

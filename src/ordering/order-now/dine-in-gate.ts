@@ -19,7 +19,7 @@ export function injectTableAccessCheck() {
 
   async function isInside(): Promise<boolean> {
     const hideSpinner = dialogs.loading();
-    const problem = await position.problem(100);
+    const problem = await position.findProblem(100);
     hideSpinner();
     if (!problem) return true;
     const result = await dialogs.open(noLocationDineInPopup, { message: problem, orderNowModal: true });

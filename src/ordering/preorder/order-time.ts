@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { selectOrderType } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { slotText } from './preorder-rules';
-import { waitingTime } from './waiting-time';
+import { preparationTime } from './waiting-time';
 
 /** Shows when the order will be ready: the preorder slot, the store's preparation time, or "now". */
 @Component({
@@ -30,6 +30,6 @@ export class OrderTimeComponent {
   private readonly state = injectState();
   protected readonly slot = this.state.select(state => slotText(state.deliveryMethodAddress.selectedPreorderDate));
   protected readonly preparation = this.state.select(state =>
-    waitingTime(state.stores.checkStoreOnlineInfo, selectOrderType(state)),
+    preparationTime(state.stores.checkStoreOnlineInfo, selectOrderType(state)),
   );
 }

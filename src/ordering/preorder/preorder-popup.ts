@@ -26,7 +26,7 @@ import { offersOf } from '../delivery-method/offers';
 import { OrderNowModalPopupsService } from '../order-now/order-now';
 import { PreorderCalendar } from './preorder-calendar';
 import { type PreorderMethod, daysFor, fixedHour, isByDay, isSlotOffered, preorderMethod } from './preorder-rules';
-import { waitingTime } from './waiting-time';
+import { preparationTime } from './waiting-time';
 
 const slotGoneKey = 'popups.pre-order-popup.the-date-for-preorder-is-not-longer-available-please-select-another-date';
 
@@ -81,7 +81,7 @@ export class PreorderPopupComponent implements OnInit {
   protected readonly orderType = computed(() => mergeAltDineIn(this.state.orderType()));
   private readonly saved = this.state.select(state => state.deliveryMethodAddress.selectedPreorderDate);
   protected readonly preparation = this.state.select(state =>
-    waitingTime(state.stores.checkStoreOnlineInfo, selectOrderType(state)),
+    preparationTime(state.stores.checkStoreOnlineInfo, selectOrderType(state)),
   );
 
   // `method`, `date` and `hour` start with the former choice, or with the only option.

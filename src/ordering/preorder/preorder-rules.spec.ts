@@ -1,7 +1,7 @@
 import type { PreorderDate, PreorderDays } from '../../core/records/delivery';
 import type { Offers } from '../delivery-method/offers';
 import { isSlotOffered, preorderMethod, slotText } from './preorder-rules';
-import { waitingTime } from './waiting-time';
+import { preparationTime } from './waiting-time';
 
 const days: PreorderDays = {
   preorder_delivery_days: [
@@ -65,5 +65,5 @@ it.each([
   [{ deliveryTime: '30' }, null, { text: '', inMinutes: false }],
   [null, 'delivery', { text: '', inMinutes: false }],
 ] as const)('reads from the store status %j for %s the preparation time %j', (store, method, time) => {
-  expect(waitingTime(store && { ...open, ...store }, method)).toEqual(time);
+  expect(preparationTime(store && { ...open, ...store }, method)).toEqual(time);
 });

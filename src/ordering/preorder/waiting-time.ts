@@ -9,7 +9,7 @@ const isPickup: Partial<Record<OrderType, boolean>> = { delivery: false, takeawa
  * Returns how long the store needs for an order: minutes in digits, a text of the store, or an empty text. If it is
  * closed, returns the translation key for "closed".
  */
-export function waitingTime(store: StoreOnlineInfo | null, orderType: OrderType | null) {
+export function preparationTime(store: StoreOnlineInfo | null, orderType: OrderType | null) {
   const closed = store && isClosed(store, (orderType && isPickup[orderType]) ?? null);
   const time = orderType === 'takeaway' ? store?.pickupDeliveryTime : store?.deliveryTime;
   const text = closed ? 'store-schedule.closed' : orderType ? `${time ?? ''}` : '';

@@ -1,5 +1,5 @@
 import type { Store } from '../../core/records/store';
-import { openStores } from './first-store';
+import { visibleStores } from './first-store';
 
 const stores = [
   { store_id: 'harbour' },
@@ -12,5 +12,5 @@ it.each([
   ['airport.pondic.example', ['airport']],
   [null, ['harbour']],
 ])('shows on the host %s the stores %j', (host, ids) => {
-  expect(openStores(stores, host).map(store => store.store_id)).toEqual(ids);
+  expect(visibleStores(stores, host).map(store => store.store_id)).toEqual(ids);
 });

@@ -3,13 +3,13 @@ import type { Store } from '../../core/records/store';
 /**
  * Returns the stores shown to customers: on the subdomain of a single store only that one, elsewhere all active stores.
  */
-export function openStores(stores: Store[], host: string | null) {
+export function visibleStores(stores: Store[], host: string | null) {
   const storesOfHost = stores.filter(store => host && store.single_store_subdomain === host);
   return storesOfHost.length ? storesOfHost : stores.filter(store => !store.storeDeactivated);
 }
 
 /** Returns the `store_id` in the URL of a catalog. */
-export const storeInAddress = (path: string) =>
+export const storeIdInUrl = (path: string) =>
   /^\/(?:catalog|reservationSystem\/reservation-catalog)\/([^/?]+)/.exec(path)?.[1];
 
 /** Returns the first of `preferredIds` that exists, else the first store. */

@@ -25,11 +25,11 @@ export class StoreOnlineCheck {
 
   constructor() {
     // The store may have opened or closed while the app was in the background.
-    resumed.pipe(takeUntilDestroyed()).subscribe(() => void this.ask());
+    resumed.pipe(takeUntilDestroyed()).subscribe(() => void this.check());
   }
 
   /** Fetches the store's status, unless the last response is still valid. */
-  async ask(): Promise<void> {
+  async check(): Promise<void> {
     const store_id = this.state.currentStore()?.store_id;
     const group = this.state.group()?.group;
     if (!store_id || !group || !this.needsCheck()) return;
@@ -37,7 +37,7 @@ export class StoreOnlineCheck {
     this.hasFailed.set(false);
     const info = await this.data.checkStoreOnline({ languageCode, store_id, group }).catch(() => null);
     if (store_id !== this.state.currentStore()?.store_id) return;
-    if (this.language !== this.state.language()) return this.ask();
+    if (this.language !== this.state.language()) return this.check();
     // A response without success says nothing about the store, like no response.
     if (info && info.success !== false)
       this.state.dispatch(new SetCheckStoreOnlineExpiresNow(Date.now()), new SetCheckStoreInfo(info));

@@ -31,7 +31,7 @@ async function change(has: { cart?: boolean; address?: boolean }, role: 'confirm
     new SetOrderPickup(false),
     new SetCustomerPricelist([]),
   );
-  const changed = await TestBed.inject(StoreSwitch).change('station', { texts: 'some', address });
+  const changed = await TestBed.inject(StoreSwitch).change('station', { keyPrefix: 'some', address });
   const { cart, catalog, currentStore, deliveryMethodAddress: method } = state.now(all => all);
   const kept = [cart.products?.length && 'cart', method.selectedAddress && 'address'].filter(Boolean);
   expect(currentStore.currentStoreId).toBe(changed ? 'station' : 'harbour');

@@ -13,7 +13,7 @@ import type { StoreChoiceOptions } from './store-question';
 
 interface ChangeOptions {
   /** Beginning of the translation keys for the question. */
-  texts?: string;
+  keyPrefix?: string;
   /** Also clears the chosen address, and with it the order type. */
   address?: boolean;
   /** Runs immediately after the change, to select what belongs to the new store, such as a table. */
@@ -44,11 +44,11 @@ export class StoreSwitch {
   /** Changes the store. Resolves with false if the customer declines, to keep their cart or address. */
   async change(
     store_id: string,
-    { texts = 'catalog', address, chooseWithIt, isWanted }: ChangeOptions = {},
+    { keyPrefix = 'catalog', address, chooseWithIt, isWanted }: ChangeOptions = {},
   ): Promise<boolean> {
     const lostKeys = this.lostItems(store_id, address).join('-and-your-');
-    const message = `${texts}.if-you-change-store-your-${lostKeys}-will-be-deleted-do-you-want-to-continue`;
-    if (lostKeys && !(await this.dialogs.confirm(message, { id: texts }))) return false;
+    const message = `${keyPrefix}.if-you-change-store-your-${lostKeys}-will-be-deleted-do-you-want-to-continue`;
+    if (lostKeys && !(await this.dialogs.confirm(message, { id: keyPrefix }))) return false;
     if (isWanted?.() === false) return false;
     // Checked again, since the question may have been open for long.
     const lostNow = this.lostItems(store_id, address);
@@ -64,7 +64,7 @@ export class StoreSwitch {
   }
 
   /** Closes the question whether to empty the cart for another store's catalog. */
-  takeBack() {
+  closeConfirmation() {
     this.dialogs.close('catalog');
   }
 

@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { maxBy } from 'es-toolkit';
 import { timer } from 'rxjs';
 import { storeSchedulePopup } from '../../account/popups';
-import { injectAddressedStore } from '../../catalog/addressed-store';
+import { injectStoreFromUrl } from '../../catalog/addressed-store';
 import { CategoryBarComponent } from '../../catalog/category-bar';
 import { ListScroll } from '../../catalog/list-scroll';
 import { CatalogLoader } from '../../catalog/loader';
@@ -82,8 +82,8 @@ export class ReservationCatalogPage {
   });
 
   constructor() {
-    this.loader.resumes = true;
-    injectAddressedStore(catalogPath);
+    this.loader.restoresGroup = true;
+    injectStoreFromUrl(catalogPath);
     reportVisit();
     // The URL contains `showCouponsModal` if the customer has just received a coupon for a reward.
     if (inject(ActivatedRoute).snapshot.queryParamMap.has('showCouponsModal'))

@@ -28,8 +28,8 @@ import { isCancelled } from '../is-cancelled';
         <app-animation name="cancel-reservations-animation" />
         <div slot="footer" class="choices">
           @for (choice of choices; track choice.label) {
-            <ion-button [color]="choice.color" [disabled]="popup.held()" (click)="cancel(choice)">
-              @if (popup.held()) {
+            <ion-button [color]="choice.color" [disabled]="popup.locked()" (click)="cancel(choice)">
+              @if (popup.locked()) {
                 <ion-spinner />
               } @else {
                 {{ choice.label | translate }}
@@ -62,7 +62,7 @@ import { isCancelled } from '../is-cancelled';
 })
 export class ExtendModalComponent {
   /** True if the customer has just made a booking. */
-  readonly submit = input(false);
+  readonly isNewBooking = input(false);
   readonly reservationForEdit = input<Reservation>();
 
   readonly popup = injectPopup<true>();

@@ -1,4 +1,4 @@
-import { countdown, isOver, secondsLeft } from './time-left';
+import { countdown, isExpired, secondsLeft } from './time-left';
 
 const now = 1_772_532_000_000;
 
@@ -17,4 +17,4 @@ it.each([
   [now + 1, false],
   [now / 1000, true],
   [null, true],
-])('tells whether the code valid until %s has expired: %s', (until, over) => expect(isOver(until, now)).toBe(over));
+])('tells whether the code valid until %s has expired: %s', (until, over) => expect(isExpired(until, now)).toBe(over));

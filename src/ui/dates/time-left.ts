@@ -4,7 +4,7 @@ import type { Timestamp } from '../../core/records/scalars';
 const toMilliseconds = (until: Timestamp) => Number(until) * (`${until}`.length === 13 ? 1 : 1000);
 
 /** Returns whether the time has passed. In its last second a code is still valid, though `countdown` shows 00:00. */
-export const isOver = (until: Timestamp | null | undefined, now: number) => !until || toMilliseconds(until) <= now;
+export const isExpired = (until: Timestamp | null | undefined, now: number) => !until || toMilliseconds(until) <= now;
 
 /** Returns the remaining seconds, at least 0. */
 export const secondsLeft = (until: Timestamp | null | undefined, now: number) =>

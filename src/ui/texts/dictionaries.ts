@@ -1,7 +1,7 @@
 import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
 import { flattenObject, isEmptyObject } from 'es-toolkit';
 import { defer } from 'rxjs';
-import { fileLimits, request } from '../../core/data/request';
+import { fileOptions, request } from '../../core/data/request';
 
 /**
  * Provides the translations, one file per language, loaded on first use. A key without a translation is shown as it is.
@@ -12,7 +12,7 @@ export const provideDictionaries = () =>
   });
 
 async function load(language: string) {
-  const sections = await request<object>('GET', `assets/i18n/${language}.json`, fileLimits);
+  const sections = await request<object>('GET', `assets/i18n/${language}.json`, fileOptions);
   // Flattened, so that a configured text such as "points" isn't taken for a section's name.
   const texts = flattenObject(sections ?? {});
   if (isEmptyObject(texts)) throw new Error(`No texts in "${language}"`);

@@ -14,14 +14,14 @@ function like(demo: Demo, store_id: string, ...products: string[]) {
 
 test.use({ signedInAs: mobile, saved: { store_id: 'pondic-grill' } });
 
-test('the catalog begins with what the customer likes and has ordered here', async ({ page, demo }) => {
+test('shows favourites and earlier orders at the top of the catalog', async ({ page, demo }) => {
   like(demo, 'pondic-grill', 'cola', 'pizza-diavola');
   demo.addOrder(mobile, { status: 'complete', lines: { 'pizza-margherita': 2, cola: 1 } });
   await page.goto('/#/catalog');
   await expect(favourites(page).locator('h3')).toHaveText(['Pizza Diavola', 'Cola 330 ml']);
   await expect(earlier(page)).toHaveText(/#\d+\s*2 x Pizza Margherita\s*1 x Cola 330 ml\s*22.80€/);
 
-  // The first category is one tap away all the same.
+  // A tap on the first category scrolls past them.
   const heading = page.locator('#scrollDiv section h2').first();
   await expect(earlier(page)).toBeInViewport();
   await page.locator('[data-category]').first().click();
@@ -36,7 +36,7 @@ test('the catalog begins with what the customer likes and has ordered here', asy
   await expect(page.locator('app-side-cart')).toContainText('Pizza Margherita');
 });
 
-test('an earlier order costs what it does the way that the next one is had', async ({ page, demo }) => {
+test('shows the price of an earlier order for the selected order type', async ({ page, demo }) => {
   demo.addOrder(mobile, { status: 'complete', lines: { 'grilled-chicken': 1 } });
   await page.setViewportSize({ width: 1440, height: 900 });
   await page.goto('/#/catalog');
@@ -69,7 +69,7 @@ for (const reading of [false, true]) {
   });
 }
 
-test('a store that shows favourites alone has them at once for who returns', async ({ page, demo }) => {
+test('shows cached favourites on return to a catalog that contains only favourites', async ({ page, demo }) => {
   await page.route('**/stores.json', async route => {
     const stores = (await (await route.fetch()).json()) as object[];
     await route.fulfill({ json: stores.map(store => ({ ...store, showOnlyFavoritesCatalog: true })) });
@@ -94,7 +94,7 @@ test('a store that shows favourites alone has them at once for who returns', asy
 test.describe('at a store that sells to companies', () => {
   test.use({ saved: { store_id: 'brondica-cafe' } });
 
-  test('each company has favourites of its own', async ({ page, demo }) => {
+  test('shows the favourites of the selected company', async ({ page, demo }) => {
     demo.group('brondica');
     const { customer_id, invoiceData = [] } = demo.customers.get(mobile)!;
     const liked = invoiceData.map(({ migration_customer_id }, i) => ({
@@ -120,7 +120,7 @@ test.describe('at a store that sells to companies', () => {
   });
 });
 
-test.describe('the page of favourites', () => {
+test.describe('the favourites page', () => {
   const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
   const selectedAddress = { formatted_address: 'Elias Street 20', userLat: 37.9652, userLng: 23.7251 };
   test.use({
@@ -131,7 +131,7 @@ test.describe('the page of favourites', () => {
     },
   });
 
-  test('can be searched, and shows those of another store once the customer agrees', async ({ page, demo }) => {
+  test('finds products by text, and switches to another store after confirmation', async ({ page, demo }) => {
     const pizzas = ['margherita', 'special', 'greek', 'diavola', 'four-cheese', 'prosciutto', 'garden'];
     like(demo, 'pondic-grill', ...pizzas.map(kind => `pizza-${kind}`), 'cola', 'tzatziki', 'fava');
     like(demo, 'pondic-cafe', 'freddo-espresso');
@@ -161,7 +161,7 @@ test.describe('the page of favourites', () => {
     }
     await expect(favourites(page)).toHaveText(/Freddo espresso/);
 
-    // A menu that comes late is no longer wanted.
+    // The menu of a store arrives after the customer has selected another one.
     const arrives = demo.next('pondic-grill/en/catalog.json', { delay: Infinity });
     await choose('Koukaki');
     await choose('Pangrati');
@@ -169,7 +169,7 @@ test.describe('the page of favourites', () => {
     await expect(favourites(page)).toHaveText(/Freddo espresso/);
   });
 
-  test('offers another try when they cannot be had, and goes with the customer', async ({ page, demo }) => {
+  test('offers a retry when loading fails, and closes when the customer signs out', async ({ page, demo }) => {
     like(demo, 'pondic-grill', 'cola');
     const mend = demo.next('quenvo-fetch-customer-favorite-products', { fail: 500, times: Infinity });
     await page.goto('/#/favoriteProducts');

@@ -6,10 +6,10 @@ const [eleni, nikos] = ['6900000000', '6911111111'];
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const friends = (page: Page) => page.locator('app-affiliate-receivers-coupons');
 
-test.describe('a customer who brings a friend', () => {
+test.describe('a customer who invites a friend', () => {
   test.use({ signedInAs: eleni });
 
-  test('gets a coupon once the friend has used theirs', async ({ page, browser, demo }) => {
+  test('gets a coupon after the friend has used the invitation coupon', async ({ page, browser, demo }) => {
     const code = demo.customers.get(eleni)!.affiliate_coupon_code!;
     const token = demo.signIn(nikos);
     await page.goto('/#/affiliate');
@@ -51,7 +51,7 @@ test.describe('a customer who brings a friend', () => {
     expect(demo.state.coupons.get(eleni)).toMatchObject([{ discount: 5, store_id: 'pondic-grill' }]);
   });
 
-  test('invites by mail, and keeps the address when it fails', async ({ page, demo }) => {
+  test('sends the invitation by email, and keeps the typed address when sending fails', async ({ page, demo }) => {
     await page.goto('/#/affiliate');
     const address = page.getByRole('textbox', { name: 'Email' });
     const send = button(page, 'Send invitation via email');
@@ -71,7 +71,7 @@ test.describe('a customer who brings a friend', () => {
 onPhone.describe('on a phone', () => {
   onPhone.use({ signedInAs: eleni });
 
-  onPhone('a customer passes their code on', async ({ page, phone, demo }) => {
+  onPhone('shares the invitation code with other apps', async ({ page, phone, demo }) => {
     const shared: object[] = [];
     phone.plugins['Share']['share'] = what => void shared.push(what);
     await page.goto('/#/affiliate');

@@ -10,7 +10,7 @@ const details = (page: Page) => page.locator('app-product-details');
 
 test.beforeEach(({ demo }) => demo.group('vantelo'));
 
-test('an offer opens its product, in this store at once', async ({ page }) => {
+test('opens the product of an offer once the customer has selected a store', async ({ page }) => {
   await page.goto('/');
   await offer(page, 1).click();
   await page.locator('app-select-store-popup').getByRole('button', { name: 'Koukaki' }).click();
@@ -18,7 +18,7 @@ test('an offer opens its product, in this store at once', async ({ page }) => {
   await expect(details(page)).toContainText('Pizza Margherita');
 });
 
-test('an offer whose menu cannot be had opens its product after another try', async ({ page, demo }) => {
+test('opens the product of an offer after a retry when the menu fails to load', async ({ page, demo }) => {
   const mend = demo.next('catalog.json', { fail: 500, times: Infinity });
   await page.goto('/');
   await offer(page, 1).click();
@@ -40,7 +40,7 @@ test.describe('with a cart and an address', () => {
   };
   test.use({ saved });
 
-  test('an offer of another store asks before it costs them', async ({ page }) => {
+  test('asks for confirmation before an offer of another store clears both', async ({ page }) => {
     await page.goto('/');
     await expect(button(page, 'CONTINUE ORDER Delivery: Elias Street 20')).toBeVisible();
     await offer(page, 2).click();
@@ -65,7 +65,7 @@ test.describe('with a cart and an address', () => {
 test.describe('a customer', () => {
   test.use({ signedInAs: customer });
 
-  test('sees what is for new customers until the first order', async ({ page, demo }) => {
+  test('sees offers for new customers until the first order', async ({ page, demo }) => {
     await page.goto('/');
     await expect(offers(page)).toHaveCount(4);
     await offer(page, 3).click();
@@ -84,7 +84,7 @@ for (const [store_id, product_id, name, waiting] of [
     const method = JSON.stringify({ orderPickup: store_id === 'pondic-cellar', dineIn: false });
     test.use({ viewport: { width: 390, height: 844 }, saved: { store_id, deliveryMethodAddress: method } });
 
-    test('an offered product comes before all that opens by itself', async ({ page, demo }) => {
+    test('opens the product of an offer before any popup that opens by itself', async ({ page, demo }) => {
       demo.group('pondic');
       const slide = { fileName: 'offer.png', type: 'products', storesProducts: { [store_id]: product_id } } as const;
       const answer = { ...groups['pondic'].app, homepage_upper_slider_active: true, homeUpperSliderImages: [slide] };

@@ -5,13 +5,10 @@ import { expect, test } from './fixture';
 const product = (page: Page, name: string) => page.getByRole('heading', { name, exact: true }).first();
 const line = (page: Page) => page.locator('app-cart-list-product-item');
 
-/** On a phone and its network, by somebody who waits for nothing. */
+/** A phone with a slow network. The tests tap without waiting for the page to load. */
 test.use({ slow: true, viewport: { width: 390, height: 844 } });
 
-test('whoever goes back from the cart for something more finds the menu at once, also without a line', async ({
-  page,
-  demo,
-}) => {
+test('shows the cached menu at once on return from the cart, even if it fails to reload', async ({ page, demo }) => {
   await page.goto('/#/catalog');
   await product(page, 'Pizza Margherita').click();
   await page.getByRole('button', { name: 'ADD 10.50€' }).click();
@@ -28,7 +25,7 @@ test('whoever goes back from the cart for something more finds the menu at once,
   await expect(product(page, 'Pizza Margherita')).toBeVisible();
 });
 
-test('the first product does not wait behind the pictures of the menu', async ({ page, demo }) => {
+test('loads the product popup before the pictures of the menu', async ({ page, demo }) => {
   await page.goto('/#/catalog');
   await expect(product(page, 'Pizza Margherita')).toBeVisible();
   const nth = (file: RegExp) => demo.requests.findIndex(({ name }) => file.test(name));
@@ -36,7 +33,7 @@ test('the first product does not wait behind the pictures of the menu', async ({
   expect(nth(/^details-/)).toBeLessThan(nth(/4x3/));
 });
 
-test('a second tap on a category chooses none that the bar brings under the finger', async ({ page }) => {
+test('selects no other category after a double tap, although the category bar scrolls', async ({ page }) => {
   await page.goto('/#/catalog');
   const wanted = page.locator('app-horizontal-categories').getByRole('button', { name: 'Wraps' });
   const met = await wanted.evaluate(button => {
@@ -49,7 +46,7 @@ test('a second tap on a category chooses none that the bar brings under the fing
   await expect(wanted).toHaveAttribute('aria-current', 'true');
 });
 
-/** Whether a finger that taps again meets a button once something else has taken the place of the first one. */
+/** Resolves with true if a second tap in the same place would hit a button once the element `next` has appeared. */
 const meetsNext = (page: Page, next: string) =>
   page.evaluate(
     next =>
@@ -59,7 +56,7 @@ const meetsNext = (page: Page, next: string) =>
         const changes = new MutationObserver(() => {
           if (!document.querySelector(next)) return;
           changes.disconnect();
-          // A line that comes or goes above may have moved it since.
+          // The tapped element may have moved, for example because a notice has appeared above it.
           const { x, y, width, height } = (tap.target as Element).getBoundingClientRect();
           const place = width ? ([x + width / 2, y + height / 2] as const) : ([tap.clientX, tap.clientY] as const);
           done(!!document.elementFromPoint(...place)?.closest('button, ion-button'));
@@ -69,7 +66,7 @@ const meetsNext = (page: Page, next: string) =>
     next,
   );
 
-test('a second tap on ADD makes it no second piece', async ({ page }) => {
+test('adds one piece after a double tap on ADD', async ({ page }) => {
   await page.goto('/#/catalog');
   const add = page.getByRole('button', { name: 'ADD Cola 330 ml' });
   const { width, height } = (await add.boundingBox())!;
@@ -79,7 +76,7 @@ test('a second tap on ADD makes it no second piece', async ({ page }) => {
   await expect(page.locator('app-cart-icon')).toContainText('1');
 });
 
-test('a second tap on CHECKOUT rests until a slow phone has shown the cart', async ({ page }) => {
+test('ignores a second tap on CHECKOUT until a slow phone has rendered the cart', async ({ page }) => {
   await page.goto('/#/catalog');
   await page.getByRole('button', { name: 'ADD Cola 330 ml' }).click();
   const checkout = page.getByRole('link', { name: 'CHECKOUT' });
@@ -91,7 +88,7 @@ test('a second tap on CHECKOUT rests until a slow phone has shown the cart', asy
         const changes = new MutationObserver(() => {
           if (!document.querySelector('.second-tap')) return;
           changes.disconnect();
-          // The test's clock stands still meanwhile, but not that of events.
+          // Blocks the page for 600 ms. Reads the time from events, since the fake clock stands still meanwhile.
           const now = () => new Event('now').timeStamp;
           for (const end = now() + 600; now() < end;);
           document.body.animate([], 100).onfinish = () => done(!!document.querySelector('.second-tap'));
@@ -107,7 +104,7 @@ test.describe('with a cola in the cart', () => {
   const cola = { cart_id: '1', product_id: 'cola', store_id: 'pondic-grill', quantity: 1 };
   test.use({ saved: { cart: JSON.stringify([cola]) } });
 
-  test('a press of plus counts while the product of another card arrives', async ({ page, demo }) => {
+  test('accepts a tap on plus when another product finishes loading at the same time', async ({ page, demo }) => {
     const arrives = demo.next('orangeade.json', { delay: Infinity });
     await page.goto('/#/catalog');
     const more = page.getByRole('group', { name: 'Cola 330 ml' }).getByRole('button', { name: 'More' });
@@ -119,7 +116,7 @@ test.describe('with a cola in the cart', () => {
   });
 });
 
-test('a second tap on NEXT adds no product whose last step nobody has seen', async ({ page }) => {
+test('does not add the product after a double tap on NEXT before the last step', async ({ page }) => {
   await page.goto('/#/catalog');
   await product(page, 'Classic burger').click();
   const next = page.getByRole('button', { name: 'NEXT' });
@@ -129,10 +126,10 @@ test('a second tap on NEXT adds no product whose last step nobody has seen', asy
   expect(await met).toBe(false);
 });
 
-test.describe('in the market', () => {
+test.describe('at a supermarket', () => {
   test.use({ saved: { store_id: 'pondic-market' } });
 
-  test('what is added on the way to the cart gets there', async ({ page, demo }) => {
+  test('adds a product that is still loading when the customer opens the cart', async ({ page, demo }) => {
     const arrives = demo.next('tomato.json', { delay: Infinity });
     await page.goto('/#/catalog');
     const chooser = page.locator('app-hyper-categories-selection-modal');
@@ -149,7 +146,7 @@ test.describe('in the market', () => {
 test.describe('a customer', () => {
   test.use({ signedInAs: knownMobile });
 
-  test('who is about to tap when earlier orders push the menu away adds nothing else', async ({ page, demo }) => {
+  test('does not hit another button when earlier orders appear and push the menu down', async ({ page, demo }) => {
     demo.addOrder(knownMobile, { status: 'complete', lines: { 'pizza-margherita': 1 } });
     const arrive = demo.next('quenvo-fetch-previous-orders-products', { delay: Infinity });
     await page.goto('/#/catalog');

@@ -14,7 +14,7 @@ const device = (line: typeof pizza, method = 'cash') => ({
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const saved = (page: Page, key: string) => page.evaluate(key => localStorage.getItem(key), key);
 
-/** From the cart to the last look at the order. */
+/** Taps CHECKOUT once the cart shows the expected total. The summary of the order then opens. */
 async function checkOut(page: Page, total: string) {
   await expect(page.locator('app-cart-prices .total dd')).toHaveText(total);
   await button(page, 'CHECKOUT').click();
@@ -22,7 +22,7 @@ async function checkOut(page: Page, total: string) {
 
 test.use({ signedInAs: eleni, saved: device(pizza) });
 
-test('an order is sent from a device that can keep nothing more', async ({ page, demo }) => {
+test('sends an order although the localStorage is full', async ({ page, demo }) => {
   await page.goto('/#/cart');
   await checkOut(page, '10.50€');
   await page.evaluate(() => {
@@ -41,7 +41,7 @@ test('an order is sent from a device that can keep nothing more', async ({ page,
 test.describe('on a phone network', () => {
   test.use({ slow: true });
 
-  test('who sends an order is not told that there is one already', async ({ page }) => {
+  test('does not show the reminder of an open order for the order being sent', async ({ page }) => {
     await page.goto('/#/cart');
     await checkOut(page, '10.50€');
     const told = await page.evaluateHandle(() => {
@@ -56,10 +56,10 @@ test.describe('on a phone network', () => {
   });
 });
 
-test.describe('shortly before the end of the happy hour', () => {
+test.describe('shortly before a happy hour ends', () => {
   test.use({ time: '2026-03-03T16:50+02:00', saved: device(coffee) });
 
-  test('an order that waits in a pocket for an hour costs what the customer has seen last', async ({ page, demo }) => {
+  test('shows the new price before it sends an order that was left open for an hour', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await page.getByRole('radio', { name: 'None' }).click();
     await checkOut(page, '3.00€');
@@ -77,8 +77,8 @@ test.describe('shortly before the end of the happy hour', () => {
   });
 });
 
-test.describe('who signs out in one window', () => {
-  /** In another window, at a moment when this one is busy. */
+test.describe('after a sign-out in another window', () => {
+  /** Signs out in a second window, and waits until `page` has noticed. */
   async function signOutElsewhere(page: Page) {
     const other = await page.context().newPage();
     await other.goto('/');
@@ -86,10 +86,10 @@ test.describe('who signs out in one window', () => {
     await expect(page.getByText('LOGIN / REGISTER')).toBeAttached();
   }
 
-  test.describe('while the other is about to pay', () => {
+  test.describe('during an online payment', () => {
     test.use({ saved: device(pizza, 'viva') });
 
-    test('keeps the cart, since nobody can pay that order any more', async ({ page, demo }) => {
+    test('keeps the cart, because the order can no longer be paid', async ({ page, demo }) => {
       await page.goto('/#/cart');
       await checkOut(page, '10.50€');
       await button(page, 'CONTINUE').click();
@@ -106,7 +106,10 @@ test.describe('who signs out in one window', () => {
     });
   });
 
-  test('leaves nothing of an earlier order that the other is just looking for', async ({ page, demo }) => {
+  test('removes an unconfirmed order from the localStorage, even while the app checks if it was sent', async ({
+    page,
+    demo,
+  }) => {
     await page.goto('/#/cart');
     await checkOut(page, '10.50€');
     demo.holdChannels();

@@ -10,12 +10,12 @@ const card = (page: Page, name: 'coffees' | 'burgers') => page.locator('app-stam
 const stamps = (page: Page) => card(page, 'coffees').getByRole('group');
 const coupons = (page: Page) => page.locator('app-loyalty-home app-loyalty-coupon-item');
 
-/** What the till reports arrives. */
+/** Waits until the WebSocket is connected, which reports sales at the till. */
 const online = (demo: Demo) => expect.poll(() => demo.asked('renew_token').length).toBeGreaterThan(0);
 
 test.beforeEach(({ demo }) => demo.group('zelmira'));
 
-test('who signs in for an offer is asked about an old card only after it', async ({ page, demo }) => {
+test('asks about an old loyalty card only after the customer has closed the offer', async ({ page, demo }) => {
   await page.goto('/');
   await page.locator('app-loyalty-home .offers button').first().click();
   const promo = page.locator('app-kiosk-get-promo-modal');
@@ -32,7 +32,7 @@ test('who signs in for an offer is asked about an old card only after it', async
 test.describe('a guest', () => {
   test.use({ saved: { migration_modal_shown: '1' } });
 
-  test('has the offer that they wanted open again once they have signed in', async ({ page, demo }) => {
+  test('sees the selected offer again after signing in', async ({ page, demo }) => {
     await page.goto('/');
     const offer = page.locator('app-loyalty-home .offers button').first();
     await offer.click();
@@ -42,7 +42,10 @@ test.describe('a guest', () => {
     await expect(promo.getByRole('button', { name: 'GET COUPON' })).toBeVisible();
   });
 
-  test('signs in, fills a card at the till and has its gift; nobody else does', async ({ page, demo }) => {
+  test('signs in, fills a stamp card and gets its gift, which the next customer does not see', async ({
+    page,
+    demo,
+  }) => {
     demo.sell(eleni, 'coffee-card', 7);
     await page.goto('/');
     await expect(page).toHaveURL(`${demo.url}/#${home}`);
@@ -53,7 +56,7 @@ test.describe('a guest', () => {
     await expect(stamps(page)).toHaveAccessibleName('7 / 8');
 
     await online(demo);
-    // One more than the card holds, which is for the next.
+    // One stamp more than the card holds; it counts for the next card.
     demo.sell(eleni, 'coffee-card', 2);
     await expect(stamps(page)).toHaveAccessibleName('8 / 8');
     const popup = page.locator('app-create-coupon-modal');
@@ -62,7 +65,7 @@ test.describe('a guest', () => {
       await button(page, 'Create coupon').click();
       await button(page, 'OK').click();
     };
-    // Made all the same, so there is nothing left to tap.
+    // The server creates the coupon, but its response is lost. The popup then closes, since the gift is taken.
     demo.next('quenvo-loyaltyapp-create-coupon', { lose: 'silently' });
     await create();
     await runUntil(page, page.getByText('There is a connection issue'));
@@ -99,10 +102,10 @@ test.describe('a guest', () => {
 test.describe('a member', () => {
   test.use({ signedInAs: eleni });
 
-  test('brings an old card along, and is asked no more', async ({ page }) => {
+  test('transfers the points of an old card, and is not asked about it again', async ({ page }) => {
     await page.goto('/');
     const prompt = page.getByRole('alertdialog', { name: 'Transfer of points' });
-    // A customer who is quicker than the question has not been asked.
+    // The prompt still opens later if the customer leaves the page before it appears.
     await page.getByRole('link', { name: 'Coupons' }).click();
     await page.getByRole('link', { name: 'Home' }).click();
     await runUntil(page, prompt);
@@ -121,10 +124,10 @@ test.describe('a member', () => {
     await expect(prompt).toHaveCount(0);
   });
 
-  test.describe('of some time', () => {
+  test.describe('who was already asked about an old card', () => {
     test.use({ saved: { migration_modal_shown: '1' } });
 
-    test('overtakes others', async ({ page, demo }) => {
+    test('sees a message when their rank improves', async ({ page, demo }) => {
       demo.sell(eleni, 'burger-card', 7);
       await page.goto('/');
       const place = page.locator('app-loyalty-home app-rank');
@@ -141,7 +144,7 @@ test.describe('a member', () => {
       await expect(cheer).toHaveCount(0);
     });
 
-    test('hears what the till has done while the phone was in a pocket', async ({ page, demo }) => {
+    test('sees sales and used coupons from the time when the WebSocket was disconnected', async ({ page, demo }) => {
       demo.state.coupons.set(eleni, [
         { timestamp: 1, status: 'active', use_type: 'instore', description: 'A cake' },
         { timestamp: 2, status: 'active', use_type: 'instore', description: 'A tea' },
@@ -160,7 +163,10 @@ test.describe('a member', () => {
       await expect(coupons(page)).toHaveText(/A tea/);
     });
 
-    test('finds what they got elsewhere, and hears of the hours once', async ({ page, demo }) => {
+    test('sees new coupons on return to the home page, and the alert about opening hours only once', async ({
+      page,
+      demo,
+    }) => {
       demo.state.coupons.set(eleni, [{ timestamp: 1, status: 'active', description: 'A cake' }]);
       demo.next('quenvo-loyaltyapp-check-store-schedule', { refuse: 'general_error' });
       await page.goto('/');
@@ -179,7 +185,7 @@ test.describe('a member', () => {
       await expect(tab(page, 'Coupons')).toContainText('2');
     });
 
-    test('takes an offer once, and finds its coupon', async ({ page, demo }) => {
+    test('gets only one coupon for an offer, even if the first response is lost', async ({ page, demo }) => {
       await page.goto('/');
       const offer = page.getByRole('button', { name: 'Πρωινός καφές με -50%' }).first();
       await offer.click();

@@ -22,7 +22,7 @@ for (const [path, operation, field] of [
   ['reservations', 'quenvo-fetch-reservations', 'reservations'],
   ['contests', 'quenvo-fetch-contests', 'contests'],
 ]) {
-  test(`an answer to ${operation} without its list is a failure with a way on`, async ({ page, demo }) => {
+  test(`shows an error with a retry if the response to ${operation} lacks its list`, async ({ page, demo }) => {
     const problem = page.getByRole('paragraph').filter({ hasText: unreachable });
     const tryAgain = async () => {
       const before = demo.asked(operation).length;
@@ -45,7 +45,7 @@ for (const [path, operation, field] of [
   });
 }
 
-test('nobody orders at a price that was never told', async ({ page, demo }) => {
+test('blocks the checkout while the server responds without a price', async ({ page, demo }) => {
   const mend = demo.next('calculateFinalPriceForCustomer', { answer: { success: true }, times: Infinity });
   await page.goto('/#/cart');
   const ok = button(page, 'OK');
@@ -60,7 +60,7 @@ test('nobody orders at a price that was never told', async ({ page, demo }) => {
   await expect(page.locator('app-send-order-popup')).toContainText('10.50€');
 });
 
-test("a store's text can't lay a link over the page", async ({ page, demo }) => {
+test('does not let a link in the text of a notice cover the page', async ({ page, demo }) => {
   const { app } = groups['pondic'];
   const text = '<a class="spinner starting" href="https://elsewhere.example/">Read more</a>';
   const note = {
@@ -81,7 +81,7 @@ test("a store's text can't lay a link over the page", async ({ page, demo }) => 
   expect((await link.boundingBox())!.height).toBeLessThan(60);
 });
 
-test('a code is accepted, and a product liked, though the answers say little', async ({ page, demo }) => {
+test('shows an error if a response is empty, but not if it only lacks details', async ({ page, demo }) => {
   demo.next('qv-check-coupon-code', { answer: { success: true, data: null } });
   await page.goto('/#/discount-coupons');
   await button(page, 'ADD COUPON').click();
@@ -98,7 +98,7 @@ test('a code is accepted, and a product liked, though the answers say little', a
   await expect(page.getByRole('alertdialog')).toContainText(unreachable);
 });
 
-test('a damaged film keeps nobody waiting', async ({ page, demo }) => {
+test('skips the animation of a completed order if its file is malformed', async ({ page, demo }) => {
   const errors: Error[] = [];
   page.on('pageerror', error => errors.push(error));
   demo.next('success-animation.json', { answer: { v: '5.7', fr: 30, ip: 0, op: 60, w: 10, h: 10 } });

@@ -9,7 +9,7 @@ async function deliver(page: Page) {
   await page.locator('app-order-now-popup').getByText('Delivery', { exact: true }).click();
 }
 
-/** The way to the popup. */
+/** Opens the popup for a new address. */
 async function open(page: Page) {
   await page.goto('/');
   await deliver(page);
@@ -26,7 +26,7 @@ async function find(page: Page, text: string) {
   return popup;
 }
 
-/** The address that the next visit starts with. */
+/** Returns the selected address in the localStorage. */
 const selected = (page: Page) =>
   page.evaluate(() => JSON.parse(localStorage.getItem('deliveryMethodAddress') ?? '{}').selectedAddress ?? null);
 
@@ -38,7 +38,7 @@ const middle = async (element: Locator) => {
 const pin = (popup: Locator) => popup.locator('app-map img[src*="home"]');
 
 async function drag(page: Page, element: Locator, [dx, dy]: [number, number]) {
-  // What lay above it has gone.
+  // Waits until nothing covers the element any more.
   await element.hover();
   const { x, y } = await middle(element);
   await page.mouse.move(x, y);
@@ -51,7 +51,7 @@ for (const viewport of [
   { width: 390, height: 844 },
   { width: 1280, height: 800 },
 ])
-  test(`a guest finds an address by keyboard and keeps it, ${viewport.width} pixels wide`, async ({ page }) => {
+  test(`finds and saves an address by keyboard in a window of ${viewport.width} pixels`, async ({ page }) => {
     await page.setViewportSize(viewport);
     const popup = await open(page);
     await expect(popup.getByPlaceholder('Type your address here')).toBeFocused();
@@ -73,7 +73,7 @@ for (const viewport of [
     await page.keyboard.press('Enter');
     await expect(popup.getByText('Your address is unverified')).toBeHidden();
     await expect(popup.getByRole('button', { name: 'Save address' })).toBeEnabled();
-    // The check has locked the field, if it took long enough: then the button takes the focus.
+    // A slow check disables the field, which moves the focus to the button.
     await expect(popup.locator('form:focus-within')).toBeVisible();
     await page.keyboard.press('Enter');
 
@@ -83,7 +83,7 @@ for (const viewport of [
     await expect.poll(() => selected(page)).toMatchObject({ formatted_address: 'Mourias Street 48, Kypseli 113 61' });
   });
 
-test('whoever is ahead of the map finds their address, and so does who never gets one', async ({ page, demo }) => {
+test('finds an address before the map has loaded, and also without a map', async ({ page, demo }) => {
   const mend = demo.next('library.js', { delay: Infinity, fail: 500 });
   const popup = await find(page, 'elias 12');
   mend();
@@ -102,7 +102,7 @@ test('whoever is ahead of the map finds their address, and so does who never get
   await expect.poll(() => selected(page)).toMatchObject({ formatted_address: /Elias Street 12/ });
 });
 
-test('only a whole press chooses from the list of found addresses, the one that it began on', async ({ page }) => {
+test('selects the suggestion on which the press began, but none if the pointer leaves the list', async ({ page }) => {
   const popup = await open(page);
   const found = popup.getByRole('option');
   const field = popup.getByPlaceholder('Type your address here');
@@ -126,7 +126,7 @@ test('only a whole press chooses from the list of found addresses, the one that 
   await expect(popup.getByLabel('Street')).toHaveValue(street);
 });
 
-test('what was typed stays when the popup is closed, until the customer starts again', async ({ page }) => {
+test('keeps the typed address when the popup is closed and opened again', async ({ page }) => {
   const popup = await open(page);
   const field = popup.getByPlaceholder('Type your address here');
   await field.fill('elias 12');
@@ -141,7 +141,7 @@ test('what was typed stays when the popup is closed, until the customer starts a
   await expect(field).toHaveValue('');
 });
 
-test('what the server refuses or never hears of changes nothing', async ({ page, demo }) => {
+test('keeps the address and its position when the check rejects a change or fails', async ({ page, demo }) => {
   const popup = await find(page, 'elias 12');
   await popup.getByLabel('Number').fill('900');
   await popup.getByRole('button', { name: 'Check address' }).click();
@@ -168,7 +168,7 @@ test('what the server refuses or never hears of changes nothing', async ({ page,
   await expect.poll(() => selected(page)).toMatchObject({ userLat: 37.96268, userLng: 23.72372 });
 });
 
-test('a moved pin becomes the place of the address', async ({ page }) => {
+test('saves the position of a moved pin with the address', async ({ page }) => {
   const popup = await find(page, 'elias 12');
   await drag(page, pin(popup), [60, 40]);
   await expect(popup.getByText('Post code: 117 41')).toBeVisible();
@@ -176,7 +176,7 @@ test('a moved pin becomes the place of the address', async ({ page }) => {
   await expect.poll(async () => (await selected(page))?.userLat).toBeLessThan(37.9626);
 });
 
-test('nothing is saved where nobody delivers', async ({ page, demo }) => {
+test('does not save an address outside all delivery areas', async ({ page, demo }) => {
   const popup = await find(page, 'farou 5');
   const sorry = 'There is no available store that can serve your location';
   await expect(popup.getByText(sorry)).toBeVisible();
@@ -191,7 +191,10 @@ test('nothing is saved where nobody delivers', async ({ page, demo }) => {
 test.describe('a customer', () => {
   test.use({ signedInAs: '6900000000' });
 
-  test('keeps an address, chooses between two stores and hears what each costs', async ({ page, demo }) => {
+  test('sees the delivery charge of a store, selects one of two stores and saves the address', async ({
+    page,
+    demo,
+  }) => {
     const popup = await find(page, 'lemonias 12');
     await popup.getByRole('button', { name: /Grill & Pizza/ }).click();
     await expect(page.locator('app-delivery-areas-info-modal').getByText('2.50€')).toBeVisible();
@@ -207,7 +210,7 @@ test.describe('a customer', () => {
   });
 });
 
-test('a guest has the order brought to a meeting point, unless nobody delivers there', async ({ page, demo }) => {
+test('lets a guest select a meeting point, but none outside the delivery areas', async ({ page, demo }) => {
   demo.group('talvero');
   await page.goto('/');
   await deliver(page);
@@ -236,7 +239,7 @@ test('a guest has the order brought to a meeting point, unless nobody delivers t
 });
 
 onPhone.describe('on a phone', () => {
-  onPhone('the map moves under the pin, and three moves ask once', async ({ page, demo }) => {
+  onPhone('moves the map below the pin, and sends one request after three moves', async ({ page, demo }) => {
     const popup = await open(page);
     await page.getByRole('button', { name: 'No' }).click();
     await popup.getByPlaceholder('Type your address here').fill('elias 12');
@@ -251,7 +254,7 @@ onPhone.describe('on a phone', () => {
     await expect.poll(async () => (await selected(page))?.userLat).toBeLessThan(37.9626);
   });
 
-  onPhone('the phone tells where the customer is', async ({ page, phone, demo }) => {
+  onPhone('finds the address by GPS once the customer has enabled it', async ({ page, phone, demo }) => {
     let allowed = false;
     phone.plugins['Geolocation'].getCurrentPosition = () => {
       if (!allowed) throw Object.assign(new Error('off'), { code: 'OS-PLUG-GLOC-0007' });
@@ -281,7 +284,7 @@ onPhone.describe('on a phone', () => {
     ]);
   });
 
-  onPhone('who would rather type is not found any more', async ({ page, phone }) => {
+  onPhone('ignores a late GPS position once the customer has begun to type', async ({ page, phone }) => {
     let find: () => void;
     const found = new Promise<void>(resolve => (find = resolve));
     phone.plugins['Geolocation'].getCurrentPosition = () =>
@@ -298,20 +301,23 @@ onPhone.describe('on a phone', () => {
     await expect(popup.getByRole('button', { name: /Pangrati/ })).toBeHidden();
   });
 
-  onPhone('whoever is far from all stores can read so, and type another address', async ({ page, phone }) => {
-    phone.position = { latitude: 37.9429, longitude: 23.6466, accuracy: 10 };
-    const popup = await open(page);
-    await page.getByRole('button', { name: 'Yes' }).click();
-    await popup.getByRole('button', { name: 'CONTINUE' }).click();
-    await page.locator('ion-alert').getByRole('button', { name: 'Save address' }).click();
-    await expect(page.getByRole('alertdialog')).toContainText('There is no available store');
-    await page.getByRole('button', { name: 'OK' }).click();
-    await popup.getByRole('button', { name: 'Type another address' }).click();
-    await expect(popup.getByPlaceholder('Type your address here')).toBeVisible();
-  });
+  onPhone(
+    'reports a GPS position outside all delivery areas, and lets the customer type an address',
+    async ({ page, phone }) => {
+      phone.position = { latitude: 37.9429, longitude: 23.6466, accuracy: 10 };
+      const popup = await open(page);
+      await page.getByRole('button', { name: 'Yes' }).click();
+      await popup.getByRole('button', { name: 'CONTINUE' }).click();
+      await page.locator('ion-alert').getByRole('button', { name: 'Save address' }).click();
+      await expect(page.getByRole('alertdialog')).toContainText('There is no available store');
+      await page.getByRole('button', { name: 'OK' }).click();
+      await popup.getByRole('button', { name: 'Type another address' }).click();
+      await expect(popup.getByPlaceholder('Type your address here')).toBeVisible();
+    },
+  );
 });
 
-test('the cart shows that an address is on its way', async ({ page, demo }) => {
+test('shows a spinner in the cart while the new address is being saved', async ({ page, demo }) => {
   await page.goto('/#/cart');
   const card = page.locator('app-delivery-method-address');
   await card.getByRole('button', { name: 'DELIVERY METHOD' }).click();

@@ -2,11 +2,11 @@ import { readFile } from 'node:fs/promises';
 import type { BrowserContext } from '@playwright/test';
 import { expect, test } from './fixture';
 
-/** The build writes a hash into the names of its scripts; the newer app's all differ. */
+/** Hash that the build writes into the names of scripts. All hashes of the newer version differ. */
 const hash = /-([\w-]{8}\.js)/g;
 const newHash = /-new([\w-]{8}\.js)$/;
 
-/** A newer app takes the place of the open one, whose files are gone: for them comes a refusal, or the page itself. */
+/** Replaces the app on the server by a newer version. Requests for the old scripts then get the response `missing`. */
 async function deploy(context: BrowserContext, missing: { status: number; contentType: string }) {
   const serve = async (file: string) => (await readFile(`dist/app/${file}`, 'utf8')).replaceAll(hash, '-new$1');
   await context.route(/\/$/, async route =>
@@ -30,7 +30,7 @@ test.use({
       { cart_id: 'a', product_id: 'pizza-margherita', quantity: 2, store_id: 'pondic-grill', name: 'Pizza Margherita' },
     ]),
   },
-  // A page that the test itself hands over doesn't count as one of this machine.
+  // The browser doesn't treat a page that the test serves by `fulfill` as local.
   permissions: ['local-network-access'],
 });
 
@@ -57,8 +57,8 @@ for (const [server, missing] of [
   });
 }
 
-test('a page that only the newer app has left shows after a restart', async ({ page, context }) => {
-  // It hasn't come in the background.
+test('opens a page after a restart if its old script is gone from the server', async ({ page, context }) => {
+  // Prevents the preload of the page's script.
   await context.route('**/points-*.js', route => route.abort());
   await page.goto('/');
   const points = page.getByRole('navigation', { name: 'Quick access' }).getByRole('button', { name: 'POINTS' });

@@ -15,7 +15,7 @@ const cart = async (page: Page) => {
 
 test.use({ signedInAs: mobile });
 
-test('what is ticked of an earlier order goes into the cart at the prices of today', async ({ page, demo }) => {
+test('adds the ticked products of an earlier order at current prices', async ({ page, demo }) => {
   const order = demo.addOrder(mobile, {
     status: 'complete',
     timestamp: demo.now() - 3 * day,
@@ -38,7 +38,7 @@ test('what is ticked of an earlier order goes into the cart at the prices of tod
   await add(page).click();
   await expect(page.getByText('You must select at least one product')).toBeVisible();
 
-  // What is changed here takes its new price along; what was left out stays out.
+  // An edited product is ticked again and shows its new price; the other one stays unticked.
   await row(page, 'Margherita').getByRole('button', { name: 'EDIT' }).click();
   const details = page.locator('app-product-details');
   await details.getByRole('button', { name: 'More', exact: true }).click();
@@ -51,7 +51,7 @@ test('what is ticked of an earlier order goes into the cart at the prices of tod
   expect(await cart(page)).toEqual(['pizza-margherita']);
 });
 
-test('a late answer never fills the list of another order', async ({ page, demo }) => {
+test('ignores a late response with the products of another order', async ({ page, demo }) => {
   demo.addOrder(mobile, { status: 'complete', timestamp: demo.now() - day, lines: { 'pizza-greek': 1 } });
   demo.addOrder(mobile, { status: 'complete', timestamp: demo.now() - 2 * day, lines: { 'pizza-diavola': 1 } });
   const answer = demo.next(lines, { delay: Infinity });
@@ -82,7 +82,10 @@ test.describe('with a pizza in the cart and an address', () => {
   };
   test.use({ saved });
 
-  test('an order of another store is had again there, if the customer agrees', async ({ page, demo }) => {
+  test('repeats an order of another store after the customer has confirmed the change of store', async ({
+    page,
+    demo,
+  }) => {
     demo.customers.get(mobile)!.addresses = [home];
     const order = {
       store_id: 'pondic-cafe',
@@ -107,7 +110,7 @@ test.describe('with a pizza in the cart and an address', () => {
     await expect(row(page, 'Freddo')).toContainText('YOU MUST MAKE A CHOICE');
     await expect(list(page)).toContainText('Pangrati Café');
     await add(page).click();
-    // What is completed there can be had as it is now.
+    // The product can be added once its required choice is made.
     const freddo = page.locator('app-product-details');
     await freddo.getByRole('button', { name: 'Size' }).first().click();
     await page.locator('app-choices-popup').getByRole('radio', { name: 'Regular' }).click();

@@ -9,7 +9,7 @@ const tile = (page: Page, name: string) => page.getByRole('button', { name, exac
 
 test.use({ signedInAs: mobile });
 
-test('an order is followed live, in every window, until it is there', async ({ page, context, demo }) => {
+test('updates an order live in every window until it is complete', async ({ page, context, demo }) => {
   const order = demo.addOrder(mobile);
   const second = await context.newPage();
   for (const window of [page, second]) {
@@ -30,7 +30,7 @@ test('an order is followed live, in every window, until it is there', async ({ p
   await expect(done).toBeVisible();
   await expect(done).toBeHidden();
   await expect(cards(page)).toContainText('Complete');
-  // The list was asked for once; all else came over the channel.
+  // Each window has fetched the list once; all updates came through the WebSocket.
   expect(demo.asked('getUserOrders')).toHaveLength(2);
 });
 
@@ -49,9 +49,9 @@ test('shows the ordered time and what the courier reports on the card of a preor
   await expect(cards(page)).toContainText('Delivery at');
 });
 
-test('the newest order comes first into sight, on iPhones too', async ({ page, demo }) => {
+test('shows the newest order first, also in browsers without scroll anchoring', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 700 });
-  // Their browsers let what grows above push away what shows.
+  // Browsers on iPhones have no scroll anchoring: content that grows pushes down everything below.
   await page.addInitScript(() => {
     CSS.supports = () => false;
     const style = '<style>* { overflow-anchor: none }</style>';
@@ -63,14 +63,14 @@ test('the newest order comes first into sight, on iPhones too', async ({ page, d
   await expect(cards(page).first()).toBeInViewport({ ratio: 1 });
 });
 
-test('whoever unlocks the phone sees at once how far the order is, and follows it on', async ({ page, demo }) => {
+test('updates an order when the customer unlocks the phone, and keeps it up to date', async ({ page, demo }) => {
   let heard = 0;
   let cut = () => {};
   await page.routeWebSocket(/qvusers/, socket => {
     const server = socket.connectToServer();
     let asleep = false;
     cut = () => (asleep = true);
-    // What has died with the phone's sleep stays open to the eye, and carries nothing more.
+    // After the phone has slept, the WebSocket still looks open, but transfers no messages.
     const carry = (send: (message: string | Buffer) => void) => (message: string | Buffer) =>
       void (asleep || send(message));
     socket.onMessage(carry(message => server.send(message)));
@@ -88,8 +88,8 @@ test('whoever unlocks the phone sees at once how far the order is, and follows i
   await expect.poll(() => heard).toBe(1);
   await page.clock.runFor(15_000);
 
-  // A look at another tab costs one question on the channel.
-  // Files of other pages come in the background.
+  // After a short visit to another tab, the app sends one message to test the WebSocket.
+  // Files are not counted, since other pages are loading in the background.
   const asked = () => demo.requests.map(({ name }) => name).filter(name => !name.includes('.'));
   const before = asked();
   await look(page, 'away');
@@ -108,7 +108,7 @@ test('whoever unlocks the phone sees at once how far the order is, and follows i
   await expect(cards(page)).toContainText('Complete');
 });
 
-test('an order that waits for its payment can be paid in cash', async ({ page, demo }) => {
+test('changes the payment method of an unpaid order to cash', async ({ page, demo }) => {
   const { order_id, store_id } = demo.addOrder(mobile, { status: 'pendingPayment', selectedPaymentMethodID: 'viva' });
   await page.goto(`/#/orders/${store_id}/${order_id}`);
   const cash = tile(page, 'Cash');
@@ -127,7 +127,7 @@ test('an order that waits for its payment can be paid in cash', async ({ page, d
   expect(demo.state.orders).toMatchObject([{ status: 'pending', selectedPaymentMethodID: 'cash' }]);
 });
 
-test('it can be paid on the page of another bank, and the app hears of it', async ({ page, context, demo }) => {
+test('lets customers pay an unpaid order at another bank, and shows the payment', async ({ page, context, demo }) => {
   const order = demo.addOrder(mobile, { status: 'pendingPayment', selectedPaymentMethodID: 'piraeus' });
   await page.goto('/#/orders');
   await pay(page).click();
@@ -154,7 +154,11 @@ test.describe('with a cart and an address at another store', () => {
   };
   test.use({ saved });
 
-  test('an order is paid by the terms of its store, and all else stays', async ({ page, context, demo }) => {
+  test('uses the payment settings of the order’s store, and keeps the cart and the address', async ({
+    page,
+    context,
+    demo,
+  }) => {
     demo.customers.get(mobile)!.addresses = [home];
     const order = {
       store_id: 'pondic-cafe',
@@ -167,7 +171,7 @@ test.describe('with a cart and an address at another store', () => {
     await pay(page).click();
     await tile(page, 'Mobile POS').click();
     await page.getByRole('button', { name: 'Yes' }).click();
-    // The café's reader wants its guests in the café's network.
+    // Guests can use the café's card reader only in the café's Wi-Fi network.
     await expect(page.getByText('Pangrati Guests')).toBeVisible();
     await page.getByRole('button', { name: 'OK' }).click();
 
@@ -187,14 +191,14 @@ test.describe('with a cart and an address at another store', () => {
   });
 });
 
-test('only the address of an unpaid order opens its payment', async ({ page, demo }) => {
+test('does not open the payment popup for the URL of an order that is not awaiting payment', async ({ page, demo }) => {
   const { order_id, store_id } = demo.addOrder(mobile, { status: 'processing' });
   await page.goto(`/#/orders/${store_id}/${order_id}`);
   await expect(cards(page)).toContainText('Preparing');
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
-test('payment is offered for little more than half an hour', async ({ page, demo }) => {
+test('offers to pay an order for 36 minutes', async ({ page, demo }) => {
   const since = (minutes: number) => ({ status: 'pendingPayment' as const, timestamp: demo.now() - minutes * minute });
   const fresh = demo.addOrder(mobile, since(34.5));
   const late = demo.addOrder(mobile, since(36));
@@ -207,7 +211,7 @@ test('payment is offered for little more than half an hour', async ({ page, demo
   await expect(given.getByRole('button', { name: 'Order again' })).toBeVisible();
 });
 
-test('whoever has ordered for years sees the newest at once, and reaches the oldest by key', async ({ page, demo }) => {
+test('renders only the newest orders of a long list at first, and all after pressing End', async ({ page, demo }) => {
   const day = 24 * 60 * minute;
   const past = Array.from({ length: 120 }, (_, i) => ({
     status: 'complete' as const,
@@ -231,12 +235,12 @@ test('whoever has ordered for years sees the newest at once, and reaches the old
   await expect(cards(page).last()).toBeInViewport();
 });
 
-test('nobody sees the orders of the customer before', async ({ page, demo }) => {
+test('does not show the orders of the previous customer to the next one', async ({ page, demo }) => {
   const [before, after] = [demo.addOrder(mobile), '6911111111'];
   await page.goto('/#/orders');
   await expect(cards(page)).toContainText(`#${before.order_id}`);
 
-  // The answer for the first customer comes when the second one is there.
+  // The response for the first customer arrives after the second one has signed in.
   const answer = demo.next('getUserOrders', { delay: Infinity });
   await page.getByRole('button', { name: 'Refresh' }).click();
   await page.getByRole('button', { name: 'Menu' }).click();
@@ -251,7 +255,7 @@ test('nobody sees the orders of the customer before', async ({ page, demo }) => 
   await expect(cards(page)).toHaveCount(0);
 });
 
-test('the details tell what was ordered, what it cost and what happened when', async ({ page, demo }) => {
+test('shows products, prices, payment and timeline in the details of an order', async ({ page, demo }) => {
   const now = demo.now();
   const paid = demo.addOrder(mobile, {
     status: 'processing',
@@ -278,7 +282,7 @@ test('the details tell what was ordered, what it cost and what happened when', a
   await expect(details).toContainText('Pizza Margherita');
 });
 
-test('an order under way shows although the list can’t be had', async ({ page, demo }) => {
+test('shows a new order from a WebSocket event although the list has failed to load', async ({ page, demo }) => {
   demo.next('getUserOrders', { fail: 500, times: Infinity });
   await page.goto('/#/orders');
   await page.getByText('There is a connection issue').waitFor();
@@ -289,7 +293,7 @@ test('an order under way shows although the list can’t be had', async ({ page,
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
-test('a list that can’t be had leaves the way to another try, and the one on show stays', async ({ page, demo }) => {
+test('offers a retry when the list fails to load, and keeps the list when a refresh fails', async ({ page, demo }) => {
   demo.addOrder(mobile);
   demo.next('getUserOrders', { fail: 500, times: 3 });
   await page.goto('/#/orders');

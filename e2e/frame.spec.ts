@@ -10,7 +10,7 @@ const loyalty = '/loyaltySystem/loyalty-home';
 const bookings = '/reservationSystem/reservation-home';
 
 /** For each group, URLs and the pages that they open: for guests, then for customers who may only order at a table. */
-for (const [group, ways, atTheTable] of [
+for (const [group, guestPaths, tablePaths] of [
   [
     'pondic',
     {
@@ -40,8 +40,8 @@ for (const [group, ways, atTheTable] of [
   ],
 ] as const) {
   test(`redirects URLs to pages that customers of ${group} may open`, async ({ page, demo, context }) => {
-    const follow = async (list: object) => {
-      for (const [from, to] of Object.entries(list)) {
+    const expectRedirects = async (paths: object) => {
+      for (const [from, to] of Object.entries(paths)) {
         await page.goto(`/?x=1#${from}`);
         await expect(page, `from "${from}"`).toHaveURL(`${demo.url}/?x=1#${to}`);
         // The router may miss a change of the URL before the previous navigation has ended.
@@ -49,14 +49,14 @@ for (const [group, ways, atTheTable] of [
       }
     };
     demo.group(group);
-    await follow(ways);
+    await expectRedirects(guestPaths);
 
     demo.customers.get(knownMobile)!.only_dinein = true;
     const token = demo.signIn(knownMobile);
     await context.addInitScript(value => localStorage.setItem('qv_token', value), token);
     await page.reload();
     await expect.poll(() => demo.asked('get-customer-data')).toHaveLength(1);
-    await follow(atTheTable);
+    await expectRedirects(tablePaths);
   });
 }
 
@@ -68,11 +68,11 @@ test('redirects customers who may only order at a table once their record has lo
   demo.customers.get(knownMobile)!.only_dinein = true;
   const token = demo.signIn(knownMobile);
   await context.addInitScript(value => localStorage.setItem('qv_token', value), token);
-  const arrives = demo.next('get-customer-data', { delay: Infinity });
+  const release = demo.next('get-customer-data', { delay: Infinity });
   await page.goto('/#/points');
   await expect.poll(() => demo.asked('get-customer-data')).toHaveLength(1);
   await expect(page).toHaveURL(/points/);
-  arrives();
+  release();
   await expect(page).toHaveURL(/catalog/);
 });
 
@@ -80,7 +80,7 @@ test('keeps the side menu open after a double tap on its button', async ({ page 
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/catalog');
   // Resolves with true if a second tap in the same place, as soon as the menu is open, would close the menu.
-  const closes = page.evaluate(
+  const wouldClose = page.evaluate(
     () =>
       new Promise(done =>
         document.addEventListener('click', ({ clientX, clientY }) => {
@@ -92,10 +92,10 @@ test('keeps the side menu open after a double tap on its button', async ({ page 
       ),
   );
   await menuButton(page).click();
-  expect(await closes).toBe(false);
+  expect(await wouldClose).toBe(false);
 });
 
-test('shows the side menu beside the page in wide windows, and above it in narrow ones', async ({ page }) => {
+test('shows the side menu beside the page in wide windows, and as an overlay in narrow ones', async ({ page }) => {
   await page.setViewportSize({ width: 1500, height: 800 });
   await page.goto('/');
   await expect(entry(page, 'INFORMATION')).toBeVisible();
@@ -170,7 +170,7 @@ test.describe('a guest on a phone', () => {
     await expect(page.getByLabel('Last Name')).toHaveValue('Marinou');
   });
 
-  test('who has closed the login stays on the page when another window signs in', async ({ page, context, demo }) => {
+  test('stays on the page when another window signs in after the login was closed', async ({ page, context, demo }) => {
     await page.goto('/');
     await page.getByRole('button', { name: 'ACCOUNT' }).click();
     await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeFocused();
@@ -188,20 +188,20 @@ test.describe('a guest on a phone', () => {
 test('shows a line below the header once the page is scrolled', async ({ page }) => {
   for (const path of ['cart', 'catalog']) {
     await page.goto(`/#/${path}`);
-    const bar = page.locator('app-page header').first();
-    await expect(bar).toHaveCSS('box-shadow', / 0px 0px 0px 0px/);
+    const header = page.locator('app-page header').first();
+    await expect(header).toHaveCSS('box-shadow', / 0px 0px 0px 0px/);
     await page.mouse.move(640, 500);
     await page.mouse.wheel(0, 300);
-    await expect(bar).toHaveCSS('box-shadow', / 0px 1px 0px 0px/);
+    await expect(header).toHaveCSS('box-shadow', / 0px 1px 0px 0px/);
   }
 });
 
 test('keeps the dark mode after a reload', async ({ page }) => {
-  const dark = menu(page).getByRole('switch', { name: 'Dark mode' });
+  const darkSwitch = menu(page).getByRole('switch', { name: 'Dark mode' });
   await page.goto('/');
   await menuButton(page).click();
-  await dark.click();
-  await expect(dark).toBeChecked();
+  await darkSwitch.click();
+  await expect(darkSwitch).toBeChecked();
   await page.reload();
   await expect(page.locator('body')).toHaveClass(/\bdark\b/);
   expect(await page.evaluate(() => localStorage.getItem('darkTheme'))).toBe('yes');

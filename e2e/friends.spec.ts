@@ -15,25 +15,25 @@ test.describe('a customer who invites a friend', () => {
     await page.goto('/#/affiliate');
     await expect(friends(page)).toContainText('No friend has used your code yet!');
 
-    const visit = await browser.newContext({ baseURL: demo.url });
-    await visit.addInitScript(entries => Object.assign(localStorage, entries), {
+    const friendContext = await browser.newContext({ baseURL: demo.url });
+    await friendContext.addInitScript(entries => Object.assign(localStorage, entries), {
       default_language: '"en"',
       askedForOrdersNotificationPermissions: 'yes',
       qv_token: token,
     });
-    const theirs = await visit.newPage();
-    await theirs.goto('/#/affiliate');
-    await button(theirs, "Add friend's code").click();
-    await theirs.getByPlaceholder('Write here').fill(code.toLowerCase());
-    await button(theirs, 'OK').click();
-    await expect(theirs.getByText('Valid code from: Eleni')).toBeVisible();
+    const friendPage = await friendContext.newPage();
+    await friendPage.goto('/#/affiliate');
+    await button(friendPage, "Add friend's code").click();
+    await friendPage.getByPlaceholder('Write here').fill(code.toLowerCase());
+    await button(friendPage, 'OK').click();
+    await expect(friendPage.getByText('Valid code from: Eleni')).toBeVisible();
     await expect.poll(() => demo.state.coupons.get(nikos)?.length).toBe(1);
-    await button(theirs, 'OK').click();
-    await button(theirs, "Add friend's code").click();
-    await theirs.getByPlaceholder('Write here').fill(code);
-    await button(theirs, 'OK').click();
-    await expect(theirs.getByText('already been created and is ready to be used')).toBeVisible();
-    await visit.close();
+    await button(friendPage, 'OK').click();
+    await button(friendPage, "Add friend's code").click();
+    await friendPage.getByPlaceholder('Write here').fill(code);
+    await button(friendPage, 'OK').click();
+    await expect(friendPage.getByText('already been created and is ready to be used')).toBeVisible();
+    await friendContext.close();
 
     await page.reload();
     await expect(friends(page)).toContainText('15% off, from a friend');

@@ -11,7 +11,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const alert = (page: Page) => page.getByRole('alertdialog');
 
 /** Changes settings of the demo's main group and of all its stores. */
-function settle(demo: Demo, group: Partial<GroupApp>, store: Partial<Store> = {}) {
+function configure(demo: Demo, group: Partial<GroupApp>, store: Partial<Store> = {}) {
   demo.next('groupapp.json', { answer: { ...app, ...group }, times: Infinity });
   demo.next('stores.json', { answer: stores.map(one => ({ ...one, ...store })), times: Infinity });
 }
@@ -31,7 +31,7 @@ test('asks for the order type only if the stores offer several', async ({ page, 
   await button(page, 'NEW ORDER').click();
   await expect(page.locator('app-order-now-popup')).toBeVisible();
 
-  settle(demo, {}, { disableOrderPickup: true, dinein: false });
+  configure(demo, {}, { disableOrderPickup: true, dinein: false });
   await page.reload();
   await button(page, 'NEW ORDER').click();
   await expect(page.locator('app-new-address-modal')).toBeVisible();
@@ -41,8 +41,8 @@ test('asks for the order type only if the stores offer several', async ({ page, 
 test('keeps the button NEW ORDER in view when there are many stores', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   demo.next('groupapp.json', { answer: { ...app, pointsSystem: false } });
-  const many = Array.from({ length: 40 }, (_, i) => stores[i] ?? { ...stores[0], store_id: `pondic-${i}` });
-  demo.next('stores.json', { answer: many });
+  const manyStores = Array.from({ length: 40 }, (_, i) => stores[i] ?? { ...stores[0], store_id: `pondic-${i}` });
+  demo.next('stores.json', { answer: manyStores });
   await page.goto('/');
   await expect(page.locator('app-store-buttons button')).toHaveCount(40);
   await expect(button(page, 'NEW ORDER')).toBeInViewport();
@@ -56,24 +56,24 @@ test.describe('with an unfinished order', () => {
     deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
   };
   test.use({ saved });
-  const goOn = (page: Page) => page.getByRole('button', { name: 'Take Away: Grill & Pizza, Koukaki' });
+  const continueButton = (page: Page) => page.getByRole('button', { name: 'Take Away: Grill & Pizza, Koukaki' });
 
   test('offers to continue the order, or to open the catalog if the cart is empty', async ({ page }) => {
     await page.goto('/');
-    await expect(goOn(page)).toContainText('CONTINUE ORDER');
+    await expect(continueButton(page)).toContainText('CONTINUE ORDER');
     await page.evaluate(() => localStorage.removeItem('cart'));
     await page.reload();
-    await expect(goOn(page)).toContainText('CONTINUE TO CATALOG');
-    await goOn(page).click();
+    await expect(continueButton(page)).toContainText('CONTINUE TO CATALOG');
+    await continueButton(page).click();
     await expect(page).toHaveURL(/#\/catalog/);
   });
 
   test('asks for confirmation before another store clears the cart', async ({ page, demo }) => {
-    settle(demo, { pointsSystem: false });
+    configure(demo, { pointsSystem: false });
     await page.goto('/');
     await button(page, 'Pangrati').click();
     await button(page, 'Cancel').click();
-    await expect(goOn(page)).toContainText('CONTINUE ORDER');
+    await expect(continueButton(page)).toContainText('CONTINUE ORDER');
     await button(page, 'Pangrati').click();
     await button(page, 'Yes').click();
     await expect(page).toHaveURL(/#\/catalog/);
@@ -85,12 +85,12 @@ test('does not open a notice before the customer has closed the side menu', asyn
   await page.setViewportSize({ width: 390, height: 844 });
   const notices = [message('Sunday roast', { view_type: ['modal'] })];
   demo.next('groupapp.json', { answer: { ...app, quenvo_info_messages: notices } });
-  const file = demo.next('stores.json', { answer: stores, delay: Infinity });
+  const release = demo.next('stores.json', { answer: stores, delay: Infinity });
   await page.goto('/');
   const menu = page.getByRole('navigation', { name: 'Menu' });
   await button(page, 'MENU').click();
   await expect(menu).toBeVisible();
-  file();
+  release();
   const notice = page.locator('app-info-message-modal');
   // Gives the notice enough time to load and to open.
   for (let i = 0; i < 3; i++) {
@@ -102,15 +102,12 @@ test('does not open a notice before the customer has closed the side menu', asyn
   await expect(notice).toBeVisible();
 });
 
-test('shows a closed notice again the next day, and hides another one after its display time', async ({
-  page,
-  demo,
-}) => {
+test('shows a closed notice again the next day, and hides others after their display time', async ({ page, demo }) => {
   const notices = [
     message('Sunday roast', { view_type: ['alert'], alert_link: 'https://pondic.example' }),
     message('Two for one', { view_type: ['alert'], auto_dismiss: true, auto_dismiss_seconds: 9 }),
   ];
-  settle(demo, { quenvo_info_messages: notices });
+  configure(demo, { quenvo_info_messages: notices });
   const [roast, offer] = notices.map(({ id }) => page.locator('app-info-message', { hasText: id }));
 
   await page.goto('/');
@@ -133,7 +130,7 @@ test('shows a closed notice again the next day, and hides another one after its 
 });
 
 test('opens each notice once, the notice of the group before the notice of the store', async ({ page, demo }) => {
-  settle(
+  configure(
     demo,
     { quenvo_info_messages: [message('From the group', { view_type: ['modal'] })] },
     { quenvo_info_messages: [message('From the store', { view_type: ['modal'] })] },
@@ -159,17 +156,17 @@ test.describe('at a closed store', () => {
     await expect(alert(page)).toBeVisible();
     const text = await alert(page).locator('.alert-message').innerText();
     expect(text.split('\n')).toEqual(['We are closed right now.', 'Today: 09:00 - 15:00, 17:00 - 22:00']);
-    await expect(alert(page).getByRole('heading'), 'which of them').toContainText('Cellar');
+    await expect(alert(page).getByRole('heading'), 'name of the store').toContainText('Cellar');
     await button(page, 'OK').click();
     await expect(alert(page)).toBeHidden();
   });
 
   test('shows the alert in the language selected while the opening hours were loading', async ({ page, demo }) => {
-    const answer = demo.next('store-online', { delay: Infinity });
+    const release = demo.next('store-online', { delay: Infinity });
     await page.goto('/');
     await expect.poll(() => demo.asked('store-online')).toHaveLength(1);
     await button(page, 'Deutsch').click();
-    answer();
+    release();
     await expect(alert(page)).toContainText('Wir haben gerade geschlossen.');
   });
 });
@@ -185,7 +182,7 @@ test.describe('at a store without deliveries today', () => {
       pickup_status: true,
       schedule_comments: 'No couriers today',
     };
-    const open = demo.next('store-online', { answer, times: Infinity });
+    const reopen = demo.next('store-online', { answer, times: Infinity });
     demo.customers.get(mobile)!.addresses = [
       { address_id: '1', formatted_address: 'Platanou Square 3', userLat: 37.965, userLng: 23.75 },
     ];
@@ -200,7 +197,7 @@ test.describe('at a store without deliveries today', () => {
     await expect(time).toHaveText('CLOSED');
 
     // The app checks the store again when the customer returns after ten minutes.
-    open();
+    reopen();
     await look(page, 'away');
     await page.clock.fastForward('10:00');
     await look(page, 'back');
@@ -209,7 +206,7 @@ test.describe('at a store without deliveries today', () => {
 });
 
 test('hides the button NEW ORDER from guests if the catalog shows only favourites', async ({ page, demo }) => {
-  settle(demo, {}, { showOnlyFavoritesCatalog: true });
+  configure(demo, {}, { showOnlyFavoritesCatalog: true });
   await page.goto('/');
   await expect(button(page, 'LOGIN / REGISTER')).toBeEnabled();
   await expect(button(page, 'NEW ORDER')).toBeHidden();

@@ -17,37 +17,37 @@ test('shows the cached menu at once on return from the cart, even if it fails to
   await expect(line(page)).toBeVisible();
   await (await renewed).finished();
 
-  const asked = demo.asked('catalog.json').length;
+  const requestCount = demo.asked('catalog.json').length;
   demo.next('catalog.json', { fail: 500, times: Infinity });
   await page.getByRole('button', { name: 'Back' }).click();
   await expect(product(page, 'Pizza Margherita')).toBeVisible({ timeout: 500 });
-  await expect.poll(() => demo.asked('catalog.json').length, 'each attempt fails').toBeGreaterThan(asked + 3);
+  await expect.poll(() => demo.asked('catalog.json').length, 'each attempt fails').toBeGreaterThan(requestCount + 3);
   await expect(product(page, 'Pizza Margherita')).toBeVisible();
 });
 
 test('loads the product popup before the pictures of the menu', async ({ page, demo }) => {
   await page.goto('/#/catalog');
   await expect(product(page, 'Pizza Margherita')).toBeVisible();
-  const nth = (file: RegExp) => demo.requests.findIndex(({ name }) => file.test(name));
-  await expect.poll(() => Math.min(nth(/^details-/), nth(/4x3/))).toBeGreaterThan(0);
-  expect(nth(/^details-/)).toBeLessThan(nth(/4x3/));
+  const indexOfRequest = (file: RegExp) => demo.requests.findIndex(({ name }) => file.test(name));
+  await expect.poll(() => Math.min(indexOfRequest(/^details-/), indexOfRequest(/4x3/))).toBeGreaterThan(0);
+  expect(indexOfRequest(/^details-/)).toBeLessThan(indexOfRequest(/4x3/));
 });
 
-test('selects no other category after a double tap, although the category bar scrolls', async ({ page }) => {
+test('selects only the tapped category after a double tap, although the category bar scrolls', async ({ page }) => {
   await page.goto('/#/catalog');
-  const wanted = page.locator('app-horizontal-categories').getByRole('button', { name: 'Wraps' });
-  const met = await wanted.evaluate(button => {
+  const category = page.locator('app-horizontal-categories').getByRole('button', { name: 'Wraps' });
+  const hitsButton = await category.evaluate(button => {
     const { x, y, width, height } = button.getBoundingClientRect();
     const [clientX, clientY] = [x + width / 2, y + height / 2];
     button.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1, clientX, clientY }));
     return !!document.elementFromPoint(clientX, clientY)?.closest('button');
   });
-  expect(met).toBe(false);
-  await expect(wanted).toHaveAttribute('aria-current', 'true');
+  expect(hitsButton).toBe(false);
+  await expect(category).toHaveAttribute('aria-current', 'true');
 });
 
 /** Resolves with true if a second tap in the same place would hit a button once the element `next` has appeared. */
-const meetsNext = (page: Page, next: string) =>
+const secondTapHitsButton = (page: Page, next: string) =>
   page.evaluate(
     next =>
       new Promise<boolean>(done => {
@@ -58,21 +58,21 @@ const meetsNext = (page: Page, next: string) =>
           changes.disconnect();
           // The tapped element may have moved, for example because a notice has appeared above it.
           const { x, y, width, height } = (tap.target as Element).getBoundingClientRect();
-          const place = width ? ([x + width / 2, y + height / 2] as const) : ([tap.clientX, tap.clientY] as const);
-          done(!!document.elementFromPoint(...place)?.closest('button, ion-button'));
+          const position = width ? ([x + width / 2, y + height / 2] as const) : ([tap.clientX, tap.clientY] as const);
+          done(!!document.elementFromPoint(...position)?.closest('button, ion-button'));
         });
         changes.observe(document.body, { childList: true, subtree: true });
       }),
     next,
   );
 
-test('adds one piece after a double tap on ADD', async ({ page }) => {
+test('adds a product only once after a double tap on ADD', async ({ page }) => {
   await page.goto('/#/catalog');
   const add = page.getByRole('button', { name: 'ADD Cola 330 ml' });
   const { width, height } = (await add.boundingBox())!;
-  const met = meetsNext(page, 'app-product-tile app-quantity');
+  const hitsButton = secondTapHitsButton(page, 'app-product-tile app-quantity');
   await add.click({ position: { x: width - 20, y: height / 2 } });
-  expect(await met).toBe(false);
+  expect(await hitsButton).toBe(false);
   await expect(page.locator('app-cart-icon')).toContainText('1');
 });
 
@@ -82,7 +82,7 @@ test('ignores a second tap on CHECKOUT until a slow phone has rendered the cart'
   const checkout = page.getByRole('link', { name: 'CHECKOUT' });
   await expect(checkout).toBeVisible();
   await expect(page.locator('.second-tap')).toHaveCount(0);
-  const rests = page.evaluate(
+  const isBlocked = page.evaluate(
     () =>
       new Promise<boolean>(done => {
         const changes = new MutationObserver(() => {
@@ -97,7 +97,7 @@ test('ignores a second tap on CHECKOUT until a slow phone has rendered the cart'
       }),
   );
   await checkout.click();
-  expect(await rests).toBe(true);
+  expect(await isBlocked).toBe(true);
 });
 
 test.describe('with a cola in the cart', () => {
@@ -105,14 +105,14 @@ test.describe('with a cola in the cart', () => {
   test.use({ saved: { cart: JSON.stringify([cola]) } });
 
   test('accepts a tap on plus when another product finishes loading at the same time', async ({ page, demo }) => {
-    const arrives = demo.next('orangeade.json', { delay: Infinity });
+    const release = demo.next('orangeade.json', { delay: Infinity });
     await page.goto('/#/catalog');
     const more = page.getByRole('group', { name: 'Cola 330 ml' }).getByRole('button', { name: 'More' });
     await page.getByRole('button', { name: 'ADD Orangeade 330 ml' }).click();
-    const met = meetsNext(page, 'app-quantity[aria-label^="Orangeade"]');
+    const hitsButton = secondTapHitsButton(page, 'app-quantity[aria-label^="Orangeade"]');
     await more.click();
-    arrives();
-    expect(await met).toBe(true);
+    release();
+    expect(await hitsButton).toBe(true);
   });
 });
 
@@ -121,24 +121,24 @@ test('does not add the product after a double tap on NEXT before the last step',
   await product(page, 'Classic burger').click();
   const next = page.getByRole('button', { name: 'NEXT' });
   for (let step = 1; step < 4; step++) await next.click();
-  const met = meetsNext(page, 'app-details-footer app-quantity');
+  const hitsButton = secondTapHitsButton(page, 'app-details-footer app-quantity');
   await next.click();
-  expect(await met).toBe(false);
+  expect(await hitsButton).toBe(false);
 });
 
 test.describe('at a supermarket', () => {
   test.use({ saved: { store_id: 'pondic-market' } });
 
   test('adds a product that is still loading when the customer opens the cart', async ({ page, demo }) => {
-    const arrives = demo.next('tomato.json', { delay: Infinity });
+    const release = demo.next('tomato.json', { delay: Infinity });
     await page.goto('/#/catalog');
-    const chooser = page.locator('app-hyper-categories-selection-modal');
-    await chooser.getByRole('button', { name: 'Food' }).click();
-    await chooser.getByRole('button', { name: 'Fruit & vegetables' }).click();
+    const categoryPopup = page.locator('app-hyper-categories-selection-modal');
+    await categoryPopup.getByRole('button', { name: 'Food' }).click();
+    await categoryPopup.getByRole('button', { name: 'Fruit & vegetables' }).click();
     await page.getByRole('button', { name: 'ADD Tomatoes', exact: true }).click();
     await page.locator('app-cart-icon').click();
     await expect(page.getByText('Your cart is empty')).toBeVisible();
-    arrives();
+    release();
     await expect(line(page)).toContainText('Tomatoes');
   });
 });
@@ -146,27 +146,27 @@ test.describe('at a supermarket', () => {
 test.describe('a customer', () => {
   test.use({ signedInAs: knownMobile });
 
-  test('does not hit another button when earlier orders appear and push the menu down', async ({ page, demo }) => {
+  test('ignores taps at the moment when earlier orders appear and push the menu down', async ({ page, demo }) => {
     demo.addOrder(knownMobile, { status: 'complete', lines: { 'pizza-margherita': 1 } });
-    const arrive = demo.next('quenvo-fetch-previous-orders-products', { delay: Infinity });
+    const release = demo.next('quenvo-fetch-previous-orders-products', { delay: Infinity });
     await page.goto('/#/catalog');
     await expect(page.locator('app-previous-orders-slider')).toBeAttached();
-    const wanted = await product(page, 'Pizza Margherita').boundingBox();
-    const underFinger = () =>
-      page.evaluate(([x, y]) => !!document.elementFromPoint(x, y)?.closest('button'), [wanted!.x + 5, wanted!.y + 5]);
-    expect(await underFinger()).toBe(true);
-    const pushed = page.evaluate(
+    const box = await product(page, 'Pizza Margherita').boundingBox();
+    const hasButtonAtPosition = () =>
+      page.evaluate(([x, y]) => !!document.elementFromPoint(x, y)?.closest('button'), [box!.x + 5, box!.y + 5]);
+    expect(await hasButtonAtPosition()).toBe(true);
+    const hitsContent = page.evaluate(
       ([x, y]) =>
         new Promise(done => {
-          const look = () => done(document.elementFromPoint(x, y)?.closest('#scrollDiv > *'));
-          new ResizeObserver(([{ contentRect }]) => contentRect.height && requestAnimationFrame(look)).observe(
+          const check = () => done(document.elementFromPoint(x, y)?.closest('#scrollDiv > *'));
+          new ResizeObserver(([{ contentRect }]) => contentRect.height && requestAnimationFrame(check)).observe(
             document.querySelector('app-previous-orders-slider')!,
           );
         }).then(Boolean),
-      [wanted!.x + 5, wanted!.y + 5],
+      [box!.x + 5, box!.y + 5],
     );
-    arrive();
-    expect(await pushed).toBe(false);
+    release();
+    expect(await hitsContent).toBe(false);
     await page.getByRole('button', { name: /#.*Margherita/ }).click();
     await expect(page.getByRole('dialog')).toBeVisible();
   });

@@ -25,24 +25,24 @@ test.describe('a customer', () => {
 
   test('can renew the membership code once it has expired', async ({ page, demo }) => {
     await page.goto('/#/kiosk');
-    const about = page.locator('app-kiosk-qr-info-modal');
-    await runUntil(page, about);
-    await about.getByRole('button', { name: 'Close' }).click();
-    await expect(about).toHaveCount(0);
-    const first = await code(page).textContent();
+    const infoPopup = page.locator('app-kiosk-qr-info-modal');
+    await runUntil(page, infoPopup);
+    await infoPopup.getByRole('button', { name: 'Close' }).click();
+    await expect(infoPopup).toHaveCount(0);
+    const firstCode = await code(page).textContent();
 
     // Short steps keep the WebSocket connected, since a new connection would also bring a new code.
     await runUntil(page, button(page, 'Renew QR'), 2000);
     await expect(code(page)).toBeHidden();
     demo.at(await page.evaluate(() => Date.now()));
     await button(page, 'Renew QR').click();
-    await expect(code(page)).not.toHaveText(first!);
+    await expect(code(page)).not.toHaveText(firstCode!);
 
     // The explanation of the membership card opens only once.
     await page.reload();
     await expect(code(page)).toBeVisible();
     await page.clock.runFor(3000);
-    await expect(about).toBeHidden();
+    await expect(infoPopup).toBeHidden();
   });
 
   test('gets one coupon for an offer taken in two windows, and its QR code in both', async ({ page, context }) => {
@@ -52,15 +52,15 @@ test.describe('a customer', () => {
       await window.goto('/#/kiosk');
       await window.getByRole('button', { name: '1€ έκπτωση στον καφέ' }).click();
     }
-    const scan = (window: Page) => window.locator('app-kiosk-coupon-qr-display-modal');
+    const qrPopup = (window: Page) => window.locator('app-kiosk-coupon-qr-display-modal');
     await button(page, 'GET COUPON').click();
     await button(page, 'OK').click();
-    await expect(scan(page)).toContainText('1€ έκπτωση στον καφέ');
+    await expect(qrPopup(page)).toContainText('1€ έκπτωση στον καφέ');
 
     await button(second, 'GET COUPON').click();
     await button(second, 'OK').click();
-    await expect(scan(second)).toContainText('1€ έκπτωση στον καφέ');
-    await scan(second).getByRole('button', { name: 'Close' }).click();
+    await expect(qrPopup(second)).toContainText('1€ έκπτωση στον καφέ');
+    await qrPopup(second).getByRole('button', { name: 'Close' }).click();
     await expect(second.locator('app-coupon-card')).toHaveCount(1);
   });
 
@@ -71,8 +71,8 @@ test.describe('a customer', () => {
     await offer.click();
     await button(page, 'GET COUPON').click();
     await button(page, 'OK').click();
-    const scan = page.locator('app-kiosk-coupon-qr-display-modal');
-    await expect(scan).toBeVisible();
+    const qrPopup = page.locator('app-kiosk-coupon-qr-display-modal');
+    await expect(qrPopup).toBeVisible();
 
     await page.evaluate(() => localStorage.removeItem('qv_token'));
     await page.reload();
@@ -82,7 +82,7 @@ test.describe('a customer', () => {
     await signIn(page, demo, mobile);
     // The offer opens again by itself and now leads to the customer's coupon.
     await button(page, 'SHOW THE COUPON').click();
-    await expect(scan).toContainText('1€ έκπτωση στον καφέ');
+    await expect(qrPopup).toContainText('1€ έκπτωση στον καφέ');
   });
 
   test('sees a coupon that was created while the WebSocket was disconnected', async ({ page, demo }) => {
@@ -140,12 +140,12 @@ test.describe('a customer', () => {
 
   test('can retry when the offers fail to load', async ({ page, demo }) => {
     await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
-    const mend = demo.next('quenvo-fetch-customer-coupon-rules', { fail: 500, times: Infinity });
+    const endFailure = demo.next('quenvo-fetch-customer-coupon-rules', { fail: 500, times: Infinity });
     await page.goto('/#/kiosk');
-    const understood = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
-    await runUntil(page, understood);
-    mend();
-    await understood.click();
+    const okButton = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
+    await runUntil(page, okButton);
+    endFailure();
+    await okButton.click();
     await button(page, 'Refresh').click();
     await expect(page.locator('app-offer-card')).toHaveCount(3);
     // The last offer has no picture and shows an icon instead.

@@ -8,14 +8,14 @@ const newHash = /-new([\w-]{8}\.js)$/;
 
 /** Replaces the app on the server by a newer version. Requests for the old scripts then get the response `missing`. */
 async function deploy(context: BrowserContext, missing: { status: number; contentType: string }) {
-  const serve = async (file: string) => (await readFile(`dist/app/${file}`, 'utf8')).replaceAll(hash, '-new$1');
+  const readNewer = async (file: string) => (await readFile(`dist/app/${file}`, 'utf8')).replaceAll(hash, '-new$1');
   await context.route(/\/$/, async route =>
-    route.fulfill({ contentType: 'text/html; charset=utf-8', body: await serve('index.html') }),
+    route.fulfill({ contentType: 'text/html; charset=utf-8', body: await readNewer('index.html') }),
   );
   await context.route('**/*-*.js', async route => {
     const [file] = new URL(route.request().url()).pathname.split('/').slice(-1);
     if (!newHash.test(file)) return route.fulfill({ ...missing, body: '<!doctype html><title>App</title>' });
-    return route.fulfill({ contentType: 'text/javascript', body: await serve(file.replace(newHash, '-$1')) });
+    return route.fulfill({ contentType: 'text/javascript', body: await readNewer(file.replace(newHash, '-$1')) });
   });
 }
 
@@ -35,10 +35,10 @@ test.use({
 });
 
 for (const [server, missing] of [
-  ['refuses old files', { status: 404, contentType: 'text/html' }],
-  ['sends its page for them', { status: 200, contentType: 'text/html' }],
+  ['responds with 404 to requests for old scripts', { status: 404, contentType: 'text/html' }],
+  ['responds with a page to requests for old scripts', { status: 200, contentType: 'text/html' }],
 ] as const) {
-  test(`an order goes on in a newer app whose server ${server}`, async ({ page, context }) => {
+  test(`continues the order in a newer version if the server ${server}`, async ({ page, context }) => {
     await page.goto('/#/cart');
     const comments = page.getByPlaceholder('Write Here', { exact: true });
     await comments.fill('No onions');
@@ -47,10 +47,10 @@ for (const [server, missing] of [
     await deploy(context, missing);
 
     await checkout.click();
-    const question = page.getByRole('alertdialog');
-    await expect(question).toContainText('A newer version of the app is out.');
-    await question.getByRole('button', { name: 'Restart app' }).click();
-    await expect(question).toBeHidden();
+    const restartDialog = page.getByRole('alertdialog');
+    await expect(restartDialog).toContainText('A newer version of the app is out.');
+    await restartDialog.getByRole('button', { name: 'Restart app' }).click();
+    await expect(restartDialog).toBeHidden();
     await expect(comments).toHaveValue('No onions');
     await checkout.click();
     await expect(page.locator('app-send-order-popup')).toContainText('21.00€');

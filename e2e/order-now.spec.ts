@@ -2,59 +2,59 @@ import type { Page, Request } from '@playwright/test';
 import { expect, test } from './fixture';
 
 const customer = '6900000000';
-const check = 'quenvo-check-formatted-address';
-const cafe = { latitude: 37.968, longitude: 23.7445 };
+const checkOperation = 'quenvo-check-formatted-address';
+const cafePosition = { latitude: 37.968, longitude: 23.7445 };
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const section = (page: Page) => page.locator('app-delivery-method-address');
 const stores = (page: Page) => page.locator('app-select-store-popup button[appChoice]');
 const store = (page: Page, name: string) => stores(page).filter({ hasText: name });
-const kept = (page: Page) => page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress'] ?? 'null'));
+const savedMethod = (page: Page) => page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress'] ?? 'null'));
 
 /** Waits for the catalog, which opens after the selection. Returns its section with the order type and the address. */
-async function chosen(page: Page) {
+async function catalogSection(page: Page) {
   await expect(page).toHaveURL(/catalog/);
   return section(page);
 }
 
-async function start(page: Page, way: string) {
+async function startOrder(page: Page, orderType: string) {
   await button(page, 'NEW ORDER').click();
-  await page.locator('app-order-now-popup').getByText(way, { exact: true }).click();
+  await page.locator('app-order-now-popup').getByText(orderType, { exact: true }).click();
 }
 
 test('opens the catalog after one tap on take-away if there is only one store', async ({ page, demo }) => {
   demo.group('talvero');
   await page.goto('/');
-  await start(page, 'Take away');
-  await expect(await chosen(page)).toContainText('Take Away');
-  expect(await kept(page)).toMatchObject({ orderPickup: true, dineIn: false });
+  await startOrder(page, 'Take away');
+  await expect(await catalogSection(page)).toContainText('Take Away');
+  expect(await savedMethod(page)).toMatchObject({ orderPickup: true, dineIn: false });
 });
 
-test('shows the order types once the stores have loaded if the customer taps earlier', async ({ page, demo }) => {
-  const arrive = demo.next('stores.json', { delay: Infinity });
+test('waits until the stores have loaded before it shows the order types', async ({ page, demo }) => {
+  const release = demo.next('stores.json', { delay: Infinity });
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/');
   await button(page, 'PRICELIST').click();
   await expect(page.locator('app-order-now-popup').getByRole('progressbar')).toBeVisible();
-  arrive();
+  release();
   await expect(page.locator('app-order-now-popup').getByText('Take away', { exact: true })).toBeVisible();
 });
 
 test('shows a loading indicator while the popup of NEW ORDER is loading', async ({ page }) => {
-  let arrive: () => void;
-  const arrived = new Promise<void>(resolve => (arrive = resolve));
+  let release: () => void;
+  const released = new Promise<void>(resolve => (release = resolve));
   await page.route('**/*.js', async route => {
     const response = await route.fetch();
-    if (/\[\[.app-order-now-popup/.test(await response.text())) await arrived;
+    if (/\[\[.app-order-now-popup/.test(await response.text())) await released;
     await route.fulfill({ response });
   });
   await page.goto('/');
   await button(page, 'NEW ORDER').click();
-  const sign = page.locator('app-on-its-way').getByRole('progressbar', { name: 'Loading' });
-  await expect(sign).toBeVisible();
-  arrive!();
+  const indicator = page.locator('app-on-its-way').getByRole('progressbar', { name: 'Loading' });
+  await expect(indicator).toBeVisible();
+  release!();
   await expect(page.locator('app-order-now-popup')).toBeVisible();
-  await expect(sign).toBeHidden();
+  await expect(indicator).toBeHidden();
   // Other scripts are still loading in the background.
   await page.unrouteAll({ behavior: 'ignoreErrors' });
 });
@@ -66,7 +66,7 @@ for (const pictures of [false, true]) {
   }) => {
     if (pictures) demo.group('vantelo');
     await page.goto('/');
-    await start(page, 'Car Take Away');
+    await startOrder(page, 'Car Take Away');
     const plate = page.getByPlaceholder('Car plate number');
     await plate.fill(' ABC ');
     await button(page, 'Continue').click();
@@ -74,9 +74,9 @@ for (const pictures of [false, true]) {
     await plate.fill('ABC 123');
     await button(page, 'Continue').click();
     await page.getByRole('button', { name: 'Pangrati' }).click();
-    await expect(await chosen(page)).toContainText('Car Take Away');
+    await expect(await catalogSection(page)).toContainText('Car Take Away');
     await expect(section(page)).toContainText('ABC 123');
-    expect(await kept(page)).toMatchObject({ orderPickup: true, carTakeAwayPlateNumber: 'ABC 123' });
+    expect(await savedMethod(page)).toMatchObject({ orderPickup: true, carTakeAwayPlateNumber: 'ABC 123' });
   });
 }
 
@@ -93,7 +93,7 @@ test.describe('a customer', () => {
   });
 });
 
-test('opens the menu of a delivery-only store by its picture', async ({ page, demo }) => {
+test('opens the menu of a delivery-only store after a tap on its picture', async ({ page, demo }) => {
   demo.group('vantelo');
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/');
@@ -117,24 +117,24 @@ test.describe('a customer with addresses', () => {
     if (eleni) eleni.addresses = [address('Café', 37.965, 23.75), address('Middle', 37.9745, 23.736)];
     await page.goto('/');
     await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
-    await start(page, 'Delivery');
+    await startOrder(page, 'Delivery');
   });
 
-  const cart = (page: Page) => page.evaluate(() => localStorage['cart']);
+  const savedCart = (page: Page) => page.evaluate(() => localStorage['cart']);
 
-  test('keeps the cart, or confirms that an address of another store clears it', async ({ page }) => {
+  test('must confirm before an address of another store clears the cart', async ({ page }) => {
     await page.getByRole('button', { name: 'Café Street' }).click();
     await expect(page.getByText('Change of current store is required')).toBeVisible();
     await button(page, 'Cancel').click();
     await expect(page.locator('app-order-now-settings-popup')).toBeHidden();
-    expect(await cart(page)).toContain('margherita');
-    expect(await kept(page)).toBeNull();
+    expect(await savedCart(page)).toContain('margherita');
+    expect(await savedMethod(page)).toBeNull();
 
-    await start(page, 'Delivery');
+    await startOrder(page, 'Delivery');
     await page.getByRole('button', { name: 'Café Street' }).click();
     await button(page, 'Yes').click();
-    await expect(await chosen(page)).toContainText('Café Street');
-    await expect.poll(() => cart(page)).toBe('[]');
+    await expect(await catalogSection(page)).toContainText('Café Street');
+    await expect.poll(() => savedCart(page)).toBe('[]');
   });
 
   test('selects one of the stores that deliver to the address, or cancels', async ({ page }) => {
@@ -142,27 +142,27 @@ test.describe('a customer with addresses', () => {
     await expect(stores(page)).toHaveCount(2);
     await page.locator('app-select-store-popup').getByRole('button', { name: 'Close', exact: true }).click();
     await expect(page.locator('app-order-now-settings-popup')).toBeHidden();
-    expect(await kept(page)).toBeNull();
+    expect(await savedMethod(page)).toBeNull();
 
-    await start(page, 'Delivery');
+    await startOrder(page, 'Delivery');
     await page.getByRole('button', { name: 'Middle Street' }).click();
     await store(page, 'Grill').click();
-    await expect(await chosen(page)).toContainText('Grill & Pizza, Koukaki');
+    await expect(await catalogSection(page)).toContainText('Grill & Pizza, Koukaki');
     await expect(section(page)).toContainText('Middle Street');
   });
 
   test('keeps the current address after declining another one that would clear the cart', async ({ page, demo }) => {
     await page.getByRole('button', { name: 'Middle Street' }).click();
     await store(page, 'Grill').click();
-    await (await chosen(page)).getByRole('button', { name: 'Change', exact: true }).last().click();
+    await (await catalogSection(page)).getByRole('button', { name: 'Change', exact: true }).last().click();
     await page.getByRole('button', { name: 'Café Street' }).click();
     await button(page, 'Cancel').click();
     await expect(page.getByRole('alertdialog')).toHaveCount(0);
     await page.goto('/#/cart');
-    await expect.poll(() => demo.asked(check)).toHaveLength(3);
+    await expect.poll(() => demo.asked(checkOperation)).toHaveLength(3);
     await expect(section(page)).toContainText('Middle Street');
     await expect(stores(page)).toHaveCount(0);
-    expect(await cart(page)).toContain('margherita');
+    expect(await savedCart(page)).toContain('margherita');
   });
 
   test('deletes an address', async ({ page, demo }) => {
@@ -176,7 +176,7 @@ test.describe('a customer with addresses', () => {
   test('keeps an address that the server refuses to delete', async ({ page, demo }) => {
     await page.getByRole('button', { name: 'Middle Street' }).click();
     await store(page, 'Grill').click();
-    await (await chosen(page)).getByRole('button', { name: 'Change', exact: true }).last().click();
+    await (await catalogSection(page)).getByRole('button', { name: 'Change', exact: true }).last().click();
     await button(page, 'DELETE').click();
     await page.getByRole('button', { name: 'Middle Street' }).click();
     demo.next('updateCustomerData', { answer: { success: false, comments: 'Not now' } });
@@ -184,18 +184,18 @@ test.describe('a customer with addresses', () => {
     await expect(page.getByText('Not now')).toBeVisible();
     await page.keyboard.press('Escape');
     await expect(section(page)).toContainText('Middle Street');
-    expect(await kept(page)).toMatchObject({ selectedAddress: { address_id: 'Middle' } });
+    expect(await savedMethod(page)).toMatchObject({ selectedAddress: { address_id: 'Middle' } });
   });
 
   test.describe('while the server checks the selected address', () => {
     let release: () => void;
-    let question: Request;
+    let checkRequest: Request;
 
     test.beforeEach(async ({ page, demo }) => {
-      release = demo.next(check, { delay: Infinity });
-      const asked = page.waitForRequest(`**/${check}`);
+      release = demo.next(checkOperation, { delay: Infinity });
+      const requested = page.waitForRequest(`**/${checkOperation}`);
       await page.getByRole('button', { name: 'Middle Street' }).click();
-      question = await asked;
+      checkRequest = await requested;
     });
 
     test('changes to take-away, which the late response does not undo', async ({ page }) => {
@@ -205,20 +205,20 @@ test.describe('a customer with addresses', () => {
       await store(page, 'Grill').click();
       await expect(section(page)).toContainText('Take Away');
       release();
-      await question.response();
+      await checkRequest.response();
       await page.getByRole('button', { name: 'More', exact: true }).first().click();
       await expect(section(page)).toContainText('Take Away');
       await expect(stores(page)).toHaveCount(0);
-      expect(await kept(page)).toMatchObject({ orderPickup: true, selectedAddress: null });
+      expect(await savedMethod(page)).toMatchObject({ orderPickup: true, selectedAddress: null });
     });
 
-    test('can select the store for take-away although the response arrives meanwhile', async ({ page }) => {
+    test('can still select a take-away store when the response arrives', async ({ page }) => {
       await page.goto('/#/catalog');
       await section(page).getByRole('button', { name: 'delivery method' }).click();
       await page.locator('app-order-now-popup').getByText('Take away', { exact: true }).click();
       await expect(store(page, 'Grill')).toBeVisible();
       release();
-      await question.response();
+      await checkRequest.response();
       await page.clock.runFor(1000);
       await store(page, 'Grill').click();
       await expect(section(page)).toContainText('Take Away');
@@ -228,7 +228,7 @@ test.describe('a customer with addresses', () => {
       await page.goto('/#/points');
       release();
       await store(page, 'Grill').click();
-      await expect.poll(() => kept(page)).toMatchObject({ selectedAddress: { address_id: 'Middle' } });
+      await expect.poll(() => savedMethod(page)).toMatchObject({ selectedAddress: { address_id: 'Middle' } });
       await expect(page.locator('app-select-store-popup')).toBeHidden();
       await expect(page).toHaveURL(/points/);
     });
@@ -236,15 +236,15 @@ test.describe('a customer with addresses', () => {
 
   test('no longer sees an open confirmation after signing out in another window', async ({ page, context }) => {
     await page.getByRole('button', { name: 'Café Street' }).click();
-    const question = page.getByText('Change of current store is required');
-    await expect(question).toBeVisible();
+    const confirmation = page.getByText('Change of current store is required');
+    await expect(confirmation).toBeVisible();
     const other = await context.newPage();
     await other.goto('/');
     await other.evaluate(() => localStorage.removeItem('qv_token'));
-    await expect(question).toBeHidden();
+    await expect(confirmation).toBeHidden();
     await expect(page.getByRole('button', { name: 'LOGIN / REGISTER' })).toBeVisible();
-    expect(await kept(page)).toBeNull();
-    expect(await cart(page)).toContain('margherita');
+    expect(await savedMethod(page)).toBeNull();
+    expect(await savedCart(page)).toContain('margherita');
   });
 });
 
@@ -254,9 +254,9 @@ test.describe('a guest with an address', () => {
   test.use({ saved: { store_id: 'pondic-cafe', deliveryMethodAddress: JSON.stringify(delivery) } });
 
   test('can start a new order while the server does not respond to the address check', async ({ page, demo }) => {
-    demo.next(check, { delay: Infinity, times: 9 });
+    demo.next(checkOperation, { delay: Infinity, times: 9 });
     await page.goto('/');
-    await expect.poll(() => demo.asked(check)).toHaveLength(1);
+    await expect.poll(() => demo.asked(checkOperation)).toHaveLength(1);
     await button(page, 'NEW ORDER').click();
     await expect(page.locator('app-order-now-popup')).toBeVisible();
   });
@@ -333,13 +333,13 @@ test.describe('a preorder', () => {
       await expect(page.getByText('is no longer available')).toBeVisible();
       await button(page, 'OK').click();
       await expect(page.getByLabel('Select hour')).toBeVisible();
-      expect(await kept(page)).toMatchObject({ ...takeaway, selectedPreorderDate: null });
+      expect(await savedMethod(page)).toMatchObject({ ...takeaway, selectedPreorderDate: null });
     });
   });
 });
 
 test.describe('with a known position', () => {
-  test.use({ permissions: ['geolocation'], geolocation: cafe });
+  test.use({ permissions: ['geolocation'], geolocation: cafePosition });
 
   test('lists the nearest store first, and finds stores by their Greek names', async ({ page }) => {
     await page.goto('/');

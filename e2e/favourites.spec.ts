@@ -21,7 +21,7 @@ test('shows favourites and earlier orders at the top of the catalog', async ({ p
   await expect(favourites(page).locator('h3')).toHaveText(['Pizza Diavola', 'Cola 330 ml']);
   await expect(earlierOrders(page)).toHaveText(/#\d+\s*2 x Pizza Margherita\s*1 x Cola 330 ml\s*22.80€/);
 
-  // A tap on the first category scrolls past them.
+  // A tap on the first category scrolls past the earlier orders.
   const heading = page.locator('#scrollDiv section h2').first();
   await expect(earlierOrders(page)).toBeInViewport();
   await page.locator('[data-category]').first().click();

@@ -171,7 +171,7 @@ test('adds and deletes companies on the account page, and keeps a draft of an un
   await expect(page.getByText('Required').first()).toBeVisible();
   await page.getByLabel('COMPANY NAME').fill('Marinou & Co');
   await button(page, 'Close').click();
-  // An unfinished company is not saved, but its fields are filled in again below.
+  // The unfinished company is not saved, but the form keeps its data as a draft.
   await expect(list).toHaveCount(1);
   await expect.poll(() => demo.customers.get(eleni)?.invoiceData).toMatchObject([{ vatNumber: '801234567' }]);
   await button(page, 'NEW INVOICE DATA').click();

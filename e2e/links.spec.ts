@@ -9,7 +9,7 @@ import { test as onPhone } from './phone';
 const mobile = '6900000000';
 const withLinkService = (name: string): GroupApp => ({ ...groups[name].app, branch_key: 'key', social_links: true });
 
-/** Opens the app by a deep link. The simulated link service returns `link` if the URL has the usual parameter. */
+/** Opens the app by a deep link. The simulated link service returns `link` if the URL has `_branch_match_id`. */
 async function openByLink(page: Page, demo: Demo, group: string, link: BranchLinkData) {
   const linkScriptUrl = `${demo.url}/links.js`;
   demo.group(group);
@@ -77,32 +77,29 @@ inBrowser(
   },
 );
 
-onPhone(
-  'opens the product of a link above the catalog, and offers to change to a store that sells it',
-  async ({ page, phone, demo }) => {
-    demo.next('groupapp.json', { answer: withLinkService('pondic') });
-    const details = page.locator('ion-modal.product-details');
-    const openLink = (product_id: string) =>
-      phone.emit('BranchDeepLinks', 'init', { referringParams: { event: 'product', product_id } });
-    // The link has started the app, so it is handled before the stores have loaded.
-    const release = demo.next('stores.json', { delay: Infinity });
-    await page.goto('/');
-    await openLink('pizza-margherita');
-    await expect.poll(() => demo.asked('stores.json')).toHaveLength(1);
-    release();
-    await details.getByRole('button', { name: /^ADD/ }).click();
-    await expect(details).toBeHidden();
-    await expect(page.getByRole('button', { name: 'YOUR CART 1' })).toBeVisible();
+onPhone('opens a linked product, or offers to change to a store that sells it', async ({ page, phone, demo }) => {
+  demo.next('groupapp.json', { answer: withLinkService('pondic') });
+  const details = page.locator('ion-modal.product-details');
+  const openLink = (product_id: string) =>
+    phone.emit('BranchDeepLinks', 'init', { referringParams: { event: 'product', product_id } });
+  // The link has started the app, so it is handled before the stores have loaded.
+  const release = demo.next('stores.json', { delay: Infinity });
+  await page.goto('/');
+  await openLink('pizza-margherita');
+  await expect.poll(() => demo.asked('stores.json')).toHaveLength(1);
+  release();
+  await details.getByRole('button', { name: /^ADD/ }).click();
+  await expect(details).toBeHidden();
+  await expect(page.getByRole('button', { name: 'YOUR CART 1' })).toBeVisible();
 
-    // Only another store sells this product.
-    await openLink('filter-coffee');
-    await expect(page.getByRole('alertdialog')).toContainText('This store does not have this product.');
-    await page.getByRole('button', { name: 'Choose store' }).click();
-    await page.locator('app-select-store-popup').getByRole('button', { name: 'Pangrati' }).click();
-    await page.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();
-    await expect(details).toContainText('Filter of the day');
-  },
-);
+  // Only another store sells this product.
+  await openLink('filter-coffee');
+  await expect(page.getByRole('alertdialog')).toContainText('This store does not have this product.');
+  await page.getByRole('button', { name: 'Choose store' }).click();
+  await page.locator('app-select-store-popup').getByRole('button', { name: 'Pangrati' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();
+  await expect(details).toContainText('Filter of the day');
+});
 
 onPhone.describe(() => {
   onPhone.use({ system: 'ios' });
@@ -115,38 +112,35 @@ onPhone.describe(() => {
   });
 });
 
-onPhone(
-  'signs in by link after confirmation, but not if another customer is signed in',
-  async ({ page, phone, demo }) => {
-    demo.next('groupapp.json', { answer: withLinkService('pondic') });
-    demo.state.codes.set(mobile, { code: 'from-the-link', until: Infinity, triesLeft: 2 });
-    const openLink = (link: object) => phone.emit('BranchDeepLinks', 'init', { referringParams: link });
-    await page.goto('/');
+onPhone('signs in by link after confirmation, unless another customer is signed in', async ({ page, phone, demo }) => {
+  demo.next('groupapp.json', { answer: withLinkService('pondic') });
+  demo.state.codes.set(mobile, { code: 'from-the-link', until: Infinity, triesLeft: 2 });
+  const openLink = (link: object) => phone.emit('BranchDeepLinks', 'init', { referringParams: link });
+  await page.goto('/');
 
-    const link = { event: 'login', mobile, password: 'from-the-link' };
-    const loginPrompt = page.locator('app-scan-login-modal');
-    await openLink({ ...link, group: 'zelmira' });
-    await openLink(link);
-    await loginPrompt.getByRole('button', { name: 'Close' }).click();
-    await expect(loginPrompt).toBeHidden();
-    expect(demo.asked('login')).toHaveLength(0);
+  const link = { event: 'login', mobile, password: 'from-the-link' };
+  const loginPrompt = page.locator('app-scan-login-modal');
+  await openLink({ ...link, group: 'zelmira' });
+  await openLink(link);
+  await loginPrompt.getByRole('button', { name: 'Close' }).click();
+  await expect(loginPrompt).toBeHidden();
+  expect(demo.asked('login')).toHaveLength(0);
 
-    await openLink({ ...link, password: 'of-an-older-link' });
-    await loginPrompt.getByRole('button', { name: 'Login' }).click();
-    await expect(page.getByText('This link is no longer valid')).toBeVisible();
+  await openLink({ ...link, password: 'of-an-older-link' });
+  await loginPrompt.getByRole('button', { name: 'Login' }).click();
+  await expect(page.getByText('This link is no longer valid')).toBeVisible();
 
-    await openLink(link);
-    await expect(loginPrompt).toContainText(mobile);
-    await loginPrompt.getByRole('button', { name: 'Login' }).click();
-    await expect(page.getByText('Welcome Eleni!')).toBeVisible();
-    expect(demo.asked('login')).toHaveLength(2);
+  await openLink(link);
+  await expect(loginPrompt).toContainText(mobile);
+  await loginPrompt.getByRole('button', { name: 'Login' }).click();
+  await expect(page.getByText('Welcome Eleni!')).toBeVisible();
+  expect(demo.asked('login')).toHaveLength(2);
 
-    await openLink({ event: 'cashout-reward', mobile: '6911111111', password: 'another', group: 'pondic' });
-    await expect(page.getByRole('alertdialog')).toContainText('a different account');
-    expect(demo.asked('login')).toHaveLength(2);
-    expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('from-the-link');
-  },
-);
+  await openLink({ event: 'cashout-reward', mobile: '6911111111', password: 'another', group: 'pondic' });
+  await expect(page.getByRole('alertdialog')).toContainText('a different account');
+  expect(demo.asked('login')).toHaveLength(2);
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('from-the-link');
+});
 
 onPhone('signs in by link once the WebSocket is connected', async ({ page, phone, demo }) => {
   demo.next('groupapp.json', { answer: withLinkService('pondic') });

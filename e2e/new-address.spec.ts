@@ -312,20 +312,17 @@ onPhone.describe('on a phone', () => {
     await expect(popup.getByRole('button', { name: /Pangrati/ })).toBeHidden();
   });
 
-  onPhone(
-    'reports a GPS position outside all delivery areas, and lets the customer type an address',
-    async ({ page, phone }) => {
-      phone.position = { latitude: 37.9429, longitude: 23.6466, accuracy: 10 };
-      const popup = await openPopup(page);
-      await page.getByRole('button', { name: 'Yes' }).click();
-      await popup.getByRole('button', { name: 'CONTINUE' }).click();
-      await page.locator('ion-alert').getByRole('button', { name: 'Save address' }).click();
-      await expect(page.getByRole('alertdialog')).toContainText('There is no available store');
-      await page.getByRole('button', { name: 'OK' }).click();
-      await popup.getByRole('button', { name: 'Type another address' }).click();
-      await expect(popup.getByPlaceholder('Type your address here')).toBeVisible();
-    },
-  );
+  onPhone('lets the customer type an address if the GPS position is outside all areas', async ({ page, phone }) => {
+    phone.position = { latitude: 37.9429, longitude: 23.6466, accuracy: 10 };
+    const popup = await openPopup(page);
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await popup.getByRole('button', { name: 'CONTINUE' }).click();
+    await page.locator('ion-alert').getByRole('button', { name: 'Save address' }).click();
+    await expect(page.getByRole('alertdialog')).toContainText('There is no available store');
+    await page.getByRole('button', { name: 'OK' }).click();
+    await popup.getByRole('button', { name: 'Type another address' }).click();
+    await expect(popup.getByPlaceholder('Type your address here')).toBeVisible();
+  });
 });
 
 test('shows a spinner in the cart while the new address is being saved', async ({ page, demo }) => {

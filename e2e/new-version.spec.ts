@@ -30,7 +30,7 @@ test.use({
       { cart_id: 'a', product_id: 'pizza-margherita', quantity: 2, store_id: 'pondic-grill', name: 'Pizza Margherita' },
     ]),
   },
-  // The browser doesn't treat a page that the test serves by `fulfill` as local.
+  // Without this permission, the browser blocks requests from a page that the test serves by `fulfill`.
   permissions: ['local-network-access'],
 });
 

@@ -51,7 +51,7 @@ test('shows the ordered time and what the courier reports on the card of a preor
 
 test('shows the newest order first, also in browsers without scroll anchoring', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 700 });
-  // Browsers on iPhones have no scroll anchoring: content that grows pushes down everything below.
+  // Turns off scroll anchoring, which browsers on iPhones lack: growing content then moves everything below it.
   await page.addInitScript(() => {
     CSS.supports = () => false;
     const style = '<style>* { overflow-anchor: none }</style>';

@@ -73,7 +73,7 @@ onPhone.describe('on a phone', () => {
 
   onPhone('shares the invitation code with other apps', async ({ page, phone, demo }) => {
     const shared: object[] = [];
-    phone.plugins['Share']['share'] = what => void shared.push(what);
+    phone.plugins['Share']['share'] = content => void shared.push(content);
     await page.goto('/#/affiliate');
     await button(page, 'Share your code').click();
     const { affiliate_coupon_code: code, affiliate_bitly: url } = demo.customers.get(eleni)!;

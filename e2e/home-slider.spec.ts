@@ -87,8 +87,8 @@ for (const [store_id, product_id, name, nextPopup] of [
     test('opens the product of an offer before any popup that opens by itself', async ({ page, demo }) => {
       demo.group('pondic');
       const slide = { fileName: 'offer.png', type: 'products', storesProducts: { [store_id]: product_id } } as const;
-      const answer = { ...groups['pondic'].app, homepage_upper_slider_active: true, homeUpperSliderImages: [slide] };
-      demo.next('groupapp.json', { answer });
+      const groupApp = { ...groups['pondic'].app, homepage_upper_slider_active: true, homeUpperSliderImages: [slide] };
+      demo.next('groupapp.json', { answer: groupApp });
       const release = demo.next(`${store_id}/en/catalog.json`, { delay: Infinity });
       const popups = page.locator('ion-modal');
 

@@ -13,7 +13,7 @@ const alert = (page: Page) => page.getByRole('alertdialog');
 /** Changes settings of the demo's main group and of all its stores. */
 function configure(demo: Demo, group: Partial<GroupApp>, store: Partial<Store> = {}) {
   demo.next('groupapp.json', { answer: { ...app, ...group }, times: Infinity });
-  demo.next('stores.json', { answer: stores.map(one => ({ ...one, ...store })), times: Infinity });
+  demo.next('stores.json', { answer: stores.map(original => ({ ...original, ...store })), times: Infinity });
 }
 
 const message = (id: string, rules: Partial<InfoMessage>): InfoMessage => ({
@@ -176,13 +176,13 @@ test.describe('at a store without deliveries today', () => {
   test.use({ signedInAs: mobile, saved: { store_id: 'pondic-cafe' } });
 
   test('shows the reason only to customers who want a delivery', async ({ page, demo }) => {
-    const answer = {
+    const noDelivery = {
       success: true,
       delivery_status: false,
       pickup_status: true,
       schedule_comments: 'No couriers today',
     };
-    const reopen = demo.next('store-online', { answer, times: Infinity });
+    const reopen = demo.next('store-online', { answer: noDelivery, times: Infinity });
     demo.customers.get(mobile)!.addresses = [
       { address_id: '1', formatted_address: 'Platanou Square 3', userLat: 37.965, userLng: 23.75 },
     ];

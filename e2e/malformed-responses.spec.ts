@@ -31,10 +31,10 @@ for (const [path, operation, field] of [
     };
     let endFailure = demo.next(operation, { answer: { success: true, [field]: { 0: {} } }, times: Infinity });
     await page.goto(`/#/${path}`);
-    for (const answer of [{ success: true }, null]) {
+    for (const malformed of [{ success: true }, null]) {
       await expect(problem).toBeVisible();
       endFailure();
-      endFailure = demo.next(operation, { answer, times: Infinity });
+      endFailure = demo.next(operation, { answer: malformed, times: Infinity });
       await tryAgain();
     }
     await expect(problem).toBeVisible();

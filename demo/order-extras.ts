@@ -1,6 +1,6 @@
 import { clamp, sumBy } from 'es-toolkit';
 import { availableExtras } from '../src/cart/extras/extras-rules';
-import { withAvailability } from '../src/checkout/price/day-window';
+import { withAvailability } from '../src/checkout/price/available-hours';
 import { bagsByAmount, automaticExtra, isApplicable, takenExtras } from '../src/checkout/price/order-extras';
 import { priceValue } from '../src/core/euro';
 import type { CartCustomOption, CartCustomerOption, FinalPriceRequest } from '../src/core/records/cart';

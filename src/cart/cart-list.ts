@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FinalPrice } from '../checkout/price/final-price';
-import { CheckoutFlow } from '../checkout/sending/checkout-pass';
+import { CheckoutFlow } from '../checkout/sending/checkout-flow';
 import { settings } from '../core/settings';
 import { selectCartTotal } from '../core/store/selectors';
 import { injectState } from '../core/store/state';

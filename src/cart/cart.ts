@@ -29,7 +29,7 @@ import { showRecommendations } from './lines/show-recommendations';
 import { OpenOrderComponent } from './open-order';
 import { PaymentMethodsComponent } from './payment/payment-methods';
 import { CartPointsComponent } from './points/points';
-import { showPriceNotices } from './price/tell-price-news';
+import { showPriceNotices } from './price/show-price-notices';
 
 /** Page with everything that belongs to an order before it is sent. */
 @Component({

@@ -13,7 +13,6 @@ import { newAddressPopup, notValidAddressPopup, selectStorePopup, selectStoreIma
 import { injectDialogs } from '../ui/dialogs';
 import { Spinner } from '../ui/spinner';
 import { SwipeHintComponent } from '../ui/swipe-hint';
-import { injectStoreFromUrl } from './addressed-store';
 import { injectBackdrop } from './backdrop';
 import { CartIconComponent } from './cart-icon';
 import { CatalogTitleComponent, type TitleKind } from './catalog-title';
@@ -31,6 +30,7 @@ import { injectPageLayout } from './page-layout';
 import { CatalogProblemComponent } from './problem';
 import { reportVisit } from './report-visit';
 import { CatalogSearchComponentComponent } from './search-button';
+import { injectStoreFromUrl } from './store-from-url';
 
 /** Page with the current store's catalog. */
 @Component({

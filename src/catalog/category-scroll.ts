@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, fromEvent, merge } from 'rxjs';
 import { SetSelectedCategory } from '../core/store/catalog';
 import { injectState } from '../core/store/state';
-import { elementIndexAt } from '../ui/element-at';
+import { elementIndexAt } from '../ui/element-index-at';
 import { ListScroll } from './list-scroll';
 import { CatalogNav } from './nav';
 

@@ -27,9 +27,9 @@ import { LazyRendererDirective, LazyList, LazyPlaceholderDirective } from '../ui
 import { OrderEndComponent } from './order-end';
 import { canBeRated, hasEnded, isSame, isAccepted } from './order-facts';
 import { OrderItemComponent } from './order-item';
+import { OrderPrompts } from './order-prompts';
 import { injectPaymentChange } from './payment-change';
 import { orderDetailsPopup, thanksPopup } from './popups';
-import { OrderPrompts } from './prompts';
 import { injectReorder } from './reorder';
 
 const findOrder = (params: ParamMap) => (orders: Order[]) =>

@@ -10,7 +10,7 @@ import type { Category } from '../core/records/catalog';
 import type { CartProduct } from '../core/records/product';
 import { SetPreviousOrderCart } from '../core/store/catalog';
 import { injectState } from '../core/store/state';
-import { selectReorderContext } from '../customer/lists/repeat-terms';
+import { selectReorderContext } from '../customer/lists/reorder-context';
 import { CartLineActions } from '../products/cart-lines/cart-line-actions';
 import { amountOf, totalOf } from '../products/cart-lines/line-notes';
 import { injectCatalogContext } from '../products/catalog-context';
@@ -27,7 +27,13 @@ import { IconComponent } from '../ui/icon';
 import { LoaderComponent } from '../ui/loader';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { storeName } from '../ui/texts/store-name';
-import { withCurrentAvailability, canBeRepeated, isOnMenu, needsPreorder, mergeFetchedLines } from './earlier-lines';
+import {
+  withCurrentAvailability,
+  canBeRepeated,
+  isOnMenu,
+  needsPreorder,
+  mergeFetchedLines,
+} from './previous-order-lines';
 
 const keyPrefix = 'catalog.previous-order.previous-order-modal';
 const lineTexts = 'cart.cart-components.cart-list.cart-list-product-item';

@@ -13,7 +13,7 @@ import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { PictureComponent } from '../ui/picture';
 import { storeName } from '../ui/texts/store-name';
-import { catalogPath } from './addresses';
+import { catalogPath } from './catalog-path';
 
 /** Home page of booking apps, with a card for each store that leads to its services. */
 @Component({

@@ -10,7 +10,7 @@ import { LoginPopupsService } from '../customer/sign-in/login-popups';
 import { filterByChannel } from '../loyalty/coupons/coupon-facts';
 import { CashOut, congratulate } from '../loyalty/points/cash-out';
 import { CelebrationComponent } from '../loyalty/points/celebration';
-import { injectChooseStore } from '../loyalty/points/giving-store';
+import { injectChooseStore } from '../loyalty/points/choose-store';
 import { selectRewards, storeGivesReward } from '../loyalty/points/promo-rules';
 import { RewardCardComponent } from '../loyalty/points/reward-card';
 import { injectDialogs } from '../ui/dialogs';

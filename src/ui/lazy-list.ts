@@ -15,7 +15,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { clamp } from 'es-toolkit';
 import { debounceTime, fromEvent, map, merge } from 'rxjs';
 import { pageContentSelector } from './autofocus';
-import { elementIndexAt } from './element-at';
+import { elementIndexAt } from './element-index-at';
 
 type End = 'start' | 'end';
 

@@ -6,7 +6,7 @@ import { mergeAltDineIn } from '../../core/order-type';
 import { injectState } from '../../core/store/state';
 import { OrderTimeComponent } from '../../ordering/preorder/order-time';
 import { PreorderValidationService } from '../../ordering/preorder/preorder-validation';
-import { preparationTime } from '../../ordering/preorder/waiting-time';
+import { preparationTime } from '../../ordering/preorder/preparation-time';
 import { StoreOnlineCheck } from '../../ordering/stores/store-online-check';
 import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';

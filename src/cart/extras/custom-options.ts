@@ -8,8 +8,8 @@ import { registerCheckoutValidator } from '../../core/store/checkout-validators'
 import { injectState } from '../../core/store/state';
 import { cartCount } from '../../products/cart-lines/cart-lines';
 import { EuroPipe } from '../../ui/texts/euro';
+import { explainAutomatic } from './automatic-extras';
 import { CartOptions } from './cart-options';
-import { explainAutomatic } from './counted-extras';
 import { CustomOptionComponent } from './custom-option';
 import { validateExtras, availableExtras } from './extras-rules';
 

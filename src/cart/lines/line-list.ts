@@ -7,7 +7,7 @@ import { CartLineActions } from '../../products/cart-lines/cart-line-actions';
 import { injectLineContext } from '../../products/cart-lines/line-context';
 import { isOutsideDeliveryArea, problemsOf } from '../../products/cart-lines/line-notes';
 import { CartLineComponent } from './cart-line';
-import { LineMenuData } from './line-facts';
+import { LineMenuData } from './line-menu-data';
 
 const outOfReach = 'popups.product-valid-delivery-areas-popup.product-is-valid-only-for-these-delivery-areas';
 

@@ -8,7 +8,7 @@ import { platformsWithoutPoints, pointsFactor, orderTypeName } from '../../loyal
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { PointsWordPipe } from '../../ui/texts/points-word';
-import { type PointsContext, noPointsReason, pointsReasons } from './points-words';
+import { type PointsContext, noPointsReason, pointsReasons } from './points-texts';
 
 /** Points that the customer gets for the order, or the reason why they get none. */
 @Component({

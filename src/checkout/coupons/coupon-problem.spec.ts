@@ -1,5 +1,5 @@
 import type { Coupon } from '../../core/records/loyalty';
-import { newGift } from '../price/price-news';
+import { newGift } from '../price/price-notices';
 import { type CouponOrder, couponProblem } from './coupon-problem';
 
 const valid: Coupon = { timestamp: 1, validDate: true, validCombo: true, validMinOrder: true };

@@ -23,11 +23,11 @@ import type { CardChoice } from '../payment/payment-page';
 import { extendBookingPopup, sendOrderPopup, sendOrderPayPopup, sendingOrderPopup } from '../popups';
 import { FinalPrice } from '../price/final-price';
 import { CartAlertsService } from './cart-alerts';
+import { orderToSend } from './in-flight-order';
 import { injectNetworkInfo } from './network-info';
 import { orderFingerprint } from './order-fingerprint';
 import { submissionInfo, isBooking } from './order-or-booking';
 import { OrderSender, type Outcome, type SentOrder } from './order-sender';
-import { orderToSend } from './order-under-way';
 
 /**
  * Sends the order in the cart. Not bound to a popup or page: whatever closes meanwhile, one tap makes one order, and

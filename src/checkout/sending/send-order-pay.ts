@@ -31,7 +31,7 @@ import { PaymentGatewaysService } from '../payment/payment-gateways';
 import { cardsFor } from '../payment/saved-cards';
 import { navigationToBankPopup } from '../popups';
 import { FinalPrice } from '../price/final-price';
-import { onCartEmptied } from './cart-gone';
+import { onCartEmptied } from './cart-emptied';
 import { OrderSubmission } from './order-submission';
 
 /** Selects the card for the order in the cart, or for an existing unpaid order. */

@@ -24,7 +24,7 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { CustomerLists } from './customer-lists';
-import { selectReorderContext } from './repeat-terms';
+import { selectReorderContext } from './reorder-context';
 
 /** Customer, store and company to which data belongs. */
 interface CustomerAtStore {

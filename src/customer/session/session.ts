@@ -23,7 +23,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { AnalyticsService } from '../analytics/analytics';
 import { Channel } from '../channel/channel';
 import { CustomerRecord } from '../record/customer-record';
-import { RetryingRequest } from './until-answered';
+import { RetryingRequest } from './retrying-request';
 
 /**
  * Signs customers in and out, and loads the customer's record for every new token.

@@ -27,7 +27,7 @@ import { couponBenefits, orderTypeLimitKey } from '../coupons/coupon-facts';
 import { atTheStorePopup } from '../popups';
 import { CashOut, congratulate } from './cash-out';
 import { CelebrationComponent } from './celebration';
-import { injectChooseStore } from './giving-store';
+import { injectChooseStore } from './choose-store';
 import { injectPresenceCheck } from './presence';
 import type { Promo, PromoKind } from './promo-opener';
 import { relevantDates, storeGivesReward, storeGivesRule } from './promo-rules';

@@ -12,7 +12,7 @@ import { AutofocusDirective, injectWasPressed } from '../../ui/autofocus';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
-import { injectCarPrompt } from '../order-now/ask-car';
+import { injectCarPrompt } from '../order-now/car-prompt';
 import { OrderNowModalPopupsService } from '../order-now/order-now';
 import { OrderTimeComponent } from '../preorder/order-time';
 import { PreorderValidationService } from '../preorder/preorder-validation';

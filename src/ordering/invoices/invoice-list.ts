@@ -56,7 +56,7 @@ const listPrefix = 'cart.cart-components.invoice.invoice-list-modal';
           <app-empty icon="assets/icons/receipt.svg" [text]="keyPrefix + '.no-invoice-data'" />
         }
       </div>
-      @if (companies.extendable()) {
+      @if (companies.canAddCompany()) {
         <ion-button slot="footer" [disabled]="deleting()" (click)="edit()">
           @if (deleting()) {
             <ion-spinner />

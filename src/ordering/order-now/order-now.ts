@@ -10,8 +10,8 @@ import { injectToCatalog } from '../delivery-method/to-catalog';
 import { FixedAddressesService } from '../fixed-points/fixed-addresses';
 import * as popups from '../popups';
 import { StoreSwitch } from '../stores/store-switch';
-import { type Car, injectCarPrompt } from './ask-car';
-import { injectTableAccessCheck } from './dine-in-gate';
+import { type Car, injectCarPrompt } from './car-prompt';
+import { injectTableAccessCheck } from './table-access';
 
 /** Continues after the customer has chosen an order type: asks for the address, store, car or table. */
 @Injectable({ providedIn: 'root' })

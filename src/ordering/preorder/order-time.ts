@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { selectOrderType } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { slotText } from './preorder-rules';
-import { preparationTime } from './waiting-time';
+import { preparationTime } from './preparation-time';
 
 /** Shows when the order will be ready: the preorder slot, the store's preparation time, or "now". */
 @Component({

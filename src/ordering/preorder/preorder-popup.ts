@@ -26,7 +26,7 @@ import { offersOf } from '../delivery-method/offers';
 import { OrderNowModalPopupsService } from '../order-now/order-now';
 import { PreorderCalendar } from './preorder-calendar';
 import { type PreorderMethod, daysFor, fixedHour, isByDay, isSlotOffered, preorderMethod } from './preorder-rules';
-import { preparationTime } from './waiting-time';
+import { preparationTime } from './preparation-time';
 
 const slotGoneKey = 'popups.pre-order-popup.the-date-for-preorder-is-not-longer-available-please-select-another-date';
 

@@ -1,7 +1,7 @@
 import type { PreorderDate, PreorderDays } from '../../core/records/delivery';
 import type { Offers } from '../delivery-method/offers';
 import { isSlotOffered, preorderMethod, slotText } from './preorder-rules';
-import { preparationTime } from './waiting-time';
+import { preparationTime } from './preparation-time';
 
 const days: PreorderDays = {
   preorder_delivery_days: [

@@ -15,9 +15,9 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { CheckLocationDistanceService } from '../address/location-distance';
 import { NearestFirstComponent } from '../address/nearest-first';
+import { type SelectableStore, findStores, withPickup } from './store-choice';
 import { StoreChooser } from './store-chooser';
 import { hoursFor } from './store-hours';
-import { type SelectableStore, findStores, withPickup } from './store-question';
 
 /** Popup to choose a store from a list, sorted by distance. */
 @Component({

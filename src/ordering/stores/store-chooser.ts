@@ -1,7 +1,7 @@
 import { Directive, computed, input } from '@angular/core';
 import { injectState } from '../../core/store/state';
 import { injectPopup } from '../../ui/dialogs';
-import { type SelectableStore, type StoreChoiceOptions, storesFor } from './store-question';
+import { type SelectableStore, type StoreChoiceOptions, storesFor } from './store-choice';
 
 /** Base class of the two popups to choose a store. They close with its `store_id`. */
 @Directive()

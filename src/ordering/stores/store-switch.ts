@@ -9,7 +9,7 @@ import { selectStorePopup, selectStoreImagePopup } from '../popups';
 import { SavedCart } from '../saved-cart/saved-cart';
 import { isFromOtherStore } from '../saved-cart/validating-cart';
 import { firstStore } from './first-store';
-import type { StoreChoiceOptions } from './store-question';
+import type { StoreChoiceOptions } from './store-choice';
 
 interface ChangeOptions {
   /** Beginning of the translation keys for the question. */

@@ -8,7 +8,7 @@ import { injectState } from '../../core/store/state';
 import { IconComponent } from '../../ui/icon';
 import { isCancelled } from '../is-cancelled';
 import { BookingFactsComponent } from './booking-facts';
-import { isUnpaid } from './dates';
+import { isUnpaid } from './bookings';
 
 /** Card in the list of bookings; `opened` emits when it is tapped. */
 @Component({

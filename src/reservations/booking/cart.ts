@@ -7,7 +7,7 @@ import { OrderCommentsComponent } from '../../cart/customer/order-comments';
 import { showMessageAlerts } from '../../cart/message-alerts';
 import { PaymentMethodsComponent } from '../../cart/payment/payment-methods';
 import { CartPricesComponent } from '../../cart/price/cart-prices';
-import { CheckoutFlow } from '../../checkout/sending/checkout-pass';
+import { CheckoutFlow } from '../../checkout/sending/checkout-flow';
 import type { ArtistTable } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';

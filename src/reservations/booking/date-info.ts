@@ -13,7 +13,7 @@ import { EuroPipe } from '../../ui/texts/euro';
 import { storeName } from '../../ui/texts/store-name';
 import { isCancelled } from '../is-cancelled';
 import { BookingFactsComponent } from './booking-facts';
-import { isFinished, isUnpaid, selectBookings } from './dates';
+import { isFinished, isUnpaid, selectBookings } from './bookings';
 import { BookingStepComponent } from './step';
 
 /** Details of a booking. Until it is finished, also the code to pay for it at the kiosk, and a button to cancel it. */

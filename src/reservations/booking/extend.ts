@@ -11,7 +11,7 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { showError } from '../../ui/with-error-alert';
-import { catalogPath } from '../addresses';
+import { catalogPath } from '../catalog-path';
 import { isCancelled } from '../is-cancelled';
 
 /**

@@ -19,7 +19,7 @@ import { IconComponent } from '../../ui/icon';
 import { HomeButtonComponent } from '../home-button';
 import { bookingDetailsPopup } from '../popups';
 import { BookingCardComponent } from './booking-card';
-import { isUnpaid, selectBookings, splitDates } from './dates';
+import { isUnpaid, selectBookings, splitDates } from './bookings';
 import { ShownDates } from './shown-dates';
 
 /** Page with the customer's bookings, current and finished. */

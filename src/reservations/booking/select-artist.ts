@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, map, of, switchMap, timer } from 'rxjs';
-import { showPriceNotices } from '../../cart/price/tell-price-news';
-import { onCartEmptied } from '../../checkout/sending/cart-gone';
+import { showPriceNotices } from '../../cart/price/show-price-notices';
+import { onCartEmptied } from '../../checkout/sending/cart-emptied';
 import { DataStorageService } from '../../core/data/data-storage';
 import { staffPicture } from '../../core/pictures';
 import type { ArtistTable } from '../../core/records/reservation';

@@ -12,7 +12,7 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { EuroPipe } from '../../ui/texts/euro';
 import { storeName } from '../../ui/texts/store-name';
-import { ReservationSubmission } from './submission';
+import { ReservationSubmission } from './reservation-submission';
 
 /** Makes a reservation with a prepayment, or pays for an existing one, after the customer has accepted the terms. */
 @Component({

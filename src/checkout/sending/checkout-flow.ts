@@ -24,7 +24,7 @@ import { sendOrderPopup } from '../popups';
 import { FinalPrice } from '../price/final-price';
 import { CartAlertsService } from './cart-alerts';
 import { type Decision, anchors, decide } from './checkout-decision';
-import { selectEarlierOrders } from './order-under-way';
+import { selectEarlierOrders } from './in-flight-order';
 
 /**
  * Fields that receive the focus in a section with a problem: choices of a required option, radio buttons, or the button

@@ -1,5 +1,5 @@
 import type { Store } from '../../core/records/store';
-import { type StoreChoiceOptions, findStores, storesFor } from './store-question';
+import { type StoreChoiceOptions, findStores, storesFor } from './store-choice';
 
 const grill: Store = { store_id: 'grill', store_name: 'Σχάρα' };
 const cafe: Store = {

@@ -1,5 +1,5 @@
 import type { CartCustomOption, CartCustomOptionChoice } from '../../core/records/cart';
-import { withAvailability } from './day-window';
+import { withAvailability } from './available-hours';
 
 const athens = (time: string, offset = '+02:00') => Date.parse(`2026-03-03T${time}${offset}`);
 const hours = (start: string, stop: string): CartCustomOptionChoice => ({

@@ -6,7 +6,7 @@ import { expect, test } from '@playwright/test';
 
 const appId = 'eu.velmora.Pondic';
 
-/** Texts in the projects' files. Most of them make a difference only on real phones. */
+/** Texts that the generated files must contain. Most of them matter only on real phones. */
 const complete = {
   'android/variables.gradle': ['minSdkVersion = 26'],
   'android/app/src/main/AndroidManifest.xml': [
@@ -44,14 +44,14 @@ const completeWithFirebase = {
   'ios/App/App.xcodeproj/project.pbxproj': ['GoogleService-Info.plist in Resources'],
 };
 
-test('creates complete phone projects, adds Firebase later and keeps manual changes', () => {
+test('creates complete phone projects, adds Firebase on a later sync and keeps manual changes', () => {
   const root = mkdtempSync(join(tmpdir(), 'phones-'));
   const group = join(root, 'phones', appId);
   const read = (file: string) => readFileSync(join(group, file), 'utf8');
   const expectFiles = (files: Record<string, (string | RegExp)[]>) => {
     for (const [file, texts] of Object.entries(files)) for (const text of texts) expect(read(file), file).toMatch(text);
   };
-  // `npx cap` itself requires Node 22, the tests don't.
+  // Calls the CLI directly, since `npx cap` requires Node 22, but the tests don't.
   const runCli = "process.argv.splice(1, 0, 'cap'); require('@capacitor/cli').run()";
   const env = { PATH: process.env['PATH'], APP_ID: appId };
   const cap = (...words: string[]) => execFileSync(process.execPath, ['-e', runCli, ...words], { cwd: root, env });

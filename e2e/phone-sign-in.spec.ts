@@ -3,7 +3,7 @@ import { expect, test } from './phone';
 
 const mobile = '6900000000';
 
-test('a phone asks for the number itself, and its own service verifies it', async ({ page, phone, demo }) => {
+test('signs in on a phone with a code that the Firebase plugin verifies', async ({ page, phone, demo }) => {
   const typed: unknown[] = [];
   phone.plugins['FirebaseAuthentication']['confirmVerificationCode'] = options => {
     typed.push(options);
@@ -34,7 +34,7 @@ test('a phone asks for the number itself, and its own service verifies it', asyn
   expect(demo.asked('login')).toMatchObject([{ body: { firebase_id_token: 'proof' } }]);
 });
 
-test('a number that the phone verifies by itself needs no code', async ({ page, phone, demo }) => {
+test('signs in without a code when the phone verifies the number automatically', async ({ page, phone, demo }) => {
   await useOutsideService(page);
   demo.next('create_one_time_password', { answer: sendItYourself });
   demo.next('login', { answer: { event: 'login_response', validPassword: true, qv_token: demo.signIn(mobile) } });
@@ -47,7 +47,10 @@ test('a number that the phone verifies by itself needs no code', async ({ page, 
   expect(demo.asked('login')).toMatchObject([{ body: { mobile, firebase_id_token: 'proof' } }]);
 });
 
-test('a customer who corrects their number still gets what they have signed in for', async ({ page, demo }) => {
+test('adds the favourite that required a login, even if the mobile number was corrected meanwhile', async ({
+  page,
+  demo,
+}) => {
   const prompt = page.getByRole('alertdialog');
   const code = page.getByRole('textbox', { name: '6-digit code' });
   const heart = page.getByRole('button', { name: 'Favorites' });
@@ -68,7 +71,7 @@ test('a customer who corrects their number still gets what they have signed in f
   await expect(heart).toHaveAttribute('aria-pressed', 'true');
 });
 
-test('a login that fails after the code is repeated with the same code', async ({ page, phone, demo }) => {
+test('repeats a failed login with the code that was already confirmed', async ({ page, phone, demo }) => {
   let used = false;
   phone.plugins['FirebaseAuthentication']['confirmVerificationCode'] = () => {
     if (used) throw new Error('The code has expired');
@@ -103,8 +106,8 @@ test('a login that fails after the code is repeated with the same code', async (
 test.describe(() => {
   test.use({ signedInAs: mobile, system: 'ios' });
 
-  // Without a Firebase project, each call would crash the app.
-  test('signing out on an iPhone leaves Firebase alone until a number is verified', async ({ page, phone, demo }) => {
+  // In an iPhone app without a Firebase project, each call to the plugin would crash the app.
+  test('does not call Firebase on sign-out on an iPhone', async ({ page, phone, demo }) => {
     await useOutsideService(page);
     await page.goto('/');
     await page.getByRole('button', { name: 'MENU', exact: true }).click();

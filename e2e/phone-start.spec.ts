@@ -4,7 +4,7 @@ import { expect, test } from './phone';
 
 const started = 'NEW ORDER';
 
-test('a phone app starts on its newest bundle, whose download it shows', async ({ page, phone }) => {
+test('shows the download of the newest bundle and starts the phone app with it', async ({ page, phone }) => {
   let finish!: () => void;
   phone.bundles.latest = 'bundle-2';
   phone.plugins['LiveUpdate']['downloadBundle'] = () => new Promise<void>(done => (finish = done));
@@ -22,7 +22,7 @@ test('a phone app starts on its newest bundle, whose download it shows', async (
   expect(phone.bundles.running).toBe('bundle-2');
 });
 
-test('a bundle that cannot be unpacked leaves the old one running', async ({ page, phone }) => {
+test('starts with the old bundle when the new one cannot be unpacked', async ({ page, phone }) => {
   phone.bundles.latest = 'bundle-2';
   phone.plugins['LiveUpdate']['setNextBundle'] = () => {
     throw new Error('No room left');
@@ -33,7 +33,7 @@ test('a bundle that cannot be unpacked leaves the old one running', async ({ pag
   expect(await page.evaluate(() => localStorage.getItem('lumoUpdateErrorFlag'))).toBe('extract-error');
 });
 
-test('without the update service the app starts after eight tries', async ({ page, phone }) => {
+test('starts the app after eight failed requests to the update service', async ({ page, phone }) => {
   phone.plugins['LiveUpdate']['fetchLatestBundle'] = () => {
     throw new Error('No connection');
   };
@@ -46,7 +46,7 @@ test('without the update service the app starts after eight tries', async ({ pag
   expect(tries()).toBe(8);
 });
 
-test('an app without an update service, or with a silent one, starts all the same', async ({ page, phone }) => {
+test('starts the app when the update service is not configured or does not respond', async ({ page, phone }) => {
   phone.plugins['LiveUpdate']['getConfig'] = () => ({ appId: null, autoUpdateStrategy: 'none' });
   await page.goto('/');
   await expect(page.getByText(started)).toBeVisible();
@@ -60,7 +60,7 @@ test('an app without an update service, or with a silent one, starts all the sam
   await expect(page.getByText(started)).toBeVisible();
 });
 
-test('a phone app that is too old can only be replaced', async ({ page, phone, demo }) => {
+test('offers only to update or to exit when the phone app is outdated', async ({ page, phone, demo }) => {
   const published = { androidBundleAppVersion: '3.4.2', androidBundleAppVersionSize: 23, onlyOrderAppSuspended: true };
   demo.next('groupapp.json', { answer: { ...groups['pondic'].app, ...published } });
   await page.context().route('https://pondic.example/**', route => route.fulfill({ body: 'The app' }));
@@ -78,7 +78,7 @@ test('a phone app that is too old can only be replaced', async ({ page, phone, d
 test.describe(() => {
   test.use({ saved: { lumoUpdateErrorFlag: 'extract-error' } });
 
-  test('a failed update is reported, also when the next one succeeds at once', async ({ page, phone, demo }) => {
+  test('reports a failed update even if the next update succeeds immediately', async ({ page, phone, demo }) => {
     phone.bundles.latest = 'bundle-2';
     await page.goto('/');
     await expect.poll(() => JSON.stringify(demo.asked('usage'))).toContain('lumo_update_error');
@@ -87,7 +87,7 @@ test.describe(() => {
   });
 });
 
-test('fields and buttons stay above the keyboard', async ({ page, phone }) => {
+test('keeps fields and buttons above the on-screen keyboard', async ({ page, phone }) => {
   const popup = page.locator('ion-modal.product-details');
   const field = popup.getByRole('textbox', { name: 'Comments' });
   const add = popup.getByRole('button', { name: /^ADD/ });
@@ -100,7 +100,7 @@ test('fields and buttons stay above the keyboard', async ({ page, phone }) => {
   await expect.poll(() => bottom(add)).toBeLessThan(400);
   await expect.poll(() => bottom(field)).toBeLessThan(await bottom(add));
 
-  // Before Android 15, the window itself becomes smaller.
+  // Before Android 15, the keyboard makes the window itself smaller.
   await page.evaluate(() => Object.defineProperty(screen, 'height', { value: 800 }));
   await page.setViewportSize({ width: 390, height: 400 });
   await expect(page.locator('ion-app')).toHaveCSS('height', '400px');

@@ -3,7 +3,7 @@ import { type SentOrder, priceOrder } from '../demo/pricing';
 import type { FinalPriceResponse } from '../src/core/records/cart';
 import { expect, test } from './fixture';
 
-/** The server alone says what something costs. */
+/** Returns a cart line with wrong prices, which the server must replace. */
 const line = (product_id: string, rest: object = {}) => ({
   cart_id: product_id,
   product_id,
@@ -18,7 +18,7 @@ const koukaki = { address_id: 'home', formatted_address: '12 Elias Street', user
 const noExtras = { cartCustomOptions: [], coupons: [], preorder_day: '', preorder_time: '' };
 const requests = 'calculateFinalPrice';
 
-test.describe('a cart that the device has kept', () => {
+test.describe('with a saved cart', () => {
   const method = { orderPickup: false, dineIn: false, selectedAddress: koukaki };
   test.use({
     saved: {
@@ -31,7 +31,7 @@ test.describe('a cart that the device has kept', () => {
   const row = (page: Page, label: string) => page.locator('app-cart-prices dl > div', { hasText: label }).locator('dd');
   const more = (page: Page) => page.getByRole('button', { name: 'More', exact: true }).click();
 
-  test('costs what the server says, delivery too, until that is free', async ({ page, demo }) => {
+  test('shows the prices from the server, and free delivery above the minimum amount', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(row(page, 'Subtotal')).toHaveText('10.50€');
     await expect(row(page, 'Delivery Cost')).toHaveText('2.50€');
@@ -44,7 +44,7 @@ test.describe('a cart that the device has kept', () => {
     expect(demo.asked(requests).length).toBeLessThan(4);
   });
 
-  test('keeps what is added while a price is under way', async ({ page, demo }) => {
+  test('keeps products that are added while the price is loading', async ({ page, demo }) => {
     const mend = demo.next(requests, { delay: Infinity });
     await page.goto('/#/cart');
     await expect.poll(() => demo.asked(requests)).toHaveLength(1);
@@ -57,7 +57,10 @@ test.describe('a cart that the device has kept', () => {
     await expect(row(page, 'Grand Total')).toHaveText('31.50€');
   });
 
-  test('is still there when no price can be had, and priced on the next change', async ({ page, demo }) => {
+  test('keeps the cart when the price request fails, and requests the price again on the next change', async ({
+    page,
+    demo,
+  }) => {
     const mend = demo.next(requests, { fail: 500, times: Infinity });
     await page.goto('/#/cart');
     await expect(page.getByRole('alertdialog')).toContainText('connection issue');
@@ -68,7 +71,7 @@ test.describe('a cart that the device has kept', () => {
     await expect(total).toHaveText('21.00€');
     await expect(total).toHaveCSS('opacity', '1');
 
-    // What was said of the former cart doesn't pass for the price of this one.
+    // The total still shows the price of the former cart, so it is faded.
     demo.next(requests, { fail: 500, times: Infinity });
     await more(page);
     await page.getByRole('button', { name: 'OK' }).click();
@@ -76,7 +79,7 @@ test.describe('a cart that the device has kept', () => {
   });
 });
 
-test.describe('an order is priced by the menu', () => {
+test.describe('the demo server', () => {
   const price = async (request: APIRequestContext, body: object, token?: string): Promise<FinalPriceResponse> => {
     const order = { selectedLanguage: 'en', pickup: true, dinein: false, ...noExtras };
     const answer = await request.post(`/api/qvv5/${token ? 'calculateFinalPriceForCustomer' : requests}`, {
@@ -92,7 +95,7 @@ test.describe('an order is priced by the menu', () => {
   const delivered = { pickup: false, selectedAddress: koukaki, deliveryCost: '0', freeDeliveryCostOverAmount: true };
   const tip = { timestamp: '1700000001001', choices: [{ timestamp: '1700000001002', qty: 4, price: 0 }] };
 
-  test('whatever it says of itself', async ({ request }) => {
+  test('calculates prices from the menu and ignores those in the request', async ({ request }) => {
     const totals: [string, object, Partial<FinalPriceResponse>][] = [
       ['a price', { cart: [line('pizza-margherita')] }, { grand_total: '10.50' }],
       ['a quantity below nothing', { cart: [line('pizza-margherita', { quantity: -3 })] }, { grand_total: '10.50' }],
@@ -137,7 +140,10 @@ test.describe('an order is priced by the menu', () => {
     expect(await price(request, { store_id: 'elsewhere', cart: [] })).toMatchObject({ success: false });
   });
 
-  test('at its hour, for its way and its customer, as far as there is enough', async ({ request, demo }) => {
+  test('calculates prices by time, order type, table and customer, and reports insufficient stock', async ({
+    request,
+    demo,
+  }) => {
     const cafe = (product_id: string, order: object = {}) =>
       price(request, { store_id: 'pondic-cafe', cart: [line(product_id)], ...order });
     demo.at('2026-05-12T15:00+03:00');
@@ -161,7 +167,7 @@ test.describe('an order is priced by the menu', () => {
     expect(skewers).toMatchObject({ availableTotal: true, productTotal: '5.00' });
   });
 
-  test('and says why it can’t be taken', async ({ demo }) => {
+  test('returns the reason when an order cannot be accepted', async ({ demo }) => {
     const now = Date.parse('2026-05-12T04:00+03:00');
     const call = { state: demo.state, now, tell: () => undefined, log: () => undefined };
     const pizza = { cart: [line('pizza-margherita')] };
@@ -204,14 +210,17 @@ test.describe('an order is priced by the menu', () => {
   });
 });
 
-test.describe('beside the menu', () => {
+test.describe('with the cart beside the catalog', () => {
   const method = { orderPickup: false, dineIn: false, selectedAddress: koukaki };
   test.use({
     viewport: { width: 1440, height: 900 },
     saved: { store_id: 'pondic-grill', deliveryMethodAddress: JSON.stringify(method) },
   });
 
-  test('the first product does not cost what delivery does', async ({ page, demo }) => {
+  test('does not show the delivery cost as the total when the price of the first product fails to load', async ({
+    page,
+    demo,
+  }) => {
     await page.goto('/#/catalog');
     await expect(page.getByText('in order to reach the minimum order')).toBeVisible();
     const mend = demo.next(requests, { fail: 500, times: Infinity });

@@ -9,7 +9,7 @@ const product = async (page: Page, name: string): Promise<Locator> => {
   return popup(page, name);
 };
 const add = (details: Locator) => details.locator('ion-button', { hasText: /^ ?(ADD|UPDATE)/ });
-/** In the cart beside the catalog. */
+/** Lines of the cart beside the catalog. */
 const line = (page: Page, name = '', total = '') =>
   page.locator('app-side-cart app-cart-list-product-item').filter({ hasText: name }).filter({ hasText: total });
 const more = (details: Locator, choice: string) =>
@@ -18,7 +18,7 @@ const more = (details: Locator, choice: string) =>
 test.describe('in the café', () => {
   test.use({ saved: { store_id: 'pondic-cafe' } });
 
-  test('a picture can be looked at more closely', async ({ page }) => {
+  test('shows the product picture in full screen and closes it on a tap', async ({ page }) => {
     const details = await product(page, 'Freddo espresso');
     await details.getByRole('button', { name: 'Freddo espresso' }).press('Space');
     const picture = page.locator('app-fullscreen-image-popup');
@@ -27,7 +27,7 @@ test.describe('in the café', () => {
     await expect(add(details)).toBeVisible();
   });
 
-  test('a coffee is composed, put into the cart, opened from there and changed', async ({ page }) => {
+  test('adds a coffee with options to the cart, edits it there and removes it', async ({ page }) => {
     const details = await product(page, 'Freddo espresso');
     await expect(add(details)).toHaveText(/2\.50€/);
 
@@ -73,7 +73,7 @@ test.describe('in the café', () => {
   });
 });
 
-test('a pizza follows its choices, and says what is still missing', async ({ page }) => {
+test('enables options that depend on other choices, and points out missing choices', async ({ page }) => {
   const details = await product(page, 'Pizza Special');
   const halves = details.getByRole('group', { name: 'Which two?' });
   const block = details.locator('app-option-block', { hasText: 'Which two?' });
@@ -106,7 +106,7 @@ test('a pizza follows its choices, and says what is still missing', async ({ pag
   await expect(line(page, 'Pizza Special', '21.10€')).toBeVisible();
 });
 
-test('quantities of choices are typed, within their limits', async ({ page }) => {
+test('accepts typed quantities of choices up to their maximum', async ({ page }) => {
   const details = await product(page, 'Party platter');
   const type = async (name: string, quantity: string) => {
     await details.locator('app-choice-row', { hasText: name }).getByRole('button', { name: 'Type a quantity' }).click();
@@ -125,7 +125,7 @@ test('quantities of choices are typed, within their limits', async ({ page }) =>
   await expect(add(details)).toHaveText(/34\.40€/);
 });
 
-test('measured choices add up to a weight', async ({ page }) => {
+test('shows the total weight of choices sold by weight', async ({ page }) => {
   const details = await product(page, 'Mixed grill by weight');
   await add(details).click();
   await expect(page.getByText('You have to fill the choice!')).toBeVisible();
@@ -136,7 +136,9 @@ test('measured choices add up to a weight', async ({ page }) => {
   await expect(add(details)).toHaveText(/14\.50€/);
 });
 
-test('what is easily overlooked opens once before the product goes into the cart', async ({ page }) => {
+test('opens an easily missed option once before adding the product, unless the customer has opened it', async ({
+  page,
+}) => {
   const details = await product(page, 'Ice cream, three scoops');
   await details.getByRole('checkbox', { name: 'Strawberry' }).check();
   for (let i = 0; i < 2; i++) await more(details, 'Strawberry').click();
@@ -155,7 +157,7 @@ test('what is easily overlooked opens once before the product goes into the cart
   await expect(line(page, 'Ice cream')).toHaveCount(2);
 });
 
-test('who taps a product, a choice or ADD twice means what was there at first', async ({ page }) => {
+test('ignores the second tap on a product, a choice or ADD', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/catalog');
   const option = meetsFinger(page, 'app-product-details', 'Present');
@@ -172,14 +174,14 @@ test('who taps a product, a choice or ADD twice means what was there at first', 
   await expect(page.locator('app-cart-icon')).toContainText('1');
 });
 
-test('what is for take-away only says so and is not sold for delivery', async ({ page }) => {
+test('shows a notice instead of opening an option that is for take-away only', async ({ page }) => {
   const details = await product(page, 'Galaktoboureko');
   await details.getByRole('button', { name: 'Gift box' }).press('Enter');
   await expect(page.locator('ion-toast')).toContainText('Option is available only for pickup!');
   await expect(popup(page, 'Gift box')).toBeHidden();
 });
 
-test('choices with short names stand beside each other, as many as the window has room for', async ({ page }) => {
+test('shows choices with short names in more columns in wider windows', async ({ page }) => {
   const wrap = await product(page, 'Pork gyros pitta');
   const tops = () => wrap.getByRole('checkbox').evaluateAll(all => all.map(one => one.getBoundingClientRect().top));
   for (const [width, columns] of [
@@ -192,7 +194,7 @@ test('choices with short names stand beside each other, as many as the window ha
   }
 });
 
-test('choices are made by keyboard', async ({ page }) => {
+test('selects choices by keyboard', async ({ page }) => {
   const details = await product(page, 'Carbonara');
   const shape = details.getByRole('heading', { name: 'Pasta' }).getByRole('button');
   const choices = popup(page, 'Pasta');
@@ -220,14 +222,14 @@ test('choices are made by keyboard', async ({ page }) => {
   await grated.press('Tab');
   await expect(grated).not.toBeFocused();
 
-  // The second press comes before the popup has gone.
+  // The second click comes before the popup has closed.
   await add(details).evaluate((button: HTMLElement) => [1, 2].forEach(() => button.click()));
   await expect(page.getByRole('status').filter({ hasText: 'Added to your cart: Carbonara' })).toBeAttached();
   await expect(details).toBeHidden();
   await expect(line(page, 'Carbonara')).toHaveCount(1);
 });
 
-test('the cart takes no more of a product than it may', async ({ page }) => {
+test('does not add more of a product than its maximum quantity', async ({ page }) => {
   const details = await product(page, 'One-euro skewer');
   const increase = details.getByRole('button', { name: 'More' });
   for (let i = 0; i < 4; i++) await increase.click();
@@ -237,7 +239,7 @@ test('the cart takes no more of a product than it may', async ({ page }) => {
   await expect(page.getByText('The product has max quantity: 5')).toBeVisible();
 });
 
-test('a product that cannot be loaded says so and offers another try', async ({ page, demo }) => {
+test('offers to reload a product that failed to load', async ({ page, demo }) => {
   const mend = demo.next('pizza-special.json', { fail: 500, times: Infinity });
   const details = await product(page, 'Pizza Special');
   await page.getByRole('alertdialog').getByText('There is a connection issue').waitFor();
@@ -247,7 +249,7 @@ test('a product that cannot be loaded says so and offers another try', async ({ 
   await expect(add(details)).toHaveText(/12\.50€/);
 });
 
-test('away from the catalog a product also needs the menu, once', async ({ page, demo }) => {
+test('loads the catalog only once to edit products in the cart', async ({ page, demo }) => {
   const details = await product(page, 'Carbonara');
   await add(details).click();
   await expect(details).toBeHidden();
@@ -269,10 +271,10 @@ test('away from the catalog a product also needs the menu, once', async ({ page,
   expect(menus).toBe(1);
 });
 
-test.describe('a customer', () => {
+test.describe('for a signed-in customer', () => {
   test.use({ signedInAs: '6900000001' });
 
-  test('keeps a product among the favourites', async ({ page, demo }) => {
+  test('adds a product to the favourites and removes it again', async ({ page, demo }) => {
     const details = await product(page, 'Pizza Special');
     const heart = details.getByRole('button', { name: 'Favorites' });
     await heart.click();
@@ -284,7 +286,7 @@ test.describe('a customer', () => {
   });
 });
 
-test('a guest who signs in for a favourite after all has it, once', async ({ page, demo }) => {
+test('adds the favourite once when a guest signs in at the second attempt', async ({ page, demo }) => {
   const details = await product(page, 'Pizza Special');
   const heart = details.getByRole('button', { name: 'Favorites' });
   const askToSignIn = async () => {
@@ -304,10 +306,10 @@ test('a guest who signs in for a favourite after all has it, once', async ({ pag
 
 const saved = (method: object) => ({ deliveryMethodAddress: JSON.stringify(method) });
 
-test.describe('at take-away', () => {
+test.describe('for take-away', () => {
   test.use({ saved: saved({ orderPickup: true, dineIn: false }) });
 
-  test('a product has the price of take-away, if it can be had there', async ({ page }) => {
+  test('shows take-away prices, and disables products not offered for take-away', async ({ page }) => {
     const chicken = await product(page, 'Grilled chicken');
     await expect(add(chicken)).toHaveText(/8\.90€/);
     await chicken.getByRole('button', { name: 'Close' }).click();
@@ -315,7 +317,7 @@ test.describe('at take-away', () => {
     await expect(add(menu)).toHaveAttribute('aria-disabled', 'true');
   });
 
-  test('a product that takes its time can be had for a later hour', async ({ page }) => {
+  test('lets the customer preorder a product that is not available today', async ({ page }) => {
     const lamb = await product(page, 'Lamb on the spit');
     await expect(add(lamb)).toHaveAttribute('aria-disabled', 'true');
     await page.getByRole('button', { name: 'Yes' }).click();
@@ -330,11 +332,11 @@ test.describe('at take-away', () => {
   });
 });
 
-test.describe('at an address that not every product reaches', () => {
+test.describe('at an address to which some products are not delivered', () => {
   const selectedAddress = { formatted_address: 'Αλκαμένους 1', userLat: 37.962, userLng: 23.705 };
   test.use({ saved: saved({ orderPickup: false, dineIn: false, selectedAddress }) });
 
-  test('the map shows where it is delivered', async ({ page }) => {
+  test('shows on a map that a product is not delivered to the address', async ({ page }) => {
     const souffle = await product(page, 'Chocolate soufflé');
     await expect(add(souffle)).toHaveAttribute('aria-disabled', 'true');
     await souffle.getByText('Product cannot be delivered to your location').click();
@@ -349,7 +351,10 @@ test.describe('at an address that not every product reaches', () => {
       saved: { ...saved({ orderPickup: false, dineIn: false, selectedAddress }), cart: JSON.stringify(cart) },
     });
 
-    test('nobody is led on to sending the order', async ({ page, demo }) => {
+    test('does not continue to checkout with a product that cannot be delivered to the address', async ({
+      page,
+      demo,
+    }) => {
       demo.customers.get('6900000000')!.addresses = [{ ...selectedAddress, doorbellname: 'Marinou', floor: '1' }];
       await page.goto('/#/cart');
       await expect(page.getByRole('button', { name: /Product cannot be delivered/ })).toBeVisible();

@@ -6,7 +6,7 @@ const mobile = '6900000000';
 const group = groups['pondic'].app;
 const reachable = { oneSignalAppId: 'app', safari_web_id: 'web.app' };
 
-/** The service's script: works off what the page has asked for before it came. */
+/** Script of the push service. On loading, it runs the calls that the page has queued in `OneSignal`. */
 const sdk = `
   const asked = window.asked = [];
   const tasks = OneSignal;
@@ -19,9 +19,9 @@ const sdk = `
   tasks.forEach(OneSignal.push);
 `;
 
-test('a browser tells the push service whose it is', async ({ page, demo }) => {
+test('registers the browser of a signed-in customer for push messages', async ({ page, demo }) => {
   const pushScriptUrl = 'https://push.example/sdk.js';
-  // The browsers of developers stay out of it, which are known by the name of their host.
+  // The app doesn't register for push messages on `localhost`.
   const here = demo.url.replace('localhost', '127.0.0.1');
   const settings = await (await page.request.get(`${here}/settings.json`)).json();
   demo.next('settings.json', { answer: { ...settings, pushScriptUrl } });
@@ -44,36 +44,39 @@ test('a browser tells the push service whose it is', async ({ page, demo }) => {
 onPhone.describe(() => {
   onPhone.use({ signedInAs: mobile });
 
-  onPhone('a message leads to what it is about, and the group knows whom it reaches', async ({ page, phone, demo }) => {
-    const tags: object[] = [];
-    phone.plugins['OneSignalCapacitor']['addTags'] = options => tags.push(options.tags);
-    demo.next('groupapp.json', { answer: { ...group, ...reachable, branch_key: 'key', social_links: true } });
-    await page.goto('/');
-    await expect
-      .poll(() => demo.customers.get(mobile)?.device)
-      .toMatchObject({
-        pushToken: 'push-token',
-        userId: 'subscription',
-      });
-    expect(tags).toEqual([{ mobile, group: 'pondic', version: '3.4.1' }]);
+  onPhone(
+    'registers a phone for push messages, and opens the right page when a message is tapped',
+    async ({ page, phone, demo }) => {
+      const tags: object[] = [];
+      phone.plugins['OneSignalCapacitor']['addTags'] = options => tags.push(options.tags);
+      demo.next('groupapp.json', { answer: { ...group, ...reachable, branch_key: 'key', social_links: true } });
+      await page.goto('/');
+      await expect
+        .poll(() => demo.customers.get(mobile)?.device)
+        .toMatchObject({
+          pushToken: 'push-token',
+          userId: 'subscription',
+        });
+      expect(tags).toEqual([{ mobile, group: 'pondic', version: '3.4.1' }]);
 
-    const tap = (reason: string, text = {}, about = {}) =>
-      phone.emit('OneSignalCapacitor', 'notificationClick', {
-        notification: { ...text, additionalData: { reason, ...about } },
-      });
-    demo.addOrder(mobile, { status: 'complete' });
-    await tap('reviewNotification');
-    await expect(page.getByRole('radiogroup', { name: 'Πόσο σου άρεσε το φαγητό;' })).toBeVisible();
-    await expect(page).toHaveURL(/#\/orders$/);
-    await page.getByRole('button', { name: 'Close' }).click();
-    const review = { order_id: '1041', timestamp: demo.now(), questions: [], storeAnswer: 'We thank you!' };
-    demo.state.reviews.set(mobile, [review]);
-    await tap('reviewAnswer', {}, { order_id: '1041' });
-    await expect(page).toHaveURL(/#\/ratings$/);
-    await expect(page.locator('app-rating-details')).toContainText('We thank you!');
-    await tap('orderStatusUpdate', { title: 'Your order', body: 'It is on its way' });
-    await expect(page.getByRole('alertdialog')).toContainText('It is on its way');
-    await page.getByRole('button', { name: 'VIEW' }).click();
-    await expect(page).toHaveURL(/#\/orders$/);
-  });
+      const tap = (reason: string, text = {}, about = {}) =>
+        phone.emit('OneSignalCapacitor', 'notificationClick', {
+          notification: { ...text, additionalData: { reason, ...about } },
+        });
+      demo.addOrder(mobile, { status: 'complete' });
+      await tap('reviewNotification');
+      await expect(page.getByRole('radiogroup', { name: 'Πόσο σου άρεσε το φαγητό;' })).toBeVisible();
+      await expect(page).toHaveURL(/#\/orders$/);
+      await page.getByRole('button', { name: 'Close' }).click();
+      const review = { order_id: '1041', timestamp: demo.now(), questions: [], storeAnswer: 'We thank you!' };
+      demo.state.reviews.set(mobile, [review]);
+      await tap('reviewAnswer', {}, { order_id: '1041' });
+      await expect(page).toHaveURL(/#\/ratings$/);
+      await expect(page.locator('app-rating-details')).toContainText('We thank you!');
+      await tap('orderStatusUpdate', { title: 'Your order', body: 'It is on its way' });
+      await expect(page.getByRole('alertdialog')).toContainText('It is on its way');
+      await page.getByRole('button', { name: 'VIEW' }).click();
+      await expect(page).toHaveURL(/#\/orders$/);
+    },
+  );
 });

@@ -4,7 +4,7 @@ import { sampleCoupons } from '../demo/coupons';
 import { groups } from '../demo/data/groups';
 import { expect, test } from './fixture';
 
-test.describe('with letters twice as large', () => {
+test.describe('with a font twice as large', () => {
   test.use({ signedInAs: '6900000000', viewport: { width: 390, height: 844 } });
 
   for (const [group, path, title] of [
@@ -12,7 +12,7 @@ test.describe('with letters twice as large', () => {
     ['pondic', 'payment-terms', 'TERMS & CONDITIONS'],
     ['orlinda', 'reservationSystem/reservation-my-dates', 'My Appointments'],
   ])
-    test(`the title "${title}" stays whole`, async ({ page, demo }) => {
+    test(`does not cut off the title "${title}" when the font is twice as large`, async ({ page, demo }) => {
       demo.group(group);
       await page.goto(`/#/${path}`);
       const heading = page.getByRole('heading', { name: title, level: 1 });
@@ -27,7 +27,7 @@ test.describe('with letters twice as large', () => {
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 } });
 
-  test('a name of one endless word stays within the page, and within its card', async ({ page, demo }) => {
+  test('keeps very long words within the page and within two lines of a product card', async ({ page, demo }) => {
     const name = 'Rindfleischgemüseauflaufspezialitätenüberraschung';
     const file = catalogFile('pondic-grill', 'en');
     const catalog = file.catalog!.map(category => ({
@@ -57,12 +57,12 @@ test.describe('on a phone', () => {
   });
 });
 
-/** How well words in the group's colour stand out from each ground that they may have. */
+/** Returns the contrast ratio of text in the group's colour on each background that occurs. */
 const contrasts = (page: Page) =>
   page.evaluate(() => {
     const canvas = document.createElement('canvas').getContext('2d', { willReadFrequently: true })!;
     const probe = document.body.appendChild(document.createElement('i'));
-    /** As it shows where the colours lie upon each other. */
+    /** Paints the colours over each other and returns the result's luminance, plus the 0.05 of the contrast formula. */
     const luminance = (...variables: string[]) => {
       for (const variable of variables) {
         probe.style.color = `var(${variable})`;
@@ -82,7 +82,7 @@ const contrasts = (page: Page) =>
     });
   });
 
-test('words in the colour of any group can be read, by day and by night', async ({ page, demo }) => {
+test("gives text in every group's colour enough contrast in light and dark mode", async ({ page, demo }) => {
   for (const [group, { app }] of Object.entries(groups)) {
     demo.group(group);
     await page.goto('/');
@@ -95,7 +95,7 @@ test('words in the colour of any group can be read, by day and by night', async 
   }
 });
 
-test.describe('enlarged four times', () => {
+test.describe('at a zoom of 400%', () => {
   const cart = JSON.stringify([
     { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill' },
   ]);
@@ -105,7 +105,7 @@ test.describe('enlarged four times', () => {
     saved: { store_id: 'pondic-grill', cart },
   });
 
-  test('nothing in the cart covers what has the focus', async ({ page }) => {
+  test('never covers the focused element in the cart at a zoom of 400%', async ({ page }) => {
     await page.goto('/#/cart');
     await page.getByLabel('First Name').focus();
     for (let i = 0; i < 15; i++) {
@@ -118,14 +118,17 @@ test.describe('enlarged four times', () => {
     }
   });
 
-  test('whoever has opened the ways to order can close them', async ({ page }) => {
+  test('keeps the close button of the order type popup within reach at a zoom of 400%', async ({ page }) => {
     await page.goto('/');
     await page.getByRole('button', { name: 'NEW ORDER' }).click();
     await page.locator('app-order-now-popup').getByRole('button', { name: 'Close' }).click({ timeout: 5000 });
     await expect(page.locator('app-order-now-popup')).toBeHidden();
   });
 
-  test('keys reach and scroll the coupons, which have no frame before', async ({ page, demo }) => {
+  test('scrolls the coupons by keyboard, and shows no focus outline before a key is pressed', async ({
+    page,
+    demo,
+  }) => {
     demo.state.coupons.set('6900000000', sampleCoupons(demo.now()));
     await page.goto('/#/discount-coupons');
     await expect(page.locator('app-coupon-card').first()).toBeVisible();

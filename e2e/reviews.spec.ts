@@ -22,7 +22,10 @@ async function rate(page: Page) {
 test.describe(() => {
   test.use({ signedInAs: mobile });
 
-  test('an order is rated once, with an answer to all that is asked', async ({ page, demo }) => {
+  test('sends a rating only when all required questions are answered, and only once per order', async ({
+    page,
+    demo,
+  }) => {
     const [first, second] = [3, 2].map(days =>
       demo.addOrder(mobile, { status: 'complete', timestamp: demo.now() - days * day }),
     );
@@ -51,7 +54,7 @@ test.describe(() => {
     await button(page, 'OK').click();
     await button(page, 'Save').click();
 
-    // On how to hear of an answer a device is asked once.
+    // After the first rating on a device, the app asks how to notify the customer of the store's reply.
     await page.getByRole('checkbox', { name: 'SMS' }).check();
     await button(page, 'SAVE').click();
     await expect(page.getByRole('dialog')).toHaveCount(0);
@@ -73,7 +76,7 @@ test.describe(() => {
     expect(second.rated).toBe(true);
   });
 
-  test('whoever sends a rating again that has arrived is done with it', async ({ page, demo }) => {
+  test('closes the rating when the server already has one for the order', async ({ page, demo }) => {
     demo.addOrder(mobile, { status: 'complete' });
     await page.goto('/#/orders');
     await button(page, 'Rate').click();
@@ -96,7 +99,7 @@ test.describe('on a device that has never ordered', () => {
   };
   test.use({ signedInAs: mobile, saved });
 
-  test('the customer hears first that the order is sent, then is asked about messages', async ({ page, demo }) => {
+  test('asks about notifications only after the customer has closed the order confirmation', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await button(page, 'CHECKOUT').click();
     await button(page, 'Send').click();
@@ -115,7 +118,7 @@ test.describe('on a device that has never ordered', () => {
     await expect(question).toHaveCount(0);
     expect(demo.customers.get(mobile)?.alertOrder).toMatchObject({ email: false, push: true });
 
-    // Of the next order nothing more is asked.
+    // The app doesn't ask again after the next order.
     demo.changeOrder(demo.state.orders[0], { status: 'complete' });
     await expect(page.getByText('The order was completed successfully')).toBeVisible();
     demo.addOrder(mobile);
@@ -128,24 +131,27 @@ test.describe('on a device that has never ordered', () => {
 onPhone.describe(() => {
   onPhone.use({ signedInAs: mobile, saved: { askedForReviewsNotificationPermissions: 'yes' } });
 
-  onPhone('who praises the app is invited to say so in its store, once a year', async ({ page, phone, demo }) => {
-    for (const days of [2, 3]) demo.addOrder(mobile, { status: 'complete', timestamp: demo.now() - days * day });
-    demo.addOrder(mobile, { status: 'processing' });
-    // As a message of the store does.
-    await page.goto('/#/orders?openReviewFirstOrder=true');
-    await expect(page.locator('app-order-rating-modal')).toContainText('#1001');
-    await stars(page, app, 5).click();
-    await rate(page);
-    await expect(page.getByText('to rate it on Google Play?')).toBeVisible();
-    await button(page, 'Review app').click();
-    await expect.poll(() => phone.asked).toContain('InAppReview.requestReview');
-    await expect.poll(() => demo.customers.get(mobile)?.ratingAppDialogShownTimestamp).toBeTruthy();
+  onPhone(
+    'asks for a review in the app store after a five-star rating, at most once a year',
+    async ({ page, phone, demo }) => {
+      for (const days of [2, 3]) demo.addOrder(mobile, { status: 'complete', timestamp: demo.now() - days * day });
+      demo.addOrder(mobile, { status: 'processing' });
+      // Push messages that ask for a rating open this URL.
+      await page.goto('/#/orders?openReviewFirstOrder=true');
+      await expect(page.locator('app-order-rating-modal')).toContainText('#1001');
+      await stars(page, app, 5).click();
+      await rate(page);
+      await expect(page.getByText('to rate it on Google Play?')).toBeVisible();
+      await button(page, 'Review app').click();
+      await expect.poll(() => phone.asked).toContain('InAppReview.requestReview');
+      await expect.poll(() => demo.customers.get(mobile)?.ratingAppDialogShownTimestamp).toBeTruthy();
 
-    await button(page, 'Rate').click();
-    await stars(page, app, 5).click();
-    await rate(page);
-    await expect(page.getByText('The review was submitted!')).toBeVisible();
-    await button(page, 'OK').click();
-    await expect(page.getByRole('dialog')).toHaveCount(0);
-  });
+      await button(page, 'Rate').click();
+      await stars(page, app, 5).click();
+      await rate(page);
+      await expect(page.getByText('The review was submitted!')).toBeVisible();
+      await button(page, 'OK').click();
+      await expect(page.getByRole('dialog')).toHaveCount(0);
+    },
+  );
 });

@@ -13,13 +13,13 @@ const openDrink = async (page: Page) => {
   await page.locator('app-reward-card', { hasText: 'Cola' }).getByRole('button').last().click();
   await expect(popup(page)).toContainText('Requires 30 points');
 };
-/** One of the group's four stores gives it. */
+/** Spends the points on a coupon from one of the group's stores. */
 const cashOut = async (page: Page) => {
   await button(page, 'CASH OUT').click();
   await page.locator('app-select-store-popup').getByRole('button', { name: 'Grill & Pizza' }).click();
 };
 
-test.describe('a reward whose answer gets lost', () => {
+test.describe('when the response to a reward request is lost', () => {
   const ready = (page: Page) => page.getByText('Your coupon is ready!');
   const unheard = (page: Page) => page.getByText('There is a connection issue');
   test.beforeEach(async ({ page, demo }) => {
@@ -27,7 +27,7 @@ test.describe('a reward whose answer gets lost', () => {
     await openDrink(page);
   });
 
-  test('is found among the coupons, though the phone has slept over it', async ({ page, demo }) => {
+  test('finds the coupon of the reward, even if the phone was asleep meanwhile', async ({ page, demo }) => {
     demo.next('usepoints', { lose: 'silently' });
     await cashOut(page);
     await expect.poll(() => demo.asked('usepoints')).toHaveLength(1);
@@ -40,8 +40,12 @@ test.describe('a reward whose answer gets lost', () => {
     expect(demo.asked('usepoints')).toHaveLength(1);
   });
 
-  test('is looked for before points are spent again, in whatever window', async ({ page, context, demo }) => {
-    // The channel doesn't tell what has become of the points.
+  test('looks for the coupon before it spends points again, also in another window', async ({
+    page,
+    context,
+    demo,
+  }) => {
+    // The WebSocket doesn't report the change of points.
     demo.holdChannels();
     const ok = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
     demo.next('usepoints', { lose: 'silently' });
@@ -58,8 +62,8 @@ test.describe('a reward whose answer gets lost', () => {
     await expect(ready(second)).toBeVisible();
     expect(demo.asked('usepoints')).toHaveLength(1);
 
-    // Once the customer knows that, the same press is another wish, when the server no longer takes it for the first
-    // one.
+    // After five minutes, the server no longer takes an equal request for a repetition of the lost one. The first press
+    // only updates the points shown, the second one creates another coupon.
     demo.at(demo.now() + 300_000);
     await cashOut(page);
     await expect(page.locator('ion-toast', { hasText: 'Your points: 70' })).toBeVisible();
@@ -71,7 +75,7 @@ test.describe('a reward whose answer gets lost', () => {
     expect(coupons(demo)).toBe(2);
   });
 
-  test('can be taken again where there is none', async ({ page, demo }) => {
+  test('lets the customer repeat the request when no coupon was created', async ({ page, demo }) => {
     demo.next('usepoints', { fail: 500 });
     await cashOut(page);
     await expect(unheard(page)).toBeVisible();
@@ -82,7 +86,7 @@ test.describe('a reward whose answer gets lost', () => {
   });
 });
 
-test('a guest who looks at a reward is asked to sign in, and sees then what it takes', async ({ page, demo }) => {
+test('asks a guest to sign in for a reward, then shows their points', async ({ page, demo }) => {
   demo.state.tokens.clear();
   await page.goto('/#/points');
   await page.locator('app-reward-card', { hasText: 'Cola' }).getByRole('button').first().click();
@@ -91,7 +95,11 @@ test('a guest who looks at a reward is asked to sign in, and sees then what it t
   await expect(popup(page)).toContainText('Your points: 45');
 });
 
-test('a reward is taken in one window at a time, by whoever sees the points', async ({ page, context, demo }) => {
+test('spends points once when two windows request the same reward at the same time', async ({
+  page,
+  context,
+  demo,
+}) => {
   demo.state.points.get(eleni)![0].points = 100;
   const second = await context.newPage();
   await openDrink(page);
@@ -109,7 +117,10 @@ test('a reward is taken in one window at a time, by whoever sees the points', as
   expect(coupons(demo)).toBe(1);
 });
 
-test('what is out of reach can only be looked at', async ({ page, demo }) => {
+test('shows the details of a reward that costs too many points, but does not let the customer take it', async ({
+  page,
+  demo,
+}) => {
   demo.state.points.get(eleni)![0].points = 996;
   await page.goto('/');
   await page.getByRole('link', { name: 'CASH OUT POINTS' }).click();
@@ -121,7 +132,7 @@ test('what is out of reach can only be looked at', async ({ page, demo }) => {
   await expect(button(page, 'CASH OUT')).toBeDisabled();
 });
 
-test('some groups want to know who takes a reward', async ({ page, demo }) => {
+test('asks for missing customer data before a reward if the group requires it', async ({ page, demo }) => {
   demo.group('vantelo');
   demo.customers.set(eleni, { ...demo.customers.get(eleni)!, lastName: '' });
   await page.goto('/#/points');
@@ -150,7 +161,10 @@ test.describe('in the cart', () => {
     },
   });
 
-  test('points are earned, and spent on a coupon that is there at once', async ({ page, demo }) => {
+  test('shows the points that an order earns, and adds the coupon of a reward to the cart immediately', async ({
+    page,
+    demo,
+  }) => {
     demo.state.points.get(eleni)![0].points = 100;
     await page.goto('/#/cart');
     await expect(page.locator('app-points-lines')).toContainText('You will earn 8 points!');

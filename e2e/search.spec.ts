@@ -14,7 +14,7 @@ async function open(page: Page, store: string) {
   await page.getByRole('button', { name: 'Search products' }).click();
 }
 
-test('an older answer never replaces a newer one', async ({ page, demo }) => {
+test('ignores a late response to an earlier search', async ({ page, demo }) => {
   await open(page, 'pondic-grill');
   const release = demo.next(operation, { delay: Infinity });
   await field(page).fill('to');
@@ -34,7 +34,7 @@ test('an older answer never replaces a newer one', async ({ page, demo }) => {
   expect(demo.asked(operation)).toHaveLength(3);
 });
 
-test('a search that fails can be made again', async ({ page, demo }) => {
+test('offers to repeat a failed search', async ({ page, demo }) => {
   await open(page, 'pondic-grill');
   demo.next(operation, { fail: 500, times: 3 });
   await field(page).fill('tomato soup');
@@ -42,7 +42,7 @@ test('a search that fails can be made again', async ({ page, demo }) => {
   await expect(found(page)).toHaveText(['Tomato soup']);
 });
 
-test('the search key of a phone puts its keyboard away, which covers what is found', async ({ page }) => {
+test('closes the on-screen keyboard on Enter, so that it does not cover the results', async ({ page }) => {
   await open(page, 'pondic-grill');
   await field(page).fill('tomato soup');
   await field(page).press('Enter');
@@ -50,11 +50,11 @@ test('the search key of a phone puts its keyboard away, which covers what is fou
   await expect(found(page)).toHaveText(['Tomato soup']);
 });
 
-test('words look where the customer has got to, in a catalog of groups', async ({ page, demo }) => {
+test('searches only the category group that the customer has opened', async ({ page, demo }) => {
   await open(page, 'pondic-market');
   const scopes = () =>
     demo.asked(operation).map(({ body }) => (body as { search_categories?: string[] }).search_categories);
-  // Of another group than the one that is open, and into the cart from here.
+  // Finds a product of a group that isn't open, and adds it to the cart from the results.
   await field(page).fill('cola');
   await found(page).first().getByRole('button').click();
   await page.locator('app-product-details').getByRole('button', { name: /^ADD/ }).click();
@@ -66,7 +66,7 @@ test('words look where the customer has got to, in a catalog of groups', async (
   await expect(search(page).getByText('No results found')).toBeVisible();
   expect(scopes()).toEqual([undefined, ['produce', 'cheeses', 'spices']]);
 
-  // Back leads up level by level; a group with one category has none between.
+  // Back goes up one level. A group with a single category has no list of categories to return to.
   await choice(page, 'Back').click();
   await choice(page, 'Drinks').click();
   await expect(found(page).first()).toBeVisible();
@@ -74,10 +74,10 @@ test('words look where the customer has got to, in a catalog of groups', async (
   await expect(choice(page, 'Drinks')).toBeVisible();
 });
 
-test.describe('for a customer', () => {
+test.describe('for a signed-in customer', () => {
   test.use({ signedInAs: knownMobile });
 
-  test('finds only favourites when they want that', async ({ page, demo }) => {
+  test('finds only favourites when that filter is selected', async ({ page, demo }) => {
     const { customer_id } = demo.customers.get(knownMobile)!;
     demo.state.favourites.push({ store_id: 'pondic-grill', product_id: 'pizza-margherita', customer_id });
     await open(page, 'pondic-grill');
@@ -90,7 +90,7 @@ test.describe('for a customer', () => {
   });
 });
 
-test('on a phone every way to the search is there when it is needed', async ({ page }) => {
+test('shows the floating search button on a phone only while no bar contains one', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/catalog');
   const floating = page.locator('app-catalog-view app-catalog-search-component');
@@ -100,7 +100,7 @@ test('on a phone every way to the search is there when it is needed', async ({ p
   await floating.getByRole('button').click();
   await expect(field(page)).toBeFocused();
 
-  // What goes into the cart brings the bar to the checkout, which has a search, too.
+  // A product in the cart brings up the checkout bar, which has a search button, too.
   await field(page).fill('tomato soup');
   await found(page).getByRole('button').click();
   await page.locator('app-product-details').getByRole('button', { name: /^ADD/ }).click();
@@ -109,7 +109,10 @@ test('on a phone every way to the search is there when it is needed', async ({ p
   await expect(floating).toHaveAttribute('inert');
 });
 
-test('a search waits for a menu that is late, or can ask for it again', async ({ page, demo }) => {
+test('waits for a slow catalog before it searches, and offers to reload a catalog that failed', async ({
+  page,
+  demo,
+}) => {
   await page.setViewportSize({ width: 390, height: 844 });
   const menu = 'pondic-grill/en/catalog.json';
   const mend = demo.next(menu, { fail: 500, times: Infinity });
@@ -129,7 +132,9 @@ test('a search waits for a menu that is late, or can ask for it again', async ({
   await expect(found(page)).toHaveText(['Tomato soup']);
 });
 
-test('over the list, the search is there where no bar has it, and gives way to buttons', async ({ page }) => {
+test('hides the floating search button at the end of the catalog, where it would cover other buttons', async ({
+  page,
+}) => {
   const floating = page.locator('app-catalog-view app-catalog-search-component');
   await page.setViewportSize({ width: 320, height: 640 });
   await page.goto('/#/catalog');

@@ -23,7 +23,7 @@ async function checkOut(page: Page, total: string) {
   await button(page, 'CHECKOUT').click();
 }
 
-/** Sends, and nothing comes through that would tell the customer so. */
+/** Sends the order, but loses each response and event that would confirm it. */
 async function loseAnswers(page: Page, demo: Demo) {
   demo.holdChannels();
   const mends = [
@@ -37,7 +37,7 @@ async function loseAnswers(page: Page, demo: Demo) {
   mends.forEach(mend => mend());
 }
 
-/** The order is made, but the customer is told that it has failed. */
+/** Creates an order on the server that the app reports as failed. */
 async function loseOrder(page: Page, demo: Demo) {
   await page.goto('/#/cart');
   await checkOut(page, '21.00€');
@@ -54,7 +54,7 @@ async function takeOneOut(page: Page) {
   await page.locator('app-cart-list-product-item').getByRole('button', { name: 'Less' }).click();
 }
 
-/** As in a busy browser, a window learns a fifth of a second late that another one has ordered. */
+/** Delays the news of an order from another window by 200 ms, as in a busy browser. */
 function learnLate() {
   const { getItem } = Storage.prototype;
   let known = null as string | null;
@@ -68,10 +68,7 @@ function learnLate() {
 
 test.use({ signedInAs: eleni, saved: device });
 
-test('an order that was thought lost is told of, and the one that takes its place is sent as agreed', async ({
-  page,
-  demo,
-}) => {
+test('reports that the order which seemed to fail exists, before it sends the changed one', async ({ page, demo }) => {
   await loseOrder(page, demo);
   await closeSummary(page);
   await takeOneOut(page);
@@ -83,7 +80,7 @@ test('an order that was thought lost is told of, and the one that takes its plac
   expect(totals(demo)).toEqual(['21.00', '10.50']);
 });
 
-test('who knows of the lost order and wants another one gets it, without a second question', async ({ page, demo }) => {
+test('asks only once about an earlier order that the customer already knows of', async ({ page, demo }) => {
   await loseOrder(page, demo);
   await closeSummary(page);
   demo.holdChannels(false);
@@ -97,10 +94,7 @@ test('who knows of the lost order and wants another one gets it, without a secon
   expect(totals(demo)).toEqual(['21.00', '21.00']);
 });
 
-test('who was warned of one open order is asked again once there is another, and can have the same twice', async ({
-  page,
-  demo,
-}) => {
+test('asks again before ordering when there is a second pending order', async ({ page, demo }) => {
   demo.addOrder(eleni, { store_id: 'pondic-grill', lines: { cola: 2 }, status: 'pending' });
   await page.goto('/#/cart');
   await checkOut(page, '21.00€');
@@ -118,10 +112,10 @@ test('who was warned of one open order is asked again once there is another, and
   expect(demo.state.orders).toHaveLength(3);
 });
 
-test.describe('on a weak line', () => {
+test.describe('on a slow network', () => {
   test.use({ slow: true });
 
-  test('two windows that send the same cart within a moment make one order', async ({ page, demo }) => {
+  test('creates one order when two windows send the same cart at the same time', async ({ page, demo }) => {
     await page.context().addInitScript(learnLate);
     const windows = [page, await page.context().newPage()];
     for (const window of windows) {
@@ -138,7 +132,7 @@ test.describe('on a weak line', () => {
     expect(totals(demo)).toEqual(['21.00']);
   });
 
-  test('what was ordered as the page was reloaded is not in the cart again, however late the stores are', async ({
+  test('empties the cart after an order sent just before a reload, even if the stores load slowly', async ({
     page,
     demo,
   }) => {
@@ -158,8 +152,8 @@ test.describe('on a weak line', () => {
 });
 
 for (const arrived of [true, false]) {
-  test.describe(`a window is closed while it sends, and its order has ${arrived ? '' : 'not '}arrived`, () => {
-    /** Leaves an order behind, and a window that the customer had open beside it. */
+  test.describe(`after a window was closed while sending an order that has ${arrived ? '' : 'not '}arrived`, () => {
+    /** Closes a window while it sends an order. `page` stays open, with the store and cart from `other`. */
     async function closeWhileSending(page: Page, demo: Demo, other: { store_id: string; cart: string }) {
       const closing = await page.context().newPage();
       await closing.goto('/#/cart');
@@ -170,7 +164,7 @@ for (const arrived of [true, false]) {
       }, other);
       await page.goto('/#/cart');
       await expect(page.locator('app-cart-prices .total dd')).toBeVisible();
-      // Nothing tells this window of the order before it is asked for.
+      // No event tells this window of the order: the app has to request it.
       await expect.poll(() => demo.asked('renew_token')).toHaveLength(2);
       demo.holdChannels();
       const lose = demo.next('createorder', arrived ? { lose: 'silently' } : { delay: Infinity, fail: 503 });
@@ -181,7 +175,7 @@ for (const arrived of [true, false]) {
       lose();
     }
 
-    test('another store’s order is sent as agreed, and the first one told of', async ({ page, demo }) => {
+    test('reports the first order before it sends one to another store', async ({ page, demo }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-cafe', cart: JSON.stringify([juice]) });
       await page.getByRole('radio', { name: 'None' }).click();
       await checkOut(page, '3.00€');
@@ -193,9 +187,9 @@ for (const arrived of [true, false]) {
       expect(totals(demo)).toEqual(['21.00', '3.00']);
     });
 
-    test('nothing goes that was chosen at another store', async ({ page, demo }) => {
+    test('keeps comments for another store when the first order succeeds', async ({ page, demo }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-cafe', cart: JSON.stringify([juice]) });
-      // The device keeps the cart that was changed last.
+      // localStorage holds the cart that was changed last.
       await page.locator('app-cart-list-product-item').getByRole('button', { name: 'More' }).click();
       await expect(page.locator('app-cart-prices .total dd')).toHaveText('6.00€');
       const comments = page.getByPlaceholder('Write Here', { exact: true });
@@ -208,7 +202,7 @@ for (const arrived of [true, false]) {
       await expect(comments).toHaveValue('No ice');
     });
 
-    test('what is taken out of the cart meanwhile is not ordered by this one', async ({ page, demo }) => {
+    test('does not order products that were removed from the cart meanwhile', async ({ page, demo }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-grill', cart: JSON.stringify([pizzas]) });
       await takeOneOut(page);
       await checkOut(page, '10.50€');

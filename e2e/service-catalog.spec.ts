@@ -4,14 +4,14 @@ import { expect, test } from './fixture';
 
 const service = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const popup = (page: Page) => page.locator('ion-modal');
-/** With whom the service is booked. */
+/** Popup to select the member of staff for the service. */
 const staff = (page: Page) => page.locator('.artistModalCss');
 const tabs = (page: Page) => page.getByRole('link', { name: 'My Appointments' });
 
 test.use({ viewport: { width: 390, height: 844 } });
 test.beforeEach(({ demo }) => demo.group('orlinda'));
 
-test('a card on the home page leads to the services of its store', async ({ page }) => {
+test('opens the services of a store from its card on the home page', async ({ page }) => {
   await page.route('**/en/catalog.json', async route => {
     const response = await route.fetch();
     const reserved = [{ description: 'Half price for staff', exclusiveMobilesActive: true }];
@@ -45,7 +45,7 @@ test('a card on the home page leads to the services of its store', async ({ page
   await expect(page.getByRole('link', { name: 'Home' })).toHaveAttribute('aria-current', 'page');
 });
 
-test('a service is booked as soon as it is chosen, and given up with the booking', async ({ page, demo }) => {
+test('starts a booking when a service is selected, and cancels it on Back', async ({ page, demo }) => {
   await page.goto('/#/reservationSystem/reservation-catalog/orlinda-cafe');
   const mend = demo.next('barista-lesson.json', { fail: 500, times: Infinity });
   await service(page, 'Barista lesson').click();
@@ -58,7 +58,7 @@ test('a service is booked as soon as it is chosen, and given up with the booking
   await staff(page).getByRole('button', { name: 'Back' }).click();
   await expect(staff(page)).toBeHidden();
 
-  // What leaves something to choose shows its details first.
+  // A service with options shows its details first.
   await page.locator('app-next-categories').getByRole('button', { name: 'For children' }).press('Enter');
   await expect(page.locator('app-next-categories').getByRole('button', { name: 'For adults' })).toBeFocused();
   await service(page, 'Cookies').click();
@@ -71,10 +71,13 @@ test('a service is booked as soon as it is chosen, and given up with the booking
   await expect(staff(page)).toBeHidden();
 });
 
-test.describe('a customer with a coupon', () => {
+test.describe('for a customer with a coupon', () => {
   test.use({ signedInAs: knownMobile });
 
-  test('is shown it after a reward, and reminded of it above the services', async ({ page, demo }) => {
+  test('shows the coupon after a reward, and a reminder above the services until it is selected', async ({
+    page,
+    demo,
+  }) => {
     const coupon = { status: 'active', discountType: 'fixed', discount: 5, description: '5€ off' } as const;
     const atTheTill = { ...coupon, timestamp: 2, use_type: 'instore' } as const;
     demo.state.coupons.set(knownMobile, [{ ...coupon, timestamp: 1 }, atTheTill]);
@@ -82,7 +85,7 @@ test.describe('a customer with a coupon', () => {
     await expect(popup(page).getByRole('checkbox')).toHaveCount(1);
     await popup(page).getByRole('button', { name: 'Continue' }).click();
     await page.getByRole('button', { name: 'Active coupons: 1' }).click();
-    // It rests while the coupons are judged.
+    // The checkbox is disabled while the coupons are being checked.
     await expect(() => popup(page).getByRole('checkbox').check({ timeout: 1000 })).toPass();
     await popup(page).getByRole('button', { name: 'Continue' }).click();
     await expect(page.getByRole('button', { name: 'Active coupons' })).toBeHidden();

@@ -12,21 +12,21 @@ const logOut = async (page: Page) => {
 };
 const token = (page: Page) => page.evaluate(() => localStorage.getItem('qv_token'));
 
-test.describe('a signed-in customer', () => {
+test.describe('for a signed-in customer', () => {
   test.use({ signedInAs: mobile });
 
-  test('is a guest again once the token is refused', async ({ page, demo }) => {
+  test('signs the customer out when the server rejects the token', async ({ page, demo }) => {
     demo.state.tokens.clear();
     await page.goto('/');
     await expect(login(page)).toBeVisible();
     await expect.poll(() => token(page)).toBeNull();
   });
 
-  test.describe('who has agreed to the terms of a raffle', () => {
+  test.describe('who has accepted the terms of a raffle', () => {
     test.use({ saved: { currentDrawAcceptedTerms: '1767600000000' } });
 
-    test('leaves nothing behind, nor has agreed for the next one', async ({ page }) => {
-      // A link has opened the app, which a reload would follow again.
+    test('deletes the token and the accepted raffle terms on sign-out', async ({ page }) => {
+      // A link has opened the app. Its `_branch_match_id` must go, or a reload would follow the link again.
       await page.goto('/?from=mail&_branch_match_id=7');
       await logOut(page);
       await expect(login(page)).toBeVisible();
@@ -41,7 +41,7 @@ test.describe('a signed-in customer', () => {
     });
   });
 
-  test('signs out in every window, for good', async ({ page, context, demo }) => {
+  test('signs the customer out in every window, also after a reload', async ({ page, context, demo }) => {
     const second = await context.newPage();
     for (const window of [second, page]) await window.goto('/');
     await expect.poll(() => demo.asked('renew_token')).toHaveLength(2);
@@ -52,18 +52,14 @@ test.describe('a signed-in customer', () => {
     expect(await token(page)).toBeNull();
   });
 
-  test('finds the own pages open after a reload', async ({ page, demo }) => {
+  test('opens the account settings directly by their URL', async ({ page, demo }) => {
     await page.goto('/#/account-settings');
     await expect(page.getByLabel('Last Name')).toBeVisible();
     expect(page.url()).toContain('account-settings');
     expect(demo.asked('get-customer-data')).toHaveLength(1);
   });
 
-  test('hears in every window what the server reports, also after the connection was gone', async ({
-    page,
-    context,
-    demo,
-  }) => {
+  test('shows messages from the server in every window, also after reconnecting', async ({ page, context, demo }) => {
     const second = await context.newPage();
     for (const window of [page, second]) await window.goto('/');
     await expect.poll(() => demo.asked('renew_token')).toHaveLength(2);
@@ -74,18 +70,18 @@ test.describe('a signed-in customer', () => {
     for (const window of [page, second]) await expect(window.getByText('Your bank says yes')).toBeVisible();
   });
 
-  test('is told of a lost connection only when it stays away', async ({ page, demo }) => {
+  test('reports a lost connection only after several seconds', async ({ page, demo }) => {
     await page.goto('/');
     await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
 
-    // A slow machine would else take the time that is the app's to wait.
+    // Stops the clock, since a slow machine could use up the time that the app waits.
     await page.clock.pauseAt(demo.now() + 60_000);
     demo.holdChannels();
     await page.clock.runFor(4000);
     await expect(page.getByText(offline)).toHaveCount(0);
     await page.clock.resume();
     await page.clock.runFor(4000);
-    // In the page's head, where it stays, and as a message.
+    // Once in the page's header and once as a toast.
     await expect(page.getByText(offline)).toHaveCount(2);
 
     demo.holdChannels(false);
@@ -93,7 +89,7 @@ test.describe('a signed-in customer', () => {
     await expect(page.getByText(offline)).toHaveCount(0);
   });
 
-  test('who puts the phone away is given time to connect again', async ({ page, demo }) => {
+  test('gives the app time to reconnect when it returns from the background', async ({ page, demo }) => {
     await page.goto('/');
     await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
     await page.clock.pauseAt(demo.now() + 60_000);
@@ -108,7 +104,7 @@ test.describe('a signed-in customer', () => {
   });
 });
 
-test.describe('what is said about an order', () => {
+test.describe('comments and options of an order', () => {
   const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill' };
   test.use({
     saved: {
@@ -119,7 +115,11 @@ test.describe('what is said about an order', () => {
     },
   });
 
-  test('stays with a guest who signs in, and goes with a customer who signs out', async ({ page, context, demo }) => {
+  test('keeps comments and options of an order on sign-in, and deletes them on sign-out', async ({
+    page,
+    context,
+    demo,
+  }) => {
     const comments = page.getByLabel('Order comments');
     const card = page.getByLabel('What shall we write?');
     const total = page.locator('app-cart-prices .total dd');
@@ -155,7 +155,7 @@ test.describe('what is said about an order', () => {
     await expect(login(page)).toHaveCount(0);
     await expectNothing();
 
-    // The same where the sign-out happens in another window.
+    // Signing out in another window has the same effect.
     await say();
     const second = await context.newPage();
     await second.goto('/');
@@ -166,7 +166,7 @@ test.describe('what is said about an order', () => {
     for (const word of ['4711', 'secret']) expect(device).not.toContain(word);
   });
 
-  test.describe('by somebody whose record can’t be had', () => {
+  test.describe('when the customer record cannot be loaded', () => {
     const address = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
     test.use({
       signedInAs: mobile,
@@ -178,7 +178,7 @@ test.describe('what is said about an order', () => {
       },
     });
 
-    test('is nothing for whoever signs in in their place', async ({ page, demo }) => {
+    test('does not pass the address and comments on to the next customer who signs in', async ({ page, demo }) => {
       const next = '6911111111';
       const mend = demo.next('get-customer-data', { fail: 500, times: Infinity });
       await page.goto('/#/cart');
@@ -188,12 +188,12 @@ test.describe('what is said about an order', () => {
       const before = await token(page);
       await signIn(page, demo, next);
       await expect.poll(() => token(page)).not.toBe(before);
-      // Not earlier, or the first customer may be known after all.
+      // Only now, or the first customer's record could still load.
       mend();
       await runUntil(page, page.getByText(next));
       await expect(method).not.toContainText('12 Elias Street');
       await expect(page.getByLabel('Order comments')).toHaveValue('');
-      // The server has heard of whatever would have been saved by the time that it answers this.
+      // Once the first name is saved, an address sent before it would have been saved, too.
       await page.getByLabel('First Name').fill('Nikos');
       await page.getByLabel('First Name').blur();
       await expect.poll(() => demo.customers.get(next)?.firstName).toBe('Nikos');
@@ -202,7 +202,7 @@ test.describe('what is said about an order', () => {
   });
 });
 
-test.describe('a guest who signs in at the cart, and says at once where the bell is', () => {
+test.describe('a guest who signs in at the cart and enters doorbell and floor', () => {
   const address = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
   test.use({
     saved: {
@@ -213,15 +213,19 @@ test.describe('a guest who signs in at the cart, and says at once where the bell
   });
 
   for (const [name, operation, fault] of [
-    ['while it is unknown who they are', 'get-customer-data', { delay: Infinity, times: Infinity }],
-    ['after their address could not be saved', 'updateCustomerData', { fail: 500, times: Infinity }],
+    [
+      'when they are entered before the customer record is loaded',
+      'get-customer-data',
+      { delay: Infinity, times: Infinity },
+    ],
+    ['when saving the address failed at first', 'updateCustomerData', { fail: 500, times: Infinity }],
   ] as const)
-    test(`has it at their address, ${name}`, async ({ page, demo }) => {
+    test(`saves doorbell and floor with the address ${name}`, async ({ page, demo }) => {
       await page.goto('/#/cart');
       await login(page).click();
       const mend = demo.next(operation, fault);
       await signIn(page, demo, mobile);
-      // A customer who is known is led to what is theirs first.
+      // Once the customer record is loaded, the focus moves to the customer's heading.
       if (operation === 'updateCustomerData') await expect(page.getByRole('heading', { name: mobile })).toBeFocused();
       await page.getByLabel('Doorbell name').fill('Marinou');
       await page.getByLabel('Floor').fill('2');
@@ -236,7 +240,7 @@ test.describe('a guest who signs in at the cart, and says at once where the bell
     });
 });
 
-test.describe('a guest whose phone loads the page anew all the time', () => {
+test.describe('a guest whose phone keeps reloading the page', () => {
   const address = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
   test.use({
     saved: {
@@ -247,7 +251,7 @@ test.describe('a guest whose phone loads the page anew all the time', () => {
     },
   });
 
-  test('signs in twice, as they aren’t recognised in time, and keeps their order', async ({ page, demo }) => {
+  test('keeps the order when the guest has to sign in again after a reload', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await login(page).click();
     const recognise = demo.next('get-customer-data', { delay: Infinity, times: Infinity });
@@ -266,14 +270,17 @@ test.describe('a guest whose phone loads the page anew all the time', () => {
   });
 });
 
-test.describe('a customer whose record can’t be had', () => {
+test.describe('while the customer record cannot be loaded', () => {
   const unheard = { delay: Infinity, times: Infinity };
   const newOrder = (page: Page) => page.getByRole('button', { name: 'NEW ORDER' });
 
-  test.describe('and who was signed in', () => {
+  test.describe('with a saved token', () => {
     test.use({ signedInAs: mobile, saved: { store_id: 'pondic-grill' } });
 
-    test('waits a few seconds only, and is known as soon as the server speaks', async ({ page, demo }) => {
+    test('starts after a few seconds without the customer record, and shows it once it arrives', async ({
+      page,
+      demo,
+    }) => {
       const speak = demo.next('get-customer-data', unheard);
       const start = demo.now();
       await page.goto('/');
@@ -286,11 +293,11 @@ test.describe('a customer whose record can’t be had', () => {
       await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
     });
 
-    test('may try again wherever something of theirs should be', async ({ page, demo }) => {
+    test('offers to reload on each page that needs the customer record', async ({ page, demo }) => {
       const mend = demo.next('get-customer-data', { refuse: 'general_error', times: Infinity });
       const refresh = page.locator('app-list-status').getByRole('button', { name: 'Refresh' });
       for (const path of ['ratings', 'payment-cards', 'discount-coupons', 'favoriteProducts', 'points', 'orders']) {
-        // Without the query, what the last page shows would count.
+        // The query forces a reload. Otherwise the button of the previous page could match.
         await page.goto(`/?${path}#/${path}`);
         await expect(refresh).toBeVisible();
       }
@@ -302,7 +309,7 @@ test.describe('a customer whose record can’t be had', () => {
     });
   });
 
-  test('isn’t asked to sign in once more right after they have', async ({ page, demo }) => {
+  test('does not ask to sign in again while the customer record loads after a sign-in', async ({ page, demo }) => {
     await page.goto('/');
     await login(page).click();
     const speak = demo.next('get-customer-data', unheard);
@@ -316,7 +323,7 @@ test.describe('a customer whose record can’t be had', () => {
   });
 });
 
-test.describe('a customer at the cart', () => {
+test.describe('for a signed-in customer at the cart', () => {
   const line = {
     cart_id: '1',
     product_id: 'pizza-margherita',
@@ -327,7 +334,7 @@ test.describe('a customer at the cart', () => {
   const saved = { store_id: 'pondic-grill', deliveryMethodAddress: '{"orderPickup":true,"dineIn":false}' };
   test.use({ signedInAs: mobile, saved: { ...saved, cart: JSON.stringify([line]) } });
 
-  test('keeps what was saved elsewhere, whatever a slow answer brings', async ({ page, demo }) => {
+  test('does not overwrite newer customer data with a late response', async ({ page, demo }) => {
     const { app } = groups['pondic'];
     const old = { ...demo.customers.get(mobile) };
     const data = { pointsSystem: { active: 45 }, updatedCustomer: old };
@@ -353,7 +360,10 @@ test.describe('a customer at the cart', () => {
     await expect(name).toHaveValue('Nora');
   });
 
-  test('hands neither the open order nor what was typed to whoever signs in elsewhere', async ({ page, demo }) => {
+  test('discards the open order and typed data when somebody else signs in in another window', async ({
+    page,
+    demo,
+  }) => {
     const next = '6911111111';
     demo.signIn(next);
     Object.assign(demo.customers.get(next)!, { firstName: 'Nikos', lastName: 'Pappas' });
@@ -381,7 +391,7 @@ test.describe('a customer at the cart', () => {
     expect(demo.asked('createorder')).toHaveLength(0);
   });
 
-  test('hears at the next tap that the session has ended', async ({ page, demo }) => {
+  test('tells the customer on the next tap that the session has ended', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
     await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);

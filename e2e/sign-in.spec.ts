@@ -6,7 +6,7 @@ const mobile = '6900000000';
 const signedIn = (page: Page) => page.getByText('Welcome Eleni!');
 const token = (page: Page) => page.evaluate(() => localStorage.getItem('qv_token'));
 
-/** Shows once the code is on its way. */
+/** Waits for the field for the code, which opens once the code was sent. */
 async function codeField(page: Page, name = '6-digit code') {
   const field = page.getByRole('textbox', { name });
   await expect(field).toBeFocused();
@@ -20,7 +20,7 @@ async function askForCode(page: Page, typed = mobile) {
   return codeField(page);
 }
 
-/** Keeps the outside check away until the answer is called. */
+/** Delays the script of reCAPTCHA until the returned function is called. */
 async function holdCheck(page: Page) {
   let draw = () => {};
   const wanted = new Promise<void>(resolve => (draw = resolve));
@@ -31,7 +31,7 @@ async function holdCheck(page: Page) {
   return draw;
 }
 
-/** Until all has come that opens by itself. */
+/** Reloads the page and waits until popups that open automatically would be open. */
 async function reload(page: Page) {
   await page.reload();
   await expect(page.getByRole('button', { name: 'LOGIN / REGISTER' })).toBeEnabled();
@@ -40,14 +40,14 @@ async function reload(page: Page) {
   await page.clock.runFor(1000);
 }
 
-test('a guest signs in with number and code, and still is after a reload', async ({ page, demo }) => {
+test('signs a guest in with mobile number and code, also after a reload', async ({ page, demo }) => {
   await page.goto('/');
   const code = await askForCode(page, '690 000 0000');
   expect(demo.asked('create_one_time_password')).toMatchObject([{ body: { mobile, platform: 'browser' } }]);
 
   await code.pressSequentially('12345');
   await expect(page.getByRole('button', { name: 'OK' })).toBeDisabled();
-  // The answer is there before the popup has closed.
+  // The response to the login arrives before the popup has closed.
   await page.locator('ion-modal').evaluate((popup: HTMLElement & { dismiss(): Promise<boolean> }) => {
     const dismiss = popup.dismiss.bind(popup);
     popup.dismiss = () => new Promise(closed => setTimeout(() => closed(dismiss()), 1000));
@@ -64,7 +64,7 @@ test('a guest signs in with number and code, and still is after a reload', async
   await expect(signedIn(page)).toBeVisible();
 });
 
-test('a number that can’t be one and a wrong code stay, to be corrected', async ({ page, demo }) => {
+test('keeps an invalid number or a wrong code in its field for correction', async ({ page, demo }) => {
   await page.goto('/');
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
   const number = page.getByRole('textbox', { name: 'Mobile' });
@@ -91,7 +91,7 @@ test('a number that can’t be one and a wrong code stay, to be corrected', asyn
   expect(demo.asked('create_one_time_password')).toHaveLength(2);
 });
 
-test('a mistyped number can be corrected, also by whoever has closed the popup of its code', async ({ page, demo }) => {
+test('lets the guest correct the mobile number, also after closing the code popup', async ({ page, demo }) => {
   const number = page.getByRole('textbox', { name: 'Mobile' });
   await page.goto('/');
   await askForCode(page, '6911111111');
@@ -109,17 +109,14 @@ test('a mistyped number can be corrected, also by whoever has closed the popup o
   await expect(signedIn(page)).toBeVisible();
 });
 
-test('whoever goes on with another number is not signed in by the first one, however late its answer comes', async ({
-  page,
-  demo,
-}) => {
+test('ignores a late login response for a number that was changed meanwhile', async ({ page, demo }) => {
   await page.goto('/');
   const answer = demo.next('login', { delay: Infinity });
   const code = await askForCode(page, '6911111111');
   await code.fill(demo.code('6911111111'));
   await code.press('Enter');
   await expect.poll(() => demo.asked('login')).toHaveLength(1);
-  // The sign of waiting gives up.
+  // The loading indicator closes after 30 seconds.
   await page.clock.runFor(30_000);
   await page.getByRole('button', { name: 'EDIT' }).click();
   await page.getByRole('textbox', { name: 'Mobile' }).fill(mobile);
@@ -133,25 +130,25 @@ test('whoever goes on with another number is not signed in by the first one, how
   expect(demo.state.tokens.get((await token(page)) ?? '')?.mobile).toBe(mobile);
 });
 
-test('the right code takes the place of a wrong one as it is typed', async ({ page, demo }) => {
+test('replaces a wrong code when the guest types the right one', async ({ page, demo }) => {
   await page.goto('/');
   const code = await askForCode(page);
   const sent = demo.code(mobile);
   const wrong = sent.slice(0, 5) + ((Number(sent[5]) + 1) % 10);
   await code.pressSequentially('12');
-  // A phone offers the whole code out of a message, and writes it where the cursor stands.
+  // Phones suggest the code from a text message and insert it at the cursor.
   await page.keyboard.insertText(wrong);
   await expect(code).toHaveValue(wrong);
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(page.getByText('Wrong or expired code!')).toBeVisible();
-  // A phone's keyboard comes back with a tap.
+  // On a phone, a tap into the field opens the keyboard again.
   await code.click();
   await page.keyboard.type(sent);
   await page.keyboard.press('Enter');
   await expect(signedIn(page)).toBeVisible();
 });
 
-test('a new code can be asked for', async ({ page, demo }) => {
+test('sends a new code on request', async ({ page, demo }) => {
   await page.goto('/');
   await askForCode(page);
   await page.getByRole('button', { name: 'Resend SMS' }).click();
@@ -164,7 +161,7 @@ test('a new code can be asked for', async ({ page, demo }) => {
   expect(demo.asked('create_one_time_password')).toHaveLength(2);
 });
 
-test('a phone that loads the page anew while somebody looks up the code asks for it again', async ({ page, demo }) => {
+test('reopens the code popup after a reload, unless it was closed or the code is too old', async ({ page, demo }) => {
   const code = page.getByRole('textbox', { name: '6-digit code' });
   await page.goto('/');
   await askForCode(page);
@@ -190,7 +187,7 @@ test('a phone that loads the page anew while somebody looks up the code asks for
   expect(await page.evaluate(() => JSON.stringify(sessionStorage))).not.toContain(mobile);
 });
 
-test('a code that only the lost page could have had confirmed is not asked for', async ({ page, demo }) => {
+test('does not reopen the code popup after a reload when Firebase has sent the code', async ({ page, demo }) => {
   await playFirebase(page, '123456');
   demo.next('create_one_time_password', { answer: sendItYourself });
   await page.goto('/');
@@ -200,7 +197,7 @@ test('a code that only the lost page could have had confirmed is not asked for',
 });
 
 for (const recaptchaVerifierCheckbox of [false, true]) {
-  test(`an outside service verifies the number ${recaptchaVerifierCheckbox ? 'behind a box to tick' : 'unseen'}`, async ({
+  test(`verifies the mobile number by Firebase with ${recaptchaVerifierCheckbox ? 'a visible' : 'an invisible'} reCAPTCHA`, async ({
     page,
     demo,
   }) => {
@@ -228,7 +225,7 @@ for (const recaptchaVerifierCheckbox of [false, true]) {
   });
 }
 
-test('who is quicker than the outside check has their code sent as soon as that is ready', async ({ page, demo }) => {
+test('sends the code as soon as reCAPTCHA is ready when the guest was faster', async ({ page, demo }) => {
   const { sent } = await playFirebase(page, '123456');
   const draw = await holdCheck(page);
   demo.next('create_one_time_password', { answer: sendItYourself });
@@ -242,7 +239,7 @@ test('who is quicker than the outside check has their code sent as soon as that 
   expect(sent).toHaveLength(1);
 });
 
-test('a box that was ticked for a code that never went out can be ticked again', async ({ page, demo }) => {
+test('shows the reCAPTCHA checkbox again when the code could not be sent', async ({ page, demo }) => {
   await playFirebase(page, '123456', { recaptchaVerifierCheckbox: true });
   const busy = { status: 400, json: { error: { code: 400, message: 'QUOTA_EXCEEDED' } } };
   await page.route(/accounts:sendVerificationCode/, route => route.fulfill(busy), { times: 1 });
@@ -266,10 +263,10 @@ async function wantDelivery(page: Page) {
   await page.locator('app-order-now-popup').getByText('Delivery', { exact: true }).click();
 }
 
-test.describe('a guest who wants delivery', () => {
+test.describe('for a guest who selects delivery', () => {
   const check = (page: Page) => page.locator('app-firebase-recaptcha');
 
-  test('passes the outside check on the way to their address', async ({ page }) => {
+  test('shows reCAPTCHA before a guest enters the delivery address', async ({ page }) => {
     await playFirebase(page, '123456');
     const draw = await holdCheck(page);
     await page.goto('/');
@@ -280,7 +277,7 @@ test.describe('a guest who wants delivery', () => {
     await expect(page.getByPlaceholder('Type your address here')).toBeVisible();
   });
 
-  test('hears of it when the check can’t be had', async ({ page }) => {
+  test('reports an error when reCAPTCHA cannot be loaded', async ({ page }) => {
     await playFirebase(page, '123456');
     await page.route(/recaptcha\/api.js/, route => route.abort());
     await page.goto('/');
@@ -296,7 +293,7 @@ const checkPopups: [name: string, group: string, open: (page: Page) => Promise<v
   ['the security check', 'pondic', wantDelivery],
 ];
 for (const [name, group, open] of checkPopups) {
-  test(`shows the whole box of the outside check in ${name}, also on small phones`, async ({ page, demo }) => {
+  test(`shows the whole reCAPTCHA box in ${name}, also on small phones`, async ({ page, demo }) => {
     demo.group(group);
     await playFirebase(page, '123456', { recaptchaVerifierCheckbox: true });
     await page.goto('/');
@@ -308,7 +305,7 @@ for (const [name, group, open] of checkPopups) {
   });
 }
 
-test('a group without its key for the outside service lets nobody wait for it', async ({ page }) => {
+test('reports an error when the group has no Firebase API key', async ({ page }) => {
   await useOutsideService(page);
   const missing = page.waitForEvent('console', message => message.text().includes('webFirebase.apiKey'));
   await page.goto('/');
@@ -317,7 +314,7 @@ test('a group without its key for the outside service lets nobody wait for it', 
   await missing;
 });
 
-test('a group that takes bookings asks in a sheet, for ten digits', async ({ page, demo }) => {
+test('accepts only a mobile number of ten digits in the login sheet of a booking app', async ({ page, demo }) => {
   demo.group('orlinda');
   await page.goto('/');
   await page.getByRole('button', { name: 'Login / Register' }).click();

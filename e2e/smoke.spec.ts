@@ -9,7 +9,7 @@ const button = (page: Page, name: string | RegExp) => page.getByRole('button', {
 const checkout = (page: Page, amount: string) => page.getByRole('link', { name: `CHECKOUT ${amount}` });
 const order = (page: Page) => page.getByRole('article');
 
-/** A customer who has never been here, on a phone and its network; once is enough to wait for that. */
+/** A new customer on a phone. Only Chromium simulates a slow network, to save time. */
 test.use({
   slow: ({ browserName }, use) => use(browserName === 'chromium'),
   storageState: { cookies: [], origins: [] },
@@ -18,7 +18,7 @@ test.use({
   geolocation: { latitude: 37.968, longitude: 23.7445 },
 });
 
-/** The app is closed, and a day later the same phone opens it again. */
+/** Closes the app and opens it again on the same phone a day later. */
 async function nextDay(page: Page, demo: Demo) {
   const phone = page.context();
   await page.close();
@@ -41,7 +41,7 @@ async function add(page: Page, product: string, price: string) {
   await page.getByRole('button', { name: `ADD ${price}` }).click();
 }
 
-/** The cart asks a customer who orders for the first time who they are. */
+/** Signs in at the cart and enters the name, which the first order requires. */
 async function introduce(page: Page, demo: Demo) {
   await button(page, 'LOGIN / REGISTER').click();
   await signIn(page, demo, mobile);
@@ -50,7 +50,7 @@ async function introduce(page: Page, demo: Demo) {
   await page.getByLabel('Last name').fill('Marinou');
 }
 
-test('a stranger has a pizza brought and pays by card, and the next day all that is known but the wish', async ({
+test('sends a delivery order paid by card, and remembers the address and payment method the next day', async ({
   page,
   demo,
 }) => {
@@ -93,7 +93,7 @@ test('a stranger has a pizza brought and pays by card, and the next day all that
   expect(demo.state.orders).toMatchObject([place, place]);
 });
 
-test('a stranger fetches a pizza and pays in cash, and the next day another one', async ({ page, demo }) => {
+test('sends a take-away order paid in cash, and remembers the order type the next day', async ({ page, demo }) => {
   const send = async () => {
     await button(page, 'CHECKOUT').click();
     await button(page, 'Send').click();
@@ -123,7 +123,7 @@ test('a stranger fetches a pizza and pays in cash, and the next day another one'
   await expect(order(page)).toHaveText([/12.50€/, /10.50€/]);
 });
 
-test('a guest at a table orders twice, and leaves nothing there', async ({ page, demo }) => {
+test('sends two dine-in orders of a guest, and has forgotten the table the next day', async ({ page, demo }) => {
   const sitDown = async () => {
     await button(page, /Store/).click();
     await button(page, /Pangrati Café/).click();
@@ -157,7 +157,7 @@ test('a guest at a table orders twice, and leaves nothing there', async ({ page,
   await expect(button(page, /CONTINUE/)).toBeHidden();
 });
 
-test('a stranger books a lesson, and the next day another one', async ({ page, demo }) => {
+test('books a lesson for a new customer, and another one the next day', async ({ page, demo }) => {
   const book = async (time: string) => {
     await page.getByText('Coffee school').click();
     await page.getByText('Barista lesson').click();
@@ -189,9 +189,9 @@ test('a stranger books a lesson, and the next day another one', async ({ page, d
   await expect(card()).toHaveText([/Wednesday 4 March, 10:30/, /Thursday 5 March, 16:00/]);
 });
 
-test('a stranger collects stamps, and has the gift the next day', async ({ page, demo }) => {
+test('collects stamps for a new customer, and creates the gift coupon the next day', async ({ page, demo }) => {
   const stamps = () => page.locator('app-stamp-card', { hasText: 'Eight coffees' }).getByRole('group');
-  /** What the till reports arrives. */
+  /** Waits until the WebSocket was opened `times` times, since it delivers the stamps from the till. */
   const online = (times: number) => expect.poll(() => demo.asked('renew_token').length).toBeGreaterThanOrEqual(times);
 
   demo.group('zelmira');

@@ -8,7 +8,7 @@ const started = 'NEW ORDER';
 test.describe(() => {
   test.use({ locale: 'de-AT' });
 
-  test('an app that cannot read its settings says so and starts on another try', async ({ page }) => {
+  test('offers to try again when the settings cannot be loaded', async ({ page }) => {
     await page.route('**/settings.json', route => route.abort());
     await page.goto('/');
     await expect(page.getByRole('alert')).toContainText('Internetverbindung');
@@ -27,12 +27,12 @@ for (const [trouble, file, fault] of [
   ['no stores', 'stores.json', { fail: 'connection' }],
   ['an empty list of stores', 'stores.json', { answer: [] }],
 ] as const) {
-  test(`a start with ${trouble} offers another one`, async ({ page, demo }) => {
+  test(`offers a restart when the server returns ${trouble}`, async ({ page, demo }) => {
     const mend = demo.next(file, { ...fault, times: Infinity });
     await page.goto('/');
     const question = page.getByRole('alertdialog');
     await expect(question).toContainText(restart);
-    // There is nothing to go back to.
+    // The app can't continue without this data, so Cancel opens the question again.
     await question.getByRole('button', { name: 'Cancel' }).click();
     await expect(question).toContainText(restart);
     mend();
@@ -50,9 +50,9 @@ for (const [state, fault, message] of [
     'The app could not open. Please check your internet connection.',
   ],
 ] as const) {
-  test(`offers a restart in words when the texts ${state}`, async ({ page, demo }) => {
+  test(`shows readable text in the question for a restart when the translations ${state}`, async ({ page, demo }) => {
     await page.goto('/');
-    // The browser caches the scripts of the question, which must not arrive after the texts by chance.
+    // Waits until the browser has cached the scripts of the question, or they could load later than the texts.
     await page.waitForLoadState('networkidle');
     demo.next('groupapp.json', { fail: 500, times: Infinity });
     demo.next('assets/i18n/en.json', fault);
@@ -62,7 +62,7 @@ for (const [state, fault, message] of [
   });
 }
 
-test('says that it could not open when its language fails to load while the saved one is still loading', async ({
+test('reports that the app could not open when its language fails and the saved one is still loading', async ({
   page,
   demo,
 }) => {
@@ -71,7 +71,7 @@ test('says that it could not open when its language fails to load while the save
   demo.next('assets/i18n/en.json', { delay: Infinity, times: Infinity });
   demo.next('assets/i18n/el.json', { fail: 500, times: Infinity });
   await page.goto('/');
-  // The request for the saved language ends after 30 seconds.
+  // The message must not wait for the saved language, whose request times out after 30 seconds.
   await expect(page.getByRole('alert')).toContainText('could not open', { timeout: 15_000 });
 });
 
@@ -86,7 +86,7 @@ test('opens the linked page and store after a restart when its script failed to 
   await expect(page.getByRole('button', { pressed: true })).toHaveText('Kypseli');
 });
 
-test('freezes the state, so that tests notice changes in place', async ({ page }) => {
+test('freezes the state, so that tests notice code that mutates it', async ({ page }) => {
   await page.addInitScript(() => {
     const { freeze } = Object;
     Object.freeze = <T>(value: T) => {
@@ -98,10 +98,7 @@ test('freezes the state, so that tests notice changes in place', async ({ page }
   await expect(page.locator('html[data-frozen]')).toBeVisible();
 });
 
-test('a slow start shows in the middle that it is under way, even before its styles, then the page', async ({
-  page,
-  demo,
-}) => {
+test('shows a centered loading indicator during a slow start, even without the styles', async ({ page, demo }) => {
   const mend = demo.next('pondic.json', { delay: Infinity });
   await page.route('**/styles-*.css', route => route.abort());
   await page.goto('/');
@@ -115,7 +112,7 @@ test('a slow start shows in the middle that it is under way, even before its sty
   await expect(page.getByRole('progressbar')).toBeHidden();
 });
 
-test('a group without a theme wears the common one, or the app’s own look', async ({ page, demo }) => {
+test('uses the default theme for a group without its own, and none if that fails to load', async ({ page, demo }) => {
   demo.group('talvero');
   await page.goto('/');
   await expect(page.getByText(started)).toBeVisible();
@@ -129,7 +126,7 @@ test('a group without a theme wears the common one, or the app’s own look', as
   expect(await page.evaluate(accent)).toBe('');
 });
 
-test('an update brings its words and prices, however long browsers may keep the old ones', async ({
+test('loads new texts and catalogs after an update, even if the browser has cached the old files', async ({
   page,
   context,
   demo,
@@ -154,11 +151,11 @@ test('an update brings its words and prices, however long browsers may keep the 
   await expect(later.getByRole('button', { name: 'Find something' })).toBeVisible();
 });
 
-test.describe('on a device with choices of its own', () => {
+test.describe('on a device with saved settings', () => {
   const device = { default_language: '"de"', darkTheme: 'yes', store_id: 'pondic-market' };
   test.use({ saved: device });
 
-  test('the app speaks its language, is dark and opens its store', async ({ page }) => {
+  test('restores the saved language, dark mode and store', async ({ page }) => {
     await page.goto('/');
     await expect(page.getByText('NEUE BESTELLUNG')).toBeVisible();
     await expect(page.locator('html')).toHaveAttribute('lang', 'de');
@@ -166,7 +163,7 @@ test.describe('on a device with choices of its own', () => {
     expect(await page.evaluate(() => ({ ...localStorage }))).toMatchObject(device);
   });
 
-  test('a group that locks its colours keeps them', async ({ page, demo }) => {
+  test('ignores the saved dark mode when the group disables it', async ({ page, demo }) => {
     const { app } = groups['pondic'];
     demo.next('groupapp.json', {
       answer: { ...app, design_settings: { ...app.design_settings, disable_app_darkmode: true } },
@@ -177,7 +174,7 @@ test.describe('on a device with choices of its own', () => {
   });
 });
 
-test('the address chooses the store, unless there is none of that name', async ({ page }) => {
+test('selects the store from the URL, or the default store when the URL names an unknown one', async ({ page }) => {
   const chosen = page.getByRole('button', { pressed: true });
   await page.goto('/#/catalog/unknown');
   await expect(chosen).toHaveText('Koukaki');
@@ -185,7 +182,7 @@ test('the address chooses the store, unless there is none of that name', async (
   await expect(chosen).toHaveText('Kypseli');
 });
 
-test('a group that takes no orders says why, and nothing gets past it', async ({ page, demo }) => {
+test('blocks the app with a notice when the group takes no orders', async ({ page, demo }) => {
   demo.group('fendrio');
   await page.goto('/');
   const block = page.locator('app-block-store-modal');
@@ -200,14 +197,14 @@ test('a group that takes no orders says why, and nothing gets past it', async ({
   await expect(block).toBeVisible();
 });
 
-test('a group without an open store sends its customers to the phone', async ({ page, demo }) => {
+test('asks customers to phone the store when all stores are deactivated', async ({ page, demo }) => {
   const stores = groups['pondic'].stores.map(store => ({ ...store, storeDeactivated: true }));
   demo.next('stores.json', { answer: stores });
   await page.goto('/');
   await expect(page.locator('app-block-store-modal')).toContainText('Please contact the store directly by phone.');
 });
 
-test("a narrow window greets with the group's picture for four seconds", async ({ page, demo }) => {
+test('shows the splash screen of the group for four seconds, in narrow windows only', async ({ page, demo }) => {
   const greeting = { splash_screen_active: true, splash_screen_active_browser: true, splashScreenImage: 'pizza.png' };
   demo.next('groupapp.json', { answer: { ...groups['pondic'].app, ...greeting }, times: 2 });
   const picture = page.locator('img[src*="splashscreen/pizza.png"]');
@@ -229,12 +226,12 @@ test("a narrow window greets with the group's picture for four seconds", async (
   await expect(page.getByText(started)).toBeVisible();
 });
 
-test('the first page needs few scripts, and nothing on it jumps', async ({ page }) => {
+test('loads few scripts for the first page and shows it without layout shifts', async ({ page }) => {
   const asked: string[] = [];
   page.on('request', request => asked.push(request.url()));
   const { scripts, shift } = await openFirstPage(page);
   const nth = (file: RegExp) => asked.findIndex(url => file.test(url));
-  expect(nth(/settings\.json/), 'all else waits for it').toBeLessThan(nth(/\/angular-/));
+  expect(nth(/settings\.json/), 'the settings are requested first').toBeLessThan(nth(/\/angular-/));
   expect(scripts).toBeGreaterThan(100_000);
   expect(scripts).toBeLessThan(160_000);
   expect(shift).toBeLessThan(0.001);
@@ -248,13 +245,13 @@ test.describe('on a phone', () => {
     ['cart', 320_000],
     ['points', 300_000],
   ] as const) {
-    test(`a link to the ${name} needs few scripts`, async ({ page, demo }) => {
+    test(`loads few scripts when a link opens the ${name}`, async ({ page, demo }) => {
       const { files, scripts } = await openByLink(page, name);
       expect(files).toBeLessThanOrEqual(16);
       await expect(page.locator(`link[data-ahead~=${name}][rel=modulepreload]`)).not.toHaveCount(0);
       expect(scripts).toBeGreaterThan(100_000);
       expect(scripts).toBeLessThan(size);
-      // What was asked for ahead is what the page wants.
+      // The page uses the prefetched catalog instead of requesting it again.
       expect(demo.asked('catalog.json').length).toBeLessThanOrEqual(1);
     });
   }

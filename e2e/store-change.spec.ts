@@ -15,16 +15,16 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const question = (page: Page) => page.getByText('products in cart will be deleted');
 const kept = (page: Page) => page.evaluate(() => ({ ...localStorage }) as Record<string, string>);
 
-test.describe('an app that is opened again', () => {
+test.describe('with a saved cart', () => {
   test.use({ saved: visit });
 
-  test('keeps what was chosen at its store', async ({ page, demo }) => {
+  test('keeps cart, order type and payment method when the app is opened again', async ({ page, demo }) => {
     await page.goto('/');
     await expect.poll(() => demo.asked('quenvo-get-preorder-days')).toHaveLength(1);
     expect(await kept(page)).toMatchObject({ ...visit, cart: expect.stringContaining('pizza-margherita') });
   });
 
-  test('by a link to another store asks before that costs the cart', async ({ page }) => {
+  test('asks before a link to another store empties the cart', async ({ page }) => {
     await page.goto('/#/catalog/pondic-market');
     await expect(question(page)).toBeVisible();
     await button(page, 'Cancel').click();
@@ -36,12 +36,12 @@ test.describe('an app that is opened again', () => {
     const chosen = { store_id: 'pondic-market', cart: '[]', selectedPaymentMethodID: '"cash"' };
     await expect.poll(() => kept(page)).toMatchObject(chosen);
     const { deliveryMethodAddress, ...others } = await kept(page);
-    // The market does not hand over at the door; elsewhere the choice still holds.
+    // The market offers no take-away, but the choice of take-away is kept for other stores.
     expect(deliveryMethodAddress).toBe(visit.deliveryMethodAddress);
     expect(others).not.toHaveProperty('checkboxPromotions');
   });
 
-  test('asks nothing of whoever goes straight back from another store', async ({ page }) => {
+  test('closes the question about the cart when the customer returns from the other store', async ({ page }) => {
     await page.goto('/#/cart');
     await page.goto('/#/catalog/pondic-market');
     await expect(question(page)).toBeVisible();
@@ -50,8 +50,12 @@ test.describe('an app that is opened again', () => {
     expect(await kept(page)).toMatchObject({ store_id: 'pondic-grill', cart: expect.stringContaining('margherita') });
   });
 
-  test('in a second window leaves the cart of the first one alone', async ({ page, context, demo }) => {
-    // Nothing is chosen of it: the price brings no news of what the customer wants.
+  test('keeps the cart of the first window when a second window selects another store', async ({
+    page,
+    context,
+    demo,
+  }) => {
+    // A cola has no options, so the price response doesn't change the line.
     await page.addInitScript(() => (localStorage['cart'] = localStorage['cart'].replace('pizza-margherita', 'cola')));
     const line = page.locator('app-cart-list-product-item');
     const price = demo.next('calculateFinalPrice', { delay: Infinity });
@@ -72,7 +76,7 @@ test.describe('an app that is opened again', () => {
   });
 });
 
-test.describe('with an address that one store alone serves', () => {
+test.describe('with an address to which only one store delivers', () => {
   const selectedAddress = { address_id: '1', formatted_address: 'Rose Street 1', userLat: 37.965, userLng: 23.75 };
   const delivery = { orderPickup: false, dineIn: false, selectedAddress };
   const saved = {
@@ -82,7 +86,10 @@ test.describe('with an address that one store alone serves', () => {
   };
   test.use({ saved });
 
-  test('another store is a choice that holds', async ({ page, demo }) => {
+  test('clears the address at a store that does not deliver there, and restores it afterwards', async ({
+    page,
+    demo,
+  }) => {
     await page.goto('/#/catalog');
     const method = page.locator('app-delivery-method-address');
     const store = (name: string) => page.getByRole('button', { name });
@@ -104,12 +111,14 @@ test.describe('with an address that one store alone serves', () => {
   });
 });
 
-test.describe('a store that only hands over at the door', () => {
+test.describe('with a store that offers only take-away', () => {
   const home = { address_id: '1', formatted_address: 'Elias Street 12', userLat: 37.964, userLng: 23.7245 };
   const delivery = JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: home });
   test.use({ saved: { store_id: 'pondic-grill', deliveryMethodAddress: delivery } });
 
-  test('needs no choice, and changes none', async ({ page }) => {
+  test('selects take-away at a store without delivery, and restores the address at the next store', async ({
+    page,
+  }) => {
     const method = page.locator('app-delivery-method-address');
     await page.goto('/#/catalog');
     await expect(method).toContainText('Elias Street 12');
@@ -126,14 +135,14 @@ test.describe('a store that only hands over at the door', () => {
 test.describe('with a damaged cart', () => {
   test.use({ saved: { cart: '{broken' }, signedInAs: '6900000000' });
 
-  test('the customer is signed in as ever', async ({ page }) => {
+  test('signs the customer in and deletes the damaged cart', async ({ page }) => {
     await page.goto('/');
     await expect(page.getByText('Welcome Eleni!')).toBeVisible();
     await expect.poll(() => kept(page)).not.toHaveProperty('cart');
   });
 });
 
-test.describe('at a table of a store that checks where its guests are', () => {
+test.describe('at a table of a store that checks the location of its guests', () => {
   const store = { latitude: 37.968, longitude: 23.7445 };
   const outside = { ...store, latitude: store.latitude + 0.003 };
   const table = { orderPickup: false, dineIn: true, selectedDineInTable: { table_id: 'cafe-1', name: '1' } };
@@ -141,7 +150,7 @@ test.describe('at a table of a store that checks where its guests are', () => {
   test.use({ saved, permissions: ['geolocation'], geolocation: outside });
   const notice = (page: Page) => page.getByText('you are outside of the store');
 
-  test('who is back inside goes on', async ({ page, context }) => {
+  test('keeps the table when the guest is back inside the store', async ({ page, context }) => {
     await page.goto('/');
     await expect(notice(page)).toBeVisible();
     await context.setGeolocation(store);
@@ -150,7 +159,7 @@ test.describe('at a table of a store that checks where its guests are', () => {
     expect((await kept(page))['deliveryMethodAddress']).toContain('cafe-1');
   });
 
-  test('who gives up has no table any more', async ({ page }) => {
+  test('clears the table when the guest closes the notice about being outside', async ({ page }) => {
     await page.goto('/');
     await page.getByRole('button', { name: 'Close' }).click();
     await expect(notice(page)).toBeHidden();

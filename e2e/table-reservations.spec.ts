@@ -14,14 +14,14 @@ const requests = (demo: Demo) => demo.asked('quenvo-handle-reservation');
 
 const openTables = (page: Page) => page.goto('/#/reservations/new-reservation');
 
-/** One of the hours at which a table can be had whole. */
+/** Reserves the table for a time slot from its details. */
 async function takeHours(page: Page, name: string, hours: string) {
   await table(page, name).getByRole('button', { name: 'Information' }).click();
   const today = page.locator('app-reservation-table-info-modal details[open]').first();
   await today.locator('div', { hasText: hours }).getByRole('button', { name: 'RESERVE' }).click();
 }
 
-/** Turns one wheel to a number: counted from the right, minutes come first. */
+/** Sets the hour or minute in the time picker. Its last two columns are hour and minute. */
 async function turn(page: Page, row: RegExp, wheel: 'hour' | 'minute', number: string) {
   await button(page, row).click();
   const columns = page.locator('app-time-wheel ion-picker-column:visible');
@@ -35,7 +35,7 @@ async function payAhead(page: Page, amount: string) {
   await button(page, `PAY ONLINE ${amount}€`).click();
 }
 
-/** The bank wants to know where the holder of the card lives. */
+/** Enters the card holder's address, which the bank requires. */
 async function giveAddress(page: Page) {
   await page.getByLabel('CARD HOLDER').fill('ELENI MARINOU');
   await page.getByLabel('ADDRESS', { exact: true }).fill('Elias Street');
@@ -53,7 +53,7 @@ async function goToBank(page: Page) {
 
 test.use({ saved: device });
 
-test('a guest signs in, says who they are, and pays ahead for a table', async ({ page, demo }) => {
+test('reserves a table for a guest who signs in, completes their name and prepays', async ({ page, demo }) => {
   demo.customers.get(eleni)!.lastName = '';
   await openTables(page);
   await takeHours(page, 'By the window', '20:00 - 23:00');
@@ -90,10 +90,13 @@ test('a guest signs in, says who they are, and pays ahead for a table', async ({
   ]);
 });
 
-test.describe('a customer', () => {
+test.describe('for a signed-in customer', () => {
   test.use({ signedInAs: eleni });
 
-  test('reserves once though the answer is lost, and pays later what the bank has declined', async ({ page, demo }) => {
+  test('reserves once when the response is lost, and lets the customer retry a declined payment', async ({
+    page,
+    demo,
+  }) => {
     await openTables(page);
     await takeHours(page, 'By the window', '20:00 - 23:00');
     await people(page).fill('2');
@@ -119,7 +122,10 @@ test.describe('a customer', () => {
     expect(demo.state.reservations).toHaveLength(1);
   });
 
-  test('whose table was lost on the way keeps it in place of one at another restaurant', async ({ page, demo }) => {
+  test('offers to keep an earlier reservation whose response was lost, before it makes another one', async ({
+    page,
+    demo,
+  }) => {
     await openTables(page);
     await button(page, 'Kolonaki').click();
     await takeHours(page, 'Between the barrels', '19:00 - 22:00');
@@ -142,7 +148,7 @@ test.describe('a customer', () => {
     expect(demo.state.reservations).toHaveLength(1);
   });
 
-  test('can pay for a table whose store has not said until when it is theirs', async ({ page, demo }) => {
+  test('allows the payment of a reservation without an end time', async ({ page, demo }) => {
     const date = demo.now() + 3_600_000;
     const store_id = 'pondic-grill';
     const { customer_id } = demo.customers.get(eleni)!;
@@ -159,11 +165,11 @@ test.describe('a customer', () => {
     await expect(button(page, 'PAY ONLINE 20.00€')).toBeVisible();
   });
 
-  test.describe('who is quick', () => {
-    // A page waits five seconds for the record, less than all other answers take on a slow line.
+  test.describe('before the customer record is loaded', () => {
+    // The app waits five seconds for the customer record. On a slow network, the other responses take longer.
     test.use({ slow: false });
 
-    test('is not asked to sign in while their record is on its way', async ({ page, demo }) => {
+    test('does not ask to sign in while the customer record is loading', async ({ page, demo }) => {
       const answer = demo.next('get-customer-data', { delay: Infinity });
       await openTables(page);
       await takeHours(page, 'By the window', '20:00 - 23:00');
@@ -174,7 +180,7 @@ test.describe('a customer', () => {
     });
   });
 
-  test('keeps all that they chose when somebody else is quicker', async ({ page, demo }) => {
+  test('keeps the time and number of people when somebody else has just taken the table', async ({ page, demo }) => {
     await openTables(page);
     await takeHours(page, 'By the window', '18:00 - 20:00');
     await people(page).fill('4');
@@ -195,7 +201,7 @@ test.describe('a customer', () => {
     expect(demo.state.reservations.map(({ table_id }) => table_id)).toEqual(['hall-window', 'hall-round']);
   });
 
-  test('leaves nothing of a reservation half made to whoever signs in elsewhere', async ({ page, demo }) => {
+  test('discards an unfinished reservation when somebody else signs in in another window', async ({ page, demo }) => {
     const next = '6911111111';
     demo.signIn(next);
     Object.assign(demo.customers.get(next)!, { firstName: 'Nikos', lastName: 'Pappas' });
@@ -214,13 +220,13 @@ test.describe('a customer', () => {
     await expect(page.getByLabel('Is there something to celebrate?')).toHaveValue('');
   });
 
-  test('is not asked to pay what another window has paid', async ({ page, demo }) => {
+  test('closes the payment popup when the reservation is paid in another window', async ({ page, demo }) => {
     await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
     await page.goto('/#/reservations');
     await button(page, 'ONLINE PAYMENT').click();
     await button(page, 'CONTINUE').click();
     await expect(button(page, 'PAY ONLINE 20.00€')).toBeVisible();
-    // The customer's channel may have yet to open.
+    // Repeats the change, since the WebSocket may not be open yet.
     await expect(async () => {
       demo.changeReservation(demo.state.reservations[0], { res_status: 'pending' });
       await expect(button(page, 'PAY ONLINE 20.00€')).toBeHidden({ timeout: 1000 });
@@ -228,7 +234,7 @@ test.describe('a customer', () => {
     await expect(button(page, 'ONLINE PAYMENT')).toBeHidden();
   });
 
-  test('sees that a table is paid, though nobody could tell them', async ({ page, demo }) => {
+  test('shows a reservation as paid even if the event about its payment was lost', async ({ page, demo }) => {
     await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
     await page.goto('/#/reservations');
     await expect(button(page, 'ONLINE PAYMENT')).toBeVisible();
@@ -240,10 +246,10 @@ test.describe('a customer', () => {
     await expect(button(page, 'ONLINE PAYMENT')).toBeHidden();
   });
 
-  test('pays once, also when the word of it has not come', async ({ page, demo }) => {
+  test('does not open the bank page for a reservation that is paid already', async ({ page, demo }) => {
     await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
     const [reserved] = demo.state.reservations;
-    // As older records have it.
+    // Older records contain the number as a string.
     Object.assign(reserved, { numberofseats: '2' });
     await page.goto('/#/reservations');
     await button(page, 'ONLINE PAYMENT').click();
@@ -260,7 +266,7 @@ test.describe('a customer', () => {
     expect(page.context().pages()).toHaveLength(1);
   });
 
-  test('pays for no table that is over', async ({ page, demo }) => {
+  test('offers no payment for a reservation that has ended', async ({ page, demo }) => {
     await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
     await page.goto('/#/reservations');
     await expect(button(page, 'ONLINE PAYMENT')).toBeVisible();
@@ -269,10 +275,13 @@ test.describe('a customer', () => {
     await expect(reservation(page)).toContainText('Payment pending');
   });
 
-  test.describe('who orders from the café', () => {
+  test.describe('with the café selected for orders', () => {
     test.use({ saved: { store_id: 'pondic-cafe' } });
 
-    test('finds their tables at the restaurants', async ({ page, demo }) => {
+    test('shows reservations at the restaurants, although the store selected for orders takes none', async ({
+      page,
+      demo,
+    }) => {
       await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
       await page.goto('/');
       await button(page, 'RESERVATION').click();
@@ -292,14 +301,14 @@ test.describe('a customer', () => {
     });
   });
 
-  test('chooses day and hours by keyboard alone', async ({ page }) => {
-    // Lists scroll at once.
+  test('selects day and time of a reservation by keyboard', async ({ page }) => {
+    // Makes lists scroll without an animation.
     await page.emulateMedia({ reducedMotion: 'reduce' });
     const press = async (...keys: string[]) => {
       for (const key of keys) await page.keyboard.press(key);
     };
     await openTables(page);
-    // The button is drawn some frames after the tables that it waits for.
+    // The button is enabled some frames after the tables are loaded.
     const without = button(page, 'Reservation without table');
     await expect(without).toBeEnabled();
     await without.press('Enter');
@@ -311,7 +320,7 @@ test.describe('a customer', () => {
     await expect(day).toBeFocused();
     await press('Tab', 'Tab');
     await expect(button(page, 'select').last()).toBeFocused();
-    await expect(day, 'the list has stayed with it').toBeInViewport({ ratio: 1 });
+    await expect(day, 'the list has scrolled to it').toBeInViewport({ ratio: 1 });
     await press('Enter');
     await expect(button(page, 'Select date, Wed, 04 Mar')).toBeFocused();
     await press('Tab', 'Enter');
@@ -320,7 +329,7 @@ test.describe('a customer', () => {
     await expect(button(page, /^From \d\d:00$/)).toBeFocused();
   });
 
-  test('looks for a table at the same time at another restaurant', async ({ page }) => {
+  test('keeps the selected time when the customer changes the restaurant', async ({ page }) => {
     await openTables(page);
     await button(page, 'Kolonaki').click();
     await takeHours(page, 'Between the barrels', '19:00 - 22:00');
@@ -332,7 +341,10 @@ test.describe('a customer', () => {
     await expect(page.locator('app-send-reservation-info-popup')).toContainText('Reservation time: 19:00 - 22:00');
   });
 
-  test('takes a table for the evening whose hours begin at noon', async ({ page, demo }) => {
+  test('reserves the whole time slot of a table when the selected time is only a part of it', async ({
+    page,
+    demo,
+  }) => {
     await openTables(page);
     await takeHours(page, 'By the window', '18:00 - 20:00');
     await button(page, 'Close').click();
@@ -343,7 +355,7 @@ test.describe('a customer', () => {
     expect(demo.state.reservations).toMatchObject([{ table_id: 'roof-corner', res_status: 'pending' }]);
   });
 
-  test('hears that no table of an area is for so many', async ({ page }) => {
+  test('says when an area has no table for the number of people', async ({ page }) => {
     await openTables(page);
     const area = page.getByRole('region', { name: 'Reservation area' }).locator('ion-select');
     await expect(area.locator('[part=label]')).toHaveText('Select', { useInnerText: true });
@@ -355,7 +367,7 @@ test.describe('a customer', () => {
     await expect(page.getByText('Not available')).toBeVisible();
   });
 
-  test('comes without a table where each person pays ahead', async ({ page, demo }) => {
+  test('reserves without a table, with a prepayment per person', async ({ page, demo }) => {
     await openTables(page);
     await button(page, 'Reservation without table').click();
     await page.locator('app-reservation-date-popup ion-select').click();
@@ -375,7 +387,7 @@ test.describe('a customer', () => {
   });
 });
 
-/** As another customer does. */
+/** Reserves a table by an API request, as another customer unless `mobile` is given. */
 async function reserveElsewhere(demo: Demo, table_id: string, from: string, to: string, mobile = '6911111111') {
   const at = (clock: string) => `${Date.parse(`2026-03-03T${clock}+02:00`)}`;
   const reservation: Partial<ReservationRequest> = {

@@ -20,7 +20,7 @@ async function payByCard(page: Page) {
 
 test.use({ signedInAs: eleni });
 
-test('what the store has given up can’t be paid, however long its payment has been on show', async ({ page, demo }) => {
+test('closes the payment popup when the time to pay is over', async ({ page, demo }) => {
   const { order_id, store_id } = demo.addOrder(eleni, { ...unpaid, timestamp: demo.now() - 30 * minute });
   await page.goto(`/#/orders/${store_id}/${order_id}`);
   await button(page, 'Card Viva').click();
@@ -32,13 +32,13 @@ test('what the store has given up can’t be paid, however long its payment has 
   await button(page, 'OK').click();
   await expect(pay(page)).toBeHidden();
 
-  // Its address, from a message or the cart, leads no further, either.
+  // The URL of the payment doesn't allow it any more, either.
   await page.reload();
   await expect(page.getByText(tooLate)).toBeVisible();
   await expect(button(page, 'Cash')).toHaveCount(0);
 });
 
-test('nobody pays again while the word of the first payment is still to come', async ({ page, context, demo }) => {
+test('does not open the bank page for an order that is paid already', async ({ page, context, demo }) => {
   const order = demo.addOrder(eleni, unpaid);
   await page.goto('/#/orders');
   await expect(pay(page)).toBeVisible();
@@ -51,7 +51,7 @@ test('nobody pays again while the word of the first payment is still to come', a
   await button(page, 'OK').click();
   await expect(cards(page)).toContainText('Paid via VIVA');
 
-  // The same, with the payment made elsewhere in the last moment.
+  // The same applies if the order is paid elsewhere just before the customer pays.
   demo.changeOrder(order, unpaid);
   await button(page, 'Refresh').click();
   await pay(page).click();
@@ -63,7 +63,7 @@ test('nobody pays again while the word of the first payment is still to come', a
   expect(context.pages()).toHaveLength(1);
 });
 
-test('whoever comes back from the bank is not sent there again', async ({ page, context, demo }) => {
+test('shows the order as paid when the customer returns from the bank', async ({ page, context, demo }) => {
   const order = demo.addOrder(eleni, unpaid);
   await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
   const opened = context.waitForEvent('page');
@@ -86,7 +86,7 @@ test('whoever comes back from the bank is not sent there again', async ({ page, 
 onPhone.describe(() => {
   onPhone.use({ signedInAs: eleni });
 
-  onPhone('the page of the bank opens outside an app that can show none above it', async ({ page, phone, demo }) => {
+  onPhone('opens the bank page in an external browser when the app cannot show it', async ({ page, phone, demo }) => {
     const order = demo.addOrder(eleni, unpaid);
     phone.plugins['InAppBrowser']['openInSystemBrowser'] = () => {
       throw new Error("Custom Tabs couldn't open the URL");
@@ -101,11 +101,11 @@ for (const system of ['android', 'ios'] as const) {
   onPhone.describe(`in the ${system} app`, () => {
     onPhone.use({ signedInAs: eleni, system });
 
-    onPhone('who closes the page of the bank is not sent there again', async ({ page, phone, demo }) => {
+    onPhone('offers to reopen a closed bank page only while the order is unpaid', async ({ page, phone, demo }) => {
       const order = demo.addOrder(eleni, unpaid);
       await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
       await payByCard(page);
-      // Closed before it was paid, the page opens again.
+      // The page was closed before the payment, so the customer can open it again.
       await phone.closePage();
       await page.clock.runFor(2 * minute);
       await expect(page.locator('app-navigation-to-bank-modal')).toContainText('No payment has arrived yet');
@@ -119,7 +119,7 @@ for (const system of ['android', 'ios'] as const) {
       await expect(cards(page)).toContainText('Paid via VIVA');
     });
 
-    onPhone('the page of the bank closes once the order is paid', async ({ page, phone, demo }) => {
+    onPhone('closes the bank page once the order is paid', async ({ page, phone, demo }) => {
       const order = demo.addOrder(eleni, unpaid);
       await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
       await payByCard(page);
@@ -131,7 +131,11 @@ for (const system of ['android', 'ios'] as const) {
   });
 }
 
-test('nobody is told to pay again while the server may still hear from the bank', async ({ page, context, demo }) => {
+test('offers another payment only after the server has confirmed that none has arrived', async ({
+  page,
+  context,
+  demo,
+}) => {
   const order = demo.addOrder(eleni, unpaid);
   await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
   const opened = context.waitForEvent('page');
@@ -142,7 +146,7 @@ test('nobody is told to pay again while the server may still hear from the bank'
   const asked = () => demo.asked('getUserOrders').length;
   const comeBack = () => page.evaluate(() => window.dispatchEvent(new Event('focus')));
 
-  // At first the server knows of no payment, then it can't be asked.
+  // First the server reports no payment, then its responses fail.
   await page.clock.pauseAt(demo.now() + minute);
   const before = asked();
   await comeBack();
@@ -156,7 +160,7 @@ test('nobody is told to pay again while the server may still hear from the bank'
   await expect(popup).toContainText('No payment has arrived yet');
   await expect(retry).toBeEnabled();
 
-  // Who closes the popup at once finds the same on the order.
+  // The order shows the same status after the popup was closed.
   demo.next('getUserOrders', { delay: Infinity, times: Infinity });
   await comeBack();
   await button(page, 'Close').click();
@@ -166,7 +170,10 @@ test('nobody is told to pay again while the server may still hear from the bank'
   await expect(cards(page)).toContainText('Paid via VIVA');
 });
 
-test('whoever closes a page on which they have paid is not told to pay again', async ({ page, demo }) => {
+test('shows that the payment is being processed when the customer closes the bank page after paying', async ({
+  page,
+  demo,
+}) => {
   const order = demo.addOrder(eleni, { ...unpaid, selectedPaymentMethodID: 'paypal' });
   await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
   await button(page, 'Paypal').click();
@@ -189,13 +196,13 @@ const card: SavedCard = {
   stores: [{ store_id: 'pondic-market', publicKey: 'demo-ethniki', token: 'kept' }],
 };
 
-test('no word of a lost connection stays over an order that is known to be paid', async ({ page, demo }) => {
+test('closes the connection error once the order is known to be paid', async ({ page, demo }) => {
   demo.customers.get(eleni)!.cards = [card];
   const order = demo.addOrder(eleni, { ...unpaid, store_id: 'pondic-market', lines: { tomato: 5 } });
   await page.goto(`/#/orders/pondic-market/${order.order_id}`);
   await page.getByRole('button', { name: 'Card' }).first().click();
   demo.next('createCardRecurringTransaction', { fail: 'connection', times: Infinity });
-  // After the look at the order that comes before the charge.
+  // Responds normally to the check before the charge, and delays later ones.
   demo.next('getUserOrders', {});
   const mend = demo.next('getUserOrders', { delay: Infinity, times: Infinity });
   await button(page, /PAY ONLINE/).click();
@@ -206,7 +213,10 @@ test('no word of a lost connection stays over an order that is known to be paid'
   await expect(lost).toBeHidden();
 });
 
-test('whoever has paid with a saved card is not asked again before the order knows', async ({ page, demo }) => {
+test('keeps checking an order after charging a saved card until the order is listed as paid', async ({
+  page,
+  demo,
+}) => {
   demo.customers.get(eleni)!.cards = [card];
   const order = demo.addOrder(eleni, { ...unpaid, store_id: 'pondic-market', lines: { tomato: 5 } });
   await page.goto(`/#/orders/pondic-market/${order.order_id}`);
@@ -217,9 +227,9 @@ test('whoever has paid with a saved card is not asked again before the order kno
   demo.next('createCardRecurringTransaction', { answer: { success: true } });
   await page.clock.pauseAt(demo.now() + minute);
   await button(page, /PAY ONLINE/).click();
-  // Before the charge, and after it.
+  // One request before the charge and one after it.
   await expect.poll(asked).toBe(before + 2);
-  // The app goes on asking, although the server has twice listed the order as unpaid.
+  // The app keeps checking, although the server has twice listed the order as unpaid.
   await expect(async () => {
     await page.clock.runFor(1000);
     expect(asked()).toBe(before + 4);
@@ -239,12 +249,12 @@ test('offers no second payment for a minute after a saved card was charged', asy
   const cash = second.getByRole('button', { name: 'Cash' });
   await expect(cash).toBeVisible();
 
-  // The bank has the money, but the server doesn't list the order as paid yet.
+  // The bank has charged the card, but the server doesn't list the order as paid yet.
   demo.next('createCardRecurringTransaction', { answer: { success: true } });
   await button(page, /PAY ONLINE/).click();
   await expect.poll(() => demo.asked('createCardRecurringTransaction')).toHaveLength(1);
 
-  // The other window still shows the ways to pay.
+  // The other window still shows the payment methods.
   const underWay = 'Your payment is under way';
   await cash.click();
   await button(second, 'Yes').click();
@@ -268,7 +278,7 @@ test('offers no second payment for a minute after a saved card was charged', asy
   await expect(cards(page)).toContainText('Paid via');
 });
 
-test('two windows charge a saved card once', async ({ page, context, demo }) => {
+test('charges a saved card once when two windows pay at the same time', async ({ page, context, demo }) => {
   demo.customers.get(eleni)!.cards = [card];
   const { order_id } = demo.addOrder(eleni, { ...unpaid, store_id: 'pondic-market', lines: { tomato: 5 } });
   const second = await context.newPage();
@@ -288,7 +298,7 @@ test('two windows charge a saved card once', async ({ page, context, demo }) => 
   expect(charges()).toHaveLength(1);
 });
 
-test.describe('with a pizza to collect', () => {
+test.describe('with a take-away order in the cart', () => {
   const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
   const saved = {
     store_id: 'pondic-grill',
@@ -299,7 +309,7 @@ test.describe('with a pizza to collect', () => {
   const total = (page: Page) => page.locator('app-cart-prices .total dd');
   test.use({ saved });
 
-  test('a discount for paying online can’t be had in cash, which says so and leaves a way on', async ({
+  test('does not allow cash for an order with a discount for online payment, and says why', async ({
     page,
     context,
   }) => {
@@ -333,7 +343,11 @@ test.describe('with a pizza to collect', () => {
     await expect(page.getByRole('checkbox', { name: /Pizza Margherita/ })).toBeVisible();
   });
 
-  test('an order can be paid on a device whose clock is 40 minutes ahead', async ({ page, context, demo }) => {
+  test('allows the payment of an order on a device whose clock is 40 minutes ahead', async ({
+    page,
+    context,
+    demo,
+  }) => {
     await page.clock.setSystemTime(demo.now() + 40 * minute);
     await page.goto('/#/cart');
     await button(page, 'CHECKOUT').click();
@@ -353,7 +367,10 @@ test.describe('with a pizza to collect', () => {
     await expect(cards(page)).toContainText('Paid via VIVA');
   });
 
-  test('what costs nothing is sent at once, also where all else is paid online', async ({ page, demo }) => {
+  test('sends a free order without a payment, even if the store accepts only online payments', async ({
+    page,
+    demo,
+  }) => {
     const { cash } = findStore('pondic-grill')!.paymentGateways!;
     cash!.active = false;
     try {

@@ -47,10 +47,7 @@ test('signs in without a code when the phone verifies the number automatically',
   expect(demo.asked('login')).toMatchObject([{ body: { mobile, firebase_id_token: 'proof' } }]);
 });
 
-test('adds the favourite that required a login, even if the mobile number was corrected meanwhile', async ({
-  page,
-  demo,
-}) => {
+test('adds a favourite after the login, even if the mobile number was corrected', async ({ page, demo }) => {
   const prompt = page.getByRole('alertdialog');
   const code = page.getByRole('textbox', { name: '6-digit code' });
   const heart = page.getByRole('button', { name: 'Favorites' });

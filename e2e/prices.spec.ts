@@ -57,10 +57,7 @@ test.describe('with a saved cart', () => {
     await expect(row(page, 'Grand Total')).toHaveText('31.50€');
   });
 
-  test('keeps the cart when the price request fails, and requests the price again on the next change', async ({
-    page,
-    demo,
-  }) => {
+  test('keeps the cart when the price request fails, and retries on the next change', async ({ page, demo }) => {
     const mend = demo.next(requests, { fail: 500, times: Infinity });
     await page.goto('/#/cart');
     await expect(page.getByRole('alertdialog')).toContainText('connection issue');
@@ -140,10 +137,7 @@ test.describe('the demo server', () => {
     expect(await price(request, { store_id: 'elsewhere', cart: [] })).toMatchObject({ success: false });
   });
 
-  test('calculates prices by time, order type, table and customer, and reports insufficient stock', async ({
-    request,
-    demo,
-  }) => {
+  test('calculates prices by time, order type, table and customer, and checks stock', async ({ request, demo }) => {
     const cafe = (product_id: string, order: object = {}) =>
       price(request, { store_id: 'pondic-cafe', cart: [line(product_id)], ...order });
     demo.at('2026-05-12T15:00+03:00');
@@ -217,10 +211,7 @@ test.describe('with the cart beside the catalog', () => {
     saved: { store_id: 'pondic-grill', deliveryMethodAddress: JSON.stringify(method) },
   });
 
-  test('does not show the delivery cost as the total when the price of the first product fails to load', async ({
-    page,
-    demo,
-  }) => {
+  test('shows no total when the price of the first product fails to load', async ({ page, demo }) => {
     await page.goto('/#/catalog');
     await expect(page.getByText('in order to reach the minimum order')).toBeVisible();
     const mend = demo.next(requests, { fail: 500, times: Infinity });

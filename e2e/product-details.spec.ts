@@ -136,9 +136,7 @@ test('shows the total weight of choices sold by weight', async ({ page }) => {
   await expect(add(details)).toHaveText(/14\.50€/);
 });
 
-test('opens an easily missed option once before adding the product, unless the customer has opened it', async ({
-  page,
-}) => {
+test('opens an easily missed option once before it adds the product to the cart', async ({ page }) => {
   const details = await product(page, 'Ice cream, three scoops');
   await details.getByRole('checkbox', { name: 'Strawberry' }).check();
   for (let i = 0; i < 2; i++) await more(details, 'Strawberry').click();
@@ -351,10 +349,7 @@ test.describe('at an address to which some products are not delivered', () => {
       saved: { ...saved({ orderPickup: false, dineIn: false, selectedAddress }), cart: JSON.stringify(cart) },
     });
 
-    test('does not continue to checkout with a product that cannot be delivered to the address', async ({
-      page,
-      demo,
-    }) => {
+    test('does not continue to checkout with a product that cannot be delivered', async ({ page, demo }) => {
       demo.customers.get('6900000000')!.addresses = [{ ...selectedAddress, doorbellname: 'Marinou', floor: '1' }];
       await page.goto('/#/cart');
       await expect(page.getByRole('button', { name: /Product cannot be delivered/ })).toBeVisible();

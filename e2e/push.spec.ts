@@ -44,39 +44,36 @@ test('registers the browser of a signed-in customer for push messages', async ({
 onPhone.describe(() => {
   onPhone.use({ signedInAs: mobile });
 
-  onPhone(
-    'registers a phone for push messages, and opens the right page when a message is tapped',
-    async ({ page, phone, demo }) => {
-      const tags: object[] = [];
-      phone.plugins['OneSignalCapacitor']['addTags'] = options => tags.push(options.tags);
-      demo.next('groupapp.json', { answer: { ...group, ...reachable, branch_key: 'key', social_links: true } });
-      await page.goto('/');
-      await expect
-        .poll(() => demo.customers.get(mobile)?.device)
-        .toMatchObject({
-          pushToken: 'push-token',
-          userId: 'subscription',
-        });
-      expect(tags).toEqual([{ mobile, group: 'pondic', version: '3.4.1' }]);
+  onPhone('registers for push messages and opens the page of a tapped one', async ({ page, phone, demo }) => {
+    const tags: object[] = [];
+    phone.plugins['OneSignalCapacitor']['addTags'] = options => tags.push(options.tags);
+    demo.next('groupapp.json', { answer: { ...group, ...reachable, branch_key: 'key', social_links: true } });
+    await page.goto('/');
+    await expect
+      .poll(() => demo.customers.get(mobile)?.device)
+      .toMatchObject({
+        pushToken: 'push-token',
+        userId: 'subscription',
+      });
+    expect(tags).toEqual([{ mobile, group: 'pondic', version: '3.4.1' }]);
 
-      const tap = (reason: string, text = {}, about = {}) =>
-        phone.emit('OneSignalCapacitor', 'notificationClick', {
-          notification: { ...text, additionalData: { reason, ...about } },
-        });
-      demo.addOrder(mobile, { status: 'complete' });
-      await tap('reviewNotification');
-      await expect(page.getByRole('radiogroup', { name: 'Πόσο σου άρεσε το φαγητό;' })).toBeVisible();
-      await expect(page).toHaveURL(/#\/orders$/);
-      await page.getByRole('button', { name: 'Close' }).click();
-      const review = { order_id: '1041', timestamp: demo.now(), questions: [], storeAnswer: 'We thank you!' };
-      demo.state.reviews.set(mobile, [review]);
-      await tap('reviewAnswer', {}, { order_id: '1041' });
-      await expect(page).toHaveURL(/#\/ratings$/);
-      await expect(page.locator('app-rating-details')).toContainText('We thank you!');
-      await tap('orderStatusUpdate', { title: 'Your order', body: 'It is on its way' });
-      await expect(page.getByRole('alertdialog')).toContainText('It is on its way');
-      await page.getByRole('button', { name: 'VIEW' }).click();
-      await expect(page).toHaveURL(/#\/orders$/);
-    },
-  );
+    const tap = (reason: string, text = {}, about = {}) =>
+      phone.emit('OneSignalCapacitor', 'notificationClick', {
+        notification: { ...text, additionalData: { reason, ...about } },
+      });
+    demo.addOrder(mobile, { status: 'complete' });
+    await tap('reviewNotification');
+    await expect(page.getByRole('radiogroup', { name: 'Πόσο σου άρεσε το φαγητό;' })).toBeVisible();
+    await expect(page).toHaveURL(/#\/orders$/);
+    await page.getByRole('button', { name: 'Close' }).click();
+    const review = { order_id: '1041', timestamp: demo.now(), questions: [], storeAnswer: 'We thank you!' };
+    demo.state.reviews.set(mobile, [review]);
+    await tap('reviewAnswer', {}, { order_id: '1041' });
+    await expect(page).toHaveURL(/#\/ratings$/);
+    await expect(page.locator('app-rating-details')).toContainText('We thank you!');
+    await tap('orderStatusUpdate', { title: 'Your order', body: 'It is on its way' });
+    await expect(page.getByRole('alertdialog')).toContainText('It is on its way');
+    await page.getByRole('button', { name: 'VIEW' }).click();
+    await expect(page).toHaveURL(/#\/orders$/);
+  });
 });

@@ -29,11 +29,7 @@ const rules: Record<string, (customer: Customer) => Promise<unknown>> = {
 test.use({ actionTimeout: 30_000 });
 
 for (const seed of range(first, first + Number(WALKS)))
-  test(`keeps cart, orders and sign-in consistent during random steps, seed ${seed}`, async ({
-    page,
-    context,
-    demo,
-  }) => {
+  test(`keeps cart and orders consistent during random steps, seed ${seed}`, async ({ page, context, demo }) => {
     test.setTimeout(600_000);
     // Every third run simulates a slow phone network.
     const isSlow = seed % 3 === 0;

@@ -125,10 +125,7 @@ test.describe('at a zoom of 400%', () => {
     await expect(page.locator('app-order-now-popup')).toBeHidden();
   });
 
-  test('scrolls the coupons by keyboard, and shows no focus outline before a key is pressed', async ({
-    page,
-    demo,
-  }) => {
+  test('scrolls the coupons by keyboard without an initial focus outline', async ({ page, demo }) => {
     demo.state.coupons.set('6900000000', sampleCoupons(demo.now()));
     await page.goto('/#/discount-coupons');
     await expect(page.locator('app-coupon-card').first()).toBeVisible();

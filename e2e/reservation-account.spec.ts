@@ -143,10 +143,7 @@ test.describe('for a signed-in customer', () => {
   });
 });
 
-test('waits for the points of a guest who signs in for a reward, instead of reporting too few points', async ({
-  page,
-  demo,
-}) => {
+test('loads the points of a guest who signs in for a reward before checking them', async ({ page, demo }) => {
   await page.goto('/#/reservationSystem/reservation-points-page');
   const points = demo.next('fetchcustomerpoints', { delay: Infinity, times: Infinity });
   await button(page, 'Ένα σακουλάκι καφέ').click();

@@ -22,10 +22,7 @@ async function rate(page: Page) {
 test.describe(() => {
   test.use({ signedInAs: mobile });
 
-  test('sends a rating only when all required questions are answered, and only once per order', async ({
-    page,
-    demo,
-  }) => {
+  test('sends a rating once, after all required questions are answered', async ({ page, demo }) => {
     const [first, second] = [3, 2].map(days =>
       demo.addOrder(mobile, { status: 'complete', timestamp: demo.now() - days * day }),
     );
@@ -131,27 +128,24 @@ test.describe('on a device that has never ordered', () => {
 onPhone.describe(() => {
   onPhone.use({ signedInAs: mobile, saved: { askedForReviewsNotificationPermissions: 'yes' } });
 
-  onPhone(
-    'asks for a review in the app store after a five-star rating, at most once a year',
-    async ({ page, phone, demo }) => {
-      for (const days of [2, 3]) demo.addOrder(mobile, { status: 'complete', timestamp: demo.now() - days * day });
-      demo.addOrder(mobile, { status: 'processing' });
-      // Push messages that ask for a rating open this URL.
-      await page.goto('/#/orders?openReviewFirstOrder=true');
-      await expect(page.locator('app-order-rating-modal')).toContainText('#1001');
-      await stars(page, app, 5).click();
-      await rate(page);
-      await expect(page.getByText('to rate it on Google Play?')).toBeVisible();
-      await button(page, 'Review app').click();
-      await expect.poll(() => phone.asked).toContain('InAppReview.requestReview');
-      await expect.poll(() => demo.customers.get(mobile)?.ratingAppDialogShownTimestamp).toBeTruthy();
+  onPhone('asks for an app store review after five stars, at most once a year', async ({ page, phone, demo }) => {
+    for (const days of [2, 3]) demo.addOrder(mobile, { status: 'complete', timestamp: demo.now() - days * day });
+    demo.addOrder(mobile, { status: 'processing' });
+    // Push messages that ask for a rating open this URL.
+    await page.goto('/#/orders?openReviewFirstOrder=true');
+    await expect(page.locator('app-order-rating-modal')).toContainText('#1001');
+    await stars(page, app, 5).click();
+    await rate(page);
+    await expect(page.getByText('to rate it on Google Play?')).toBeVisible();
+    await button(page, 'Review app').click();
+    await expect.poll(() => phone.asked).toContain('InAppReview.requestReview');
+    await expect.poll(() => demo.customers.get(mobile)?.ratingAppDialogShownTimestamp).toBeTruthy();
 
-      await button(page, 'Rate').click();
-      await stars(page, app, 5).click();
-      await rate(page);
-      await expect(page.getByText('The review was submitted!')).toBeVisible();
-      await button(page, 'OK').click();
-      await expect(page.getByRole('dialog')).toHaveCount(0);
-    },
-  );
+    await button(page, 'Rate').click();
+    await stars(page, app, 5).click();
+    await rate(page);
+    await expect(page.getByText('The review was submitted!')).toBeVisible();
+    await button(page, 'OK').click();
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+  });
 });

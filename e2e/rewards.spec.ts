@@ -27,7 +27,7 @@ test.describe('when the response to a reward request is lost', () => {
     await openDrink(page);
   });
 
-  test('finds the coupon of the reward, even if the phone was asleep meanwhile', async ({ page, demo }) => {
+  test('finds the coupon of a reward after a lost response, even if the phone was asleep', async ({ page, demo }) => {
     demo.next('usepoints', { lose: 'silently' });
     await cashOut(page);
     await expect.poll(() => demo.asked('usepoints')).toHaveLength(1);
@@ -40,11 +40,7 @@ test.describe('when the response to a reward request is lost', () => {
     expect(demo.asked('usepoints')).toHaveLength(1);
   });
 
-  test('looks for the coupon before it spends points again, also in another window', async ({
-    page,
-    context,
-    demo,
-  }) => {
+  test('checks for an existing coupon before it spends points again', async ({ page, context, demo }) => {
     // The WebSocket doesn't report the change of points.
     demo.holdChannels();
     const ok = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
@@ -75,7 +71,7 @@ test.describe('when the response to a reward request is lost', () => {
     expect(coupons(demo)).toBe(2);
   });
 
-  test('lets the customer repeat the request when no coupon was created', async ({ page, demo }) => {
+  test('lets the customer request a reward again when no coupon was created', async ({ page, demo }) => {
     demo.next('usepoints', { fail: 500 });
     await cashOut(page);
     await expect(unheard(page)).toBeVisible();
@@ -95,11 +91,7 @@ test('asks a guest to sign in for a reward, then shows their points', async ({ p
   await expect(popup(page)).toContainText('Your points: 45');
 });
 
-test('spends points once when two windows request the same reward at the same time', async ({
-  page,
-  context,
-  demo,
-}) => {
+test('spends points once when two windows request a reward at the same time', async ({ page, context, demo }) => {
   demo.state.points.get(eleni)![0].points = 100;
   const second = await context.newPage();
   await openDrink(page);
@@ -117,10 +109,7 @@ test('spends points once when two windows request the same reward at the same ti
   expect(coupons(demo)).toBe(1);
 });
 
-test('shows the details of a reward that costs too many points, but does not let the customer take it', async ({
-  page,
-  demo,
-}) => {
+test('shows a reward that costs too many points, but does not exchange it', async ({ page, demo }) => {
   demo.state.points.get(eleni)![0].points = 996;
   await page.goto('/');
   await page.getByRole('link', { name: 'CASH OUT POINTS' }).click();
@@ -161,10 +150,7 @@ test.describe('in the cart', () => {
     },
   });
 
-  test('shows the points that an order earns, and adds the coupon of a reward to the cart immediately', async ({
-    page,
-    demo,
-  }) => {
+  test('shows the points for an order, and adds the coupon of a reward immediately', async ({ page, demo }) => {
     demo.state.points.get(eleni)![0].points = 100;
     await page.goto('/#/cart');
     await expect(page.locator('app-points-lines')).toContainText('You will earn 8 points!');

@@ -109,10 +109,7 @@ test('shows the floating search button on a phone only while no bar contains one
   await expect(floating).toHaveAttribute('inert');
 });
 
-test('waits for a slow catalog before it searches, and offers to reload a catalog that failed', async ({
-  page,
-  demo,
-}) => {
+test('waits for a slow catalog before searching, and can reload a failed one', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   const menu = 'pondic-grill/en/catalog.json';
   const mend = demo.next(menu, { fail: 500, times: Infinity });
@@ -132,9 +129,7 @@ test('waits for a slow catalog before it searches, and offers to reload a catalo
   await expect(found(page)).toHaveText(['Tomato soup']);
 });
 
-test('hides the floating search button at the end of the catalog, where it would cover other buttons', async ({
-  page,
-}) => {
+test('hides the floating search button at the end of the catalog', async ({ page }) => {
   const floating = page.locator('app-catalog-view app-catalog-search-component');
   await page.setViewportSize({ width: 320, height: 640 });
   await page.goto('/#/catalog');

@@ -68,7 +68,7 @@ function learnLate() {
 
 test.use({ signedInAs: eleni, saved: device });
 
-test('reports that the order which seemed to fail exists, before it sends the changed one', async ({ page, demo }) => {
+test('warns of an order that seemed to have failed before it sends another one', async ({ page, demo }) => {
   await loseOrder(page, demo);
   await closeSummary(page);
   await takeOneOut(page);
@@ -80,7 +80,7 @@ test('reports that the order which seemed to fail exists, before it sends the ch
   expect(totals(demo)).toEqual(['21.00', '10.50']);
 });
 
-test('asks only once about an earlier order that the customer already knows of', async ({ page, demo }) => {
+test('asks only once whether to order again despite a pending order', async ({ page, demo }) => {
   await loseOrder(page, demo);
   await closeSummary(page);
   demo.holdChannels(false);
@@ -132,10 +132,7 @@ test.describe('on a slow network', () => {
     expect(totals(demo)).toEqual(['21.00']);
   });
 
-  test('empties the cart after an order sent just before a reload, even if the stores load slowly', async ({
-    page,
-    demo,
-  }) => {
+  test('empties the cart after an order that was interrupted by a reload', async ({ page, demo }) => {
     const saved = (key: string) => page.evaluate(key => localStorage.getItem(key), key);
     await page.goto('/#/cart');
     await checkOut(page, '21.00€');
@@ -175,7 +172,7 @@ for (const arrived of [true, false]) {
       lose();
     }
 
-    test('reports the first order before it sends one to another store', async ({ page, demo }) => {
+    test('reports the interrupted order before it sends one to another store', async ({ page, demo }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-cafe', cart: JSON.stringify([juice]) });
       await page.getByRole('radio', { name: 'None' }).click();
       await checkOut(page, '3.00€');
@@ -187,7 +184,7 @@ for (const arrived of [true, false]) {
       expect(totals(demo)).toEqual(['21.00', '3.00']);
     });
 
-    test('keeps comments for another store when the first order succeeds', async ({ page, demo }) => {
+    test('keeps the comments for another store when the interrupted order succeeds', async ({ page, demo }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-cafe', cart: JSON.stringify([juice]) });
       // localStorage holds the cart that was changed last.
       await page.locator('app-cart-list-product-item').getByRole('button', { name: 'More' }).click();

@@ -115,11 +115,7 @@ test.describe('comments and options of an order', () => {
     },
   });
 
-  test('keeps comments and options of an order on sign-in, and deletes them on sign-out', async ({
-    page,
-    context,
-    demo,
-  }) => {
+  test('keeps the details of an order on sign-in and deletes them on sign-out', async ({ page, context, demo }) => {
     const comments = page.getByLabel('Order comments');
     const card = page.getByLabel('What shall we write?');
     const total = page.locator('app-cart-prices .total dd');
@@ -213,14 +209,10 @@ test.describe('a guest who signs in at the cart and enters doorbell and floor', 
   });
 
   for (const [name, operation, fault] of [
-    [
-      'when they are entered before the customer record is loaded',
-      'get-customer-data',
-      { delay: Infinity, times: Infinity },
-    ],
-    ['when saving the address failed at first', 'updateCustomerData', { fail: 500, times: Infinity }],
+    ['before the customer record is loaded', 'get-customer-data', { delay: Infinity, times: Infinity }],
+    ['after the address could not be saved', 'updateCustomerData', { fail: 500, times: Infinity }],
   ] as const)
-    test(`saves doorbell and floor with the address ${name}`, async ({ page, demo }) => {
+    test(`saves doorbell and floor entered ${name}`, async ({ page, demo }) => {
       await page.goto('/#/cart');
       await login(page).click();
       const mend = demo.next(operation, fault);
@@ -277,10 +269,7 @@ test.describe('while the customer record cannot be loaded', () => {
   test.describe('with a saved token', () => {
     test.use({ signedInAs: mobile, saved: { store_id: 'pondic-grill' } });
 
-    test('starts after a few seconds without the customer record, and shows it once it arrives', async ({
-      page,
-      demo,
-    }) => {
+    test('starts without the customer record after a few seconds, and loads it later', async ({ page, demo }) => {
       const speak = demo.next('get-customer-data', unheard);
       const start = demo.now();
       await page.goto('/');
@@ -360,10 +349,7 @@ test.describe('for a signed-in customer at the cart', () => {
     await expect(name).toHaveValue('Nora');
   });
 
-  test('discards the open order and typed data when somebody else signs in in another window', async ({
-    page,
-    demo,
-  }) => {
+  test('discards the open order when somebody else signs in in another window', async ({ page, demo }) => {
     const next = '6911111111';
     demo.signIn(next);
     Object.assign(demo.customers.get(next)!, { firstName: 'Nikos', lastName: 'Pappas' });

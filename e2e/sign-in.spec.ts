@@ -197,7 +197,7 @@ test('does not reopen the code popup after a reload when Firebase has sent the c
 });
 
 for (const recaptchaVerifierCheckbox of [false, true]) {
-  test(`verifies the mobile number by Firebase with ${recaptchaVerifierCheckbox ? 'a visible' : 'an invisible'} reCAPTCHA`, async ({
+  test(`signs in by Firebase with ${recaptchaVerifierCheckbox ? 'a visible' : 'an invisible'} reCAPTCHA`, async ({
     page,
     demo,
   }) => {

@@ -50,10 +50,7 @@ async function introduce(page: Page, demo: Demo) {
   await page.getByLabel('Last name').fill('Marinou');
 }
 
-test('sends a delivery order paid by card, and remembers the address and payment method the next day', async ({
-  page,
-  demo,
-}) => {
+test('sends a delivery order paid by card, and remembers the address the next day', async ({ page, demo }) => {
   const pay = async (amount: string) => {
     await button(page, 'CHECKOUT').click();
     await button(page, 'CONTINUE').click();

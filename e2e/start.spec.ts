@@ -62,10 +62,7 @@ for (const [state, fault, message] of [
   });
 }
 
-test('reports that the app could not open when its language fails and the saved one is still loading', async ({
-  page,
-  demo,
-}) => {
+test('reports a failed start without waiting for a slow saved language', async ({ page, demo }) => {
   const languages = groups['pondic'].app.languages?.filter(({ code }) => code === 'el');
   demo.next('groupapp.json', { answer: { ...groups['pondic'].app, languages } });
   demo.next('assets/i18n/en.json', { delay: Infinity, times: Infinity });
@@ -126,11 +123,7 @@ test('uses the default theme for a group without its own, and none if that fails
   expect(await page.evaluate(accent)).toBe('');
 });
 
-test('loads new texts and catalogs after an update, even if the browser has cached the old files', async ({
-  page,
-  context,
-  demo,
-}) => {
+test('loads new texts and catalogs after an update despite the browser cache', async ({ page, context, demo }) => {
   const [words, menu] = ['assets/i18n/en.json', 'pondic-cafe/en/catalog.json'];
   const files = { [words]: `/${words}`, [menu]: `/catalog/${menu}` };
   for (const file of Object.keys(files)) demo.next(file, { immutable: true });

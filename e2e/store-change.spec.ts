@@ -50,11 +50,7 @@ test.describe('with a saved cart', () => {
     expect(await kept(page)).toMatchObject({ store_id: 'pondic-grill', cart: expect.stringContaining('margherita') });
   });
 
-  test('keeps the cart of the first window when a second window selects another store', async ({
-    page,
-    context,
-    demo,
-  }) => {
+  test('keeps the cart of a window when another window selects another store', async ({ page, context, demo }) => {
     // A cola has no options, so the price response doesn't change the line.
     await page.addInitScript(() => (localStorage['cart'] = localStorage['cart'].replace('pizza-margherita', 'cola')));
     const line = page.locator('app-cart-list-product-item');
@@ -86,10 +82,7 @@ test.describe('with an address to which only one store delivers', () => {
   };
   test.use({ saved });
 
-  test('clears the address at a store that does not deliver there, and restores it afterwards', async ({
-    page,
-    demo,
-  }) => {
+  test('restores the address after a visit to a store that does not deliver there', async ({ page, demo }) => {
     await page.goto('/#/catalog');
     const method = page.locator('app-delivery-method-address');
     const store = (name: string) => page.getByRole('button', { name });
@@ -116,9 +109,7 @@ test.describe('with a store that offers only take-away', () => {
   const delivery = JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: home });
   test.use({ saved: { store_id: 'pondic-grill', deliveryMethodAddress: delivery } });
 
-  test('selects take-away at a store without delivery, and restores the address at the next store', async ({
-    page,
-  }) => {
+  test('uses take-away at a store without delivery, and restores the address afterwards', async ({ page }) => {
     const method = page.locator('app-delivery-method-address');
     await page.goto('/#/catalog');
     await expect(method).toContainText('Elias Street 12');

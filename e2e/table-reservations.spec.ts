@@ -93,10 +93,7 @@ test('reserves a table for a guest who signs in, completes their name and prepay
 test.describe('for a signed-in customer', () => {
   test.use({ signedInAs: eleni });
 
-  test('reserves once when the response is lost, and lets the customer retry a declined payment', async ({
-    page,
-    demo,
-  }) => {
+  test('reserves once when the response is lost, and can repeat a declined payment', async ({ page, demo }) => {
     await openTables(page);
     await takeHours(page, 'By the window', '20:00 - 23:00');
     await people(page).fill('2');
@@ -122,10 +119,7 @@ test.describe('for a signed-in customer', () => {
     expect(demo.state.reservations).toHaveLength(1);
   });
 
-  test('offers to keep an earlier reservation whose response was lost, before it makes another one', async ({
-    page,
-    demo,
-  }) => {
+  test('offers to keep a reservation whose response was lost before making another', async ({ page, demo }) => {
     await openTables(page);
     await button(page, 'Kolonaki').click();
     await takeHours(page, 'Between the barrels', '19:00 - 22:00');
@@ -278,10 +272,7 @@ test.describe('for a signed-in customer', () => {
   test.describe('with the café selected for orders', () => {
     test.use({ saved: { store_id: 'pondic-cafe' } });
 
-    test('shows reservations at the restaurants, although the store selected for orders takes none', async ({
-      page,
-      demo,
-    }) => {
+    test('shows reservations of restaurants while another store is selected', async ({ page, demo }) => {
       await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
       await page.goto('/');
       await button(page, 'RESERVATION').click();
@@ -308,7 +299,7 @@ test.describe('for a signed-in customer', () => {
       for (const key of keys) await page.keyboard.press(key);
     };
     await openTables(page);
-    // The button is enabled some frames after the tables are loaded.
+    // The button appears some frames after the tables are loaded.
     const without = button(page, 'Reservation without table');
     await expect(without).toBeEnabled();
     await without.press('Enter');
@@ -341,10 +332,7 @@ test.describe('for a signed-in customer', () => {
     await expect(page.locator('app-send-reservation-info-popup')).toContainText('Reservation time: 19:00 - 22:00');
   });
 
-  test('reserves the whole time slot of a table when the selected time is only a part of it', async ({
-    page,
-    demo,
-  }) => {
+  test('reserves the whole time slot when the selected time is only a part of it', async ({ page, demo }) => {
     await openTables(page);
     await takeHours(page, 'By the window', '18:00 - 20:00');
     await button(page, 'Close').click();

@@ -131,11 +131,7 @@ for (const system of ['android', 'ios'] as const) {
   });
 }
 
-test('offers another payment only after the server has confirmed that none has arrived', async ({
-  page,
-  context,
-  demo,
-}) => {
+test('offers another payment only after the server reports that none arrived', async ({ page, context, demo }) => {
   const order = demo.addOrder(eleni, unpaid);
   await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
   const opened = context.waitForEvent('page');
@@ -170,10 +166,7 @@ test('offers another payment only after the server has confirmed that none has a
   await expect(cards(page)).toContainText('Paid via VIVA');
 });
 
-test('shows that the payment is being processed when the customer closes the bank page after paying', async ({
-  page,
-  demo,
-}) => {
+test('shows the payment as processing when the bank page is closed after paying', async ({ page, demo }) => {
   const order = demo.addOrder(eleni, { ...unpaid, selectedPaymentMethodID: 'paypal' });
   await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
   await button(page, 'Paypal').click();
@@ -213,10 +206,7 @@ test('closes the connection error once the order is known to be paid', async ({ 
   await expect(lost).toBeHidden();
 });
 
-test('keeps checking an order after charging a saved card until the order is listed as paid', async ({
-  page,
-  demo,
-}) => {
+test('keeps checking an order after a card payment until it is listed as paid', async ({ page, demo }) => {
   demo.customers.get(eleni)!.cards = [card];
   const order = demo.addOrder(eleni, { ...unpaid, store_id: 'pondic-market', lines: { tomato: 5 } });
   await page.goto(`/#/orders/pondic-market/${order.order_id}`);
@@ -309,10 +299,7 @@ test.describe('with a take-away order in the cart', () => {
   const total = (page: Page) => page.locator('app-cart-prices .total dd');
   test.use({ saved });
 
-  test('does not allow cash for an order with a discount for online payment, and says why', async ({
-    page,
-    context,
-  }) => {
+  test('does not allow cash for an order with a discount for online payment', async ({ page, context }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('10.50€');
     await page.getByRole('checkbox', { name: '12% off when you pay online' }).check();
@@ -343,11 +330,7 @@ test.describe('with a take-away order in the cart', () => {
     await expect(page.getByRole('checkbox', { name: /Pizza Margherita/ })).toBeVisible();
   });
 
-  test('allows the payment of an order on a device whose clock is 40 minutes ahead', async ({
-    page,
-    context,
-    demo,
-  }) => {
+  test('accepts a payment on a device whose clock is 40 minutes ahead', async ({ page, context, demo }) => {
     await page.clock.setSystemTime(demo.now() + 40 * minute);
     await page.goto('/#/cart');
     await button(page, 'CHECKOUT').click();
@@ -367,10 +350,7 @@ test.describe('with a take-away order in the cart', () => {
     await expect(cards(page)).toContainText('Paid via VIVA');
   });
 
-  test('sends a free order without a payment, even if the store accepts only online payments', async ({
-    page,
-    demo,
-  }) => {
+  test('sends a free order without payment, even if the store takes no cash', async ({ page, demo }) => {
     const { cash } = findStore('pondic-grill')!.paymentGateways!;
     cash!.active = false;
     try {

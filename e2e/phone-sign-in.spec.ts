@@ -4,9 +4,9 @@ import { expect, test } from './phone';
 const mobile = '6900000000';
 
 test('signs in on a phone with a code that the Firebase plugin verifies', async ({ page, phone, demo }) => {
-  const typed: unknown[] = [];
+  const confirmations: unknown[] = [];
   phone.plugins['FirebaseAuthentication']['confirmVerificationCode'] = options => {
-    typed.push(options);
+    confirmations.push(options);
     if (options.verificationCode !== '123456') throw new Error('That was not the code');
     return {};
   };
@@ -30,7 +30,7 @@ test('signs in on a phone with a code that the Firebase plugin verifies', async 
   await code.fill('123456');
   await code.press('Enter');
   await expect(page.getByText('Welcome Eleni!')).toBeVisible();
-  expect(typed[1]).toEqual({ verificationId: 'call-1', verificationCode: '123456' });
+  expect(confirmations[1]).toEqual({ verificationId: 'call-1', verificationCode: '123456' });
   expect(demo.asked('login')).toMatchObject([{ body: { firebase_id_token: 'proof' } }]);
 });
 
@@ -50,11 +50,11 @@ test('signs in without a code when the phone verifies the number automatically',
 test('adds a favourite after the login, even if the mobile number was corrected', async ({ page, demo }) => {
   const prompt = page.getByRole('alertdialog');
   const code = page.getByRole('textbox', { name: '6-digit code' });
-  const heart = page.getByRole('button', { name: 'Favorites' });
+  const favouriteButton = page.getByRole('button', { name: 'Favorites' });
   await page.goto('/#/catalog');
   await page.getByRole('button', { name: 'OK, got it' }).click();
   await page.getByRole('heading', { name: 'Pizza Margherita' }).first().click();
-  await heart.click();
+  await favouriteButton.click();
   await prompt.getByRole('button', { name: 'Login' }).click();
   await prompt.getByRole('textbox').fill('6911111111');
   await prompt.getByRole('button', { name: 'OK' }).click();
@@ -65,19 +65,19 @@ test('adds a favourite after the login, even if the mobile number was corrected'
   await expect(page.getByText(mobile)).toBeVisible();
   await code.fill(demo.code(mobile));
   await code.press('Enter');
-  await expect(heart).toHaveAttribute('aria-pressed', 'true');
+  await expect(favouriteButton).toHaveAttribute('aria-pressed', 'true');
 });
 
 test('repeats a failed login with the code that was already confirmed', async ({ page, phone, demo }) => {
-  let used = false;
+  let isCodeUsed = false;
   phone.plugins['FirebaseAuthentication']['confirmVerificationCode'] = () => {
-    if (used) throw new Error('The code has expired');
-    used = true;
+    if (isCodeUsed) throw new Error('The code has expired');
+    isCodeUsed = true;
     return {};
   };
-  let online = false;
+  let isOnline = false;
   phone.plugins['FirebaseAuthentication']['getIdToken'] = () => {
-    if (!online) throw new Error('A network error has occurred');
+    if (!isOnline) throw new Error('A network error has occurred');
     return { token: 'proof' };
   };
   await useOutsideService(page);
@@ -92,7 +92,7 @@ test('repeats a failed login with the code that was already confirmed', async ({
   await code.fill('123456');
   await code.press('Enter');
   await expect(page.getByText('A network error has occurred')).toBeVisible();
-  online = true;
+  isOnline = true;
   await code.press('Enter');
   await expect(page.getByText('Wrong or expired code!')).toBeVisible();
   demo.next('login', { answer: { event: 'login_response', validPassword: true, qv_token: demo.signIn(mobile) } });
@@ -114,8 +114,8 @@ test.describe(() => {
     await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
     await page.getByRole('alertdialog').getByRole('textbox').fill(mobile);
     await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
-    const asked = () => phone.asked.filter(call => call.startsWith('FirebaseAuthentication'));
-    await expect.poll(asked).toContain('FirebaseAuthentication.signInWithPhoneNumber');
-    expect(asked()[0]).toBe('FirebaseAuthentication.setLanguageCode');
+    const firebaseCalls = () => phone.asked.filter(call => call.startsWith('FirebaseAuthentication'));
+    await expect.poll(firebaseCalls).toContain('FirebaseAuthentication.signInWithPhoneNumber');
+    expect(firebaseCalls()[0]).toBe('FirebaseAuthentication.setLanguageCode');
   });
 });

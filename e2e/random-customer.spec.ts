@@ -5,7 +5,7 @@ import { expect, test } from './fixture';
 
 /** `SEED=7` repeats the run with seed 7; `WALKS=200` runs the seeds 1 to 200. */
 const { SEED, WALKS = SEED ? 1 : 3 } = process.env;
-const first = Number(SEED ?? 1);
+const firstSeed = Number(SEED ?? 1);
 
 /** Conditions that must hold after any sequence of steps. */
 const rules: Record<string, (customer: Customer) => Promise<unknown>> = {
@@ -21,14 +21,14 @@ const rules: Record<string, (customer: Customer) => Promise<unknown>> = {
     for (const window of windows) {
       const saved = await window.evaluate(() => JSON.stringify([localStorage, sessionStorage]));
       const shown = await window.locator('body').ariaSnapshot();
-      for (const word of others.flat()) expect(saved + shown).not.toContain(word);
+      for (const text of others.flat()) expect(saved + shown).not.toContain(text);
     }
   },
 };
 
 test.use({ actionTimeout: 30_000 });
 
-for (const seed of range(first, first + Number(WALKS)))
+for (const seed of range(firstSeed, firstSeed + Number(WALKS)))
   test(`keeps cart and orders consistent during random steps, seed ${seed}`, async ({ page, context, demo }) => {
     test.setTimeout(600_000);
     // Every third run simulates a slow phone network.
@@ -40,28 +40,28 @@ for (const seed of range(first, first + Number(WALKS)))
     context.on('weberror', error => errors.push(`${error.error()}`));
 
     const customer = new Customer(demo, page, seed);
-    const done: string[] = [];
+    const takenSteps: string[] = [];
     try {
       await page.goto('/#/catalog/pondic-grill');
-      while (done.length < (isSlow ? 8 : 12)) {
+      while (takenSteps.length < (isSlow ? 8 : 12)) {
         await customer.toCart();
         // Sometimes takes two or three steps in a row, without waiting for their results.
-        const hurried = customer.pick([0, 0, 2, 3]);
-        for (let left = hurried || 1; left > 0; left--) {
+        const hurriedSteps = customer.pick([0, 0, 2, 3]);
+        for (let remaining = hurriedSteps || 1; remaining > 0; remaining--) {
           const possible = Object.keys(steps).filter(
-            name => steps[name]!.when(customer) && (!hurried || steps[name]!.quick),
+            name => steps[name]!.when(customer) && (!hurriedSteps || steps[name]!.quick),
           );
           // Steps towards an order are more likely than others, as with real customers.
-          const usual = possible.filter(name => /^(adds a product|orders|pays)/.test(name));
-          done.push(customer.pick([...possible, ...usual, ...usual, ...usual]));
-          if (hurried) await customer.see('cart');
-          await steps[done.at(-1)!]!.do(customer);
+          const orderSteps = possible.filter(name => /^(adds a product|orders|pays)/.test(name));
+          takenSteps.push(customer.pick([...possible, ...orderSteps, ...orderSteps, ...orderSteps]));
+          if (hurriedSteps) await customer.see('cart');
+          await steps[takenSteps.at(-1)!]!.do(customer);
         }
         await customer.toCart();
-        for (const [rule, holds] of Object.entries(rules)) await test.step(rule, () => holds(customer));
+        for (const [rule, check] of Object.entries(rules)) await test.step(rule, () => check(customer));
         expect(errors).toEqual([]);
       }
     } catch (error) {
-      throw new Error(`SEED=${seed}: the customer ${done.join(', ')}`, { cause: error });
+      throw new Error(`SEED=${seed}: the customer ${takenSteps.join(', ')}`, { cause: error });
     }
   });

@@ -69,16 +69,16 @@ const contrasts = (page: Page) =>
         canvas.fillStyle = getComputedStyle(probe).color;
         canvas.fillRect(0, 0, 1, 1);
       }
-      const [red, green, blue] = [...canvas.getImageData(0, 0, 1, 1).data].map(part => {
-        const share = part / 255;
+      const [red, green, blue] = [...canvas.getImageData(0, 0, 1, 1).data].map(channel => {
+        const share = channel / 255;
         return share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4;
       });
       return 0.2126 * red + 0.7152 * green + 0.0722 * blue + 0.05;
     };
-    const words = luminance('--accent-text');
-    return [['--page'], ['--surface'], ['--surface', '--soft'], ['--accent-soft']].map(grounds => {
-      const ground = luminance(...grounds);
-      return Math.max(words, ground) / Math.min(words, ground);
+    const text = luminance('--accent-text');
+    return [['--page'], ['--surface'], ['--surface', '--soft'], ['--accent-soft']].map(backgrounds => {
+      const background = luminance(...backgrounds);
+      return Math.max(text, background) / Math.min(text, background);
     });
   });
 
@@ -109,11 +109,11 @@ test.describe('at a zoom of 400%', () => {
     await page.goto('/#/cart');
     await page.getByLabel('First Name').focus();
     for (let i = 0; i < 15; i++) {
-      const isSeen = await page.evaluate(() => {
+      const isVisible = await page.evaluate(() => {
         const { left, top, width, height } = document.activeElement!.getBoundingClientRect();
         return document.elementFromPoint(left + width / 2, top + height / 2)?.closest('.checkout') === null;
       });
-      expect(isSeen, `after ${i} steps`).toBe(true);
+      expect(isVisible, `after ${i} steps`).toBe(true);
       await page.keyboard.press('Tab');
     }
   });

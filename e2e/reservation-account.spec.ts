@@ -83,11 +83,11 @@ test.describe('for a signed-in customer', () => {
     await profile.getByRole('button', { name: 'Save' }).click();
     await expect(page.getByText('Your information was saved successfully!')).toBeVisible();
     expect(demo.state.customers.get(eleni)).toMatchObject({ lastName: 'Bookings', email: 'eleni@orlinda.example' });
-    const answer = demo.next('updateCustomerData', { delay: Infinity });
+    const release = demo.next('updateCustomerData', { delay: Infinity });
     await profile.getByRole('textbox', { name: 'Last Name' }).fill('Marinou');
     await profile.getByRole('button', { name: 'Save' }).click();
     await profile.getByRole('textbox', { name: 'Name', exact: true }).fill('Lena');
-    answer();
+    release();
     await expect(profile.getByRole('button', { name: 'Save' })).toBeEnabled();
     await expect(profile.getByRole('textbox', { name: 'Name', exact: true })).toHaveValue('Lena');
     await profile.getByRole('button', { name: 'Close' }).click();
@@ -145,15 +145,15 @@ test.describe('for a signed-in customer', () => {
 
 test('loads the points of a guest who signs in for a reward before checking them', async ({ page, demo }) => {
   await page.goto('/#/reservationSystem/reservation-points-page');
-  const points = demo.next('fetchcustomerpoints', { delay: Infinity, times: Infinity });
+  const release = demo.next('fetchcustomerpoints', { delay: Infinity, times: Infinity });
   await button(page, 'Ένα σακουλάκι καφέ').click();
-  const field = (kind: string) => page.locator(`input[autocomplete=${kind}]`);
+  const field = (autocomplete: string) => page.locator(`input[autocomplete=${autocomplete}]`);
   await field('tel').fill(eleni);
   await field('tel').press('Enter');
   await expect(field('one-time-code')).toBeFocused();
   await field('one-time-code').fill(demo.code(eleni));
   await field('one-time-code').press('Enter');
   await expect(page.getByText('Loading')).toBeVisible();
-  points();
+  release();
   await expect(page.getByRole('alertdialog')).toContainText('Ένα σακουλάκι καφέ');
 });

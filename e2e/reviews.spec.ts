@@ -10,11 +10,11 @@ const stars = (page: Page, question: string, count: number) =>
     .getByRole('radiogroup', { name: question })
     .locator('label')
     .nth(count - 1);
-const food = 'Πόσο σου άρεσε το φαγητό;';
-const app = 'ΕΜΠΕΙΡΙΑ ONLINE ΠΑΡΑΓΓΕΛΙΑΣ';
+const foodQuestion = 'Πόσο σου άρεσε το φαγητό;';
+const appQuestion = 'ΕΜΠΕΙΡΙΑ ONLINE ΠΑΡΑΓΓΕΛΙΑΣ';
 
 async function rate(page: Page) {
-  await stars(page, food, 4).click();
+  await stars(page, foodQuestion, 4).click();
   await page.getByRole('radio', { name: 'Αχνιστό' }).check();
   await button(page, 'Save').click();
 }
@@ -23,7 +23,7 @@ test.describe(() => {
   test.use({ signedInAs: mobile });
 
   test('sends a rating once, after all required questions are answered', async ({ page, demo }) => {
-    const [first, second] = [3, 2].map(days =>
+    const [firstOrder, secondOrder] = [3, 2].map(days =>
       demo.addOrder(mobile, { status: 'complete', timestamp: demo.now() - days * day }),
     );
     demo.addOrder(mobile, { status: 'complete', timestamp: demo.now() - 40 * day });
@@ -33,7 +33,7 @@ test.describe(() => {
     await button(page, 'Save').click();
     await expect(page.getByText('There is a question (stars) that must be completed')).toBeVisible();
     await button(page, 'OK').click();
-    await stars(page, food, 4).click();
+    await stars(page, foodQuestion, 4).click();
     await button(page, 'Save').click();
     await expect(page.getByText('There is a one-choice question that must be completed')).toBeVisible();
     await button(page, 'OK').click();
@@ -41,7 +41,7 @@ test.describe(() => {
     expect(demo.asked('sendReview')).toEqual([]);
     await button(page, 'Close').click();
     await button(page, 'Rate').last().click();
-    await expect(stars(page, food, 4)).toBeChecked();
+    await expect(stars(page, foodQuestion, 4)).toBeChecked();
 
     demo.next('sendReview', { refuse: 'invalid_params' });
     await page.getByRole('checkbox', { name: 'Η μερίδα' }).check();
@@ -58,7 +58,7 @@ test.describe(() => {
     expect(demo.customers.get(mobile)?.alertReview).toMatchObject({ push: true, sms: true });
     expect(demo.state.reviews.get(mobile)).toMatchObject([
       {
-        order_id: first.order_id,
+        order_id: firstOrder.order_id,
         questions: [{ stars: 4 }, { answer_id: 'warm' }, { answers: [{}, { selected: true }, {}] }, {}, {}],
       },
     ]);
@@ -70,7 +70,7 @@ test.describe(() => {
     await button(page, 'OK').click();
     await expect(page.getByRole('dialog')).toHaveCount(0);
     await expect(button(page, 'Rate')).toHaveCount(0);
-    expect(second.rated).toBe(true);
+    expect(secondOrder.rated).toBe(true);
   });
 
   test('closes the rating when the server already has one for the order', async ({ page, demo }) => {
@@ -101,18 +101,18 @@ test.describe('on a device that has never ordered', () => {
     await button(page, 'CHECKOUT').click();
     await button(page, 'Send').click();
     await expect(page.getByText('Order sent successfully')).toBeVisible();
-    const question = page.getByText('Notifications for orders');
+    const notificationPrompt = page.getByText('Notifications for orders');
     await page.clock.runFor(3000);
-    await expect(question).toHaveCount(0);
+    await expect(notificationPrompt).toHaveCount(0);
     await button(page, 'OK').click();
-    await expect(question).toBeVisible();
+    await expect(notificationPrompt).toBeVisible();
     demo.next('updateCustomerData', { fail: 500, times: 3 });
     await page.getByRole('checkbox', { name: 'Email' }).uncheck();
     await button(page, 'SAVE').click();
     await expect(page.getByText('There was an error on saving your changes!')).toBeVisible();
     await expect(page.getByRole('checkbox', { name: 'Email' })).not.toBeChecked();
     await button(page, 'SAVE').click();
-    await expect(question).toHaveCount(0);
+    await expect(notificationPrompt).toHaveCount(0);
     expect(demo.customers.get(mobile)?.alertOrder).toMatchObject({ email: false, push: true });
 
     // The app doesn't ask again after the next order.
@@ -134,7 +134,7 @@ onPhone.describe(() => {
     // Push messages that ask for a rating open this URL.
     await page.goto('/#/orders?openReviewFirstOrder=true');
     await expect(page.locator('app-order-rating-modal')).toContainText('#1001');
-    await stars(page, app, 5).click();
+    await stars(page, appQuestion, 5).click();
     await rate(page);
     await expect(page.getByText('to rate it on Google Play?')).toBeVisible();
     await button(page, 'Review app').click();
@@ -142,7 +142,7 @@ onPhone.describe(() => {
     await expect.poll(() => demo.customers.get(mobile)?.ratingAppDialogShownTimestamp).toBeTruthy();
 
     await button(page, 'Rate').click();
-    await stars(page, app, 5).click();
+    await stars(page, appQuestion, 5).click();
     await rate(page);
     await expect(page.getByText('The review was submitted!')).toBeVisible();
     await button(page, 'OK').click();

@@ -3,14 +3,14 @@ import { groups } from '../demo/data/groups';
 import { expect, look, runUntil, signIn, signInElsewhere, test } from './fixture';
 
 const mobile = '6900000000';
-const offline = 'No active internet connection!';
-const login = (page: Page) => page.getByRole('button', { name: 'LOGIN / REGISTER' });
+const offlineText = 'No active internet connection!';
+const loginButton = (page: Page) => page.getByRole('button', { name: 'LOGIN / REGISTER' });
 const logOut = async (page: Page) => {
   await page.getByRole('button', { name: /^menu$/i }).click();
   await page.getByRole('button', { name: 'LOG OUT' }).click();
   await page.getByRole('button', { name: 'YES' }).click();
 };
-const token = (page: Page) => page.evaluate(() => localStorage.getItem('qv_token'));
+const savedToken = (page: Page) => page.evaluate(() => localStorage.getItem('qv_token'));
 
 test.describe('for a signed-in customer', () => {
   test.use({ signedInAs: mobile });
@@ -18,8 +18,8 @@ test.describe('for a signed-in customer', () => {
   test('signs the customer out when the server rejects the token', async ({ page, demo }) => {
     demo.state.tokens.clear();
     await page.goto('/');
-    await expect(login(page)).toBeVisible();
-    await expect.poll(() => token(page)).toBeNull();
+    await expect(loginButton(page)).toBeVisible();
+    await expect.poll(() => savedToken(page)).toBeNull();
   });
 
   test.describe('who has accepted the terms of a raffle', () => {
@@ -29,14 +29,14 @@ test.describe('for a signed-in customer', () => {
       // A link has opened the app. Its `_branch_match_id` must go, or a reload would follow the link again.
       await page.goto('/?from=mail&_branch_match_id=7');
       await logOut(page);
-      await expect(login(page)).toBeVisible();
+      await expect(loginButton(page)).toBeVisible();
       expect(new URL(page.url()).search).toBe('?from=mail');
-      await login(page).click();
+      await loginButton(page).click();
       await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeVisible();
       await page.goBack();
       await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeHidden();
       expect(new URL(page.url()).search, 'Back does not bring it again').toBe('?from=mail');
-      expect(await token(page)).toBeNull();
+      expect(await savedToken(page)).toBeNull();
       expect(await page.evaluate(() => localStorage['currentDrawAcceptedTerms'])).toBeUndefined();
     });
   });
@@ -46,10 +46,10 @@ test.describe('for a signed-in customer', () => {
     for (const window of [second, page]) await window.goto('/');
     await expect.poll(() => demo.asked('renew_token')).toHaveLength(2);
     await logOut(page);
-    for (const window of [page, second]) await expect(login(window)).toBeVisible();
+    for (const window of [page, second]) await expect(loginButton(window)).toBeVisible();
     await page.reload();
-    await expect(login(page)).toBeVisible();
-    expect(await token(page)).toBeNull();
+    await expect(loginButton(page)).toBeVisible();
+    expect(await savedToken(page)).toBeNull();
   });
 
   test('opens the account settings directly by their URL', async ({ page, demo }) => {
@@ -78,15 +78,15 @@ test.describe('for a signed-in customer', () => {
     await page.clock.pauseAt(demo.now() + 60_000);
     demo.holdChannels();
     await page.clock.runFor(4000);
-    await expect(page.getByText(offline)).toHaveCount(0);
+    await expect(page.getByText(offlineText)).toHaveCount(0);
     await page.clock.resume();
     await page.clock.runFor(4000);
     // Once in the page's header and once as a toast.
-    await expect(page.getByText(offline)).toHaveCount(2);
+    await expect(page.getByText(offlineText)).toHaveCount(2);
 
     demo.holdChannels(false);
     await page.clock.runFor(7000);
-    await expect(page.getByText(offline)).toHaveCount(0);
+    await expect(page.getByText(offlineText)).toHaveCount(0);
   });
 
   test('gives the app time to reconnect when it returns from the background', async ({ page, demo }) => {
@@ -98,9 +98,9 @@ test.describe('for a signed-in customer', () => {
     await page.clock.runFor(60_000);
     await look(page, 'back');
     await page.clock.runFor(4000);
-    await expect(page.getByText(offline)).toHaveCount(0);
+    await expect(page.getByText(offlineText)).toHaveCount(0);
     await page.clock.runFor(4000);
-    await expect(page.getByText(offline)).toHaveCount(2);
+    await expect(page.getByText(offlineText)).toHaveCount(2);
   });
 });
 
@@ -117,49 +117,49 @@ test.describe('comments and options of an order', () => {
 
   test('keeps the details of an order on sign-in and deletes them on sign-out', async ({ page, context, demo }) => {
     const comments = page.getByLabel('Order comments');
-    const card = page.getByLabel('What shall we write?');
+    const greetingCard = page.getByLabel('What shall we write?');
     const total = page.locator('app-cart-prices .total dd');
     const promotion = page.getByRole('checkbox', { name: '2% off for friends' });
-    const say = async () => {
+    const fillIn = async () => {
       await comments.fill('Door code 4711');
-      await card.fill('For you, my secret love');
+      await greetingCard.fill('For you, my secret love');
       await page.getByRole('checkbox', { name: 'Birthday candle' }).check();
       await promotion.check();
       await expect(total).toHaveText('10.89€');
     };
-    const expectNothing = async () => {
+    const expectCleared = async () => {
       await expect(total).toHaveText('10.50€');
-      for (const field of [comments, card]) await expect(field).toHaveValue('');
+      for (const field of [comments, greetingCard]) await expect(field).toHaveValue('');
       await expect(promotion).not.toBeChecked();
     };
     await page.goto('/#/cart');
-    await say();
-    await login(page).click();
+    await fillIn();
+    await loginButton(page).click();
     await signIn(page, demo, mobile);
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
     await expect(comments).toHaveValue('Door code 4711');
-    await expect(card).toHaveValue('For you, my secret love');
+    await expect(greetingCard).toHaveValue('For you, my secret love');
     await expect(total).toHaveText('10.89€');
 
     await page.goto('/#/homepage');
     await logOut(page);
-    await expect(login(page)).toBeVisible();
+    await expect(loginButton(page)).toBeVisible();
     await page.goto('/#/cart');
-    await expectNothing();
-    await login(page).click();
+    await expectCleared();
+    await loginButton(page).click();
     await signIn(page, demo, '6911111111');
-    await expect(login(page)).toHaveCount(0);
-    await expectNothing();
+    await expect(loginButton(page)).toHaveCount(0);
+    await expectCleared();
 
     // Signing out in another window has the same effect.
-    await say();
+    await fillIn();
     const second = await context.newPage();
     await second.goto('/');
     await logOut(second);
-    await expect(login(page)).toBeVisible();
-    await expectNothing();
-    const device = await page.evaluate(() => JSON.stringify(localStorage));
-    for (const word of ['4711', 'secret']) expect(device).not.toContain(word);
+    await expect(loginButton(page)).toBeVisible();
+    await expectCleared();
+    const savedData = await page.evaluate(() => JSON.stringify(localStorage));
+    for (const word of ['4711', 'secret']) expect(savedData).not.toContain(word);
   });
 
   test.describe('when the customer record cannot be loaded', () => {
@@ -175,25 +175,25 @@ test.describe('comments and options of an order', () => {
     });
 
     test('does not pass the address and comments on to the next customer who signs in', async ({ page, demo }) => {
-      const next = '6911111111';
-      const mend = demo.next('get-customer-data', { fail: 500, times: Infinity });
+      const nextMobile = '6911111111';
+      const endFailure = demo.next('get-customer-data', { fail: 500, times: Infinity });
       await page.goto('/#/cart');
-      const method = page.locator('app-delivery-method-address');
-      await expect(method).toContainText('12 Elias Street');
-      await login(page).click();
-      const before = await token(page);
-      await signIn(page, demo, next);
-      await expect.poll(() => token(page)).not.toBe(before);
+      const deliveryMethod = page.locator('app-delivery-method-address');
+      await expect(deliveryMethod).toContainText('12 Elias Street');
+      await loginButton(page).click();
+      const previousToken = await savedToken(page);
+      await signIn(page, demo, nextMobile);
+      await expect.poll(() => savedToken(page)).not.toBe(previousToken);
       // Only now, or the first customer's record could still load.
-      mend();
-      await runUntil(page, page.getByText(next));
-      await expect(method).not.toContainText('12 Elias Street');
+      endFailure();
+      await runUntil(page, page.getByText(nextMobile));
+      await expect(deliveryMethod).not.toContainText('12 Elias Street');
       await expect(page.getByLabel('Order comments')).toHaveValue('');
       // Once the first name is saved, an address sent before it would have been saved, too.
       await page.getByLabel('First Name').fill('Nikos');
       await page.getByLabel('First Name').blur();
-      await expect.poll(() => demo.customers.get(next)?.firstName).toBe('Nikos');
-      expect(demo.customers.get(next)?.addresses ?? []).toEqual([]);
+      await expect.poll(() => demo.customers.get(nextMobile)?.firstName).toBe('Nikos');
+      expect(demo.customers.get(nextMobile)?.addresses ?? []).toEqual([]);
     });
   });
 });
@@ -214,8 +214,8 @@ test.describe('a guest who signs in at the cart and enters doorbell and floor', 
   ] as const)
     test(`saves doorbell and floor entered ${name}`, async ({ page, demo }) => {
       await page.goto('/#/cart');
-      await login(page).click();
-      const mend = demo.next(operation, fault);
+      await loginButton(page).click();
+      const endFault = demo.next(operation, fault);
       await signIn(page, demo, mobile);
       // Once the customer record is loaded, the focus moves to the customer's heading.
       if (operation === 'updateCustomerData') await expect(page.getByRole('heading', { name: mobile })).toBeFocused();
@@ -224,7 +224,7 @@ test.describe('a guest who signs in at the cart and enters doorbell and floor', 
       await page.getByLabel('Floor').blur();
       await page.clock.runFor(8000);
       await expect(page.getByLabel('Floor')).toHaveValue('2');
-      mend();
+      endFault();
       await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
       const addresses = [{ address_id: 'home', doorbellname: 'Marinou', floor: '2' }];
       await expect.poll(() => demo.customers.get(mobile)).toMatchObject({ addresses });
@@ -245,17 +245,17 @@ test.describe('a guest whose phone keeps reloading the page', () => {
 
   test('keeps the order when the guest has to sign in again after a reload', async ({ page, demo }) => {
     await page.goto('/#/cart');
-    await login(page).click();
-    const recognise = demo.next('get-customer-data', { delay: Infinity, times: Infinity });
+    await loginButton(page).click();
+    const release = demo.next('get-customer-data', { delay: Infinity, times: Infinity });
     await signIn(page, demo, mobile);
-    await expect.poll(() => token(page)).not.toBeNull();
-    const first = await token(page);
+    await expect.poll(() => savedToken(page)).not.toBeNull();
+    const firstToken = await savedToken(page);
     await page.reload();
     await runUntil(page, page.locator('app-login-button button:enabled'));
-    await login(page).click();
+    await loginButton(page).click();
     await signIn(page, demo, mobile);
-    await expect.poll(() => token(page)).not.toBe(first);
-    recognise();
+    await expect.poll(() => savedToken(page)).not.toBe(firstToken);
+    release();
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
     await expect(page.locator('app-delivery-method-address')).toContainText('12 Elias Street');
     await expect(page.getByLabel('Order comments')).toHaveValue('Door code 4711');
@@ -263,27 +263,27 @@ test.describe('a guest whose phone keeps reloading the page', () => {
 });
 
 test.describe('while the customer record cannot be loaded', () => {
-  const unheard = { delay: Infinity, times: Infinity };
-  const newOrder = (page: Page) => page.getByRole('button', { name: 'NEW ORDER' });
+  const noResponse = { delay: Infinity, times: Infinity };
+  const newOrderButton = (page: Page) => page.getByRole('button', { name: 'NEW ORDER' });
 
   test.describe('with a saved token', () => {
     test.use({ signedInAs: mobile, saved: { store_id: 'pondic-grill' } });
 
     test('starts without the customer record after a few seconds, and loads it later', async ({ page, demo }) => {
-      const speak = demo.next('get-customer-data', unheard);
-      const start = demo.now();
+      const release = demo.next('get-customer-data', noResponse);
+      const startTime = demo.now();
       await page.goto('/');
-      await runUntil(page, newOrder(page));
-      expect(await page.evaluate(() => Date.now())).toBeLessThan(start + 20_000);
-      await expect(login(page)).toBeHidden();
+      await runUntil(page, newOrderButton(page));
+      expect(await page.evaluate(() => Date.now())).toBeLessThan(startTime + 20_000);
+      await expect(loginButton(page)).toBeHidden();
       await page.goto('/#/cart');
-      await expect(login(page)).toBeEnabled();
-      speak();
+      await expect(loginButton(page)).toBeEnabled();
+      release();
       await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
     });
 
     test('offers to reload on each page that needs the customer record', async ({ page, demo }) => {
-      const mend = demo.next('get-customer-data', { refuse: 'general_error', times: Infinity });
+      const endFailure = demo.next('get-customer-data', { refuse: 'general_error', times: Infinity });
       const refresh = page.locator('app-list-status').getByRole('button', { name: 'Refresh' });
       for (const path of ['ratings', 'payment-cards', 'discount-coupons', 'favoriteProducts', 'points', 'orders']) {
         // The query forces a reload. Otherwise the button of the previous page could match.
@@ -293,21 +293,21 @@ test.describe('while the customer record cannot be loaded', () => {
       const { length } = demo.asked('get-customer-data');
       await refresh.click();
       await expect.poll(() => demo.asked('get-customer-data').length).toBeGreaterThan(length);
-      mend();
+      endFailure();
       await runUntil(page, page.getByText('There are no saved orders'), 5000);
     });
   });
 
   test('does not ask to sign in again while the customer record loads after a sign-in', async ({ page, demo }) => {
     await page.goto('/');
-    await login(page).click();
-    const speak = demo.next('get-customer-data', unheard);
+    await loginButton(page).click();
+    const release = demo.next('get-customer-data', noResponse);
     await signIn(page, demo, mobile);
-    await expect.poll(() => token(page)).not.toBeNull();
-    await runUntil(page, newOrder(page));
+    await expect.poll(() => savedToken(page)).not.toBeNull();
+    await runUntil(page, newOrderButton(page));
     await expect(page.getByRole('dialog')).toHaveCount(0);
-    await expect(login(page)).toBeHidden();
-    speak();
+    await expect(loginButton(page)).toBeHidden();
+    release();
     await expect(page.getByText('Welcome Eleni!')).toBeVisible();
   });
 });
@@ -325,10 +325,10 @@ test.describe('for a signed-in customer at the cart', () => {
 
   test('does not overwrite newer customer data with a late response', async ({ page, demo }) => {
     const { app } = groups['pondic'];
-    const old = { ...demo.customers.get(mobile) };
-    const data = { pointsSystem: { active: 45 }, updatedCustomer: old };
+    const oldCustomer = { ...demo.customers.get(mobile) };
+    const data = { pointsSystem: { active: 45 }, updatedCustomer: oldCustomer };
     demo.next('groupapp.json', { answer: { ...app, points: { ...app.points, loyaltyCardLevelsActive: true } } });
-    const arrive = demo.next('fetchcustomerpoints', { delay: Infinity, answer: { success: true, data } });
+    const release = demo.next('fetchcustomerpoints', { delay: Infinity, answer: { success: true, data } });
     await page.goto('/#/cart');
     const name = page.getByLabel('First Name');
     await expect(name).toHaveValue('Eleni');
@@ -340,9 +340,9 @@ test.describe('for a signed-in customer at the cart', () => {
     await name.blur();
     await expect.poll(() => demo.customers.get(mobile)).toMatchObject({ firstName: 'Nora', addresses });
 
-    const answered = page.waitForResponse(/fetchcustomerpoints/);
-    arrive();
-    await (await answered).finished();
+    const responseArrived = page.waitForResponse(/fetchcustomerpoints/);
+    release();
+    await (await responseArrived).finished();
     await page.getByLabel('Last Name').fill('Marinaki');
     await page.getByLabel('Last Name').blur();
     await expect.poll(() => demo.customers.get(mobile)).toMatchObject({ lastName: 'Marinaki', firstName: 'Nora' });
@@ -350,30 +350,30 @@ test.describe('for a signed-in customer at the cart', () => {
   });
 
   test('discards the open order when somebody else signs in in another window', async ({ page, demo }) => {
-    const next = '6911111111';
-    demo.signIn(next);
-    Object.assign(demo.customers.get(next)!, { firstName: 'Nikos', lastName: 'Pappas' });
+    const nextMobile = '6911111111';
+    demo.signIn(nextMobile);
+    Object.assign(demo.customers.get(nextMobile)!, { firstName: 'Nikos', lastName: 'Pappas' });
     await page.goto('/#/cart');
     await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
-    const send = page.getByRole('button', { name: 'Send', exact: true });
-    await expect(send).toBeVisible();
+    const sendButton = page.getByRole('button', { name: 'Send', exact: true });
+    await expect(sendButton).toBeVisible();
     await page.keyboard.press('Escape');
     const name = page.getByLabel('First Name');
     await name.fill('Nora');
     await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
-    await expect(send).toBeVisible();
+    await expect(sendButton).toBeVisible();
     await name.evaluate((field: HTMLInputElement) => {
       field.value = 'Typed';
       field.dispatchEvent(new Event('input', { bubbles: true }));
     });
 
-    await signInElsewhere(page, demo, next);
-    await expect(send).toBeHidden();
+    await signInElsewhere(page, demo, nextMobile);
+    await expect(sendButton).toBeHidden();
     await expect(name).toHaveValue('Nikos');
     await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
     await expect.poll(() => demo.asked('calculateFinalPriceForCustomer').length).toBeGreaterThan(2);
     await page.clock.runFor(3000);
-    expect(demo.customers.get(next)).toMatchObject({ firstName: 'Nikos' });
+    expect(demo.customers.get(nextMobile)).toMatchObject({ firstName: 'Nikos' });
     expect(demo.asked('createorder')).toHaveLength(0);
   });
 
@@ -384,6 +384,6 @@ test.describe('for a signed-in customer at the cart', () => {
     demo.state.tokens.clear();
     await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
     await expect(page.getByText('You have been signed out')).toBeVisible();
-    expect(await token(page)).toBeNull();
+    expect(await savedToken(page)).toBeNull();
   });
 });

@@ -2,8 +2,8 @@ import { groups } from '../demo/data/groups';
 import { openByLink, openFirstPage } from '../tools/first-page';
 import { expect, runUntil, test } from './fixture';
 
-const restart = 'Failed to get important data, check your internet connection!';
-const started = 'NEW ORDER';
+const restartText = 'Failed to get important data, check your internet connection!';
+const newOrder = 'NEW ORDER';
 
 test.describe(() => {
   test.use({ locale: 'de-AT' });
@@ -14,11 +14,11 @@ test.describe(() => {
     await expect(page.getByRole('alert')).toContainText('Internetverbindung');
     await page.unroute('**/settings.json');
     await page.getByRole('button', { name: 'Noch einmal versuchen' }).click();
-    await expect(page.getByText(started)).toBeVisible();
+    await expect(page.getByText(newOrder)).toBeVisible();
   });
 });
 
-for (const [trouble, file, fault] of [
+for (const [problem, file, fault] of [
   ['no configuration', 'groupapp.json', { fail: 500 }],
   ['an empty configuration', 'groupapp.json', { answer: {} }],
   ['a damaged configuration', 'groupapp.json', { damage: true }],
@@ -27,23 +27,23 @@ for (const [trouble, file, fault] of [
   ['no stores', 'stores.json', { fail: 'connection' }],
   ['an empty list of stores', 'stores.json', { answer: [] }],
 ] as const) {
-  test(`offers a restart when the server returns ${trouble}`, async ({ page, demo }) => {
-    const mend = demo.next(file, { ...fault, times: Infinity });
+  test(`offers a restart when the server returns ${problem}`, async ({ page, demo }) => {
+    const endFault = demo.next(file, { ...fault, times: Infinity });
     await page.goto('/');
-    const question = page.getByRole('alertdialog');
-    await expect(question).toContainText(restart);
+    const restartDialog = page.getByRole('alertdialog');
+    await expect(restartDialog).toContainText(restartText);
     // The app can't continue without this data, so Cancel opens the question again.
-    await question.getByRole('button', { name: 'Cancel' }).click();
-    await expect(question).toContainText(restart);
-    mend();
+    await restartDialog.getByRole('button', { name: 'Cancel' }).click();
+    await expect(restartDialog).toContainText(restartText);
+    endFault();
     await page.getByRole('button', { name: 'Restart app' }).click();
-    await expect(page.getByText(started)).toBeVisible();
+    await expect(page.getByText(newOrder)).toBeVisible();
     await expect(page.getByRole('alertdialog')).toBeHidden();
   });
 }
 
 for (const [state, fault, message] of [
-  ['load late', { delay: 3000 }, restart],
+  ['load late', { delay: 3000 }, restartText],
   [
     'never load',
     { delay: Infinity, times: Infinity },
@@ -96,64 +96,64 @@ test('freezes the state, so that tests notice code that mutates it', async ({ pa
 });
 
 test('shows a centered loading indicator during a slow start, even without the styles', async ({ page, demo }) => {
-  const mend = demo.next('pondic.json', { delay: Infinity });
+  const release = demo.next('pondic.json', { delay: Infinity });
   await page.route('**/styles-*.css', route => route.abort());
   await page.goto('/');
-  const sign = page.locator('ion-app').getByRole('progressbar');
-  await expect(sign).toBeVisible();
-  const { x, width } = (await sign.boundingBox())!;
+  const indicator = page.locator('ion-app').getByRole('progressbar');
+  await expect(indicator).toBeVisible();
+  const { x, width } = (await indicator.boundingBox())!;
   expect(x + width / 2).toBeCloseTo(page.viewportSize()!.width / 2, 0);
   await page.unroute('**/styles-*.css');
-  mend();
-  await expect(page.getByText(started)).toBeVisible();
+  release();
+  await expect(page.getByText(newOrder)).toBeVisible();
   await expect(page.getByRole('progressbar')).toBeHidden();
 });
 
 test('uses the default theme for a group without its own, and none if that fails to load', async ({ page, demo }) => {
   demo.group('talvero');
   await page.goto('/');
-  await expect(page.getByText(started)).toBeVisible();
+  await expect(page.getByText(newOrder)).toBeVisible();
   expect(demo.asked('sorvel.json')).toHaveLength(1);
   const accent = () => document.documentElement.style.getPropertyValue('--ion-color-primary');
   expect(await page.evaluate(accent)).toBe('#2c5d8f');
 
   demo.next('sorvel.json', { fail: 404, times: Infinity });
   await page.reload();
-  await expect(page.getByText(started)).toBeVisible();
+  await expect(page.getByText(newOrder)).toBeVisible();
   expect(await page.evaluate(accent)).toBe('');
 });
 
 test('loads new texts and catalogs after an update despite the browser cache', async ({ page, context, demo }) => {
-  const [words, menu] = ['assets/i18n/en.json', 'pondic-cafe/en/catalog.json'];
-  const files = { [words]: `/${words}`, [menu]: `/catalog/${menu}` };
+  const [textsFile, catalogFile] = ['assets/i18n/en.json', 'pondic-cafe/en/catalog.json'];
+  const files = { [textsFile]: `/${textsFile}`, [catalogFile]: `/catalog/${catalogFile}` };
   for (const file of Object.keys(files)) demo.next(file, { immutable: true });
   await page.goto('/#/catalog/pondic-cafe');
   await expect(page.getByText('Freddo espresso').first()).toBeVisible();
   await expect(page.getByRole('button', { name: 'Search products' })).toBeVisible();
 
-  for (const [file, address] of Object.entries(files)) {
-    const now = await (await page.request.get(address)).text();
+  for (const [file, url] of Object.entries(files)) {
+    const currentText = await (await page.request.get(url)).text();
     const answer = JSON.parse(
-      now.replaceAll('Freddo espresso', 'Flat white').replaceAll('Search products', 'Find something'),
+      currentText.replaceAll('Freddo espresso', 'Flat white').replaceAll('Search products', 'Find something'),
     );
     demo.next(file, { answer });
   }
-  const later = await context.newPage();
-  await later.goto('/#/catalog/pondic-cafe');
-  await expect(later.getByText('Flat white').first()).toBeVisible();
-  await expect(later.getByRole('button', { name: 'Find something' })).toBeVisible();
+  const laterPage = await context.newPage();
+  await laterPage.goto('/#/catalog/pondic-cafe');
+  await expect(laterPage.getByText('Flat white').first()).toBeVisible();
+  await expect(laterPage.getByRole('button', { name: 'Find something' })).toBeVisible();
 });
 
 test.describe('on a device with saved settings', () => {
-  const device = { default_language: '"de"', darkTheme: 'yes', store_id: 'pondic-market' };
-  test.use({ saved: device });
+  const savedData = { default_language: '"de"', darkTheme: 'yes', store_id: 'pondic-market' };
+  test.use({ saved: savedData });
 
   test('restores the saved language, dark mode and store', async ({ page }) => {
     await page.goto('/');
     await expect(page.getByText('NEUE BESTELLUNG')).toBeVisible();
     await expect(page.locator('html')).toHaveAttribute('lang', 'de');
     await expect(page.locator('body')).toHaveClass(/\bdark\b/);
-    expect(await page.evaluate(() => ({ ...localStorage }))).toMatchObject(device);
+    expect(await page.evaluate(() => ({ ...localStorage }))).toMatchObject(savedData);
   });
 
   test('ignores the saved dark mode when the group disables it', async ({ page, demo }) => {
@@ -168,26 +168,26 @@ test.describe('on a device with saved settings', () => {
 });
 
 test('selects the store from the URL, or the default store when the URL names an unknown one', async ({ page }) => {
-  const chosen = page.getByRole('button', { pressed: true });
+  const selectedStore = page.getByRole('button', { pressed: true });
   await page.goto('/#/catalog/unknown');
-  await expect(chosen).toHaveText('Koukaki');
+  await expect(selectedStore).toHaveText('Koukaki');
   await page.goto('/?x=1#/catalog/pondic-market');
-  await expect(chosen).toHaveText('Kypseli');
+  await expect(selectedStore).toHaveText('Kypseli');
 });
 
 test('blocks the app with a notice when the group takes no orders', async ({ page, demo }) => {
   demo.group('fendrio');
   await page.goto('/');
-  const block = page.locator('app-block-store-modal');
-  await expect(block).toContainText('We are on holiday until 25 August.');
-  const [place, button] = [block.locator('.buttons'), block.locator('ion-button')];
+  const suspendedPopup = page.locator('app-block-store-modal');
+  await expect(suspendedPopup).toContainText('We are on holiday until 25 August.');
+  const [buttonArea, button] = [suspendedPopup.locator('.buttons'), suspendedPopup.locator('ion-button')];
   await expect(button).toHaveText('See where we are');
   await expect(button).toBeVisible();
-  expect((await button.boundingBox())!.width).toBeCloseTo((await place.boundingBox())!.width, 0);
+  expect((await button.boundingBox())!.width).toBeCloseTo((await buttonArea.boundingBox())!.width, 0);
 
   await page.keyboard.press('Escape');
   await page.mouse.click(5, 5);
-  await expect(block).toBeVisible();
+  await expect(suspendedPopup).toBeVisible();
 });
 
 test('asks customers to phone the store when all stores are deactivated', async ({ page, demo }) => {
@@ -198,8 +198,12 @@ test('asks customers to phone the store when all stores are deactivated', async 
 });
 
 test('shows the splash screen of the group for four seconds, in narrow windows only', async ({ page, demo }) => {
-  const greeting = { splash_screen_active: true, splash_screen_active_browser: true, splashScreenImage: 'pizza.png' };
-  demo.next('groupapp.json', { answer: { ...groups['pondic'].app, ...greeting }, times: 2 });
+  const splashSettings = {
+    splash_screen_active: true,
+    splash_screen_active_browser: true,
+    splashScreenImage: 'pizza.png',
+  };
+  demo.next('groupapp.json', { answer: { ...groups['pondic'].app, ...splashSettings }, times: 2 });
   const picture = page.locator('img[src*="splashscreen/pizza.png"]');
 
   await page.setViewportSize({ width: 899, height: 800 });
@@ -208,23 +212,25 @@ test('shows the splash screen of the group for four seconds, in narrow windows o
   await runUntil(page, picture, 20);
   await page.clock.runFor(1000);
   await expect(picture).toBeVisible();
-  await expect(page.getByText(started)).toBeHidden();
+  await expect(page.getByText(newOrder)).toBeHidden();
   await page.clock.runFor(4000);
-  await expect(page.getByText(started)).toBeVisible();
+  await expect(page.getByText(newOrder)).toBeVisible();
   await expect(picture).toBeHidden();
 
   await page.clock.resume();
   await page.setViewportSize({ width: 900, height: 800 });
   await page.reload();
-  await expect(page.getByText(started)).toBeVisible();
+  await expect(page.getByText(newOrder)).toBeVisible();
 });
 
 test('loads few scripts for the first page and shows it without layout shifts', async ({ page }) => {
-  const asked: string[] = [];
-  page.on('request', request => asked.push(request.url()));
+  const requestedUrls: string[] = [];
+  page.on('request', request => requestedUrls.push(request.url()));
   const { scripts, shift } = await openFirstPage(page);
-  const nth = (file: RegExp) => asked.findIndex(url => file.test(url));
-  expect(nth(/settings\.json/), 'the settings are requested first').toBeLessThan(nth(/\/angular-/));
+  const indexOfRequest = (file: RegExp) => requestedUrls.findIndex(url => file.test(url));
+  expect(indexOfRequest(/settings\.json/), 'the settings are requested first').toBeLessThan(
+    indexOfRequest(/\/angular-/),
+  );
   expect(scripts).toBeGreaterThan(100_000);
   expect(scripts).toBeLessThan(160_000);
   expect(shift).toBeLessThan(0.001);
@@ -233,7 +239,7 @@ test('loads few scripts for the first page and shows it without layout shifts', 
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 } });
 
-  for (const [name, size] of [
+  for (const [name, maxSize] of [
     ['catalog', 280_000],
     ['cart', 320_000],
     ['points', 300_000],
@@ -243,7 +249,7 @@ test.describe('on a phone', () => {
       expect(files).toBeLessThanOrEqual(16);
       await expect(page.locator(`link[data-ahead~=${name}][rel=modulepreload]`)).not.toHaveCount(0);
       expect(scripts).toBeGreaterThan(100_000);
-      expect(scripts).toBeLessThan(size);
+      expect(scripts).toBeLessThan(maxSize);
       // The page uses the prefetched catalog instead of requesting it again.
       expect(demo.asked('catalog.json').length).toBeLessThanOrEqual(1);
     });

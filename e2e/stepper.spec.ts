@@ -25,13 +25,13 @@ test.describe('in a window 800 pixels wide', () => {
     await next.click();
     await expect(heading('How done')).toBeVisible();
 
-    const swipe = async (by: number) => {
-      const box = (await burger.locator('app-option-stepper').boundingBox())!;
-      const [x, y] = [box.x + box.width / 2, box.y + 100];
+    const swipe = async (distance: number) => {
+      const bounds = (await burger.locator('app-option-stepper').boundingBox())!;
+      const [x, y] = [bounds.x + bounds.width / 2, bounds.y + 100];
       await page.mouse.move(x, y);
       await page.mouse.down();
-      await page.mouse.move(x + by / 2, y, { steps: 4 });
-      await page.mouse.move(x + by, y, { steps: 4 });
+      await page.mouse.move(x + distance / 2, y, { steps: 4 });
+      await page.mouse.move(x + distance, y, { steps: 4 });
       await page.mouse.up();
     };
     await swipe(-160);

@@ -6,11 +6,11 @@ import { test as onPhone } from './phone';
 
 const eleni = '6900000000';
 const minute = 60_000;
-const cards = (page: Page) => page.getByRole('article');
+const orderCards = (page: Page) => page.getByRole('article');
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-const pay = (page: Page) => button(page, 'ONLINE PAYMENT');
+const payButton = (page: Page) => button(page, 'ONLINE PAYMENT');
 const unpaid = { status: 'pendingPayment', selectedPaymentMethodID: 'viva' } as const;
-const tooLate = 'The time to pay is over.';
+const tooLateText = 'The time to pay is over.';
 
 async function payByCard(page: Page) {
   await button(page, 'Card Viva').click();
@@ -27,34 +27,34 @@ test('closes the payment popup when the time to pay is over', async ({ page, dem
   const terms = page.getByText('I accept the payment terms');
   await expect(terms).toBeVisible();
   await page.clock.fastForward(6 * minute);
-  await expect(page.getByText(tooLate)).toBeVisible();
+  await expect(page.getByText(tooLateText)).toBeVisible();
   await expect(terms).toBeHidden();
   await button(page, 'OK').click();
-  await expect(pay(page)).toBeHidden();
+  await expect(payButton(page)).toBeHidden();
 
   // The URL of the payment doesn't allow it any more, either.
   await page.reload();
-  await expect(page.getByText(tooLate)).toBeVisible();
+  await expect(page.getByText(tooLateText)).toBeVisible();
   await expect(button(page, 'Cash')).toHaveCount(0);
 });
 
 test('does not open the bank page for an order that is paid already', async ({ page, context, demo }) => {
   const order = demo.addOrder(eleni, unpaid);
   await page.goto('/#/orders');
-  await expect(pay(page)).toBeVisible();
+  await expect(payButton(page)).toBeVisible();
   await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
   demo.holdChannels();
   const paid = { status: 'pending', payment_id: 'bank-7' } as const;
   demo.changeOrder(order, paid);
-  await pay(page).click();
+  await payButton(page).click();
   await expect(page.getByText('There is nothing left to pay')).toBeVisible();
   await button(page, 'OK').click();
-  await expect(cards(page)).toContainText('Paid via VIVA');
+  await expect(orderCards(page)).toContainText('Paid via VIVA');
 
   // The same applies if the order is paid elsewhere just before the customer pays.
   demo.changeOrder(order, unpaid);
   await button(page, 'Refresh').click();
-  await pay(page).click();
+  await payButton(page).click();
   await button(page, 'Card Viva').click();
   await page.getByText('I accept the payment terms').click();
   demo.changeOrder(order, paid);
@@ -80,7 +80,7 @@ test('shows the order as paid when the customer returns from the bank', async ({
   await expect(button(page, 'RETRY')).toBeVisible();
   await page.evaluate(() => window.dispatchEvent(new Event('focus')));
   await expect(button(page, 'RETRY')).toBeHidden();
-  await expect(cards(page)).toContainText('Paid via VIVA');
+  await expect(orderCards(page)).toContainText('Paid via VIVA');
 });
 
 onPhone.describe(() => {
@@ -116,7 +116,7 @@ for (const system of ['android', 'ios'] as const) {
       demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
       await phone.closePage();
       await expect(button(page, 'RETRY')).toBeHidden();
-      await expect(cards(page)).toContainText('Paid via VIVA');
+      await expect(orderCards(page)).toContainText('Paid via VIVA');
     });
 
     onPhone('closes the bank page once the order is paid', async ({ page, phone, demo }) => {
@@ -126,7 +126,7 @@ for (const system of ['android', 'ios'] as const) {
       await expect.poll(() => phone.pageAbove).toBe(true);
       demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
       await expect.poll(() => phone.pageAbove).toBe(false);
-      await expect(cards(page)).toContainText('Paid via VIVA');
+      await expect(orderCards(page)).toContainText('Paid via VIVA');
     });
   });
 }
@@ -139,31 +139,31 @@ test('offers another payment only after the server reports that none arrived', a
   await (await opened).close();
   const popup = page.locator('app-navigation-to-bank-modal');
   const retry = button(page, 'RETRY');
-  const asked = () => demo.asked('getUserOrders').length;
-  const comeBack = () => page.evaluate(() => window.dispatchEvent(new Event('focus')));
+  const requestCount = () => demo.asked('getUserOrders').length;
+  const returnToApp = () => page.evaluate(() => window.dispatchEvent(new Event('focus')));
 
   // First the server reports no payment, then its responses fail.
   await page.clock.pauseAt(demo.now() + minute);
-  const before = asked();
-  await comeBack();
-  await expect.poll(asked).toBe(before + 1);
-  const mend = demo.next('getUserOrders', { fail: 503, times: Infinity });
+  const previousCount = requestCount();
+  await returnToApp();
+  await expect.poll(requestCount).toBe(previousCount + 1);
+  const endFailure = demo.next('getUserOrders', { fail: 503, times: Infinity });
   await page.clock.runFor(20_000);
   await expect(popup).toContainText('Your payment is under way');
   await expect(retry).toBeDisabled();
-  mend();
+  endFailure();
   await page.clock.resume();
   await expect(popup).toContainText('No payment has arrived yet');
   await expect(retry).toBeEnabled();
 
   // The order shows the same status after the popup was closed.
   demo.next('getUserOrders', { delay: Infinity, times: Infinity });
-  await comeBack();
+  await returnToApp();
   await button(page, 'Close').click();
-  await expect(cards(page)).toContainText('Your payment is under way');
-  await expect(cards(page).getByRole('button')).toBeDisabled();
+  await expect(orderCards(page)).toContainText('Your payment is under way');
+  await expect(orderCards(page).getByRole('button')).toBeDisabled();
   demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
-  await expect(cards(page)).toContainText('Paid via VIVA');
+  await expect(orderCards(page)).toContainText('Paid via VIVA');
 });
 
 test('shows the payment as processing when the bank page is closed after paying', async ({ page, demo }) => {
@@ -179,7 +179,7 @@ test('shows the payment as processing when the bank page is closed after paying'
   await bank.getByRole('button', { name: 'Pay' }).click();
   await expect(bank.getByText('Paid.')).toBeVisible();
   await button(page, 'Close').click();
-  await expect(cards(page)).toContainText('Processing your payment');
+  await expect(orderCards(page)).toContainText('Processing your payment');
 });
 
 const card: SavedCard = {
@@ -197,13 +197,13 @@ test('closes the connection error once the order is known to be paid', async ({ 
   demo.next('createCardRecurringTransaction', { fail: 'connection', times: Infinity });
   // Responds normally to the check before the charge, and delays later ones.
   demo.next('getUserOrders', {});
-  const mend = demo.next('getUserOrders', { delay: Infinity, times: Infinity });
+  const release = demo.next('getUserOrders', { delay: Infinity, times: Infinity });
   await button(page, /PAY ONLINE/).click();
-  const lost = page.getByText('There is a connection issue');
-  await expect(lost).toBeVisible();
+  const connectionError = page.getByText('There is a connection issue');
+  await expect(connectionError).toBeVisible();
   demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
-  mend();
-  await expect(lost).toBeHidden();
+  release();
+  await expect(connectionError).toBeHidden();
 });
 
 test('keeps checking an order after a card payment until it is listed as paid', async ({ page, demo }) => {
@@ -212,22 +212,22 @@ test('keeps checking an order after a card payment until it is listed as paid', 
   await page.goto(`/#/orders/pondic-market/${order.order_id}`);
   await page.getByRole('button', { name: 'Card' }).first().click();
   await expect(button(page, /PAY ONLINE/)).toBeVisible();
-  const asked = () => demo.asked('getUserOrders').length;
-  const before = asked();
+  const requestCount = () => demo.asked('getUserOrders').length;
+  const previousCount = requestCount();
   demo.next('createCardRecurringTransaction', { answer: { success: true } });
   await page.clock.pauseAt(demo.now() + minute);
   await button(page, /PAY ONLINE/).click();
   // One request before the charge and one after it.
-  await expect.poll(asked).toBe(before + 2);
+  await expect.poll(requestCount).toBe(previousCount + 2);
   // The app keeps checking, although the server has twice listed the order as unpaid.
   await expect(async () => {
     await page.clock.runFor(1000);
-    expect(asked()).toBe(before + 4);
+    expect(requestCount()).toBe(previousCount + 4);
   }).toPass();
-  await expect(cards(page)).toContainText('Your payment is under way');
+  await expect(orderCards(page)).toContainText('Your payment is under way');
   demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
   await page.clock.resume();
-  await expect(cards(page)).toContainText('Paid via');
+  await expect(orderCards(page)).toContainText('Paid via');
 });
 
 test('offers no second payment for a minute after a saved card was charged', async ({ page, context, demo }) => {
@@ -245,27 +245,27 @@ test('offers no second payment for a minute after a saved card was charged', asy
   await expect.poll(() => demo.asked('createCardRecurringTransaction')).toHaveLength(1);
 
   // The other window still shows the payment methods.
-  const underWay = 'Your payment is under way';
+  const paymentPending = 'Your payment is under way';
   await cash.click();
   await button(second, 'Yes').click();
-  await expect(second.getByRole('alertdialog')).toContainText(underWay);
+  await expect(second.getByRole('alertdialog')).toContainText(paymentPending);
   const changes = demo.asked('changeOrderPaymentMethod');
   expect(changes).toMatchObject([{ body: { selectedPaymentMethodID: 'ethniki' } }]);
   await button(second, 'OK').click();
 
   await page.clock.fastForward(30_000);
   await page.reload();
-  await expect(page.getByRole('alertdialog')).toContainText(underWay);
+  await expect(page.getByRole('alertdialog')).toContainText(paymentPending);
   await button(page, 'OK').click();
   for (const window of [page, second]) {
-    await expect(cards(window)).toContainText(underWay);
-    await expect(pay(window)).toHaveCount(0);
+    await expect(orderCards(window)).toContainText(paymentPending);
+    await expect(payButton(window)).toHaveCount(0);
   }
 
   await page.clock.fastForward(45_000);
-  await expect(pay(page)).toBeEnabled();
+  await expect(payButton(page)).toBeEnabled();
   demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
-  await expect(cards(page)).toContainText('Paid via');
+  await expect(orderCards(page)).toContainText('Paid via');
 });
 
 test('charges a saved card once when two windows pay at the same time', async ({ page, context, demo }) => {
@@ -278,11 +278,11 @@ test('charges a saved card once when two windows pay at the same time', async ({
     await expect(button(window, /PAY ONLINE/)).toBeVisible();
   }
   const charges = () => demo.asked('createCardRecurringTransaction');
-  const answer = demo.next('createCardRecurringTransaction', { delay: Infinity });
+  const release = demo.next('createCardRecurringTransaction', { delay: Infinity });
   await button(page, /PAY ONLINE/).click();
   await expect.poll(charges).toHaveLength(1);
   await button(second, /PAY ONLINE/).click();
-  answer();
+  release();
   await expect(page.getByText('Your payment went through.')).toBeVisible();
   await expect(second.getByText('There is nothing left to pay')).toBeVisible();
   expect(charges()).toHaveLength(1);
@@ -316,7 +316,7 @@ test.describe('with a take-away order in the cart', () => {
     await button(bank, 'Decline').click();
     await button(page, 'Close').click();
 
-    await pay(page).click();
+    await payButton(page).click();
     const cash = page.getByRole('button', { name: 'Cash' });
     await expect(cash).toBeDisabled();
     await expect(cash).toContainText('Not with your discount');
@@ -344,18 +344,23 @@ test.describe('with a take-away order in the cart', () => {
     await button(await goToBank(), 'Decline').click();
     await button(page, 'Close').click();
 
-    await pay(page).click();
+    await payButton(page).click();
     await button(page, 'Card Viva').click();
     await button(await goToBank(), 'Pay').click();
-    await expect(cards(page)).toContainText('Paid via VIVA');
+    await expect(orderCards(page)).toContainText('Paid via VIVA');
   });
 
   test('sends a free order without payment, even if the store takes no cash', async ({ page, demo }) => {
     const { cash } = findStore('pondic-grill')!.paymentGateways!;
     cash!.active = false;
     try {
-      const house = { description: 'On the house', discountType: 'percent', discount: 100, status: 'active' } as const;
-      demo.state.coupons.set(eleni, [{ ...house, timestamp: 1 }]);
+      const freeCoupon = {
+        description: 'On the house',
+        discountType: 'percent',
+        discount: 100,
+        status: 'active',
+      } as const;
+      demo.state.coupons.set(eleni, [{ ...freeCoupon, timestamp: 1 }]);
       await page.goto('/#/cart');
       await expect(total(page)).toHaveText('10.50€');
       await expect(() => page.getByRole('checkbox', { name: 'On the house' }).check()).toPass();
@@ -365,7 +370,7 @@ test.describe('with a take-away order in the cart', () => {
       await button(page, 'Send').click();
       await expect(page.getByText('Order sent successfully')).toBeVisible();
       await button(page, 'OK').click();
-      await expect(cards(page)).toContainText('Pending');
+      await expect(orderCards(page)).toContainText('Pending');
       expect(demo.state.orders).toMatchObject([{ status: 'pending', grand_total: '0.00' }]);
     } finally {
       cash!.active = true;

@@ -33,7 +33,7 @@ test('deletes a saved card, but keeps it when the server refuses', async ({ page
   await expect(cards).toHaveCount(3);
   await remove('2222');
   await expect(cards).toHaveCount(2);
-  // The remaining cards keep their own `stores`, although the page lists every store that shares the key.
+  // The remaining cards keep their own `stores`, although the page lists every store with the same `publicKey`.
   expect(customer().cards).toEqual([card(1, '•••• 1111'), card(3, '•••• 3333')]);
 });
 

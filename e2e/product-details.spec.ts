@@ -9,7 +9,7 @@ const openProduct = async (page: Page, name: string): Promise<Locator> => {
   return popup(page, name);
 };
 const addButton = (details: Locator) => details.locator('ion-button', { hasText: /^ ?(ADD|UPDATE)/ });
-/** Lines of the cart beside the catalog. */
+/** Returns lines of the cart beside the catalog, filtered by name and total. */
 const cartLines = (page: Page, name = '', total = '') =>
   page.locator('app-side-cart app-cart-list-product-item').filter({ hasText: name }).filter({ hasText: total });
 const moreButton = (details: Locator, choice: string) =>

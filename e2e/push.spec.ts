@@ -21,7 +21,7 @@ const sdk = `
 
 test('registers the browser of a signed-in customer for push messages', async ({ page, demo }) => {
   const pushScriptUrl = 'https://push.example/sdk.js';
-  // The app doesn't register for push messages on `localhost`.
+  // Uses the IP address, since the app doesn't register for push messages on `localhost`.
   const appUrl = demo.url.replace('localhost', '127.0.0.1');
   const settings = await (await page.request.get(`${appUrl}/settings.json`)).json();
   demo.next('settings.json', { answer: { ...settings, pushScriptUrl } });

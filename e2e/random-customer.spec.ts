@@ -10,7 +10,7 @@ const firstSeed = Number(SEED ?? 1);
 /** Conditions that must hold after any sequence of steps. */
 const rules: Record<string, (customer: Customer) => Promise<unknown>> = {
   async 'every window shows the saved cart'({ cart, page, windows }) {
-    expect(await savedCart(page), 'on the device').toEqual(cart);
+    expect(await savedCart(page), 'in localStorage').toEqual(cart);
     for (const window of windows) expect((await look(window)).lines, 'on screen').toEqual(cart);
   },
   async 'each press of "Send" has created one order'({ demo, orders }) {

@@ -90,7 +90,9 @@ test("gives text in every group's colour enough contrast in light and dark mode"
     await expect(page).toHaveTitle(new RegExp(`${app.app_name}`));
     for (const dark of [false, true]) {
       await page.evaluate(dark => document.body.classList.toggle('dark', dark), dark);
-      expect(Math.min(...(await contrasts(page))), `${group}${dark ? ' by night' : ''}`).toBeGreaterThanOrEqual(4.5);
+      expect(Math.min(...(await contrasts(page))), `${group}${dark ? ' in dark mode' : ''}`).toBeGreaterThanOrEqual(
+        4.5,
+      );
     }
   }
 });

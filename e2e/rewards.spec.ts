@@ -41,7 +41,7 @@ test.describe('when the response to a reward request is lost', () => {
   });
 
   test('checks for an existing coupon before it spends points again', async ({ page, context, demo }) => {
-    // The WebSocket doesn't report the change of points.
+    // Holds back WebSocket events, so that the app doesn't learn of the spent points.
     demo.holdChannels();
     const okButton = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
     demo.next('usepoints', { lose: 'silently' });

@@ -85,7 +85,7 @@ test('asks only once whether to order again despite a pending order', async ({ p
   await loseOrder(page, demo);
   await closeSummary(page);
   demo.holdChannels(false);
-  // Below the cart.
+  // Waits for the notice below the cart.
   await runUntil(page, page.getByText('You already have a pending order!'));
   await checkOut(page, '21.00€');
   await expect(pendingOrderDialog(page)).toBeVisible();
@@ -162,7 +162,7 @@ for (const hasArrived of [true, false]) {
       }, savedCart);
       await page.goto('/#/cart');
       await expect(page.locator('app-cart-prices .total dd')).toBeVisible();
-      // No event tells this window of the order: the app has to request it.
+      // Holds back events once both windows are connected: this window has to request the order.
       await expect.poll(() => demo.asked('renew_token')).toHaveLength(2);
       demo.holdChannels();
       const release = demo.next('createorder', hasArrived ? { lose: 'silently' } : { delay: Infinity, fail: 503 });

@@ -29,7 +29,7 @@ test('opens the services of a store from its card on the home page', async ({ pa
   const tasting = page.locator('app-reservation-product-item', { has: service(page, 'Five wines') });
   await expect(tasting).toContainText('22.00€');
   await expect(tasting).toContainText("60'");
-  await expect(tasting, 'it is for others').not.toContainText('Half price for staff');
+  await expect(tasting, 'the promotion is for other customers').not.toContainText('Half price for staff');
   await expect(appointmentsTab(page)).toBeHidden();
   await expect(page.getByRole('navigation')).toHaveCount(0);
 
@@ -54,7 +54,9 @@ test('starts a booking when a service is selected, and cancels it on Back', asyn
   await service(page, 'Barista lesson').dblclick();
   await expect(staffPopup(page)).toBeVisible();
   const lastPriceRequest = () => demo.asked('calculateFinalPrice').at(-1)?.body;
-  await expect.poll(lastPriceRequest, 'a tap too many').toMatchObject({ cart: [{ product_id: 'barista-lesson' }] });
+  await expect
+    .poll(lastPriceRequest, 'the second tap is ignored')
+    .toMatchObject({ cart: [{ product_id: 'barista-lesson' }] });
   await staffPopup(page).getByRole('button', { name: 'Back' }).click();
   await expect(staffPopup(page)).toBeHidden();
 
@@ -67,7 +69,7 @@ test('starts a booking when a service is selected, and cancels it on Back', asyn
   await details.getByRole('button', { name: 'Add' }).click();
   await expect(staffPopup(page)).toBeVisible();
   await page.reload();
-  await expect(service(page, 'Cookies'), 'the group that was chosen last').toBeEnabled();
+  await expect(service(page, 'Cookies'), 'the last selected group is open').toBeEnabled();
   await expect(staffPopup(page)).toBeHidden();
 });
 

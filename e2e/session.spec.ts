@@ -35,7 +35,7 @@ test.describe('for a signed-in customer', () => {
       await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeVisible();
       await page.goBack();
       await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeHidden();
-      expect(new URL(page.url()).search, 'Back does not bring it again').toBe('?from=mail');
+      expect(new URL(page.url()).search, 'Back does not restore the parameter').toBe('?from=mail');
       expect(await savedToken(page)).toBeNull();
       expect(await page.evaluate(() => localStorage['currentDrawAcceptedTerms'])).toBeUndefined();
     });
@@ -184,12 +184,12 @@ test.describe('comments and options of an order', () => {
       const previousToken = await savedToken(page);
       await signIn(page, demo, nextMobile);
       await expect.poll(() => savedToken(page)).not.toBe(previousToken);
-      // Only now, or the first customer's record could still load.
+      // Ends the failure only now, or the first customer's record could still load.
       endFailure();
       await runUntil(page, page.getByText(nextMobile));
       await expect(deliveryMethod).not.toContainText('12 Elias Street');
       await expect(page.getByLabel('Order comments')).toHaveValue('');
-      // Once the first name is saved, an address sent before it would have been saved, too.
+      // Saves the first name last: by then, the first customer's address would have been saved, too.
       await page.getByLabel('First Name').fill('Nikos');
       await page.getByLabel('First Name').blur();
       await expect.poll(() => demo.customers.get(nextMobile)?.firstName).toBe('Nikos');
@@ -217,7 +217,7 @@ test.describe('a guest who signs in at the cart and enters doorbell and floor', 
       await loginButton(page).click();
       const endFault = demo.next(operation, fault);
       await signIn(page, demo, mobile);
-      // Once the customer record is loaded, the focus moves to the customer's heading.
+      // Once the customer record is loaded, the focus moves to the heading with the mobile number.
       if (operation === 'updateCustomerData') await expect(page.getByRole('heading', { name: mobile })).toBeFocused();
       await page.getByLabel('Doorbell name').fill('Marinou');
       await page.getByLabel('Floor').fill('2');

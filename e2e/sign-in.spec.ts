@@ -31,7 +31,7 @@ async function delayRecaptcha(page: Page) {
   return release;
 }
 
-/** Reloads the page and waits until popups that open automatically would be open. */
+/** Reloads the page and gives popups that open automatically time to appear. */
 async function reload(page: Page) {
   await page.reload();
   await expect(page.getByRole('button', { name: 'LOGIN / REGISTER' })).toBeEnabled();
@@ -47,7 +47,7 @@ test('signs a guest in with mobile number and code, also after a reload', async 
 
   await code.pressSequentially('12345');
   await expect(page.getByRole('button', { name: 'OK' })).toBeDisabled();
-  // The response to the login arrives before the popup has closed.
+  // Delays the closing of the popup, so that the login response arrives first.
   await page.locator('ion-modal').evaluate((popup: HTMLElement & { dismiss(): Promise<boolean> }) => {
     const dismiss = popup.dismiss.bind(popup);
     popup.dismiss = () => new Promise(closed => setTimeout(() => closed(dismiss()), 1000));

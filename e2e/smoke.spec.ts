@@ -45,7 +45,7 @@ async function add(page: Page, product: string, price: string) {
 async function signInWithName(page: Page, demo: Demo) {
   await button(page, 'LOGIN / REGISTER').click();
   await signIn(page, demo, mobile);
-  await expect(page.getByLabel('First name'), 'typing goes on where the button was').toBeFocused();
+  await expect(page.getByLabel('First name'), 'the focus moves to the first field').toBeFocused();
   await page.getByLabel('First name').fill('Maria');
   await page.getByLabel('Last name').fill('Marinou');
 }
@@ -188,8 +188,8 @@ test('books a lesson for a new customer, and another one the next day', async ({
 
 test('collects stamps for a new customer, and creates the gift coupon the next day', async ({ page, demo }) => {
   const stamps = () => page.locator('app-stamp-card', { hasText: 'Eight coffees' }).getByRole('group');
-  /** Waits until the WebSocket was opened `times` times, since it delivers the stamps from the till. */
-  const webSocketOpened = (times: number) =>
+  /** Waits until the WebSocket has been opened `times` times: it delivers the stamps from the till. */
+  const waitForWebSocket = (times: number) =>
     expect.poll(() => demo.asked('renew_token').length).toBeGreaterThanOrEqual(times);
 
   demo.group('zelmira');
@@ -199,13 +199,13 @@ test('collects stamps for a new customer, and creates the gift coupon the next d
   await signIn(page, demo, mobile);
   await button(page, 'Cancel').click();
   await expect(stamps()).toHaveAccessibleName('0 / 8');
-  await webSocketOpened(1);
+  await waitForWebSocket(1);
   demo.sell(mobile, 'coffee-card', 5);
   await expect(stamps()).toHaveAccessibleName('5 / 8');
 
   page = await nextDay(page, demo);
   await expect(stamps()).toHaveAccessibleName('5 / 8');
-  await webSocketOpened(2);
+  await waitForWebSocket(2);
   demo.sell(mobile, 'coffee-card', 3);
   await button(page, 'Get your GIFT').click();
   await button(page, 'Create coupon').click();

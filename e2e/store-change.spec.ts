@@ -57,7 +57,7 @@ test.describe('with a saved cart', () => {
   });
 
   test('keeps the cart of a window when another window selects another store', async ({ page, context, demo }) => {
-    // A cola has no options, so the price response doesn't change the line.
+    // Uses a cola: it has no options, so the price response doesn't change its line.
     await page.addInitScript(() => (localStorage['cart'] = localStorage['cart'].replace('pizza-margherita', 'cola')));
     const cartLine = page.locator('app-cart-list-product-item');
     const release = demo.next('calculateFinalPrice', { delay: Infinity });
@@ -69,7 +69,7 @@ test.describe('with a saved cart', () => {
     await expect.poll(() => readSaved(otherWindow)).toMatchObject({ store_id: 'pondic-market', cart: '[]' });
     release();
     await expect(page.locator('app-cart-prices .total dd')).toHaveText('1.80€');
-    expect(await readSaved(otherWindow), 'nothing but a price has come').toMatchObject({ cart: '[]' });
+    expect(await readSaved(otherWindow), 'the price response does not restore the cart').toMatchObject({ cart: '[]' });
     await page.reload();
     await expect(page.locator('app-cart-prices .total dd')).toHaveText('1.80€');
     await page.getByRole('button', { name: 'More', exact: true }).click();

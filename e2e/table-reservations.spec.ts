@@ -138,7 +138,7 @@ test.describe('for a signed-in customer', () => {
     await expect(page.getByText('Kolonaki Cellar: Tuesday 3 March, 19:00')).toBeVisible();
     await button(page, 'No').click();
     await expect(reservationCard(page)).toContainText('Between the barrels');
-    await expect(page.getByRole('dialog'), 'nothing is to be paid for it').toHaveCount(0);
+    await expect(page.getByRole('dialog'), 'no payment is required').toHaveCount(0);
     expect(demo.state.reservations).toHaveLength(1);
   });
 
@@ -243,7 +243,7 @@ test.describe('for a signed-in customer', () => {
   test('does not open the bank page for a reservation that is paid already', async ({ page, demo }) => {
     await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
     const [reserved] = demo.state.reservations;
-    // Older records contain the number as a string.
+    // Older records contain `numberofseats` as a string.
     Object.assign(reserved, { numberofseats: '2' });
     await page.goto('/#/reservations');
     await button(page, 'ONLINE PAYMENT').click();

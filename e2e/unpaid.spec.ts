@@ -32,7 +32,7 @@ test('closes the payment popup when the time to pay is over', async ({ page, dem
   await button(page, 'OK').click();
   await expect(payButton(page)).toBeHidden();
 
-  // The URL of the payment doesn't allow it any more, either.
+  // Opening the payment by its URL doesn't allow it, either.
   await page.reload();
   await expect(page.getByText(tooLateText)).toBeVisible();
   await expect(button(page, 'Cash')).toHaveCount(0);
@@ -51,7 +51,7 @@ test('does not open the bank page for an order that is paid already', async ({ p
   await button(page, 'OK').click();
   await expect(orderCards(page)).toContainText('Paid via VIVA');
 
-  // The same applies if the order is paid elsewhere just before the customer pays.
+  // Opens no bank page, either, if the order is paid elsewhere just before the customer pays.
   demo.changeOrder(order, unpaid);
   await button(page, 'Refresh').click();
   await payButton(page).click();
@@ -105,7 +105,7 @@ for (const system of ['android', 'ios'] as const) {
       const order = demo.addOrder(eleni, unpaid);
       await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
       await payByCard(page);
-      // The page was closed before the payment, so the customer can open it again.
+      // The page is closed before the payment, so "RETRY" opens it again.
       await phone.closePage();
       await page.clock.runFor(2 * minute);
       await expect(page.locator('app-navigation-to-bank-modal')).toContainText('No payment has arrived yet');
@@ -156,7 +156,7 @@ test('offers another payment only after the server reports that none arrived', a
   await expect(popup).toContainText('No payment has arrived yet');
   await expect(retry).toBeEnabled();
 
-  // The order shows the same status after the popup was closed.
+  // After the popup is closed, the order itself shows that its payment is being checked.
   demo.next('getUserOrders', { delay: Infinity, times: Infinity });
   await returnToApp();
   await button(page, 'Close').click();
@@ -195,7 +195,7 @@ test('closes the connection error once the order is known to be paid', async ({ 
   await page.goto(`/#/orders/pondic-market/${order.order_id}`);
   await page.getByRole('button', { name: 'Card' }).first().click();
   demo.next('createCardRecurringTransaction', { fail: 'connection', times: Infinity });
-  // Responds normally to the check before the charge, and delays later ones.
+  // The check before the charge gets a response, the later checks get none until `release()`.
   demo.next('getUserOrders', {});
   const release = demo.next('getUserOrders', { delay: Infinity, times: Infinity });
   await button(page, /PAY ONLINE/).click();

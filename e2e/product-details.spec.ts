@@ -248,7 +248,7 @@ test('offers to reload a product that failed to load', async ({ page, demo }) =>
   await expect(addButton(details)).toHaveText(/12\.50€/);
 });
 
-test('loads the catalog only once to edit products in the cart', async ({ page, demo }) => {
+test('loads the catalog only for the first product that is edited in the cart', async ({ page, demo }) => {
   const details = await openProduct(page, 'Carbonara');
   await addButton(details).click();
   await expect(details).toBeHidden();
@@ -285,7 +285,7 @@ test.describe('for a signed-in customer', () => {
   });
 });
 
-test('adds the favourite once when a guest signs in at the second attempt', async ({ page, demo }) => {
+test('adds a favourite once when a guest cancels the login first and then signs in', async ({ page, demo }) => {
   const details = await openProduct(page, 'Pizza Special');
   const favouriteButton = details.getByRole('button', { name: 'Favorites' });
   const openLogin = async () => {

@@ -4,7 +4,7 @@ import { sampleCoupons } from '../demo/coupons';
 import { groups } from '../demo/data/groups';
 import { expect, test } from './fixture';
 
-test.describe('with a font twice as large', () => {
+test.describe('page titles', () => {
   test.use({ signedInAs: '6900000000', viewport: { width: 390, height: 844 } });
 
   for (const [group, path, title] of [
@@ -97,7 +97,7 @@ test("gives text in every group's colour enough contrast in light and dark mode"
   }
 });
 
-test.describe('at a zoom of 400%', () => {
+test.describe('zoomed pages', () => {
   const cart = JSON.stringify([
     { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill' },
   ]);

@@ -143,7 +143,7 @@ test.describe('for a signed-in customer', () => {
   });
 });
 
-test('loads the points of a guest who signs in for a reward before checking them', async ({ page, demo }) => {
+test('waits for the points of a guest who signs in to get a reward', async ({ page, demo }) => {
   await page.goto('/#/reservationSystem/reservation-points-page');
   const release = demo.next('fetchcustomerpoints', { delay: Infinity, times: Infinity });
   await button(page, 'Ένα σακουλάκι καφέ').click();

@@ -109,7 +109,7 @@ test('spends points once when two windows request a reward at the same time', as
   expect(couponCount(demo)).toBe(1);
 });
 
-test('shows a reward that costs too many points, but does not exchange it', async ({ page, demo }) => {
+test('disables a reward that costs more points than the customer has', async ({ page, demo }) => {
   demo.state.points.get(eleni)![0].points = 996;
   await page.goto('/');
   await page.getByRole('link', { name: 'CASH OUT POINTS' }).click();
@@ -150,7 +150,7 @@ test.describe('in the cart', () => {
     },
   });
 
-  test('shows the points for an order, and adds the coupon of a reward immediately', async ({ page, demo }) => {
+  test('shows the points for the order, and lists the coupon of a reward immediately', async ({ page, demo }) => {
     demo.state.points.get(eleni)![0].points = 100;
     await page.goto('/#/cart');
     await expect(page.locator('app-points-lines')).toContainText('You will earn 8 points!');

@@ -225,7 +225,7 @@ for (const recaptchaVerifierCheckbox of [false, true]) {
   });
 }
 
-test('sends the code as soon as reCAPTCHA is ready when the guest was faster', async ({ page, demo }) => {
+test('sends the code once reCAPTCHA is ready if the guest enters the number earlier', async ({ page, demo }) => {
   const { sent } = await playFirebase(page, '123456');
   const release = await delayRecaptcha(page);
   demo.next('create_one_time_password', { answer: sendItYourself });

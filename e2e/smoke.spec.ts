@@ -120,7 +120,7 @@ test('sends a take-away order paid in cash, and remembers the order type the nex
   await expect(orderCards(page)).toHaveText([/12.50€/, /10.50€/]);
 });
 
-test('sends two dine-in orders of a guest, and has forgotten the table the next day', async ({ page, demo }) => {
+test('sends two dine-in orders of a guest, and forgets the table by the next day', async ({ page, demo }) => {
   const selectTable = async () => {
     await button(page, /Store/).click();
     await button(page, /Pangrati Café/).click();

@@ -50,7 +50,7 @@ for (const [state, fault, message] of [
     'The app could not open. Please check your internet connection.',
   ],
 ] as const) {
-  test(`shows readable text in the question for a restart when the translations ${state}`, async ({ page, demo }) => {
+  test(`asks for a restart in readable text when the translations ${state}`, async ({ page, demo }) => {
     await page.goto('/');
     // Waits until the browser has cached the scripts of the question, or they could load later than the texts.
     await page.waitForLoadState('networkidle');
@@ -62,7 +62,7 @@ for (const [state, fault, message] of [
   });
 }
 
-test('reports a failed start without waiting for a slow saved language', async ({ page, demo }) => {
+test('reports a failed start without waiting for the texts of the saved language', async ({ page, demo }) => {
   const languages = groups['pondic'].app.languages?.filter(({ code }) => code === 'el');
   demo.next('groupapp.json', { answer: { ...groups['pondic'].app, languages } });
   demo.next('assets/i18n/en.json', { delay: Infinity, times: Infinity });
@@ -244,7 +244,7 @@ test.describe('on a phone', () => {
     ['cart', 320_000],
     ['points', 300_000],
   ] as const) {
-    test(`loads few scripts when a link opens the ${name}`, async ({ page, demo }) => {
+    test(`loads few scripts when a link opens the ${name} page`, async ({ page, demo }) => {
       const { files, scripts } = await openByLink(page, name);
       expect(files).toBeLessThanOrEqual(16);
       await expect(page.locator(`link[data-ahead~=${name}][rel=modulepreload]`)).not.toHaveCount(0);

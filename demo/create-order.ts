@@ -16,7 +16,7 @@ import { appointmentFor } from './staff';
 import { findStore } from './store-online';
 import { findTable } from './tables';
 
-/** Two equal orders can be meant, unless the customer has not heard of the first. */
+/** Creates an order, or returns the existing one if the app repeats a request whose response got lost. */
 export function createOrder(call: SignedCall<OrderRequest>): CreateOrderResponse {
   const { body, customer, state } = call;
   const order = once(call, body, () => take(call), isOrder);
@@ -26,7 +26,7 @@ export function createOrder(call: SignedCall<OrderRequest>): CreateOrderResponse
 
 const isOrder = (result: KeptOrder | ApiResult): result is KeptOrder => 'order_id' in result;
 
-/** What the customer says of the order; all else is for the server to know. */
+/** Fields copied from the request. The server determines all others itself. */
 const told = [
   'store_id',
   'firstName',
@@ -50,7 +50,7 @@ const told = [
   'selectedPaymentMethodID',
 ] as const satisfies (keyof OrderRequest)[];
 
-/** Prices the order afresh and keeps it, unless something speaks against it. */
+/** Validates the order, calculates its price and stores it. Returns the reason if it is refused. */
 function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | ApiResult {
   const { customer, state, now } = call;
   const { store_id, selectedPaymentMethodID: method, address_id } = body;
@@ -70,7 +70,7 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | ApiResul
 
   const gateway = store?.paymentGateways?.[method];
   const usable = mayUseGateway(method, gateway, customer) && fitsOrderKind(gateway, { pickup, dinein });
-  // What costs nothing comes as paid in cash, also where the store takes none.
+  // The app sends free orders as paid in cash, even if the store doesn't accept cash.
   const free = isFree(priced.answer.grand_total);
   if (!usable && !free) return { comment_id: 'cart.cart-components.payment-methods.please-select-payment-method' };
   if (wantsNetwork(method, store) && !free)
@@ -81,7 +81,7 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | ApiResul
 
   const { answer, deliveryCost, extras } = priced;
   const coupons = answer.coupons?.filter(coupon => coupon.couponCheckbox) ?? [];
-  // The customer has agreed to the price with it.
+  // The customer agreed to the price with the coupon, so don't charge the price without it.
   if (body.coupons?.some(coupon => coupon.couponCheckbox) && !coupons.length)
     return { comment_id: 'coupon_does_not_exist' };
   const point = groups[store?.group ?? '']?.fixedPoints?.find(one => one.address?.address_id === address_id);

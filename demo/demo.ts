@@ -14,20 +14,20 @@ import { issueToken } from './sign-in';
 import { sellStamped } from './stamps';
 
 interface Options {
-  /** 0 takes any free one. */
+  /** 0 chooses any free port. */
   port?: number;
   now?: () => number;
   /** Folder of the built app. */
   root?: string;
-  /** Reads what the back end has to say, one-time codes among it. */
+  /** Receives messages for the developer, such as one-time codes. */
   log?: (line: string) => void;
-  /** Store and courier do their part; in tests `changeOrder` does. */
+  /** Advances orders automatically, as store and courier would. Tests call `changeOrder` instead. */
   moving?: boolean;
 }
 
 const builtApp = resolve(import.meta.dirname, '../dist/app');
 
-/** Starts the demo back end. What it returns are the handles of tests; nothing of them is reachable over the network. */
+/** Starts the demo back end. Returns functions with which tests control it; none is reachable over the network. */
 export async function createDemo({
   port = 0,
   now = Date.now,
@@ -43,7 +43,7 @@ export async function createDemo({
   return {
     url: `http://localhost:${(server.address() as AddressInfo).port}`,
 
-    /** Forgets everything: customers, faults, requests, time and group, and what the last page has still sent. */
+    /** Restores the initial state and closes all connections, so that late requests of the last page have no effect. */
     reset() {
       server.closeAllConnections();
       world.reset();
@@ -55,27 +55,27 @@ export async function createDemo({
       server.closeAllConnections();
     },
 
-    /** The valid one-time code of a number. */
+    /** Returns the valid one-time code for a mobile number. */
     code(mobile: string) {
       const code = world.state.codes.get(mobile)?.code;
       if (!code) throw new Error(`No code is waiting for ${mobile}`);
       return code;
     },
-    /** A token, as `qv_token` in the device's storage it starts the app signed in. */
+    /** Returns a token. Saved as `qv_token` in localStorage, it makes the app start signed in. */
     signIn: (mobile: string) => issueToken(world.state, mobile, world.now()),
 
-    /** An order of this customer's, as far along as it says. */
+    /** Adds an order to the customer's history, in any status. */
     addOrder(mobile: string, order: EarlierOrder = {}) {
       const customer = world.state.customers.get(mobile);
       if (!customer) throw new Error(`${mobile} has not signed in yet`);
       return addEarlier({ ...world.call({}), customer }, order);
     },
-    /** The store, the courier or the bank reports something. */
+    /** Changes an order as the store, the courier or the bank would, and sends the event to the customer. */
     changeOrder: (order: KeptOrder, changes: Partial<Order>) => changeOrder(world.call({}), order, changes),
     changeReservation: (reservation: KeptReservation, changes: Partial<Reservation>) =>
       changeReservation(world.call({}), reservation, changes),
 
-    /** The till sells things that count for a stamp card. */
+    /** Adds stamps to a card, as the till does for each product sold. */
     sell(mobile: string, card: string, times = 1) {
       const customer = world.state.customers.get(mobile);
       const rule = stampCards.rules?.find(({ loyalty_product_rule_id: id }) => id === card);
@@ -83,23 +83,26 @@ export async function createDemo({
       for (let i = 0; i < times; i++) sellStamped(world.call({}), customer, rule);
     },
 
-    /** What happens to the next call of an operation, a file or a channel message; returns what mends it early. */
+    /**
+     * Injects a fault into the next request for an operation, a file or a channel message. Returns a function that
+     * removes it.
+     */
     next: (name: string, fault: Fault) => world.faults.next(name, fault),
-    /** Ends both channels; the app may connect again at once. */
+    /** Closes all WebSockets. The app can reconnect immediately. */
     dropChannels: () => world.channels.drop(),
-    /** Ends them and lets none open until called with false. */
+    /** Closes all WebSockets and refuses new ones until called with false. */
     holdChannels: (held = true) => world.channels.hold(held),
-    /** An event to the open user channels of a customer. */
+    /** Sends an event to all open user channels of a customer. */
     send: (mobile: string, event: object) => world.channels.tell({ mobile }, event),
 
-    /** Answers come as late as on a phone network, after a reset at once again. */
+    /** Delays responses as on a phone network, until the next `reset`. */
     slow: (seed: string) => world.line.slow(seed),
 
-    /** What was asked so far, files and channel messages too. */
+    /** Returns the requests so far for an operation, a file or a type of channel message. */
     asked: (name: string) => world.requests.filter(request => request.name === name),
-    /** The group that localhost shows from the next start of the app on. */
+    /** Sets the group that the app shows on localhost after its next start. */
     group: (name: string) => void (world.group = name),
-    /** Sets the clock, which runs on from there. */
+    /** Sets the clock, which continues from this time. */
     at: (time: string | number) => world.goTo(new Date(time).getTime()),
     now: world.now,
 

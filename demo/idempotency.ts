@@ -1,7 +1,7 @@
 import { isEqual } from 'es-toolkit';
 import type { SignedCall } from './call';
 
-/** A request that was carried out, but whose answer has not arrived. */
+/** Processed request whose response has not reached the app yet. */
 export interface Unheard {
   customer_id: string;
   request: unknown;
@@ -10,8 +10,8 @@ export interface Unheard {
 }
 
 /**
- * Two equal requests can be meant, so each is carried out. Only an app that has not got the answer, and sends the same
- * again within a few minutes, gets the result that is there.
+ * Runs `work` and returns its result. If the response got lost and the app repeats the request within five minutes,
+ * returns the first result instead. All other equal requests are intended, such as a second order.
  */
 export function once<Result extends object>(
   { state, customer: { customer_id }, now, answered }: SignedCall<unknown>,

@@ -34,7 +34,7 @@ import { freshProduct } from './stock';
 import { storeOnline } from './store-online';
 import { dineInTables, expandCode, tableSignIn } from './tables';
 
-/** Each operation of the API under its name; `signedIn` keeps it for customers. */
+/** API operations by name. `signedIn` restricts an operation to signed-in customers. */
 export const operations: Record<string, Handler> = {
   'get-customer-data': signedIn(customerData),
   updateCustomerData: signedIn(updateCustomer),
@@ -97,13 +97,13 @@ export const operations: Record<string, Handler> = {
   calculateFinalPriceForCustomer: signedIn(finalPrice),
 };
 
-/** Each message of the anonymous channel by its `type`; the handler gives the event that answers it. */
+/** Messages of the anonymous channel by `type`. The handler returns the event to send back. */
 export const anonymousMessages: Record<string, Handler> = {
   create_one_time_password: askForCode,
   login: signIn,
 };
 
-/** The same for the channel of a signed-in customer. */
+/** Messages of a signed-in customer's channel by `type`. */
 export const customerMessages: Record<string, Handler> = {
   renew_token: renewToken,
   check_coupon_rule_id: signedIn(makeCoupon),

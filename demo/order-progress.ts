@@ -5,20 +5,20 @@ import { changeOrder } from './orders';
 import { changeReservation } from './reservations';
 
 interface Step {
-  /** Seconds since the step before. */
+  /** Seconds since the last change. */
   after: number;
   changes: Partial<Order>;
 }
 
 const minute = 60_000;
 
-/** What store and courier report next, quicker than anybody cooks. */
+/** Returns the next change by store, courier or bank, much sooner than in reality; `undefined` if none will follow. */
 function nextStep({ status, ds_status, pickup, dinein, reservation_id }: Order, now: number): Step | undefined {
-  // It can no longer be paid.
+  // The time for the payment has run out.
   if (status === 'pendingPayment') return { after: 36 * 60, changes: { status: 'canceled' } };
-  // The bank confirms what a payment service has promised.
+  // The bank confirms a payment that was only promised so far.
   if (status === 'processingPayment') return { after: 3, changes: { status: 'pending' } };
-  // An appointment waits for its day.
+  // Appointments don't change until their day.
   if (reservation_id) return undefined;
   if (status === 'pending') {
     return { after: 30, changes: { status: 'processing', deliveryTime: '25', time_accepted_rejected: now } };
@@ -33,7 +33,7 @@ function nextStep({ status, ds_status, pickup, dinein, reservation_id }: Order, 
 
 const since = (time: Timestamp | undefined, now: number) => (now - Number(time)) / 1000;
 
-/** Takes every order and every reserved table on whose next step is due. */
+/** Applies the changes that are due to orders and table reservations. */
 export function moveOrders(call: Call) {
   const { state, now } = call;
   for (const order of state.orders) {

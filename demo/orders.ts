@@ -16,14 +16,14 @@ import { findStore } from './store-online';
 
 export interface KeptOrder extends Order {
   customer_id: string;
-  /** What it earns once it is complete. */
+  /** Points that the customer earns once the order is complete. */
   points?: number;
 }
 
-/** What is needed to change an order and to tell its customer. */
+/** Context for changing data and sending events to customers. */
 export type Office = Pick<Call, 'state' | 'now' | 'tell'>;
 
-/** An order as lists and events show it: its lines are asked for apart. */
+/** Returns the order as in lists and events. Its products are only in the response of `getUserOrderDetails`. */
 export const summary = (order: KeptOrder): Order => omit(order, ['customer_id', 'products', 'points']);
 
 export const ownOrders = ({ orders }: DemoState, { customer_id }: Customer) =>
@@ -43,7 +43,7 @@ export function getUserOrderDetails({ body, customer, state }: SignedCall<OrderK
   return { success: true, data: omit(order, ['customer_id', 'points']) };
 }
 
-/** An order that still waits for its payment may be paid otherwise, as its store allows this customer. */
+/** Changes the payment method of an unpaid order, if the store offers the new method to this customer. */
 export function changeOrderPaymentMethod({ body, customer, state, now, tell }: SignedCall<PaymentChangeRequest>) {
   const { selectedPaymentMethodID } = body;
   const order = findOrder(ownOrders(state, customer), body);
@@ -59,17 +59,17 @@ export function changeOrderPaymentMethod({ body, customer, state, now, tell }: S
   return { success: true };
 }
 
-/** The card reader of a store with a network of its own is found only there. */
+/** Checks whether a payment requires the store's Wi-Fi, because its card reader is reachable only there. */
 export const wantsNetwork = (id: PaymentGatewayId, store: Store | undefined) =>
   id === 'mobilePOS' && !!store?.storeWifiNetworkName;
 
-/** The store hears of an order once it is paid, or will be at the door. */
+/** Returns the first status of an order. The store receives an order that is paid online only after the payment. */
 export const firstStatus = (id: PaymentGatewayId): OrderStatus => (isPaidOnline(id) ? 'pendingPayment' : 'pending');
 
 export const findOrder = <O extends Order>(orders: O[], { order_id, store_id }: OrderKey) =>
   orders.find(order => order.order_id === order_id && order.store_id === store_id);
 
-/** Takes a new order in and tells its customer. */
+/** Stores a new order and sends it to the customer. */
 export function keepOrder(
   office: Office,
   order: Omit<KeptOrder, 'order_id' | 'timestamp'> & Partial<Order>,
@@ -81,7 +81,10 @@ export function keepOrder(
   return kept;
 }
 
-/** What has become of an order; its customer hears of it at once. */
+/**
+ * Changes an order and its reservation, and sends both to the customer. Completed orders earn points and raffle
+ * entries.
+ */
 export function changeOrder(office: Office, order: KeptOrder, changes: Partial<Order>) {
   const done = order.status !== 'complete' && changes.status === 'complete';
   Object.assign(order, { updated_timestamp: office.now }, changes);
@@ -99,7 +102,7 @@ export function changeOrder(office: Office, order: KeptOrder, changes: Partial<O
 const tellOf = (office: Office, order: KeptOrder) =>
   tellOwner(office, order, { event: 'order', order: summary(order) });
 
-/** An event to the customer of an order or a reservation. */
+/** Sends an event to the customer of an order or a reservation. */
 export function tellOwner({ state, tell }: Office, { customer_id }: { customer_id: string }, event: UserEvent) {
   const customer = [...state.customers.values()].find(one => one.customer_id === customer_id);
   if (customer) tell(customer, event);

@@ -32,7 +32,7 @@ export function askForCode({ body, state, now, log }: Call<{ mobile?: unknown }>
   return { ...answer, success: true };
 }
 
-/** A code works once, for its number only, and bears few wrong tries. */
+/** Checks a one-time code. It is valid once, for its own number, and deleted after `triesPerCode` wrong tries. */
 function useCode({ codes }: DemoState, mobile: string, typed: unknown, now: number) {
   const sent = codes.get(mobile);
   if (!sent) return false;
@@ -49,7 +49,7 @@ export function signIn({ body, state, now }: Call<{ mobile?: unknown; password?:
   return { ...answer, validPassword: true, qv_token: issueToken(state, mobile, now) };
 }
 
-/** The first sign-in makes the customer. */
+/** Returns a new token. The first sign-in also creates the customer. */
 export function issueToken({ customers, tokens }: DemoState, mobile: string, now: number) {
   if (!customers.has(mobile)) customers.set(mobile, newCustomer(mobile));
   const token = randomBytes(24).toString('base64url');
@@ -63,8 +63,8 @@ export function customerOf({ customers, tokens }: DemoState, token: string | und
 }
 
 /**
- * A token in the second half of its life is replaced. The old one stays valid until its end: requests under way still
- * carry it, and a 401 would sign the customer out.
+ * Replaces a token in the second half of its lifetime. The old token stays valid until it expires: pending requests
+ * still contain it, and a 401 would sign the customer out.
  */
 export function renewToken({ body, customer, state, now }: Call<{ token?: unknown }>) {
   const token = String(body.token ?? '');

@@ -51,14 +51,16 @@ interface Press {
   action?: 'look' | 'pay' | 'decline';
 }
 
-/** Stands for the payment pages of all gateways: the page itself, then what it asks for and what is pressed on it. */
+/**
+ * Simulates the payment pages of all gateways. Returns the page, or the texts that the page requests after each action.
+ */
 export async function bankPage(gateway: string, query: URLSearchParams, call: Call<Press>): Promise<Reply> {
   if (!gatewayOf(gateway).page) return notFound();
   if (call.body.action) return json(answer(gateway as PaymentGatewayId, query, call));
   return { type: typeOf(page), body: await readFile(page) };
 }
 
-/** The address says who pays for which order; what it costs the server knows better. */
+/** Handles an action of the page. Its URL identifies customer and order; the amount comes from the stored order. */
 function answer(gateway: PaymentGatewayId, query: URLSearchParams, call: Call<Press>) {
   const { state, now, body } = call;
   const language = query.get('language_code') ?? query.get('selectedLanguage') ?? 'en';
@@ -97,7 +99,7 @@ function answer(gateway: PaymentGatewayId, query: URLSearchParams, call: Call<Pr
   };
 }
 
-/** An order or a reservation that somebody pays for. */
+/** Finds the order or reservation to pay. */
 function findBill(call: Call<Press>, { type, id, store_id }: { type: string | null; id: string; store_id: string }) {
   const { state } = call;
   if (type === 'reservation') {
@@ -124,7 +126,7 @@ function findBill(call: Call<Press>, { type, id, store_id }: { type: string | nu
   );
 }
 
-/** Where the gateway keeps cards, the customer's next payment needs no page. */
+/** Saves the card if the gateway supports it, so that the next payment needs no payment page. */
 function keepCard(
   { state, now, tell }: Office,
   customer: Customer,

@@ -58,7 +58,7 @@ export const greeting = option(
   },
 );
 
-/** Has to be answered before an order goes out. */
+/** Required option: without a choice the customer can't send the order. */
 export const straws = option('1700000001031', 'radio', ['Καλαμάκι;', 'A straw?', 'Ein Strohhalm?'], {
   position: 1,
   isRequired: true,

@@ -13,11 +13,11 @@ import { named, pondicStores, singleStore } from './stores';
 import { texts } from './words';
 
 export interface GroupData {
-  /** The files `groupapp.json` and `stores.json`. */
+  /** Content of `groupapp.json`; `stores` is the content of `stores.json`. */
   app: GroupApp;
   stores: Store[];
   fixedPoints?: FixedPointAddress[];
-  /** What customers take a coupon from in the app; the loyalty app shows its own, marked as `loyalty_offer`. */
+  /** Offers from which customers create coupons. The loyalty app shows only those with `loyalty_offer`. */
   offers?: CouponRule[];
 }
 
@@ -41,7 +41,7 @@ const noOrders: Partial<Store> = { disableOrderDelivery: true, disableOrderPicku
 export const groups: Record<string, GroupData> = {
   pondic: { app: pondic, stores: pondicStores },
 
-  /** Stamp cards, points and raffles, no ordering. */
+  /** Loyalty app: stamp cards, points and raffles, no ordering. */
   zelmira: {
     app: like('zelmira', 'Zelmira', {
       only_loyalty_app: true,
@@ -69,13 +69,13 @@ export const groups: Record<string, GroupData> = {
     offers: [morningCoffee],
   },
 
-  /** Books lessons and tastings instead of taking orders. */
+  /** Booking app: customers book lessons and tastings instead of ordering. */
   orlinda: {
     app: like('orlinda', 'Orlinda', bookings),
     stores: orlindaStores,
   },
 
-  /** Sells to companies, to each at its own prices. */
+  /** Sells only to companies, with individual prices for each. */
   brondica: {
     app: like('brondica', 'Brondica', {}),
     stores: [
@@ -89,7 +89,7 @@ export const groups: Record<string, GroupData> = {
     ],
   },
 
-  /** Takes no orders for the time being; its look is dark and stays so. */
+  /** Ordering is suspended, and the app is always dark. */
   fendrio: {
     app: like('fendrio', 'Fendrio', {
       design_settings: { disable_app_darkmode: true },
@@ -112,8 +112,7 @@ export const groups: Record<string, GroupData> = {
   },
 
   /**
-   * Without a theme of its own. One store with one table; couriers also go to fixed points. Its customers may have a
-   * stamp card as well.
+   * One store with one table, deliveries to meeting points, and a stamp card. There is no theme file for this group.
    */
   talvero: {
     app: like('talvero', 'Talvero', {
@@ -126,8 +125,8 @@ export const groups: Record<string, GroupData> = {
   },
 
   /**
-   * Its stores are chosen by their pictures, its tables by their codes, and it delivers wherever the customer says. A
-   * customer who takes a reward has to have a name.
+   * Customers select stores by picture and tables by QR code, and can enter any delivery address. A reward requires a
+   * complete profile.
    */
   vantelo: {
     app: like('vantelo', 'Vantelo', {
@@ -158,13 +157,13 @@ export const groups: Record<string, GroupData> = {
     stores: pondicStores.map(store => ({ ...store, dine_in_disable_table_selection: true })),
   },
 
-  /** Counts the bags and wrappers of its wraps and pizzas. */
+  /** Charges environmental fees for bags and wrappers. */
   brimola: {
     app: like('brimola', 'Brimola', {}),
     stores: [singleStore('brimola', { dinein: false, cartCustomOptions: [straws, wrapperTax, bagTax] })],
   },
 
-  /** Its café has a kiosk, where customers show the code of their member card. */
+  /** Café with a kiosk, at which customers enter the code of their member card. */
   mirandel: {
     app: like('mirandel', 'Mirandel', {
       points: {
@@ -207,7 +206,7 @@ export const groups: Record<string, GroupData> = {
     ],
   },
 
-  /** For measurements: one store with a thousand products, open at any hour. */
+  /** For performance tests: one store with a thousand products that is always open. */
   plethora: {
     app: like('plethora', 'Plethora', {}),
     stores: [

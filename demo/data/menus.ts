@@ -24,7 +24,7 @@ const loved = (...sections: Section[]) =>
     sections.flatMap(({ dishes }) => dishes.filter(({ tags }) => tags?.includes('popular'))),
   );
 
-/** Makes what has to be ordered ahead orderable for a later day. */
+/** Dishes available by preorder only. The tag of this section lets customers order them for a later day. */
 const ahead = section(
   'ahead',
   ['Με προπαραγγελία', 'Order ahead', 'Auf Vorbestellung'],
@@ -42,7 +42,7 @@ const cafe: Menu = {
   sections: [loved(coffees, breakfast, sandwiches, pastries), coffees, breakfast, sandwiches, pastries, juices, drinks],
 };
 
-/** By store. */
+/** Menus by `store_id`. */
 export const menus: Record<string, Menu> = {
   'pondic-grill': {
     sections: [

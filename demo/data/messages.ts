@@ -51,7 +51,7 @@ export const groupMessages: InfoMessage[] = [
   },
 ];
 
-/** Goes by itself. */
+/** Notice that disappears after eight seconds. */
 export const garden: InfoMessage = {
   ...always,
   id: 'garden-open',
@@ -62,7 +62,7 @@ export const garden: InfoMessage = {
   title: texts('Η αυλή άνοιξε.', 'The garden is open.', 'Der Garten ist offen.'),
 };
 
-/** For everybody who looks up how to get there. */
+/** Notice beside the store's address and opening hours. */
 export const backDoor: InfoMessage = {
   ...always,
   id: 'back-door',

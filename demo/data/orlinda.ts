@@ -5,7 +5,7 @@ import { reward } from './pondic';
 import { cards, company, eurobank, named } from './stores';
 import { texts } from './words';
 
-/** What sets a group apart that books lessons and tastings instead of taking orders. */
+/** Settings of a group whose customers book lessons and tastings instead of ordering. */
 export const bookings: Partial<GroupApp> = {
   active_reservation_app: true,
   appointmentsActive: true,
@@ -34,7 +34,7 @@ export const bookings: Partial<GroupApp> = {
 const teaching: Partial<Store> = {
   group: 'orlinda',
   reservationQuenvoActive: true,
-  // A member of the staff serves the customer, as at a table.
+  // Bookings count as dine-in: each staff member has a table.
   dinein: true,
   couponsSchedule: week({ active: true, all_day: true, time_periods: [] }),
   pointsSystemStoreSettings: { active: true },

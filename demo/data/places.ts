@@ -1,7 +1,7 @@
 import type { DeliveryArea } from '../../src/core/records/address';
 import type { DineInTable, FixedPointAddress } from '../../src/core/records/delivery';
 
-/** By store. */
+/** Dine-in tables by `store_id`. */
 export const tables: Record<string, DineInTable[]> = {
   'pondic-grill': [
     { table_id: 'grill-1', name: 'Τραπέζι 1' },
@@ -12,13 +12,13 @@ export const tables: Record<string, DineInTable[]> = {
   'pondic-cafe': [
     { table_id: 'cafe-window', name: 'Στο παράθυρο' },
     { table_id: 'cafe-garden', name: 'Στην αυλή' },
-    // A guest who sits here without an account of their own orders with the house's.
+    // Guests without an account order with the shared account of this number.
     { table_id: 'cafe-bar', name: 'Στην μπάρα', connected_mobile: '6900000009' },
   ],
   'talvero-cafe': [{ table_id: 'talvero-1', name: 'Το μεγάλο τραπέζι' }],
 };
 
-/** The mobile numbers of accounts that exist for a table. */
+/** Mobile numbers of the shared accounts of tables. */
 export const tableAccounts = Object.values(tables).flatMap(ofStore =>
   ofStore.flatMap(({ connected_mobile }) => connected_mobile ?? []),
 );
@@ -36,7 +36,7 @@ export const meetingPoints: FixedPointAddress[] = [
   point('ferry', 'Προβλήτα', 'Ακτή Φάρου 5, Πειραιάς', 37.9429, 23.6466),
 ];
 
-/** A few steps around each point; to the ferry nobody goes. */
+/** Delivery areas of about 100 metres around the meeting points. No store delivers to the ferry. */
 export const meetingAreas: DeliveryArea[] = meetingPoints
   .filter(({ fixed_address_id }) => fixed_address_id !== 'ferry')
   .map(({ fixed_address_id, name, address }, i) => {

@@ -3,7 +3,7 @@ import type { Reward } from '../../src/core/records/loyalty';
 import { groupMessages } from './messages';
 import { languages, texts } from './words';
 
-/** The app sends a reward back as it has got it, and so this, too. */
+/** Reward with an id. The app sends the whole reward back, so the server recognises it by this id. */
 export interface KeptReward extends Reward {
   reward_id: string;
 }
@@ -54,7 +54,7 @@ export const pondic: GroupApp = {
 
   pointsSystem: true,
   points: {
-    // These texts are the same in every language.
+    // These fields have no translations, so the texts consist of symbols and names.
     homePageMoto: '<big>2€ = 1 ⭐ &nbsp; 30 ⭐ = 🥤</big>',
     rules: [
       {

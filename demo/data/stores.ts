@@ -9,7 +9,7 @@ import { texts, type Words } from './words';
 
 export const cards = { visa: true, mastercard: true, maestro: true };
 
-/** One merchant account for the whole group: a card saved in one store works in the others. */
+/** Merchant account shared by the whole group, so a card saved in one store works in the others. */
 export const eurobank: PaymentGatewayConfig = { active: true, tokenization: true, mid: 'demo-eurobank', cards };
 
 export const named = (name: Words, place: Words): Partial<Store> => ({
@@ -23,7 +23,7 @@ export const named = (name: Words, place: Words): Partial<Store> => ({
   timezone: 'Europe/Athens',
 });
 
-/** The company behind a store. */
+/** Returns the fields that describe the company behind a store. */
 export const company = (vatName: string, vatAddress: string, vatNumber: string): Partial<Store> => ({
   showPaymentTerms: true,
   vatName,
@@ -52,12 +52,12 @@ const reviewQuestions: ReviewQuestion[] = [
       { id: 'packing', text: 'Η συσκευασία' },
     ],
   },
-  // By this very text the app knows which customers would praise it.
+  // The app finds this question by its exact text. Customers who give five stars are asked to rate the app.
   { type: 'stars', text: 'ΕΜΠΕΙΡΙΑ ONLINE ΠΑΡΑΓΓΕΛΙΑΣ' },
   { type: 'textarea', text: 'Κάτι που να κάνουμε καλύτερα;' },
 ];
 
-/** Has nearly everything switched on. It never closes, so that the demo can be tried at any hour. */
+/** Store with nearly all features. It is always open, so that the demo works at any time. */
 const grill: Store = {
   store_id: 'pondic-grill',
   group: 'pondic',
@@ -112,7 +112,7 @@ const grill: Store = {
       active: true,
       translations: texts('Συνταγή της γιαγιάς', 'Grandma’s recipe', 'Omas Rezept'),
     },
-    // Without a text in the base language it never shows.
+    // Never shown, since the text in the base language is missing.
     { id: 'custom_tag_2', active: true, translations: { en: 'Served warm' } },
     { id: 'custom_tag_3', active: false, translations: texts('Παλιά ετικέτα', 'Old label', 'Altes Etikett') },
   ],
@@ -163,7 +163,7 @@ const grill: Store = {
   },
 };
 
-/** Tables with a position check, cars at the kerb, pictures that hang over their rows. */
+/** Café with take-away by car, dine-in with a check of the guest's position, and pictures that overflow their rows. */
 const cafe: Store = {
   store_id: 'pondic-cafe',
   group: 'pondic',
@@ -213,7 +213,7 @@ const cafe: Store = {
   design_settings: { overFlowImageDesign: true },
 };
 
-/** Delivers only, day and night; its many shelves stand in groups and show one at a time. */
+/** Market with delivery only, always open. Its categories are grouped, and the catalog shows one at a time. */
 const market: Store = {
   store_id: 'pondic-market',
   group: 'pondic',
@@ -246,7 +246,7 @@ const market: Store = {
   design_settings: { showOnlySelectedCategoryProducts: true, tagsColors: { custom_tag_1: 'tagColorTwo' } },
 };
 
-/** The opposite in every switch: collected by businesses, with prices of their own, against an invoice. */
+/** Take-away for companies, with individual prices and a required invoice. */
 const cellar: Store = {
   store_id: 'pondic-cellar',
   group: 'pondic',
@@ -280,7 +280,7 @@ const cellar: Store = {
   design_settings: { quenvoHideCartCatalog: true, quenvo_show_img_borders: true },
 };
 
-/** Each area names its store. */
+/** Adds the store's id and name to each of its delivery areas. */
 const owning = (store: Store): Store => ({
   ...store,
   deliveryAreas: store.deliveryAreas?.map(area => ({ ...area, store_id: store.store_id, store: store.store_name })),
@@ -288,6 +288,6 @@ const owning = (store: Store): Store => ({
 
 export const pondicStores = [grill, cafe, market, cellar].map(owning);
 
-/** The café on its own, for the groups that have one store. */
+/** Returns a copy of the café as a store of another group. */
 export const singleStore = (group: string, rules: Partial<Store> = {}): Store =>
   owning({ ...cafe, group, store_id: `${group}-cafe`, ...rules });

@@ -1,4 +1,4 @@
-/** A theme file: style variables with their values, and a few flags. */
+/** Content of a theme file: CSS variables and a few flags. */
 export type Theme = Record<string, string | boolean>;
 
 type Colour = readonly [red: number, green: number, blue: number];
@@ -11,7 +11,7 @@ const mix = (one: Colour, other: Colour, share: number): Colour =>
 const black: Colour = [0, 0, 0];
 const white: Colour = [255, 255, 255];
 
-/** Relative luminance, as the contrast rules for text define it. */
+/** Returns the relative luminance, as defined by WCAG. */
 const luminance = (colour: Colour) => {
   const [red, green, blue] = colour.map(part => {
     const share = part / 255;
@@ -20,7 +20,7 @@ const luminance = (colour: Colour) => {
   return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
 };
 
-/** White text as long as it can be read. */
+/** Returns white if its contrast with `colour` is at least 4.5, otherwise black. */
 const textOn = (colour: Colour) => (1.05 / (luminance(colour) + 0.05) >= 4.5 ? white : black);
 
 function family(name: string, value: string): Theme {
@@ -37,7 +37,7 @@ function family(name: string, value: string): Theme {
 }
 
 interface Look {
-  /** The one colour that calls for attention. */
+  /** Primary colour, used for the main buttons. */
   accent: string;
   second: string;
   background: string;
@@ -77,14 +77,14 @@ function theme({ accent, second, background, text }: Look): Theme {
     '--ion-text-color': text,
     '--ion-text-color-rgb': ink.join(', '),
     '--ion-toolbar-background': background,
-    // Light pictures stay as they are behind dark words.
+    // Only light text needs darker background pictures on the homepage.
     '--homepageBrightnessSlider': luminance(ground) > luminance(ink) ? '100%' : '40%',
   };
 }
 
 const paper = { background: '#fffdfa', text: '#2a2420' };
 
-/** By file name. The group "talvero" has none, so it gets "sorvel", which stands in for all missing ones. */
+/** Theme files by name. The group "talvero" has none, so the app loads the default theme "sorvel". */
 export const themes: Record<string, Theme> = {
   pondic: theme({ accent: '#bd3f1b', second: '#2f6b4f', ...paper }),
   zelmira: theme({ accent: '#7a4a2b', second: '#a8562c', ...paper }),

@@ -1,6 +1,6 @@
 type Listener = (event?: unknown) => void;
 
-/** What can be listened to, and whose values can follow each other. */
+/** Base class of map objects that emit events. */
 export class Watched {
   private readonly listeners = new Map<string, Set<Listener>>();
 

@@ -64,7 +64,7 @@ export class Size {
 
 const sizeAt = (zoom: number) => 256 * 2 ** zoom;
 
-/** Where a place lies on the flat world, in pixels. */
+/** Returns the pixel of a position on a Mercator map of the whole world. */
 export function project({ lat, lng }: google.maps.LatLngLiteral, zoom: number): Point {
   const north = Math.log(Math.tan(Math.PI / 4 + (lat * Math.PI) / 360));
   return new Point(sizeAt(zoom) * (lng / 360 + 0.5), sizeAt(zoom) * (0.5 - north / (2 * Math.PI)));

@@ -2,7 +2,7 @@ import type { Point } from './geometry';
 
 type Place = google.maps.LatLngLiteral;
 
-/** What lies on the ground, as the back end tells it. */
+/** Streets, parks and sea from the back end. */
 export interface Ground {
   streets: { name: string; line: Place[] }[];
   avenues: Place[][];
@@ -14,9 +14,9 @@ interface View {
   zoom: number;
   width: number;
   height: number;
-  /** From a place to a pixel of the canvas. */
+  /** Returns the canvas pixel of a position. */
   at: (place: Place) => Point;
-  /** The place of its upper left pixel. */
+  /** Position of the canvas's upper left corner. */
   corner: Place;
 }
 
@@ -41,10 +41,10 @@ const night: typeof day = {
   name: '#8a8a8a',
 };
 
-/** Lanes without a name cross the whole town. */
+/** Size of the blocks between the unnamed lanes, in degrees. */
 const block = { lat: 0.00085, lng: 0.0012 };
 
-/** Draws the town below everything else. */
+/** Draws the background of the map: land, streets, parks and sea. */
 export function drawGround(
   pen: CanvasRenderingContext2D,
   { streets, avenues, parks, sea }: Ground,
@@ -68,7 +68,7 @@ export function drawGround(
     pen.lineWidth = thick;
     pen.stroke();
   };
-  // Metres on the ground, so that streets grow with the zoom.
+  // Pixels per metre, so that streets get wider with the zoom.
   const metre = 2 ** (zoom - 17) * 1.06;
 
   pen.lineCap = 'round';
@@ -95,7 +95,7 @@ export function drawGround(
     const length = Math.hypot(dx, dy);
     const room = pen.measureText(name).width + 40;
     if (length < room) continue;
-    // On long streets the name stands again and again.
+    // Long streets repeat their name.
     const times = Math.min(12, Math.floor(length / Math.max(room, 320)) || 1);
     for (let i = 0; i < times; i++) {
       const share = (i + 0.5) / times;
@@ -130,7 +130,7 @@ function drawBlocks(
       pen.fillRect(start.x - lane / 2, start.y - lane / 2, lane, end.y - start.y);
       if (zoom < 17) continue;
       pen.fillStyle = tones.house;
-      // Four houses around a yard, never the same twice.
+      // Four houses around a yard, whose sizes vary from block to block.
       const seed = Math.abs(Math.round(lat / block.lat) * 7 + Math.round(lng / block.lng) * 13) % 5;
       const split = 0.4 + seed * 0.05;
       const gap = 3 * metre;

@@ -2,7 +2,7 @@ import { Watched } from './events';
 import { LatLng, type Place, type Point, literal } from './geometry';
 import type { Layer, TownMap } from './town-map';
 
-/** A layer that any map can take up. */
+/** Base class of layers that can be added to a map. */
 abstract class Placed extends Watched implements Layer {
   protected map?: TownMap;
 
@@ -23,7 +23,7 @@ interface MarkerOptions {
   position?: Place | null;
   icon?: string | { url: string; scaledSize?: google.maps.Size; anchor?: google.maps.Point } | null;
   title?: string | null;
-  /** Written on the picture. */
+  /** Text on the icon. */
   label?: { text: string; color?: string } | null;
   draggable?: boolean | null;
   visible?: boolean;
@@ -67,7 +67,7 @@ export class Marker extends Placed {
   getVisible = () => this.options.visible !== false;
   getDraggable = () => !!this.options.draggable;
 
-  /** Where bubbles point at. */
+  /** Height of the marker; info windows open above it. */
   get top() {
     return this.element.getBoundingClientRect().height;
   }
@@ -177,7 +177,7 @@ interface BubbleOptions {
   headerDisabled?: boolean | null;
 }
 
-/** A bubble over a marker or a place. */
+/** Popup above a marker or a position. */
 export class InfoWindow extends Placed {
   private readonly element = document.createElement('div');
   private readonly close_ = document.createElement('button');

@@ -11,13 +11,13 @@ async function ask<T>(...path: string[]): Promise<T> {
   return (await fetch(url)).json();
 }
 
-/** Completes addresses from the back end's own streets. */
+/** Suggests addresses in the demo's streets. */
 async function fetchAutocompleteSuggestions({ input }: google.maps.places.AutocompleteRequest) {
   const found = await ask<string[]>('suggestions', input);
   return { suggestions: found.map(text => ({ placePrediction: { text: { text } } })) };
 }
 
-/** What the app uses of the map library, in its shape. */
+/** Parts of the map library's API that the app uses. */
 const maps = {
   Map: TownMap,
   Marker,

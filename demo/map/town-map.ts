@@ -6,7 +6,7 @@ interface MapOptions extends Omit<google.maps.MapOptions, 'center'> {
   center?: Place;
 }
 
-/** Whatever lies on a map and moves with it. */
+/** Object on the map that is drawn again whenever the map moves. */
 export interface Layer {
   draw(): void;
   remove(): void;
@@ -23,7 +23,7 @@ const cover = 'position:absolute;inset:0;width:100%;height:100%;';
 const button =
   'display:block;width:40px;height:40px;border:0;background:#fff;color:#666;font:600 22px system-ui;cursor:pointer';
 
-/** A map that shows one invented town, drawn with plain elements. */
+/** Map of an invented town, which needs no external service. */
 export class TownMap extends Watched {
   static ground: Ground;
 
@@ -123,7 +123,7 @@ export class TownMap extends Watched {
     layer.remove();
   }
 
-  /** Where a place lies within the frame, in pixels. */
+  /** Returns the pixel of a position, relative to the map's upper left corner. */
   pixelOf = (place: google.maps.LatLngLiteral) => {
     const [middle, point] = [project(this.center, this.zoom), project(place, this.zoom)];
     const { clientWidth, clientHeight } = this.root;
@@ -136,7 +136,7 @@ export class TownMap extends Watched {
     return unproject(new Point(middle.x + x - clientWidth / 2, middle.y + y - clientHeight / 2), this.zoom);
   }
 
-  /** The place under the pointer. */
+  /** Returns the position under the pointer. */
   placeUnder({ clientX, clientY }: { clientX: number; clientY: number }) {
     const { left, top } = this.root.getBoundingClientRect();
     return this.placeAt(new Point(clientX - left, clientY - top));

@@ -4,7 +4,7 @@ import { icon } from './icons';
 const rate = 60;
 
 type Numbers = number[];
-/** Values at frames, each reached with a soft start and end. */
+/** Animates a property through values at the given frames, with easing. */
 const moves = (...steps: [frame: number, ...value: Numbers][]) => ({
   a: 1,
   k: steps.map(([t, ...s]) => ({ t, s, o: { x: 0.4, y: 0 }, i: { x: 0.6, y: 1 } })),
@@ -43,7 +43,7 @@ const motions = {
   pop: { s: moves([0, 0, 0, 100], [24, 104, 104, 100], [38, 92, 92, 100], [90, 92, 92, 100]) },
 } satisfies Record<string, Motion>;
 
-/** An icon that moves. */
+/** Returns the animation of an icon. */
 function moving(name: string, motion: keyof typeof motions) {
   const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="${side}" height="${side}" viewBox="0 0 32 32">${icon(name)}</svg>`;
   const asset = { id: 'icon', w: side, h: side, u: '', p: `data:image/svg+xml;base64,${btoa(drawing)}`, e: 1 };
@@ -53,10 +53,10 @@ function moving(name: string, motion: keyof typeof motions) {
 }
 
 interface Line {
-  /** The shape that the pen follows. */
+  /** Path of the line. */
   shape: object;
   colour: Numbers;
-  /** Percent of the way at which the line starts and ends. */
+  /** Start and end of the visible part of the line, in percent of its length. */
   from?: object;
   to?: object;
 }
@@ -97,7 +97,7 @@ const spinner = () =>
     shapes: [drawn({ shape: circle, colour: orange, to: moves([0, 20], [30, 70], [60, 20]) })],
   });
 
-/** A circle closes, then the sign is drawn into it. */
+/** Animates a circle that is drawn first, then the strokes of a symbol inside it. */
 const sign = (colour: Numbers, ...strokes: object[]) =>
   animation(90, {
     ty: 4,
@@ -119,7 +119,7 @@ const animations: Record<string, () => object> = {
   'order-canceled-animation': cross,
 };
 
-/** All others are icons in motion. */
+/** Animated icons by motion: name of the animation file and name of the icon. */
 const icons: Record<keyof typeof motions, Record<string, string>> = {
   ride: {
     'delivery-info': 'motor-scooter',

@@ -8,9 +8,9 @@ import { qr } from './qr';
 interface Picture {
   width: number;
   height: number;
-  /** The first one is the main one. */
+  /** Icon names, the main icon first. */
   icons: string[];
-  /** Its file name without shape and type. */
+  /** File name without aspect ratio and extension. */
   name: string;
 }
 
@@ -22,7 +22,10 @@ const ground = ({ icons: [main] }: Picture) => {
   return `<radialGradient id="ground" cy=".4" r=".75"><stop stop-color="${light}"/><stop offset="1" stop-color="${soft}"/></radialGradient><rect width="100%" height="100%" fill="url(#ground)"/>`;
 };
 
-/** Where one, two or three icons stand, in shares of the short side from the middle: x, y, size, turn; back to front. */
+/**
+ * Layouts for one, two or three icons, from back to front: x and y from the centre, size, rotation. Lengths are
+ * relative to the picture's shorter side.
+ */
 const groupings = [
   [[0, 0, 0.74, 0]],
   [
@@ -36,7 +39,7 @@ const groupings = [
   ],
 ];
 
-/** Food on a softly tinted tile. */
+/** Draws up to three icons on a tinted background. */
 function tile(picture: Picture) {
   const { width, height, icons } = picture;
   const short = Math.min(width, height);
@@ -49,7 +52,7 @@ function tile(picture: Picture) {
   return frame(picture, ground(picture) + food.join(''));
 }
 
-/** A calm pattern to write on. */
+/** Draws a faint pattern of icons, on which text is readable. */
 function pattern(picture: Picture) {
   const { width, height, icons } = picture;
   const step = 120;
@@ -64,14 +67,14 @@ function pattern(picture: Picture) {
   return frame(picture, `${ground(picture)}<g opacity=".4">${food.join('')}</g>`);
 }
 
-/** Where plates stand on a table that leaves room in the middle: shares of width and height, size, turn. */
+/** Plates around the empty centre of the table: x and y relative to width and height, size, rotation. */
 const plates = [
   [0.02, 0.1, 0.56, -14],
   [1, 0.2, 0.5, 12],
   [-0.04, 0.78, 0.54, 8],
   [1.02, 0.84, 0.6, -10],
 ];
-/** What lies between them. */
+/** Ingredients between the plates, in the same format. */
 const crumbs = [
   [0.4, 0.03, 0.15, 20],
   [0.06, 0.42, 0.13, -30],
@@ -80,12 +83,12 @@ const crumbs = [
   [0.16, 0.985, 0.15, 12],
 ];
 
-/** A laid table from above, to write on. The first icons are dishes, the last three what they are made of. */
+/** Draws a laid table from above, with space for text. The last three icons are ingredients, the others dishes. */
 function table(picture: Picture) {
   const { width, height, icons } = picture;
   const short = Math.min(width, height);
   const [dishes, bits] = [icons.slice(0, -3), icons.slice(-3)];
-  // On a wide table the plates stand nearer.
+  // On wide pictures the plates are closer to the centre.
   const reach = width > height ? 0.84 : 1;
   const at = ([x, y, size]: number[]) => [(0.5 + (x - 0.5) * reach) * width, y * height, size * short];
 
@@ -114,7 +117,7 @@ function table(picture: Picture) {
   return frame(picture, cloth + strewn.join('') + laid.join(''));
 }
 
-/** The icon alone. */
+/** Draws the main icon without a background. */
 const plain = (picture: Picture) =>
   frame(
     picture,
@@ -125,7 +128,7 @@ const dark = /-?dark$/i;
 const capital = (name: string) => name.charAt(0).toUpperCase() + name.slice(1);
 const letters = 'font-family="ui-rounded, system-ui, sans-serif" font-weight="800" dominant-baseline="central"';
 
-/** Icon and name, one above the other; the name in the colour of its group. */
+/** Draws a logo: the icon above the name, in the primary colour of the group. */
 function emblem(picture: Picture) {
   const { width, height, icons, name } = picture;
   const colour = own(themes, name)?.['--ion-color-primary'] ?? shades(icons[0]).main;
@@ -133,7 +136,7 @@ function emblem(picture: Picture) {
   return frame(picture, placed(icons[0], width / 2, height * 0.39, height * 0.66) + title);
 }
 
-/** Icon and name side by side; a name that ends in "dark" is for dark ground. */
+/** Draws a header logo: the icon beside the name. If the file name ends in "dark", the text is white for dark mode. */
 function banner(picture: Picture) {
   const name = picture.name.replace(dark, '');
   const colour = name === picture.name ? '#2b2b2b' : '#ffffff';
@@ -142,7 +145,7 @@ function banner(picture: Picture) {
   return frame(size, placed(picture.icons[0], 40, 40, 72) + title);
 }
 
-/** How wide the app shows these cards, in pixels; the others take 35. */
+/** Widths in pixels at which the app shows these logos; all others are 35 pixels wide. */
 const cardWidths: Record<string, number> = {
   maestro: 55,
   discover: 55,
@@ -153,7 +156,7 @@ const cardWidths: Record<string, number> = {
   piraeus: 20,
 };
 
-/** The words on the cards, and their colours; the logos belong to their firms. */
+/** Colours and texts that replace the logos of banks and cards, which are trademarks. */
 const signs: Record<string, [colour: string, word: string]> = {
   visa: ['#2457c5', 'VISA'],
   mastercard: ['#b8431a', 'MC'],
@@ -166,7 +169,7 @@ const signs: Record<string, [colour: string, word: string]> = {
   piraeus: ['#8f6208', 'Π'],
 };
 
-/** Stands for the logo of a bank or card; side by side all are equally high. */
+/** Draws the replacement for the logo of a bank or card. The app shows all of them at the same height. */
 function card(picture: Picture) {
   const width = 3 * (cardWidths[picture.name] ?? 35);
   const [colour, word] = own(signs, picture.name) ?? ['#4a5a78', capital(picture.name)];
@@ -177,24 +180,24 @@ function card(picture: Picture) {
   );
 }
 
-/** Folders whose pictures are more than food on a tile. */
+/** Drawing functions by folder. Pictures in other folders are drawn by `tile`. */
 const folders: Record<string, (picture: Picture) => string> = {
   logos: emblem,
   header: banner,
   home: table,
   splashscreen: pattern,
   bankicons: card,
-  // A till would read the customer's id from it.
+  // QR code with the customer's id, for the till.
   'member-cards': ({ name }) => qr(name),
   quenvoButtonsImages: plain,
-  // Icons of buttons and, wide, pictures of stores.
+  // The folder contains square icons for buttons and wide pictures of stores.
   storeChangeCatalogButtonsIcons: picture => (picture.width > picture.height ? tile(picture) : plain(picture)),
   catalogCategoryAnimationImages: plain,
   categoriesIcons: plain,
   hyperCategoriesIcons: plain,
 };
 
-/** One real pixel, with which the app finds out whether WebP can be shown. */
+/** WebP image of one pixel, with which the app checks whether the browser supports WebP. */
 const webpPixel = Buffer.from(
   'UklGRkAAAABXRUJQVlA4WAoAAAAQAAAAAAAAAAAAQUxQSAIAAAAAAFZQOCAYAAAAMAEAnQEqAQABAAdAliWkAANwAP7vuQAA',
   'base64',
@@ -202,7 +205,7 @@ const webpPixel = Buffer.from(
 
 const short = 360;
 
-/** Draws what an address asks for: folders, a name and a shape such as "16x9" or "512x512" anywhere in it. */
+/** Draws the picture for a URL path: folders, a name, and anywhere a size such as "16x9" or "512x512". */
 export function picture(path: string[]): Reply {
   if (path.at(-1) === 'probe.webp') return { type: 'image/webp', body: webpPixel };
   const [shape, across, down] = path.join('/').match(/([1-9]\d*)x([1-9]\d*)/) ?? ['', '1', '1'];

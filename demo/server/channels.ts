@@ -8,7 +8,7 @@ import { customerOf } from '../sign-in';
 import { own } from './own';
 import type { World } from './world';
 
-/** The two realtime channels: the anonymous one, and a customer's own, which its token opens. */
+/** WebSocket channels: an anonymous one, and one for signed-in customers, which requires a token. */
 export class Channels {
   private readonly sockets = new WebSocketServer({ noServer: true });
   private readonly mobiles = new Map<WebSocket, string>();
@@ -24,7 +24,7 @@ export class Channels {
     if (this.held) return refuse('503 Service Unavailable');
     if (!['qvsocket', 'qvusers'].includes(kind) || !['prod', 'dev'].includes(stage)) return refuse('404 Not Found');
 
-    // The token stands in quotes.
+    // The app sends the token in quotes.
     const token = searchParams.get('Authorizer')?.replaceAll('"', '');
     const customer = customerOf(this.world.state, token, this.world.now());
     if (kind === 'qvusers' && !customer) return refuse('401 Unauthorized');
@@ -65,12 +65,12 @@ export class Channels {
     }
   }
 
-  /** Ends all connections. */
+  /** Closes all connections. The app can reconnect immediately. */
   drop() {
     this.sockets.clients.forEach(socket => socket.terminate());
   }
 
-  /** Held, none opens again. */
+  /** With true, closes all connections and refuses new ones; with false, accepts them again. */
   hold(held: boolean) {
     this.held = held;
     if (held) this.drop();

@@ -1,22 +1,25 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 
-/** What happens to the next call of an operation, file or channel message. */
+/** Fault that affects the next request for an operation, a file or a channel message. */
 export interface Fault {
-  /** An HTTP status, or the connection ends before anything is done. */
+  /** HTTP status to return, or 'connection' to close the connection. The request is not processed. */
   fail?: number | 'connection';
-  /** Milliseconds before it is looked at; Infinity waits until the fault is mended. */
+  /** Milliseconds before the request is processed; `Infinity` waits until the fault is removed. */
   delay?: number;
-  /** Refused with this `comment_id`. */
+  /** `comment_id` of the refusal to return. */
   refuse?: string;
-  /** This instead of the true answer; an empty text for an empty one. */
+  /** Body to return instead of the real one; an empty string for an empty body. */
   answer?: unknown;
-  /** The true answer breaks off in the middle. */
+  /** Sends only the first half of the real response. */
   damage?: boolean;
-  /** Carried out, but the connection ends before the answer, or stays silent until the caller gives up. */
+  /**
+   * Processes the request, but sends no response: closes the connection, or with 'silently' waits until the app gives
+   * up.
+   */
   lose?: boolean | 'silently';
-  /** The host lets browsers keep the answer for a year. */
+  /** Lets browsers cache the response for a year. */
   immutable?: boolean;
-  /** How many calls it meets; one when left out. The app tries most requests up to three times. */
+  /** Number of affected requests, by default 1. The app tries most requests up to three times. */
   times?: number;
 }
 
@@ -31,7 +34,7 @@ interface Pending {
 export class Faults {
   private pending: Pending[] = [];
 
-  /** Returns what lifts the fault again and lets calls go that it holds back. */
+  /** Adds a fault. Returns a function that removes it and continues the requests that it delays. */
   next(name: string, fault: Fault): () => void {
     let lift!: () => void;
     const mended = new Promise<void>(done => (lift = done));
@@ -44,7 +47,7 @@ export class Faults {
     return mend;
   }
 
-  /** The fault that meets this call, after its delay. */
+  /** Waits for the delay of the fault that affects this request, then returns the fault. */
   async meet(path: string): Promise<Fault> {
     const entry = this.pending.find(({ name, left }) => left > 0 && `/${path}`.endsWith(`/${name}`));
     if (!entry) return {};

@@ -14,10 +14,10 @@ const bundle = async () => {
   return outputFiles[0].text;
 };
 
-/** What outside map services would show in a tab of their own. */
+/** Pages that replace the map service's website, which the app opens in a new tab. */
 const pages = ['search.html', 'directions.html'];
 
-/** The stand-in for the map library, and what it asks for in a language. */
+/** Returns the replacement for the map library, or the data that this library requests. */
 export async function mapData([language, kind, ...text]: string[]): Promise<Reply> {
   if (language === 'library.js') return script(await (library ??= bundle()));
   if (pages.includes(language))

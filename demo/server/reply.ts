@@ -4,14 +4,13 @@ import { extname } from 'node:path';
 import { promisify } from 'node:util';
 import { brotliCompress, constants, gzip } from 'node:zlib';
 
-/** What goes back for a request. */
 export interface Reply {
   status?: number;
   type: string;
   body: string | Buffer;
-  /** The address names its content for good, so that a browser never asks again. */
+  /** The content of this URL never changes, so browsers can cache it for a year. */
   immutable?: boolean;
-  /** May be some minutes old. */
+  /** Browsers can cache the response for ten minutes. */
   lasting?: boolean;
 }
 
@@ -51,7 +50,7 @@ const packers = {
 };
 const packed = new Map<string, Buffer>();
 
-/** Compressed as a real host would, so that what a browser loads has its true weight. */
+/** Compresses the body as real hosts do, so that tests measure realistic download sizes. */
 async function pack(body: Buffer, coding: keyof typeof packers, tag: string, keep?: boolean) {
   const key = coding + tag;
   const result = packed.get(key) ?? (await packers[coding](body));

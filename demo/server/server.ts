@@ -16,29 +16,28 @@ import { catalogData, staticData } from './static-data';
 import type { World } from './world';
 
 interface Request {
-  /** Of this very server, as the browser calls it. */
+  /** Base URL of this server, as the browser requested it. */
   origin: string;
   token?: string;
-  /** What stands behind the address. */
   query: URLSearchParams;
   body: unknown;
   answered: Promise<boolean>;
 }
 
-/** What stands under the first word of an address; all others belong to the app. */
+/** Handlers by the first segment of the URL's path. All other paths belong to the built app. */
 const rooms: Record<string, (world: World, rest: string[], request: Request) => Reply | Promise<Reply>> = {
   'settings.json': ({ group }, _, { origin }) => json(settingsFor(origin, group)),
-  // The stage stands before the operation.
+  // The path is `/api/<stage>/<operation>`.
   api: (world, [, name], request) => operate(world, name, request),
   'store-online': (world, _, request) => operate(world, 'store-online', request),
   data: (_, rest) => staticData(rest),
   catalog: (world, rest) => catalogData(rest, world.now()),
   images: ({ state }, rest) => state.pictures.get(rest.join('/')) ?? picture(rest),
   map: (_, rest) => mapData(rest),
-  // The payment pages of all gateways.
+  // Payment pages of all gateways.
   bank: (world, [gateway], { query, body }) => bankPage(gateway, query, world.call(body)),
   'phone-verification.js': () => script(phoneVerification),
-  // Kept among the requests, where tests read them.
+  // Analytics messages. Tests read them in `requests`.
   usage: () => json({ success: true }),
 };
 
@@ -73,7 +72,7 @@ async function answer(
   const name = rest.at(-1) ?? room;
   world.note({ name, path, ...(sent.length && { body }) });
 
-  // What has arrived is carried out, whether or not somebody still waits for the answer.
+  // Process the request even if the app has given up, but not after a `reset`.
   const { state } = world;
   const fault = await world.faults.meet(path);
   if (fault.fail === 'connection' || state !== world.state) return undefined;
@@ -86,7 +85,7 @@ async function answer(
   try {
     reply = await open(world, rest, { origin, token: request.headers.authorization, query, body, answered });
   } finally {
-    // Browsers ask one host for six things at a time: pictures would hold up all else, as they don't on a real one.
+    // Don't delay images: browsers open six connections per host, so images would block all other requests.
     if (room !== 'images') await world.line.carry(name);
   }
   if (fault.lose === 'silently') await answered;
@@ -103,7 +102,7 @@ const failed = (error: unknown): Reply => {
   return json({ message: STATUS_CODES[status] }, status);
 };
 
-/** The one port: the app, its data, the API and both channels. */
+/** Creates the server for the app, its data, the API and the WebSocket channels. */
 export function serve(world: World, root: string) {
   const server = createServer(async (request, response) => {
     const reply = await answer(world, root, request, response).catch(failed);

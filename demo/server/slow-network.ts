@@ -1,21 +1,18 @@
 import { createHash } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
 
-/**
- * The way back to the browser. On a phone network each answer takes half a second to one and a half, be it a file's or an
- * operation's; the same seed makes the same ones late.
- */
+/** Delays each response by 0.5 to 1.5 seconds, as on a phone network. The same seed produces the same delays. */
 export class Line {
   private seed?: string;
   private answers = new Map<string, number>();
 
-  /** Without a seed answers come at once. */
+  /** Begins to delay responses; without a seed, stops it. */
   slow(seed?: string) {
     this.seed = seed;
     this.answers.clear();
   }
 
-  /** What has been answered is on its way for so long. */
+  /** Waits for the delay of the next response with this name. */
   async carry(name: string) {
     if (!this.seed) return;
     const count = this.answers.get(name) ?? 0;

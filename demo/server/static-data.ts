@@ -12,7 +12,7 @@ const found = (content: unknown) => (content ? json(content) : notFound());
 
 const pictures = ['bankicons', 'categoriesIcons', 'hyperCategoriesIcons'];
 
-/** What the static data host has under a path. */
+/** Returns a file of the static data host. */
 export function staticData(path: string[]): Reply {
   const [folder, file = ''] = path;
   const name = file.replace('.json', '');
@@ -26,7 +26,7 @@ export function staticData(path: string[]): Reply {
   return found(own({ groupapp: group?.app, stores: group?.stores }, name));
 }
 
-/** A store's menu in one language, or one product of it. */
+/** Returns a store's menu in one language, or one of its products. */
 export function catalogData(path: string[], now: number): Reply {
   const [store_id, language, file = ''] = path;
   const name = file.replace('.json', '');

@@ -6,7 +6,7 @@ import { Faults } from './faults';
 import { Line } from './slow-network';
 
 export interface Asked {
-  /** The operation, the file or the type of the channel message. */
+  /** Name of the operation or file, or `type` of the channel message. */
   name: string;
   path: string;
   body?: unknown;
@@ -14,10 +14,10 @@ export interface Asked {
 
 const firstGroup = 'pondic';
 
-/** One running back end: what it remembers, its clock, and what tests do to it. */
+/** A running back end: its data, its clock, and the faults and delays that tests set. */
 export class World {
   state = freshState();
-  /** The group that localhost shows. */
+  /** Group that the app shows on localhost. */
   group = firstGroup;
   requests: Asked[] = [];
   readonly faults = new Faults();
@@ -32,7 +32,7 @@ export class World {
 
   now = () => this.clock() + this.shift;
 
-  /** The clock runs on from this moment. */
+  /** Sets the clock, which continues from `time`. */
   goTo(time: number) {
     this.shift = time - this.clock();
   }
@@ -53,7 +53,7 @@ export class World {
     if (this.requests.length > 5000) this.requests.shift();
   }
 
-  /** All that a handler gets. */
+  /** Returns the argument for a handler. */
   call(body: unknown, customer?: Customer): Call<never> {
     const { state, log, channels } = this;
     return {

@@ -13,7 +13,7 @@ const weekdays: Words[] = [
 const on = (day: number, id: string, price: number, name: Words, text: Words): Dish =>
   dish(id, price, name, { text, served: { days: [day], note: weekdays[day] } });
 
-/** One for each day of the week. */
+/** One dish for each day of the week. */
 export const daily = section(
   'daily',
   ['Μαγειρευτό της ημέρας', 'Dish of the day', 'Tagesgericht'],
@@ -94,7 +94,7 @@ export const daily = section(
   ],
 );
 
-/** Only for a later day: it hangs over the coals for hours. */
+/** The lamb takes hours to roast, so customers can only preorder it. */
 export const feasts = section('feasts', ['Για το τραπέζι', 'For the feast', 'Für das Fest'], { icon: 'party-popper' }, [
   dish('whole-lamb', 145, ['Αρνί στη σούβλα', 'Lamb on the spit', 'Lamm am Spieß'], {
     text: [

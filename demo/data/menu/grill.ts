@@ -1,6 +1,6 @@
 import { checkbox, choice, type Dish, dish, type DishRules, radio, section, type Words } from './format';
 
-/** Everything is in unless the customer takes it out. */
+/** The preselected ingredients are included unless the customer removes them. */
 const inside = checkbox(
   'inside',
   ['Μέσα στο τυλιχτό', 'What goes in', 'Was hineinkommt'],

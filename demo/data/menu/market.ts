@@ -4,7 +4,7 @@ type Row = [id: string, price: number, ...Words];
 
 const row = ([id, price, ...name]: Row, rules: DishRules = {}): Dish => dish(id, price, name, rules);
 
-/** Prices for a kilo. */
+/** Fruit and vegetables with their price per kilogram. */
 const grown: Row[] = [
   ['tomato', 2.4, 'Ντομάτες', 'Tomatoes', 'Tomaten'],
   ['cucumber', 1.8, 'Αγγούρια', 'Cucumbers', 'Gurken'],
@@ -41,7 +41,7 @@ const packs: { id: string; kilos: number; factor: number; name: Words }[] = [
 
 const cents = (price: number) => Math.round(price * 100) / 100;
 
-/** A hundred cards: each loose by weight and in three packs. */
+/** A hundred products: each fruit or vegetable is sold by weight and in three packs. */
 export const produce = section(
   'produce',
   ['Φρούτα & λαχανικά', 'Fruit & vegetables', 'Obst & Gemüse'],
@@ -151,7 +151,7 @@ const spiceRows: Row[] = [
   ['smoked-salt', 3, 'Καπνιστό αλάτι', 'Smoked salt', 'Rauchsalz'],
 ];
 
-/** Fifty plain rows. */
+/** Products without pictures. */
 export const spices = section(
   'spices',
   ['Μπαχαρικά', 'Herbs & spices', 'Kräuter & Gewürze'],

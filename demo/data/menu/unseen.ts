@@ -1,6 +1,6 @@
 import { dish, section } from './format';
 
-/** In the file, but not for every eye. */
+/** Sections that customers don't see in the catalog, although its file contains them. */
 export const unseen = [
   section('trials', ['Δοκιμές κουζίνας', 'Kitchen trials', 'Küchenversuche'], { hidden: true, showInDevMode: true }, [
     dish('trial-pizza', 11, ['Πίτσα με σύκα', 'Fig pizza', 'Feigenpizza'], {

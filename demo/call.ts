@@ -16,7 +16,7 @@ export interface Call<Body = Record<string, unknown>> {
   /** Base URL of this server; only set for API requests. */
   origin?: string;
   /** Resolves with false if the app gave up or lost the connection before the response arrived. */
-  answered?: Promise<boolean>;
+  responseDelivered?: Promise<boolean>;
 }
 
 /** Request with a valid token. */

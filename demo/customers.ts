@@ -79,17 +79,19 @@ export function updateCustomer({ customer, body, state, log }: SignedCall<{ upda
     ),
     ...(profile_picture === null && { profile_image: null }),
     // Customers can remove saved cards here, but not add or change them.
-    cards: cards ? customer.cards?.filter(old => cards.some(card => card.timestamp === old.timestamp)) : customer.cards,
+    cards: cards
+      ? customer.cards?.filter(saved => cards.some(card => card.timestamp === saved.timestamp))
+      : customer.cards,
     invoiceData: invoiceData ? keptCompanies(customer.invoiceData ?? [], invoiceData) : customer.invoiceData,
   };
-  const dropped = Object.keys(updatedData).filter(field => !(field in data) && field !== 'profile_picture');
-  if (dropped.length) log(`Not saved, since "editable" in demo/customers.ts doesn't name it: ${dropped}`);
+  const ignoredFields = Object.keys(updatedData).filter(field => !(field in data) && field !== 'profile_picture');
+  if (ignoredFields.length) log(`Not saved, since "editable" in demo/customers.ts doesn't name it: ${ignoredFields}`);
   state.customers.set(data.mobile, data);
   return { success: true, data };
 }
 
 /** Blocks one-time codes for the number. A real server would also send the next steps by SMS. */
-export function askForDeletion({ customer, state, log }: SignedCall) {
+export function requestDeletion({ customer, state, log }: SignedCall) {
   state.leaving.add(customer.mobile);
   log(`${customer.mobile} wants their account deleted`);
   return { success: true };

@@ -25,24 +25,27 @@ function nextStep({ status, ds_status, pickup, dinein, reservation_id }: Order, 
   }
   if (status !== 'processing') return undefined;
   if (pickup || dinein) return { after: 30, changes: { status: 'complete' } };
-  const courier = (ds_status: string, ds_info?: Order['ds_info']) => ({ after: 10, changes: { ds_status, ds_info } });
-  if (!ds_status) return courier('order_received', { pickup_time_eta: now + 10 * minute });
-  if (ds_status === 'order_received') return courier('order_picked_up', { dropoff_time_eta: now + 12 * minute });
+  const courierReport = (ds_status: string, ds_info?: Order['ds_info']) => ({
+    after: 10,
+    changes: { ds_status, ds_info },
+  });
+  if (!ds_status) return courierReport('order_received', { pickup_time_eta: now + 10 * minute });
+  if (ds_status === 'order_received') return courierReport('order_picked_up', { dropoff_time_eta: now + 12 * minute });
   return { after: 10, changes: { status: 'complete', ds_status: 'order_delivered' } };
 }
 
-const since = (time: Timestamp | undefined, now: number) => (now - Number(time)) / 1000;
+const secondsSince = (time: Timestamp | undefined, now: number) => (now - Number(time)) / 1000;
 
 /** Applies the changes that are due to orders and table reservations. */
-export function moveOrders(call: Call) {
+export function advanceOrders(call: Call) {
   const { state, now } = call;
   for (const order of state.orders) {
     const step = nextStep(order, now);
-    if (step && since(order.updated_timestamp, now) >= step.after) changeOrder(call, order, step.changes);
+    if (step && secondsSince(order.updated_timestamp, now) >= step.after) changeOrder(call, order, step.changes);
   }
   for (const reservation of state.reservations) {
-    const waits = reservation.res_status === 'pending' && !reservation.order_id;
-    if (waits && since(reservation.updated_timestamp, now) >= 30)
+    const isPending = reservation.res_status === 'pending' && !reservation.order_id;
+    if (isPending && secondsSince(reservation.updated_timestamp, now) >= 30)
       changeReservation(call, reservation, { res_status: 'accepted' });
   }
 }

@@ -5,7 +5,7 @@ import type { KeptDraw } from './contests';
 import { knownMobile, seededCustomers } from './customers';
 import type { Favourite } from './favourites';
 import type { Invitation } from './friends';
-import type { Unheard } from './idempotency';
+import type { UndeliveredResult } from './idempotency';
 import type { KeptOrder } from './orders';
 import { seededPoints } from './points';
 import type { Place } from './profile-pictures';
@@ -34,7 +34,7 @@ export interface DemoState {
   orders: KeptOrder[];
   reservations: KeptReservation[];
   /** Results of orders, reservations and cash-outs whose response has not reached the app yet. */
-  unheard: Unheard[];
+  unheard: UndeliveredResult[];
   /** Reviews by mobile number. */
   reviews: Map<string, Review[]>;
   /** Mobile numbers of customers who have requested the deletion of their account. */

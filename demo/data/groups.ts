@@ -4,12 +4,12 @@ import type { CouponRule } from '../../src/core/records/loyalty';
 import type { Store } from '../../src/core/records/store';
 import { cafeAround } from './areas';
 import { bagTax, straws, wrapperTax } from './cart-options';
-import { allDay, open, week } from './hours';
-import { bookings, orlindaStores } from './orlinda';
+import { allDay, openingHours, week } from './hours';
+import { bookingSettings, orlindaStores } from './orlinda';
 import { meetingAreas, meetingPoints } from './places';
 import { pondic, reward } from './pondic';
 import { morningCoffee, stampCards } from './stamp-cards';
-import { named, pondicStores, singleStore } from './stores';
+import { nameAndAddress, pondicStores, singleStore } from './stores';
 import { texts } from './words';
 
 export interface GroupData {
@@ -21,7 +21,7 @@ export interface GroupData {
   offers?: CouponRule[];
 }
 
-const like = (group: string, app_name: string, rules: Partial<GroupApp>): GroupApp => ({
+const basedOnPondic = (group: string, app_name: string, rules: Partial<GroupApp>): GroupApp => ({
   ...pondic,
   group,
   app_name,
@@ -43,7 +43,7 @@ export const groups: Record<string, GroupData> = {
 
   /** Loyalty app: stamp cards, points and raffles, no ordering. */
   zelmira: {
-    app: like('zelmira', 'Zelmira', {
+    app: basedOnPondic('zelmira', 'Zelmira', {
       only_loyalty_app: true,
       active_loyalty_app: true,
       design_settings: {},
@@ -52,11 +52,11 @@ export const groups: Record<string, GroupData> = {
     stores: [
       singleStore('zelmira', {
         ...noOrders,
-        loyaltyapp_schedule: week(open('08:00-14:00', '17:00-21:00'), { 0: open() }),
+        loyaltyapp_schedule: week(openingHours('08:00-14:00', '17:00-21:00'), { 0: openingHours() }),
       }),
       singleStore('zelmira', {
         ...noOrders,
-        ...named(
+        ...nameAndAddress(
           ['Καφέ Πασαλιμάνι', 'Harbour Café', 'Hafencafé'],
           ['Ακτή Γλάρων 5, Πειραιάς', '5 Glaron Quay, Piraeus', 'Glaron-Kai 5, Piräus'],
         ),
@@ -71,13 +71,13 @@ export const groups: Record<string, GroupData> = {
 
   /** Booking app: customers book lessons and tastings instead of ordering. */
   orlinda: {
-    app: like('orlinda', 'Orlinda', bookings),
+    app: basedOnPondic('orlinda', 'Orlinda', bookingSettings),
     stores: orlindaStores,
   },
 
   /** Sells only to companies, with individual prices for each. */
   brondica: {
-    app: like('brondica', 'Brondica', {}),
+    app: basedOnPondic('brondica', 'Brondica', {}),
     stores: [
       singleStore('brondica', {
         vatBasedCustomerProductsActive: true,
@@ -91,7 +91,7 @@ export const groups: Record<string, GroupData> = {
 
   /** Ordering is suspended, and the app is always dark. */
   fendrio: {
-    app: like('fendrio', 'Fendrio', {
+    app: basedOnPondic('fendrio', 'Fendrio', {
       design_settings: { disable_app_darkmode: true },
       onlyOrderAppSuspended: true,
       onlyOrderAppSuspendedMessageTranslations: texts(
@@ -115,7 +115,7 @@ export const groups: Record<string, GroupData> = {
    * One store with one table, deliveries to meeting points, and a stamp card. There is no theme file for this group.
    */
   talvero: {
-    app: like('talvero', 'Talvero', {
+    app: basedOnPondic('talvero', 'Talvero', {
       fixedPointsAddressSystemActive: true,
       active_loyalty_app: true,
       loyalty_products: { rules: stampCards.rules?.slice(0, 1) },
@@ -129,7 +129,7 @@ export const groups: Record<string, GroupData> = {
    * complete profile.
    */
   vantelo: {
-    app: like('vantelo', 'Vantelo', {
+    app: basedOnPondic('vantelo', 'Vantelo', {
       images_select_store_quenvo: true,
       allUserDataRequiredCoupons: true,
       checkAddressesDisabled: true,
@@ -159,13 +159,13 @@ export const groups: Record<string, GroupData> = {
 
   /** Charges environmental fees for bags and wrappers. */
   brimola: {
-    app: like('brimola', 'Brimola', {}),
+    app: basedOnPondic('brimola', 'Brimola', {}),
     stores: [singleStore('brimola', { dinein: false, cartCustomOptions: [straws, wrapperTax, bagTax] })],
   },
 
   /** Café with a kiosk, at which customers enter the code of their member card. */
   mirandel: {
-    app: like('mirandel', 'Mirandel', {
+    app: basedOnPondic('mirandel', 'Mirandel', {
       points: {
         ...pondic.points,
         rewards: [
@@ -208,7 +208,7 @@ export const groups: Record<string, GroupData> = {
 
   /** For performance tests: one store with a thousand products that is always open. */
   plethora: {
-    app: like('plethora', 'Plethora', {}),
+    app: basedOnPondic('plethora', 'Plethora', {}),
     stores: [
       singleStore('plethora', {
         dineinGpsCheck: false,

@@ -1,17 +1,17 @@
 import type { DaySchedule, SchedulePeriod } from '../../src/core/records/store';
 
-const seconds = (clock: string) => {
+const secondsOfDay = (clock: string) => {
   const [hours, minutes] = clock.split(':').map(Number);
   return hours * 3600 + minutes * 60;
 };
 
 function period(span: string, price?: number): SchedulePeriod {
-  const [start, stop] = span.split('-').map(seconds);
+  const [start, stop] = span.split('-').map(secondsOfDay);
   return { start, stop, ...(price && { price }) };
 }
 
 /** Returns a day with hours such as "11:00-02:00", which end on the next day. Without hours the day is closed. */
-export const open = (...spans: string[]): DaySchedule => ({
+export const openingHours = (...spans: string[]): DaySchedule => ({
   active: spans.length > 0,
   time_periods: spans.map(span => period(span)),
 });

@@ -24,8 +24,8 @@ const districts = {
   piraeus: [['Πειραιάς', 'Piraeus', 'Piräus'], '185 31'],
 } as const satisfies Record<string, [Words, string]>;
 
-function street(name: Words, place: keyof typeof districts, line: string, last: number): Street {
-  const [district, postal_code] = districts[place];
+function street(name: Words, districtName: keyof typeof districts, line: string, last: number): Street {
+  const [district, postal_code] = districts[districtName];
   return { name, district, postal_code, line: corners(line), last };
 }
 

@@ -3,7 +3,8 @@ export type Theme = Record<string, string | boolean>;
 
 type Colour = readonly [red: number, green: number, blue: number];
 
-const parse = (hex: string): Colour => [1, 3, 5].map(at => parseInt(hex.slice(at, at + 2), 16)) as unknown as Colour;
+const parse = (hex: string): Colour =>
+  [1, 3, 5].map(start => parseInt(hex.slice(start, start + 2), 16)) as unknown as Colour;
 const hex = (colour: Colour) => '#' + colour.map(part => Math.round(part).toString(16).padStart(2, '0')).join('');
 const mix = (one: Colour, other: Colour, share: number): Colour =>
   one.map((part, i) => part + (other[i] - part) * share) as unknown as Colour;
@@ -21,11 +22,11 @@ const luminance = (colour: Colour) => {
 };
 
 /** Returns white if its contrast with `colour` is at least 4.5, otherwise black. */
-const textOn = (colour: Colour) => (1.05 / (luminance(colour) + 0.05) >= 4.5 ? white : black);
+const readableOn = (colour: Colour) => (1.05 / (luminance(colour) + 0.05) >= 4.5 ? white : black);
 
-function family(name: string, value: string): Theme {
+function colourVariables(name: string, value: string): Theme {
   const colour = parse(value);
-  const contrast = textOn(colour);
+  const contrast = readableOn(colour);
   return {
     [`--ion-color-${name}`]: value,
     [`--ion-color-${name}-rgb`]: colour.join(', '),
@@ -36,7 +37,7 @@ function family(name: string, value: string): Theme {
   };
 }
 
-interface Look {
+interface ThemeColours {
   /** Primary colour, used for the main buttons. */
   accent: string;
   second: string;
@@ -44,9 +45,9 @@ interface Look {
   text: string;
 }
 
-function theme({ accent, second, background, text }: Look): Theme {
-  const [ground, ink] = [parse(background), parse(text)];
-  const faded = (share: number) => hex(mix(ground, ink, share));
+function theme({ accent, second, background, text }: ThemeColours): Theme {
+  const [backgroundColour, textColour] = [parse(background), parse(text)];
+  const faded = (share: number) => hex(mix(backgroundColour, textColour, share));
   const colours: Record<string, string> = {
     primary: accent,
     secondary: second,
@@ -69,16 +70,16 @@ function theme({ accent, second, background, text }: Look): Theme {
   };
   const steps = Array.from({ length: 19 }, (_, i) => (i + 1) * 50);
   return {
-    ...Object.assign({}, ...Object.entries(colours).map(([name, value]) => family(name, value))),
+    ...Object.assign({}, ...Object.entries(colours).map(([name, value]) => colourVariables(name, value))),
     ...Object.fromEntries(steps.map(step => [`--ion-color-step-${step}`, faded(step / 1000)])),
     '--ion-color-background': background,
     '--ion-background-color': background,
-    '--ion-background-color-rgb': ground.join(', '),
+    '--ion-background-color-rgb': backgroundColour.join(', '),
     '--ion-text-color': text,
-    '--ion-text-color-rgb': ink.join(', '),
+    '--ion-text-color-rgb': textColour.join(', '),
     '--ion-toolbar-background': background,
     // Only light text needs darker background pictures on the homepage.
-    '--homepageBrightnessSlider': luminance(ground) > luminance(ink) ? '100%' : '40%',
+    '--homepageBrightnessSlider': luminance(backgroundColour) > luminance(textColour) ? '100%' : '40%',
   };
 }
 

@@ -23,42 +23,42 @@ export interface Fault {
   times?: number;
 }
 
-interface Pending {
+interface PendingFault {
   name: string;
   fault: Fault;
-  left: number;
-  mended: Promise<void>;
-  mend: () => void;
+  remaining: number;
+  removed: Promise<void>;
+  remove: () => void;
 }
 
 export class Faults {
-  private pending: Pending[] = [];
+  private pending: PendingFault[] = [];
 
   /** Adds a fault. Returns a function that removes it and continues the requests that it delays. */
-  next(name: string, fault: Fault): () => void {
-    let lift!: () => void;
-    const mended = new Promise<void>(done => (lift = done));
-    const mend = () => {
+  add(name: string, fault: Fault): () => void {
+    let resolveRemoved!: () => void;
+    const removed = new Promise<void>(done => (resolveRemoved = done));
+    const remove = () => {
       this.pending = this.pending.filter(other => other !== entry);
-      lift();
+      resolveRemoved();
     };
-    const entry: Pending = { name, fault, left: fault.times ?? 1, mended, mend };
+    const entry: PendingFault = { name, fault, remaining: fault.times ?? 1, removed, remove };
     this.pending.push(entry);
-    return mend;
+    return remove;
   }
 
   /** Waits for the delay of the fault that affects this request, then returns the fault. */
-  async meet(path: string): Promise<Fault> {
-    const entry = this.pending.find(({ name, left }) => left > 0 && `/${path}`.endsWith(`/${name}`));
+  async take(path: string): Promise<Fault> {
+    const entry = this.pending.find(({ name, remaining }) => remaining > 0 && `/${path}`.endsWith(`/${name}`));
     if (!entry) return {};
-    entry.left--;
+    entry.remaining--;
     const { delay = 0 } = entry.fault;
-    const wait = delay === Infinity ? [] : [sleep(delay)];
-    if (delay) await Promise.race([entry.mended, ...wait]);
+    const timers = delay === Infinity ? [] : [sleep(delay)];
+    if (delay) await Promise.race([entry.removed, ...timers]);
     return entry.fault;
   }
 
   clear() {
-    [...this.pending].forEach(({ mend }) => mend());
+    [...this.pending].forEach(({ remove }) => remove());
   }
 }

@@ -2,22 +2,22 @@ import { createHash } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
 
 /** Delays each response by 0.5 to 1.5 seconds, as on a phone network. The same seed produces the same delays. */
-export class Line {
+export class SlowNetwork {
   private seed?: string;
-  private answers = new Map<string, number>();
+  private counts = new Map<string, number>();
 
   /** Begins to delay responses; without a seed, stops it. */
-  slow(seed?: string) {
+  start(seed?: string) {
     this.seed = seed;
-    this.answers.clear();
+    this.counts.clear();
   }
 
   /** Waits for the delay of the next response with this name. */
-  async carry(name: string) {
+  async delay(name: string) {
     if (!this.seed) return;
-    const count = this.answers.get(name) ?? 0;
-    this.answers.set(name, count + 1);
-    const chance = createHash('sha1').update(`${this.seed} ${name} ${count}`).digest().readUInt32BE() / 2 ** 32;
-    await sleep(500 + 1000 * chance);
+    const count = this.counts.get(name) ?? 0;
+    this.counts.set(name, count + 1);
+    const random = createHash('sha1').update(`${this.seed} ${name} ${count}`).digest().readUInt32BE() / 2 ** 32;
+    await sleep(500 + 1000 * random);
   }
 }

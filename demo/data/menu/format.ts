@@ -7,7 +7,7 @@ export type { Words };
 /** Format of the demo's menus. `catalog.ts` converts them into the files that the app loads. */
 
 type Tag = keyof ProductTags;
-type Written<Thing, Given extends keyof Thing> = Omit<Partial<Thing>, Given>;
+type PartialWithout<Thing, Given extends keyof Thing> = Omit<Partial<Thing>, Given>;
 
 /** Times at which a dish or section can be ordered. At other times it is visible, but unavailable. */
 export interface Served {
@@ -21,7 +21,7 @@ export interface Served {
 }
 
 /** Fields of the app's `Product`. The fields listed here have a simpler format than in the app. */
-export interface DishRules extends Written<
+export interface DishRules extends PartialWithout<
   Product,
   'name' | 'description' | 'price' | 'tags' | 'options' | 'image' | 'avpc'
 > {
@@ -54,7 +54,7 @@ export const dish = (id: string, price: number, name: Words, rules: DishRules = 
   ...rules,
 });
 
-interface OptionRules extends Written<
+interface OptionRules extends PartialWithout<
   ProductOption,
   'title' | 'description' | 'text' | 'tags' | 'type' | 'choices' | 'image'
 > {
@@ -73,7 +73,7 @@ export interface Option extends OptionRules {
   choices: Choice[];
 }
 
-interface ChoiceRules extends Written<OptionChoice, 'title' | 'printLabel' | 'tags' | 'image' | 'price'> {
+interface ChoiceRules extends PartialWithout<OptionChoice, 'title' | 'printLabel' | 'tags' | 'image' | 'price'> {
   tags?: Tag[];
   picture?: string;
   /** Keys of options that are only shown while this choice is selected; `hides` lists those shown while it is not. */
@@ -113,7 +113,7 @@ export const checkbox = (key: string, title: Words, rules: OptionRules, choices:
 export const part = ({ id, name }: Dish, rules: ChoiceRules = {}): Choice =>
   choice(id, name, 0, { bundle: true, bundled_with_product_id: id, ...rules });
 
-interface SectionRules extends Written<
+interface SectionRules extends PartialWithout<
   Category,
   'name' | 'description' | 'tags' | 'products' | 'subCategories' | 'promotions' | 'avpc'
 > {

@@ -54,7 +54,7 @@ export class Channels {
     if (message.type === 'user-test-connection') event = { statusCode: 200, connectionId };
     else if (handler) event = await handler(backend.createCall(message, customer));
     else console.warn(`The channel ${path} knows no message "${message.type}"`);
-    if ('answer' in fault) event = fault.answer;
+    if (fault.answer !== undefined) event = fault.answer;
     await backend.network.delay(message.type);
     if (event && !fault.lose) socket.send(JSON.stringify(event));
   }

@@ -47,7 +47,7 @@ export class Faults {
     return remove;
   }
 
-  /** Waits for the delay of the fault that affects this request, then returns the fault. */
+  /** Returns the fault for this request after its `delay`, or an empty object if there is none. */
   async take(path: string): Promise<Fault> {
     const entry = this.pending.find(({ name, remaining }) => remaining > 0 && `/${path}`.endsWith(`/${name}`));
     if (!entry) return {};

@@ -6,7 +6,7 @@ export class SlowNetwork {
   private seed?: string;
   private counts = new Map<string, number>();
 
-  /** Begins to delay responses; without a seed, stops it. */
+  /** Starts to delay responses; without `seed`, stops the delays. */
   start(seed?: string) {
     this.seed = seed;
     this.counts.clear();

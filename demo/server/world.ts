@@ -53,7 +53,7 @@ export class Backend {
     if (this.requests.length > 5000) this.requests.shift();
   }
 
-  /** Returns the argument for a handler. */
+  /** Returns the context that a handler receives with each request. */
   createCall(body: unknown, customer?: Customer): Call<never> {
     const { state, log, channels } = this;
     return {

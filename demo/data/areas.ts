@@ -59,7 +59,7 @@ export const grillWest: DeliveryArea = {
 };
 
 /** Overlaps with `grillNearby` around the square. */
-export const cafeAround: DeliveryArea = {
+export const cafeArea: DeliveryArea = {
   timestamp: '1700000000201',
   active: true,
   boundaries: [

@@ -2,7 +2,7 @@ import type { FixedPointAddress } from '../../src/core/records/delivery';
 import type { GroupApp } from '../../src/core/records/group';
 import type { CouponRule } from '../../src/core/records/loyalty';
 import type { Store } from '../../src/core/records/store';
-import { cafeAround } from './areas';
+import { cafeArea } from './areas';
 import { bagTax, straws, wrapperTax } from './cart-options';
 import { allDay, openingHours, week } from './hours';
 import { bookingSettings, orlindaStores } from './orlinda';
@@ -120,7 +120,7 @@ export const groups: Record<string, GroupData> = {
       active_loyalty_app: true,
       loyalty_products: { rules: stampCards.rules?.slice(0, 1) },
     }),
-    stores: [singleStore('talvero', { deliveryAreas: [cafeAround, ...meetingAreas] })],
+    stores: [singleStore('talvero', { deliveryAreas: [cafeArea, ...meetingAreas] })],
     fixedPoints: meetingPoints,
   },
 

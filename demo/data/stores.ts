@@ -1,7 +1,7 @@
 import type { PaymentGatewayConfig } from '../../src/core/records/payment';
 import type { ReviewQuestion } from '../../src/core/records/review';
 import type { Store } from '../../src/core/records/store';
-import { cafeAround, cellarBoundary, grillNearby, grillWest, marketHills, marketNorth, marketSeaside } from './areas';
+import { cafeArea, cellarBoundary, grillNearby, grillWest, marketHills, marketNorth, marketSeaside } from './areas';
 import { bagsByAmount, cutlery, greeting, straws, tip } from './cart-options';
 import { allDay, openingHours, week } from './hours';
 import { backDoor, garden, tasting } from './messages';
@@ -179,7 +179,7 @@ const cafe: Store = {
   vatEmailStore: 'cafe@pondic.example',
   mapCenterStoreLat: 37.968,
   mapCenterStoreLng: 23.7445,
-  deliveryAreas: [cafeAround],
+  deliveryAreas: [cafeArea],
   carTakeawayActive: true,
   dinein: true,
   dineinGpsCheck: true,

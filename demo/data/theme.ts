@@ -6,8 +6,8 @@ type Colour = readonly [red: number, green: number, blue: number];
 const parse = (hex: string): Colour =>
   [1, 3, 5].map(start => parseInt(hex.slice(start, start + 2), 16)) as unknown as Colour;
 const hex = (colour: Colour) => '#' + colour.map(part => Math.round(part).toString(16).padStart(2, '0')).join('');
-const mix = (one: Colour, other: Colour, share: number): Colour =>
-  one.map((part, i) => part + (other[i] - part) * share) as unknown as Colour;
+const mix = (colour: Colour, other: Colour, share: number): Colour =>
+  colour.map((part, i) => part + (other[i] - part) * share) as unknown as Colour;
 
 const black: Colour = [0, 0, 0];
 const white: Colour = [255, 255, 255];

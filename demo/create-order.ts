@@ -69,7 +69,7 @@ function placeOrder({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Ap
   if (takesBookings && !appointment) return { comment_id: 'slot_not_available' };
 
   const gateway = store?.paymentGateways?.[paymentMethod];
-  const isMethodAllowed = mayUseGateway(paymentMethod, gateway, customer) && fitsOrderKind(gateway, { pickup, dinein });
+  const isMethodAllowed = mayUseGateway(paymentMethod, gateway, customer) && fitsOrderType(gateway, { pickup, dinein });
   // The app sends free orders as paid in cash, even if the store doesn't accept cash.
   const costsNothing = isFree(priced.answer.grand_total);
   if (!isMethodAllowed && !costsNothing)

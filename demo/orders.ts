@@ -50,7 +50,7 @@ export function changeOrderPaymentMethod({ body, customer, state, now, tell }: S
   if (!order) return { success: false, comment_id: 'orders.order-rating-modal.order_not_exists' };
   const store = findStore(order.store_id);
   const gateway = store?.paymentGateways?.[selectedPaymentMethodID];
-  const isAllowed = mayUseGateway(selectedPaymentMethodID, gateway, customer) && fitsOrderKind(gateway, order);
+  const isAllowed = mayUseGateway(selectedPaymentMethodID, gateway, customer) && fitsOrderType(gateway, order);
   const isAccepted = isFree(order.grand_total) || (isAllowed && !losesDiscount(selectedPaymentMethodID, order));
   if (order.status !== 'pendingPayment' || !isAccepted) return { success: false, comment_id: 'general_error' };
 

@@ -14,7 +14,7 @@ export function injectCustomersOnly(message?: string) {
     .subscribe(([before, visitor]) => {
       if (visitor !== 'guest') return;
       // A customer who has just signed out needs no explanation.
-      const signedOut = before === 'customer' || before === 'no-record';
+      const signedOut = before === 'customer' || before === 'unidentified';
       if (message && !signedOut) void dialogs.toast(message);
       void router.navigateByUrl('/homepage', { replaceUrl: true });
     });

@@ -36,7 +36,7 @@ import { catalogPath } from './catalog-path';
             <app-icon src="assets/icons/login.svg" />
           </button>
         }
-        @case ('no-record')
+        @case ('unidentified')
         @case ('customer') {
           <span slot="end" class="signed-in" role="img" [attr.aria-label]="'reservation-app.signed-in' | translate">
             <app-icon src="assets/icons/user.svg" />

@@ -96,7 +96,7 @@ export class CheckoutFlow {
     this.dialogs.close('toast');
     const visitor = await this.session.retryVisitor();
     if (this.destroyRef.destroyed) return;
-    if (visitor === 'no-record') return void this.dialogs.alertUnreachable();
+    if (visitor === 'unidentified') return void this.dialogs.alertUnreachable();
     if (!(await this.autosaveForms.save()) || this.destroyRef.destroyed) return;
     let hasNotice = false;
     const subscription = this.finalPrice.notices.subscribe(({ problem, gift }) => (hasNotice ||= !!(problem || gift)));

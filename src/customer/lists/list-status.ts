@@ -31,7 +31,7 @@ export class ListStatusComponent {
 
   private readonly session = inject(Session);
   private readonly visitor = injectState().visitor;
-  protected readonly isUnidentified = computed(() => this.visitor() === 'no-record');
+  protected readonly isUnidentified = computed(() => this.visitor() === 'unidentified');
 
   protected retry() {
     if (this.isUnidentified()) void this.session.retryVisitor();

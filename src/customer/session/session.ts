@@ -135,7 +135,7 @@ export class Session {
 
   /** Returns the visitor for an action that needs a customer. If the record is missing, requests it again and waits. */
   retryVisitor(): Promise<Visitor> {
-    if (this.state.visitor() === 'no-record') {
+    if (this.state.visitor() === 'unidentified') {
       this.state.dispatch(new SetLoginState('login_loading'));
       void this.loadCustomer();
     }
@@ -192,7 +192,7 @@ export class Session {
     if (this.state.user()) return this.setLoginState('login_completed');
     if (!token) return this.setLoginState('no_login');
     // `limitWait()` may already have let the first page open without the session: don't make it wait again.
-    if (this.state.visitor() !== 'no-record') this.state.dispatch(new SetLoginState('login_loading'));
+    if (this.state.visitor() !== 'unidentified') this.state.dispatch(new SetLoginState('login_loading'));
     this.state.dispatch(new SetQvToken(token));
   }
 

@@ -47,7 +47,7 @@ export class LoginPopupsService {
   requireLogin(action: () => unknown, { reason, dialogs = this.dialogs }: { reason?: string; dialogs?: Dialogs } = {}) {
     const visitor = this.state.visitor();
     if (visitor === 'customer') return void action();
-    if (visitor === 'no-record') void this.retryVisitor();
+    if (visitor === 'unidentified') void this.retryVisitor();
     if (visitor === 'guest') {
       if (reason) void dialogs.toast(reason);
       this.openLogin();
@@ -143,10 +143,10 @@ export class LoginPopupsService {
   private async runPendingAction(visitor: Visitor) {
     const { pendingAction } = this;
     if (!pendingAction || visitor === 'unknown') return;
-    if (visitor !== 'no-record') await pendingAction.whenNothingOpen();
+    if (visitor !== 'unidentified') await pendingAction.whenNothingOpen();
     if (pendingAction !== this.pendingAction) return;
     this.pendingAction = undefined;
-    if (visitor === 'no-record') void this.dialogs.alertUnreachable();
+    if (visitor === 'unidentified') void this.dialogs.alertUnreachable();
     else pendingAction.run();
   }
 

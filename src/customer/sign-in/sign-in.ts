@@ -53,7 +53,7 @@ export class SignIn {
       .subscribe(() => this.endLoading());
     this.state
       .watch(selectVisitor)
-      .pipe(filter(visitor => visitor === 'customer' || visitor === 'no-record'))
+      .pipe(filter(visitor => visitor === 'customer' || visitor === 'unidentified'))
       .subscribe(() => {
         this.loginPopups.close();
         this.dialogs.close(scanLoginPopup.id);

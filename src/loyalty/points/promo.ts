@@ -102,7 +102,7 @@ export class KioskGetPromoModalComponent {
     () => !!this.user() && (this.type() === 'couponRule' || isReached(this.promo(), this.activePoints())),
   );
 
-  protected readonly needsLogin = computed(() => ['guest', 'no-record'].includes(this.state.visitor()));
+  protected readonly needsLogin = computed(() => ['guest', 'unidentified'].includes(this.state.visitor()));
 
   protected readonly celebrating = signal(false);
 

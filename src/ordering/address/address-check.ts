@@ -117,7 +117,7 @@ export class AddressService {
     const check = this.startCheck('chosen');
     const visitor = await this.state.visitorReady();
     const saved = visitor === 'guest' || this.record.save(change);
-    const isSaved = visitor === 'no-record' || (await saved);
+    const isSaved = visitor === 'unidentified' || (await saved);
     if (isSaved) void this.check(address, check);
     else if (this.isCurrent(check)) this.endCheck();
     return isSaved;

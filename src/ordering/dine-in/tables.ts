@@ -44,7 +44,7 @@ export class Tables {
   usesTableAccount({ connected_mobile }: DineInTable): boolean {
     if (!connected_mobile) return false;
     const user = this.state.user();
-    if (!user) return this.state.visitor() !== 'no-record';
+    if (!user) return this.state.visitor() !== 'unidentified';
     return !!user.only_dinein && user.mobile !== connected_mobile;
   }
 

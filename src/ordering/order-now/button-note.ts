@@ -19,5 +19,5 @@ export function noteFor(
   if (!newCustomerText) return texts[button];
   if (visitor === 'unknown') return undefined;
   // Signed in, though not identified yet: most likely not a new customer.
-  return visitor === 'no-record' || hasOrdered ? texts[button] : newCustomerText;
+  return visitor === 'unidentified' || hasOrdered ? texts[button] : newCustomerText;
 }

@@ -5,7 +5,7 @@ import { expect, signIn, signInElsewhere, test } from './fixture';
 const eleni = '6900000000';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
-test.describe('information', () => {
+test.describe('store information', () => {
   const address = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
   const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
   test.use({
@@ -16,7 +16,10 @@ test.describe('information', () => {
     },
   });
 
-  test('shows the store that was asked about last, and leaves the cart its waiting time', async ({ page, demo }) => {
+  test('ignores a late response for the store selected before, and keeps the delivery time in the cart', async ({
+    page,
+    demo,
+  }) => {
     await page.goto('/#/cart');
     const time = page.locator('app-cart-preorder-item');
     await expect(time).toContainText('30');
@@ -60,10 +63,13 @@ const review = (order_id: string, stars: number[], more: Partial<Review> = {}): 
   ...more,
 });
 
-test.describe('reviews', () => {
+test.describe('reviews page', () => {
   test.use({ signedInAs: eleni });
 
-  test('show what was said; a failure leaves a way on', async ({ page, demo }) => {
+  test('shows reviews and the answer of the store, and can be reloaded after a failed request', async ({
+    page,
+    demo,
+  }) => {
     demo.next('getReviews', { fail: 500, times: 3 });
     await page.goto('/#/ratings');
     await button(page, 'Refresh').click();
@@ -82,13 +88,13 @@ test.describe('reviews', () => {
   });
 });
 
-test('guests are led home from their reviews', async ({ page }) => {
+test('redirects guests from the reviews page to the home page', async ({ page }) => {
   await page.goto('/#/ratings');
   await expect(page.getByText('First you must login to your account to see your reviews')).toBeVisible();
   await expect(page).toHaveURL(/#\/homepage$/);
 });
 
-test('the terms are those of the store that was asked about', async ({ page }) => {
+test('shows the payment terms of the selected store', async ({ page }) => {
   await page.goto('/#/payment-terms');
   await button(page, 'Pangrati').click();
   await expect(page.getByText("Store's VAT: 990000201")).toBeVisible();
@@ -99,11 +105,11 @@ test('the terms are those of the store that was asked about', async ({ page }) =
   await expect(page.getByText(`Email: help@velmora.example`)).toBeVisible();
 });
 
-test.describe('the account', () => {
+test.describe('account settings', () => {
   test.use({ signedInAs: eleni });
   test.beforeEach(({ page }) => page.goto('/#/account-settings'));
 
-  test('saves what was typed, also when the page is left at once and the connection comes late', async ({
+  test('saves a changed name although the customer leaves the page before the request has finished', async ({
     page,
     demo,
   }) => {
@@ -121,7 +127,10 @@ test.describe('the account', () => {
     expect(demo.asked('updateCustomerData')).toHaveLength(1);
   });
 
-  test('takes an e-mail address, wishes and the theme', async ({ page, demo }) => {
+  test('saves e-mail address, notification settings and dark theme, and requests the deletion of the account', async ({
+    page,
+    demo,
+  }) => {
     const email = page.getByLabel('Email', { exact: true }).first();
     await email.fill('elena@example');
     await button(page, 'SAVE').click();
@@ -155,7 +164,7 @@ test.describe('the account', () => {
     expect([...demo.state.leaving]).toEqual([eleni]);
   });
 
-  test('is not asked to be deleted by the next customer, and its own hears of a failure anywhere', async ({
+  test('closes the question about deleting the account when another customer signs in, and shows a failure on any page', async ({
     page,
     demo,
   }) => {
@@ -175,7 +184,7 @@ test.describe('the account', () => {
     expect([...demo.state.leaving]).toEqual([]);
   });
 
-  test('shows the picture that was cut out of a photo', async ({ page, demo }) => {
+  test('crops and uploads a profile picture, and rejects an unreadable file', async ({ page, demo }) => {
     await button(page, 'Edit Image').click();
     const popup = page.locator('app-edit-profile-image-modal');
     const photo = { name: 'me.png', mimeType: 'image/png', buffer: await page.screenshot() };
@@ -196,7 +205,10 @@ test.describe('the account', () => {
   });
 });
 
-test('who has left and wants to come back is led to an SMS, and then signs in as before', async ({ page, demo }) => {
+test('offers to restore an account that is scheduled for deletion, and then signs the customer in', async ({
+  page,
+  demo,
+}) => {
   demo.state.leaving.add(eleni);
   await page.goto('/');
   await button(page, 'LOGIN / REGISTER').click();

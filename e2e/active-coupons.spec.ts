@@ -14,7 +14,10 @@ const coupon = (timestamp: number, rules: Partial<Coupon>): Coupon => ({
 
 test.use({ signedInAs: mobile, saved: { store_id: 'pondic-grill' } });
 
-test('a coupon that comes while the catalog is open is shown, and leads to the cart', async ({ page, demo }) => {
+test('shows a new coupon while the catalog is open, but waits until the product popup is closed', async ({
+  page,
+  demo,
+}) => {
   demo.group('vantelo');
   const others = [
     coupon(1, { only_kiosk: true }),

@@ -7,7 +7,7 @@ const popup = (page: Page, name: string) =>
 
 test.use({ viewport: { width: 390, height: 844 }, saved: { store_id: 'pondic-cafe' } });
 
-test("the browser's Back closes one popup after the other, then goes home, and only then leaves the shop", async ({
+test("closes popups one by one with the browser's Back, then opens the home page, then leaves the app", async ({
   page,
 }) => {
   await page.goto('about:blank');
@@ -39,7 +39,7 @@ test("the browser's Back closes one popup after the other, then goes home, and o
   await expect(page).toHaveURL('about:blank');
 });
 
-test('a page that is reached from the menu stays when Back is pressed above it', async ({ page }) => {
+test("closes the side menu with the browser's Back, and keeps the page below it", async ({ page }) => {
   const menu = page.getByRole('navigation', { name: 'Menu' });
   const open = page.getByRole('button', { name: /^menu$/i });
   await page.goto('about:blank');
@@ -82,7 +82,9 @@ test.describe('with something in the cart', () => {
   const cart = [{ cart_id: '1', product_id: 'freddo-espresso', quantity: 1, store_id: 'pondic-cafe', name: 'Freddo' }];
   test.use({ saved: { store_id: 'pondic-cafe', cart: JSON.stringify(cart) } });
 
-  test('Back leads from the cart to the catalog and home, also for whoever began there', async ({ page }) => {
+  test('leads from the cart to the catalog and the home page with Back, even if the cart was opened first', async ({
+    page,
+  }) => {
     await page.goto('about:blank');
     await page.goto('/#/cart');
     await page.getByRole('button', { name: 'More', exact: true }).click();
@@ -96,10 +98,10 @@ test.describe('with something in the cart', () => {
   });
 });
 
-test.describe('who has only just come', () => {
+test.describe('on the first visit', () => {
   test.use({ saved: {} });
 
-  test('finds the home page behind the menu that they chose', async ({ page }) => {
+  test('leads from the catalog of the chosen store to the home page with Back', async ({ page }) => {
     await page.goto('about:blank');
     await page.goto('/');
     await page.getByRole('button', { name: 'SHOW THE MENU' }).click();
@@ -123,7 +125,7 @@ test.describe('who has only just come', () => {
   });
 });
 
-test('what closes the shop stays', async ({ page, demo }) => {
+test('does not close the notice that ordering is suspended with Back', async ({ page, demo }) => {
   demo.next('groupapp.json', { answer: { ...groups['pondic'].app, onlyOrderAppSuspended: true } });
   await page.goto('/');
   const pause = page.locator('app-block-store-modal');

@@ -50,7 +50,7 @@ const takeHour = ({ state }: Demo, from = '10:30', to = '12:00') =>
     dateEnd: Date.parse(`2026-03-04T${to}+02:00`),
   });
 
-test('a service is booked once, although it is tapped twice and the answer is lost', async ({ page, demo }) => {
+test('books a service once although Send is tapped twice and the response is lost', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await bookTomorrow(page);
   const summary = page.locator('app-order-summary');
@@ -78,7 +78,11 @@ test('a service is booked once, although it is tapped twice and the answer is lo
   await expect(page.getByText(demo.state.reservations[0].kiosk_one_time_password!)).toBeVisible();
 });
 
-test('two windows book an hour each, although one is reloaded in the middle', async ({ page, context, demo }) => {
+test('books two appointments from two windows although one of them is reloaded while sending', async ({
+  page,
+  context,
+  demo,
+}) => {
   const thanks = (window: Page) => window.getByText('Would you like to schedule another appointment?');
   const second = await context.newPage();
   await bookTomorrow(second, '16:00');
@@ -111,7 +115,7 @@ test.describe('a guest', () => {
     await field('one-time-code').press('Enter');
   }
 
-  test('signs in on the way, and goes on with the day, the hour and the person', async ({ page, demo }) => {
+  test('keeps the chosen staff member, day and hour after signing in during a booking', async ({ page, demo }) => {
     await signInOnTheWay(page, demo, eleni);
     await expect(page.getByRole('textbox', { name: 'First Name' })).toHaveValue('Eleni');
     await button(page, 'Submit Appointment').click();
@@ -121,10 +125,7 @@ test.describe('a guest', () => {
     expect(demo.state.reservations).toMatchObject([{ table_id: 'mara', date: start }]);
   });
 
-  test('who is new there types their name, letter by letter, into the field in which they began', async ({
-    page,
-    demo,
-  }) => {
+  test('can type their name without losing the focus after registering during a booking', async ({ page, demo }) => {
     await signInOnTheWay(page, demo, '6955555555');
     const name = page.getByRole('textbox', { name: 'First Name' });
     await expect(name).toBeFocused();
@@ -133,7 +134,10 @@ test.describe('a guest', () => {
   });
 });
 
-test('a coupon does the same, ticked by hand or by the answer to a question', async ({ page, demo }) => {
+test('applies a coupon in the same way whether it is accepted in the alert or ticked by hand', async ({
+  page,
+  demo,
+}) => {
   const coupon = { timestamp: 1, status: 'active', description: 'Lesson on us', product_id: 'barista-lesson' } as const;
   demo.state.coupons.set(eleni, [coupon]);
   const total = page.locator('app-cart-prices .total dd');
@@ -155,7 +159,7 @@ test('a coupon does the same, ticked by hand or by the answer to a question', as
   expect((await told).postData()).toContain('Lesson on us');
 });
 
-test.describe('a coupon that is ticked before its service', () => {
+test.describe('a coupon that is ticked before a service is chosen', () => {
   /** Once its service is there, the coupon is out of sight. */
   const tick = (page: Page) =>
     expect(async () => {
@@ -170,7 +174,7 @@ test.describe('a coupon that is ticked before its service', () => {
     await tick(page);
   }
 
-  test('makes it free, at the second try as well', async ({ page, demo }) => {
+  test('makes the service free, also if the customer goes back and chooses it again', async ({ page, demo }) => {
     await tickFirst(page, 'barista-lesson', demo);
     await button(page, 'Continue').click();
     // Also for whoever gives the service up to look at something, and comes back to it.
@@ -183,7 +187,7 @@ test.describe('a coupon that is ticked before its service', () => {
     await expect.poll(() => demo.state.orders).toMatchObject([{ grand_total: '0.00' }]);
   });
 
-  test('has the customer complete the service that the store brings for it, or give it up', async ({ page, demo }) => {
+  test('lets the customer complete or cancel the service that the coupon adds', async ({ page, demo }) => {
     await page.route('**/calculateFinalPriceForCustomer', route => {
       const order = route.request().postDataJSON() as FinalPriceRequest;
       const ticked = order.coupons?.some(({ couponCheckbox }) => couponCheckbox);
@@ -205,7 +209,7 @@ test.describe('a coupon that is ticked before its service', () => {
   });
 });
 
-test('an hour that somebody else has taken is refused, and the others stay on offer', async ({ page, demo }) => {
+test('offers other hours or staff if another customer has taken the chosen hour meanwhile', async ({ page, demo }) => {
   await bookTomorrow(page);
   takeHour(demo);
   await button(page, 'Send').click();
@@ -229,7 +233,10 @@ test('an hour that somebody else has taken is refused, and the others stay on of
   expect(demo.state.orders).toEqual([]);
 });
 
-test('whoever has an appointment after all hears of it before they book another hour', async ({ page, demo }) => {
+test('asks before booking another hour if an earlier booking succeeded although it was reported as failed', async ({
+  page,
+  demo,
+}) => {
   await bookTomorrow(page);
   demo.holdChannels();
   const faults = [
@@ -250,7 +257,10 @@ test('whoever has an appointment after all hears of it before they book another 
   await expect.poll(() => demo.state.reservations).toHaveLength(2);
 });
 
-test('nobody leaves a service while its price is under way; then it is given up', async ({ page, demo }) => {
+test('keeps the staff popup open while the price is loading, and lets the customer close it afterwards', async ({
+  page,
+  demo,
+}) => {
   await page.goto('/#/reservationSystem/reservation-catalog');
   await button(page, 'Barista lesson').click();
   const title = page.getByRole('heading', { name: 'Choose Artist' });
@@ -270,7 +280,7 @@ test('nobody leaves a service while its price is under way; then it is given up'
   await expect(title).toBeHidden();
 });
 
-test('the chosen hour stays when a price brings news of the store', async ({ page, demo }) => {
+test('keeps the chosen day and hour when a price response changes the data of the store', async ({ page, demo }) => {
   const storeUpdatedAttributes = { store_name_quenvo: { en: 'Coffee school, Pangrati' } };
   await page.route('**/calculateFinalPriceForCustomer', async route => {
     const response = await route.fetch();
@@ -286,7 +296,7 @@ test('the chosen hour stays when a price brings news of the store', async ({ pag
   await expect(hour(page, '16:00')).toBeChecked();
 });
 
-test.describe('paid online', () => {
+test.describe('a booking paid online', () => {
   test.use({ saved: { store_id: 'orlinda-cafe', selectedPaymentMethodID: '"viva"' } });
 
   const payLater = (page: Page) => button(page, 'ONLINE PAYMENT');
@@ -309,7 +319,7 @@ test.describe('paid online', () => {
     await expect(card(page)).toContainText('Payment pending');
   }
 
-  test('a booking can be paid later, from the list of appointments', async ({ page, demo }) => {
+  test('can be paid later from the list of appointments if the bank declined', async ({ page, demo }) => {
     await bookInVain(page);
     expect(demo.state.reservations).toMatchObject([{ table_id: 'mara', res_status: 'pendingPayment' }]);
     await payLater(page).click();
@@ -322,7 +332,7 @@ test.describe('paid online', () => {
     expect(demo.state.orders).toMatchObject([{ status: 'pending', reservation_id: '5001' }]);
   });
 
-  test('whoever fails at the bank can pay at the store, also while the channel is down', async ({ page, demo }) => {
+  test('can be paid at the store if the bank declined, even without a WebSocket connection', async ({ page, demo }) => {
     await bookInVain(page);
     demo.holdChannels();
     await payLater(page).click();
@@ -332,7 +342,7 @@ test.describe('paid online', () => {
     expect(demo.state.orders).toMatchObject([{ status: 'pending', selectedPaymentMethodID: 'cash' }]);
   });
 
-  test('a booking that nobody has paid in time says so, and ends with its order', async ({ page, demo }) => {
+  test('shows that it was not paid in time, and is canceled with its order', async ({ page, demo }) => {
     await bookInVain(page);
     await expect(payLater(page)).toBeVisible();
     await page.clock.fastForward('40:00');
@@ -344,7 +354,7 @@ test.describe('paid online', () => {
     await expect(card(page)).toContainText('Canceled reservation');
   });
 
-  test('a lesson on the house is booked without a bank', async ({ page, demo }) => {
+  test('skips the page of the bank if a coupon makes the service free', async ({ page, demo }) => {
     const gift = { description: 'Lesson on us', product_id: 'barista-lesson', status: 'active' } as const;
     demo.state.coupons.set(eleni, [{ ...gift, timestamp: 1 }]);
     await chooseStaff(page);
@@ -360,7 +370,7 @@ test.describe('paid online', () => {
   });
 });
 
-test('an appointment that the store cancels says so at once', async ({ page, demo }) => {
+test('shows immediately that the store has canceled an appointment', async ({ page, demo }) => {
   await bookTomorrow(page);
   await button(page, 'Send').click();
   await button(page, 'No').click();
@@ -371,7 +381,7 @@ test('an appointment that the store cancels says so at once', async ({ page, dem
   await expect(button(page, 'Edit Appointment')).toBeHidden();
 });
 
-test('an appointment is cancelled, also while the channel is down', async ({ page, demo }) => {
+test('cancels an appointment and returns its coupon, even without a WebSocket connection', async ({ page, demo }) => {
   const coupon = { timestamp: 1, status: 'used', order_id: '1001', discountType: 'fixed', discount: 5 } as const;
   demo.state.coupons.set(eleni, [coupon]);
   await bookTomorrow(page);
@@ -401,7 +411,7 @@ test('an appointment is cancelled, also while the channel is down', async ({ pag
   expect(demo.state.coupons.get(eleni), 'good for another one').toMatchObject([{ status: 'active' }]);
 });
 
-test('a day without a free hour is passed over', async ({ page, demo }) => {
+test('selects the first day that has a free hour', async ({ page, demo }) => {
   takeHour(demo, '10:00', '20:00');
   demo.at('2026-03-03T21:00+02:00');
   await page.clock.setSystemTime(demo.now());
@@ -410,7 +420,7 @@ test('a day without a free hour is passed over', async ({ page, demo }) => {
   await expect(hour(page, '10:30')).toBeEnabled();
 });
 
-test('appointments are for their customer alone', async ({ page, demo }) => {
+test('does not show appointments of the former customer after another one has signed in', async ({ page, demo }) => {
   await bookTomorrow(page);
   await button(page, 'Send').click();
   await button(page, 'No').click();

@@ -15,7 +15,7 @@ async function openMenu(page: Page, name = 'Menu for one') {
   return popup(page, name);
 }
 
-test('a set menu is put together from products, and opens from the cart as it was', async ({ page, demo }) => {
+test('composes a set menu from products, and opens it from the cart with the same choices', async ({ page, demo }) => {
   const menu = await openMenu(page);
   await expect(add(menu)).toHaveText(/9\.90€/);
 
@@ -78,7 +78,7 @@ test('a set menu is put together from products, and opens from the cart as it wa
   await expect(menu.getByText('No choice')).toBeVisible();
 });
 
-test('the last of two quick taps counts, however late the first is answered', async ({ page, demo }) => {
+test('keeps the product that was tapped last although the one tapped first loads later', async ({ page, demo }) => {
   const menu = await openMenu(page);
   await place(menu, 'The drink').click();
   const drinks = popup(page, 'The drink');
@@ -93,7 +93,7 @@ test('the last of two quick taps counts, however late the first is answered', as
   await expect(part(menu, 'Peach iced tea')).toBeVisible();
 });
 
-test('a part can be changed while the menu is being priced', async ({ page, demo }) => {
+test('lets the customer change a product of a set menu while its price is loading', async ({ page, demo }) => {
   const menu = await openMenu(page);
   await place(menu, 'The main').click();
   await popup(page, 'The main').getByRole('button', { name: 'Kebab pitta' }).click();
@@ -115,7 +115,7 @@ test('a part can be changed while the menu is being priced', async ({ page, demo
   await expect(line(page, 'Menu for one')).toContainText('Feta');
 });
 
-test('a menu may hold menus, and opens what is not complete in it', async ({ page }) => {
+test('composes a set menu of set menus, and opens a product whose options are incomplete', async ({ page }) => {
   const menu = await openMenu(page, 'Menu for two');
   const inner = popup(page, 'Menu for one');
   for (const name of ['The first menu', 'The second menu']) {
@@ -165,7 +165,7 @@ test('a menu may hold menus, and opens what is not complete in it', async ({ pag
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 }, hasTouch: true });
 
-  test('a set menu is put together by keyboard and by touch', async ({ page }) => {
+  test('composes a set menu by keyboard and by touch', async ({ page }) => {
     const menu = await openMenu(page);
     await place(menu, 'The drink').press('Enter');
     await popup(page, 'The drink').getByRole('button', { name: 'Peach iced tea' }).press('Enter');
@@ -183,7 +183,7 @@ test.describe('on a phone', () => {
   });
 });
 
-test('of two parts tapped while they are late only one opens', async ({ page, demo }) => {
+test('opens only one product of a set menu if two are tapped while loading', async ({ page, demo }) => {
   const menus = await openMenu(page, 'Menu for two');
   const arrive = demo.next('menu-for-one.json', { delay: Infinity, times: Infinity });
   await place(menus, 'The first menu').click();

@@ -28,7 +28,7 @@ test.beforeEach(({ demo }) => {
   demo.customers.get(eleni)!.addresses = [home];
 });
 
-test.describe('a pizza, delivered and paid online', () => {
+test.describe('a delivery order', () => {
   test.use({
     saved: {
       store_id: 'pondic-grill',
@@ -38,7 +38,7 @@ test.describe('a pizza, delivered and paid online', () => {
     },
   });
 
-  test('can have a tip, which goes with the payment online', async ({ page }) => {
+  test('includes a tip only while an online payment method is selected', async ({ page }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
     await button(page, '2€ +').click();
@@ -52,7 +52,10 @@ test.describe('a pizza, delivered and paid online', () => {
     await expect(total(page)).toHaveText('13.00€');
   });
 
-  test('can cost less when it is paid online, and the next one is as it was', async ({ page, demo }) => {
+  test('gets the discount for online payment only without cash, and the next order starts without discounts', async ({
+    page,
+    demo,
+  }) => {
     await page.goto('/#/cart');
     const cash = page.getByRole('radio', { name: 'Cash on delivery' });
     await cash.check();
@@ -82,7 +85,10 @@ test.describe('a pizza, delivered and paid online', () => {
     await expect(page.getByRole('checkbox', { name: '2% off for friends' })).not.toBeChecked();
   });
 
-  test('takes the words that were typed last, and no candle below 20€', async ({ page, demo }) => {
+  test('is sent with the latest text of a text option, and rejects an option below its minimum order', async ({
+    page,
+    demo,
+  }) => {
     await page.goto('/#/cart');
     await page.getByRole('radio', { name: 'Cash on delivery' }).check();
     await page.getByRole('checkbox', { name: 'Birthday candle - 0.60€' }).check();
@@ -103,7 +109,7 @@ test.describe('a pizza, delivered and paid online', () => {
   });
 });
 
-test.describe('a coffee at two minutes to six', () => {
+test.describe('an option that is available until 18:00', () => {
   test.use({
     time: '2026-03-03T17:58+02:00',
     saved: {
@@ -114,7 +120,7 @@ test.describe('a coffee at two minutes to six', () => {
     },
   });
 
-  test('comes with a straw of pasta until the clock strikes', async ({ page }) => {
+  test('is deselected at 18:00, and checkout then requires another choice', async ({ page }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('3.00€');
     await expect(extras(page)).toContainText('A straw? You have to select');
@@ -140,7 +146,7 @@ test.describe('a coffee at two minutes to six', () => {
   test.describe('on the smallest phone', () => {
     test.use({ viewport: { width: 375, height: 553 } });
 
-    test('leaves the button free for whoever has chosen a straw', async ({ page }) => {
+    test('shows the message about a missing option above the CHECKOUT button', async ({ page }) => {
       await page.goto('/#/cart');
       await expect(total(page)).toHaveText('3.00€');
       await button(page, 'CHECKOUT').click();
@@ -152,7 +158,7 @@ test.describe('a coffee at two minutes to six', () => {
   });
 });
 
-test.describe('bags and wrappers', () => {
+test.describe('plastic bags and environmental fee', () => {
   const [pizza, wraps, cola] = [
     line('pizza-margherita', 'brimola-cafe'),
     line('wrap-pork-gyros', 'brimola-cafe', 3),
@@ -162,7 +168,7 @@ test.describe('bags and wrappers', () => {
     saved: { store_id: 'brimola-cafe', deliveryMethodAddress: takeaway, cart: JSON.stringify([pizza, wraps, cola]) },
   });
 
-  test('are counted from the goods', async ({ page, demo }) => {
+  test('are calculated from the products in the cart', async ({ page, demo }) => {
     demo.group('brimola');
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('25.16€');
@@ -177,12 +183,12 @@ test.describe('bags and wrappers', () => {
     await expect(total(page)).toHaveText('14.59€');
   });
 
-  test.describe('without a drink', () => {
+  test.describe('recommended products', () => {
     test.use({
       saved: { store_id: 'brimola-cafe', deliveryMethodAddress: takeaway, cart: JSON.stringify([wraps]) },
     });
 
-    test('nothing is recommended to go with nothing', async ({ page, demo }) => {
+    test('are not shown for an empty cart', async ({ page, demo }) => {
       demo.group('brimola');
       await page.addInitScript(() => localStorage.removeItem('cart'));
       await page.goto('/#/cart');
@@ -192,7 +198,7 @@ test.describe('bags and wrappers', () => {
       await expect(page.locator('app-recommended-products-popup')).toBeHidden();
     });
 
-    test('something to go with them is recommended once', async ({ page, demo }) => {
+    test('are shown once until the page is reloaded', async ({ page, demo }) => {
       demo.group('brimola');
       await page.goto('/#/cart');
       const popup = page.locator('app-recommended-products-popup');
@@ -215,7 +221,7 @@ test.describe('bags and wrappers', () => {
   });
 });
 
-test.describe('bags by the amount', () => {
+test.describe('plastic bags of a delivery', () => {
   const nearby = { ...home, userLat: 37.999, userLng: 23.739 };
   test.use({
     saved: {
@@ -226,7 +232,7 @@ test.describe('bags by the amount', () => {
     },
   });
 
-  test('are part of the total that the customer agrees to', async ({ page, demo }) => {
+  test('are recalculated with the cart, and included in the total of the sent order', async ({ page, demo }) => {
     demo.customers.get(eleni)!.addresses = [nearby];
     await page.goto('/#/cart');
     await expect(extras(page)).toContainText('2 plastic bags');

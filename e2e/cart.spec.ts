@@ -32,7 +32,7 @@ const total = (page: Page) => page.locator('app-cart-prices .total dd');
 const lastLook = (page: Page) => page.locator('app-send-order-popup');
 const saved = (page: Page, key: string) => page.evaluate(key => localStorage[key], key);
 
-test('waits for the stores before it shows the saved cart, which is never called empty', async ({ page, demo }) => {
+test('shows a spinner instead of an empty cart until the stores have loaded', async ({ page, demo }) => {
   const answer = demo.next('stores.json', { delay: Infinity });
   await page.goto('/#/cart');
   await expect(page.locator('app-cart').getByRole('progressbar')).toBeVisible();
@@ -44,7 +44,7 @@ test('waits for the stores before it shows the saved cart, which is never called
 });
 
 test.describe('a guest', () => {
-  test('is asked to sign in, and has the name fields then', async ({ page, demo }) => {
+  test('has to sign in at checkout, and then sees the name fields', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await checkout(page);
     await expect(page.getByText('You must be logged in to complete the order')).toBeVisible();
@@ -54,7 +54,7 @@ test.describe('a guest', () => {
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
   });
 
-  test('whose name is known signs in to no keyboard, and goes on from there by key', async ({ page, demo }) => {
+  test('has the focus on a heading after signing in, from where Tab leads to the name', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await button(page, 'LOGIN / REGISTER').click();
     await signIn(page, demo, eleni);
@@ -64,7 +64,7 @@ test.describe('a guest', () => {
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
   });
 
-  test('who gave up signing in goes on typing when another window signs in', async ({ page, context, demo }) => {
+  test('keeps the focus in the comments when another window signs in', async ({ page, context, demo }) => {
     await page.goto('/#/cart');
     const login = button(page, 'LOGIN / REGISTER');
     await login.click();
@@ -82,7 +82,7 @@ test.describe('a guest', () => {
     await expect(comments).toHaveValue('No onions');
   });
 
-  test('hears of an empty cart first', async ({ page }) => {
+  test('is told that the cart is empty before being asked to sign in', async ({ page }) => {
     await page.goto('/#/cart');
     await button(page, 'CLEAR ALL').click();
     await button(page, 'Yes').click();
@@ -95,7 +95,7 @@ test.describe('a guest', () => {
   });
 });
 
-test('comments are written on while the window changes its width', async ({ page }) => {
+test('keeps the focus in the comments while the window is resized', async ({ page }) => {
   await page.setViewportSize({ width: 1180, height: 820 });
   await page.goto('/#/cart');
   const comments = page.getByPlaceholder('Write Here', { exact: true });
@@ -113,7 +113,7 @@ test('comments are written on while the window changes its width', async ({ page
   }
 });
 
-test('a guest on a tablet comes to the payment first, and sees the field they type in when it is turned', async ({
+test('places the payment methods before the login on a tablet, and keeps the focused field in view after rotation', async ({
   page,
 }) => {
   await page.setViewportSize({ width: 820, height: 600 });
@@ -135,7 +135,7 @@ test('a guest on a tablet comes to the payment first, and sees the field they ty
   }
 });
 
-test('what the store says about allergens can be asked for again', async ({ page, demo }) => {
+test('reloads the information about allergens after a failed request', async ({ page, demo }) => {
   const mend = demo.next('quenvo-get-static-pages', { fail: 500, times: 20 });
   await page.goto('/#/cart');
   await button(page, 'Allergens').click();
@@ -146,7 +146,7 @@ test('what the store says about allergens can be asked for again', async ({ page
   await expect(popup.getByText('gluten')).toBeVisible();
 });
 
-test('the cart beside the catalog counts along, and leads on to the order', async ({ page }) => {
+test('updates quantity and total in the cart beside the catalog, and opens the cart page', async ({ page }) => {
   await page.goto('/#/catalog');
   const side = page.locator('app-side-cart');
   const onwards = side.locator('footer ion-button');
@@ -160,7 +160,7 @@ test('the cart beside the catalog counts along, and leads on to the order', asyn
   await expect(total(page)).toHaveText('21.00€');
 });
 
-test('opens the cart from beside the menu while a price is pending', async ({ page, demo }) => {
+test('opens the cart page from the catalog while a price is loading', async ({ page, demo }) => {
   const price = 'calculateFinalPrice';
   await page.goto('/#/catalog');
   const side = page.locator('app-side-cart');
@@ -179,7 +179,7 @@ test.describe('a customer', () => {
     demo.customers.get(eleni)!.addresses = [known];
   });
 
-  test('finds everything where it stays while they are being recognised', async ({ page, demo }) => {
+  test('sees no layout shift while the session is being restored', async ({ page, demo }) => {
     await page.setViewportSize({ width: 820, height: 1180 });
     const recognise = demo.next('renew_token', { delay: Infinity });
     const asked = demo.next('get-customer-data', { delay: Infinity });
@@ -196,7 +196,7 @@ test.describe('a customer', () => {
     expect(await place()).toBe(before);
   });
 
-  test('changes lines, sees what they cost and what is missing, and loses none', async ({ page, demo }) => {
+  test('can change and delete products, and a late price response undoes no change', async ({ page, demo }) => {
     await page.goto('/#/cart');
     const pizza = line(page, 'Pizza Margherita');
     await expect(total(page)).toHaveText('13.00€');
@@ -227,7 +227,9 @@ test.describe('a customer', () => {
     expect(JSON.parse((await saved(page, 'cart')) ?? '[]')).toEqual([]);
   });
 
-  test('who types sees what they type, and who listens hears what it comes to', async ({ page }) => {
+  test('sees the focused field above the CHECKOUT bar, and a screen reader announces the new total', async ({
+    page,
+  }) => {
     await page.setViewportSize({ width: 390, height: 844 });
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
@@ -248,9 +250,7 @@ test.describe('a customer', () => {
     await expect(button(page, 'DIRECT DELIVERY')).toHaveAttribute('aria-pressed', 'true');
   });
 
-  test('comes by key to the address before what stands beside it, and types on when a tablet is turned', async ({
-    page,
-  }) => {
+  test('reaches the address fields with Tab on a tablet, and keeps the focus after rotation', async ({ page }) => {
     await page.setViewportSize({ width: 820, height: 1180 });
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
@@ -272,7 +272,7 @@ test.describe('a customer', () => {
     }
   });
 
-  test('has one cart in two windows', async ({ page, context }) => {
+  test('shares one cart between two windows', async ({ page, context }) => {
     await page.goto('/#/cart');
     const other = await context.newPage();
     await other.goto('/#/cart');
@@ -290,10 +290,10 @@ test.describe('a customer', () => {
     await expect(page.getByText('Your cart is empty!')).toBeInViewport();
   });
 
-  test.describe('who is only thirsty', () => {
+  test.describe('below the minimum order', () => {
     test.use({ saved: { ...device, cart: JSON.stringify([dish('water')]) } });
 
-    test('has to reach the minimum order', async ({ page, demo }) => {
+    test('sees the missing amount, and cannot check out', async ({ page, demo }) => {
       await page.goto('/#/cart');
       const missing = 'You need 9.50€ in order to reach the minimum order';
       const told = page.locator('app-minimum-order');
@@ -310,10 +310,10 @@ test.describe('a customer', () => {
       await expect(told).not.toHaveClass('former');
     });
 
-    test.describe('on a phone with a weak line', () => {
+    test.describe('on a slow phone network', () => {
       test.use({ slow: true, viewport: { width: 390, height: 844 } });
 
-      test('has as many as they have pressed for, however quickly', async ({ page }) => {
+      test('can tap More repeatedly without the button moving away', async ({ page }) => {
         await page.goto('/#/cart');
         await expect(page.locator('app-minimum-order')).toContainText('You need 9.50€');
         // Near its end, not at it: there the lines would stay where they are, whatever goes from above them.
@@ -331,10 +331,10 @@ test.describe('a customer', () => {
     });
   });
 
-  test.describe('who comes with an empty cart', () => {
+  test.describe('starting with an empty cart', () => {
     test.use({ saved: { ...device, cart: '', deliveryMethodAddress: method(null, { orderPickup: true }) } });
 
-    test('finds it empty again after it was cleared, or ordered', async ({ page }) => {
+    test('sees an empty cart after clearing it and after ordering', async ({ page }) => {
       const endings = { 'CLEAR ALL': 'Yes', CHECKOUT: 'Send' };
       for (const [end, agree] of Object.entries(endings)) {
         await page.goto('/#/catalog');
@@ -355,13 +355,13 @@ test.describe('a customer', () => {
     });
   });
 
-  test.describe('who has yet to say where the bell is', () => {
+  test.describe('without a doorbell name', () => {
     test.use({ saved: { ...device, deliveryMethodAddress: method(home) } });
     test.beforeEach(({ demo }) => {
       demo.customers.get(eleni)!.addresses = [home];
     });
 
-    test('is led there, and orders with what was typed last', async ({ page, demo }) => {
+    test('has to enter one at checkout, and all fields are saved with their latest values', async ({ page, demo }) => {
       await page.goto('/#/cart');
       const bell = page.getByLabel('Doorbell name');
       await expect(bell, 'nobody has typed yet').not.toHaveAttribute('aria-invalid', 'true');
@@ -389,7 +389,7 @@ test.describe('a customer', () => {
     });
   });
 
-  test('keeps a name that could not be saved', async ({ page, demo }) => {
+  test('keeps a changed name that could not be saved, and saves it at the next checkout', async ({ page, demo }) => {
     await page.goto('/#/cart');
     const name = page.getByLabel('First Name');
     demo.next('updateCustomerData', { fail: 500, times: 3 });
@@ -405,11 +405,11 @@ test.describe('a customer', () => {
     expect(demo.customers.get(eleni)?.firstName).toBe('Elena');
   });
 
-  test.describe('who collects the order', () => {
+  test.describe('with a take-away order', () => {
     const collected = method(null, { orderPickup: true });
     test.use({ saved: { ...device, selectedPaymentMethodID: '"mobilePOS"', deliveryMethodAddress: collected } });
 
-    test('pays with what there is for that', async ({ page }) => {
+    test('cannot select a payment method for deliveries, and gets cash instead', async ({ page }) => {
       await page.goto('/#/cart');
       const reader = page.getByRole('radio', { name: 'POS checkout counter' });
       await expect(reader).toBeDisabled();
@@ -422,7 +422,7 @@ test.describe('a customer', () => {
     });
   });
 
-  test('is reminded of an order that is still open', async ({ page, demo }) => {
+  test('sees a notice while an earlier order is pending', async ({ page, demo }) => {
     const order = demo.addOrder(eleni, { status: 'pending' });
     await page.goto('/#/cart');
     await expect(page.getByText('You already have a pending order!')).toBeVisible();
@@ -430,7 +430,7 @@ test.describe('a customer', () => {
     await expect(page.getByText('You already have a pending order!')).toBeHidden();
   });
 
-  test('hears of an open order before the next one, however late the list comes', async ({ page, demo }) => {
+  test('is told at checkout about a pending order, even if the list of orders loads late', async ({ page, demo }) => {
     demo.addOrder(eleni, { status: 'pending' });
     demo.next('renew_token', { delay: Infinity });
     const arrive = demo.next('getUserOrders', { delay: Infinity, times: Infinity });
@@ -460,7 +460,7 @@ test.describe('at a table', () => {
     },
   });
 
-  test('an order is for those who are there', async ({ page, context }) => {
+  test('allows checkout only while the guest is at the store', async ({ page, context }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toBeVisible();
     await context.setGeolocation({ latitude: 37.9695, longitude: 23.7445 });

@@ -23,7 +23,7 @@ for (const [device, viewport] of Object.entries({
   test.describe(`on a ${device}`, () => {
     test.use({ viewport });
 
-    test('each category shows its products in its own design', async ({ page }) => {
+    test('shows the products of each category in the design that is configured for it', async ({ page }) => {
       await page.goto('/#/catalog');
       const loved = category(page, 'loved').locator('app-strip app-product-tile');
       await expect(loved.first()).toContainText(/Pizza Margherita.*10\.50€/);
@@ -47,7 +47,7 @@ for (const [device, viewport] of Object.entries({
   });
 }
 
-test('what has run out shows on request', async ({ page }) => {
+test('shows unavailable products in a popup on request', async ({ page }) => {
   await page.goto('/#/catalog');
   const soups = category(page, 'soups');
   await expect(soups.getByRole('heading', { name: 'Lentil soup' })).toBeVisible();
@@ -59,7 +59,7 @@ test('what has run out shows on request', async ({ page }) => {
   await expect(popup(page, 'Pumpkin soup')).toBeVisible();
 });
 
-test('another way to get the order changes prices and products at once', async ({ page }) => {
+test('updates prices and products immediately when the order type changes', async ({ page }) => {
   await page.setViewportSize({ width: 1440, height: 900 });
   await page.goto('/#/catalog');
   const chicken = page.locator('app-product-items', {
@@ -73,10 +73,10 @@ test('another way to get the order changes prices and products at once', async (
   await expect(page.getByRole('heading', { name: 'Chicken box' })).toBeVisible();
 });
 
-test.describe('in the market', () => {
+test.describe('product cards with an ADD button', () => {
   test.use({ viewport: { width: 1440, height: 900 }, saved: { store_id: 'pondic-market' } });
 
-  test('a card puts its product into the cart, also after a failure, and counts it by key', async ({ page, demo }) => {
+  test('add the product after an earlier failure, and change its quantity by keyboard', async ({ page, demo }) => {
     await page.goto('/#/catalog');
     const tomatoes = tile(page, 'Tomatoes');
     const add = button(tomatoes, 'ADD');
@@ -100,7 +100,7 @@ test.describe('in the market', () => {
     await expect(add).toBeVisible();
   });
 
-  test('every tap counts while the cart is being priced', async ({ page, demo }) => {
+  test('count every tap while the price of the cart is loading', async ({ page, demo }) => {
     const priced = demo.next('calculateFinalPrice', { delay: Infinity, times: Infinity });
     const arrives = demo.next('tomato.json', { delay: Infinity });
     await page.goto('/#/catalog');
@@ -122,16 +122,16 @@ test.describe('promotions for members', () => {
   const olives = 'For members: a bowl of olives from our garden.';
   const heads = (page: Page) => page.locator('app-category-item', { hasText: olives }).locator('h2');
 
-  test('are not for guests', async ({ page }) => {
+  test('are hidden from guests', async ({ page }) => {
     await page.goto('/#/catalog');
     await expect(category(page, 'burgers').getByText('Every Tuesday the second burger is half price.')).toBeVisible();
     await expect(heads(page)).toHaveCount(0);
   });
 
-  test.describe('who has signed in', () => {
+  test.describe('for a signed-in customer', () => {
     test.use({ signedInAs: '6900000001' });
 
-    test('reads them however late the prices come', async ({ page, demo }) => {
+    test('appear once the first price has loaded', async ({ page, demo }) => {
       const arrives = demo.next('calculateFinalPriceForCustomer', { delay: Infinity });
       await page.goto('/#/catalog');
       await expect(category(page, 'burgers').locator('h2')).toBeVisible();

@@ -24,7 +24,7 @@ const scroll = (page: Page, by: number, until: () => Promise<void>) =>
     await until();
   }).toPass();
 
-test('the page is laid out by the width of the window', async ({ page, demo }) => {
+test('adapts the layout of the catalog to the width of the window', async ({ page, demo }) => {
   demo.group('plethora');
   await page.setViewportSize({ width: 1550, height: 1000 });
   await page.goto('/#/catalog');
@@ -39,7 +39,7 @@ test('the page is laid out by the width of the window', async ({ page, demo }) =
   }
 });
 
-test('on a phone that lies on its side most of the height is for products', async ({ page }) => {
+test('leaves most of the height to products on a phone in landscape', async ({ page }) => {
   await page.setViewportSize({ width: 844, height: 390 });
   await page.goto('/#/catalog/pondic-grill');
   await expect(product(page, 'Pizza Margherita').first()).toBeInViewport({ ratio: 1 });
@@ -48,7 +48,7 @@ test('on a phone that lies on its side most of the height is for products', asyn
   expect(height).toBeGreaterThan(390 * 0.7);
 });
 
-test('a grouped catalog begins with its first group; what has none stands last', async ({ page }) => {
+test('opens the first group of categories, and lists categories without a group last', async ({ page }) => {
   await page.setViewportSize({ width: 1550, height: 1000 });
   await page.goto('/#/catalog/pondic-market');
   const groups = page.locator('app-vertical-hyper-categories > button');
@@ -62,7 +62,9 @@ test('a grouped catalog begins with its first group; what has none stands last',
   await expect(heading(page, 'Fruit & vegetables')).toBeHidden();
 });
 
-test('the menu leads the list, and follows it', async ({ page }) => {
+test('scrolls to the category selected in the menu, and marks the visible category while scrolling', async ({
+  page,
+}) => {
   await page.setViewportSize({ width: 1300, height: 700 });
   await page.goto('/#/catalog');
   await expect(marked(page)).toHaveText('Most loved');
@@ -80,7 +82,7 @@ test('the menu leads the list, and follows it', async ({ page }) => {
   await expect(heading(page, 'For the feast')).toBeInViewport();
 });
 
-test('what is offered, and for how much, follows the way of the order', async ({ page }) => {
+test('shows the products and prices of the selected order type', async ({ page }) => {
   const order = async (orderPickup: boolean) => {
     const method = JSON.stringify({ orderPickup, dineIn: false, selectedAddress: orderPickup ? null : koukaki });
     await page.goto('/#/catalog');
@@ -104,7 +106,7 @@ test.describe('with a cart', () => {
   const line = { cart_id: '1', product_id: 'tomato-half', store_id: 'pondic-market', quantity: 2 };
   test.use({ saved: { store_id: 'pondic-market', cart: JSON.stringify([line]) } });
 
-  test('another store is asked for, then opens with its own products and an empty cart', async ({ page }) => {
+  test('asks before changing the store, then shows its products and an empty cart', async ({ page }) => {
     await page.setViewportSize({ width: 1300, height: 800 });
     await page.goto('/#/catalog');
     const cart = () => page.evaluate(() => localStorage['cart'] ?? '[]');
@@ -123,7 +125,7 @@ test.describe('with a cart', () => {
   });
 });
 
-test('a catalog that comes late shows nowhere else', async ({ page, demo }) => {
+test('ignores a late catalog of the store selected before', async ({ page, demo }) => {
   await page.setViewportSize({ width: 1300, height: 800 });
   await page.goto('/#/catalog');
   await expect(heading(page, 'Most loved')).toBeVisible();
@@ -136,7 +138,7 @@ test('a catalog that comes late shows nowhere else', async ({ page, demo }) => {
   await expect(heading(page, 'Fruit & vegetables')).toBeHidden();
 });
 
-test('a catalog that cannot be had can be asked for again', async ({ page, demo }) => {
+test('reloads the catalog after a failed request', async ({ page, demo }) => {
   const mend = demo.next('catalog.json', { fail: 500, times: Infinity });
   await page.goto('/#/catalog');
   const again = page.getByRole('button', { name: 'Refresh' });
@@ -146,7 +148,7 @@ test('a catalog that cannot be had can be asked for again', async ({ page, demo 
   await expect(heading(page, 'Most loved')).toBeVisible();
 });
 
-test('a menu that was left open overnight shows the dish of the new day', async ({ page, demo }) => {
+test('updates the dish of the day on a page that stays open overnight', async ({ page, demo }) => {
   await page.goto('/#/catalog');
   await page.locator('[data-category=daily]').click();
   await expect(product(page, 'Stuffed vegetables')).toBeInViewport();
@@ -160,7 +162,7 @@ test('a menu that was left open overnight shows the dish of the new day', async 
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 } });
 
-  test('who signs in sees their own prices', async ({ page, demo }) => {
+  test('shows the prices of the customer who signs in', async ({ page, demo }) => {
     await page.goto('/#/catalog/pondic-cellar');
     await page.locator('app-info-message-modal').getByRole('button', { name: 'Close' }).click();
     const oil = page.locator('app-product-tile', { has: product(page, 'Olive oil, 1 litre') });
@@ -170,10 +172,10 @@ test.describe('on a phone', () => {
     await expect(oil).toContainText('9.00€');
   });
 
-  test.describe('whose own prices could not be had', () => {
+  test.describe('with prices of the customer that failed to load', () => {
     test.use({ signedInAs: knownMobile });
 
-    test('reads them as soon as the line is back', async ({ page, demo }) => {
+    test('loads the prices of the customer again after a reconnect', async ({ page, demo }) => {
       const mend = demo.next('quenvo-fetch-customer-prices', { fail: 500, times: 99 });
       await page.goto('/#/catalog/pondic-cellar');
       await page
@@ -191,7 +193,7 @@ test.describe('on a phone', () => {
     });
   });
 
-  test('the first grouped catalog asks what to show; a group with one category shows that', async ({ page }) => {
+  test('asks only once which group of categories to show, and opens the only category of a group', async ({ page }) => {
     await page.goto('/#/catalog/pondic-market');
     const chooser = page.getByRole('dialog', { name: 'Please select category' });
     const choices = page.locator('app-hyper-categories-selection-modal');
@@ -211,7 +213,7 @@ test.describe('on a phone', () => {
     const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 2, options: [] };
     test.use({ saved: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
 
-    test('the way to the checkout stands at hand until the customer reads on', async ({ page }) => {
+    test('shows the CHECKOUT bar until the customer scrolls down', async ({ page }) => {
       await page.goto('/#/catalog');
       const checkout = page.getByRole('link', { name: 'CHECKOUT 21.00€' });
       await expect(checkout).toBeVisible();
@@ -222,7 +224,7 @@ test.describe('on a phone', () => {
       await scroll(page, 300, () => expect(checkout).toBeHidden({ timeout: 1500 }));
     });
 
-    test('the cart opens while it is still being priced', async ({ page, demo }) => {
+    test('opens the cart while its price is loading', async ({ page, demo }) => {
       demo.next('calculateFinalPrice', { delay: Infinity, times: Infinity });
       await page.goto('/#/catalog');
       await page.locator('app-cart-icon ion-spinner').waitFor();
@@ -232,31 +234,34 @@ test.describe('on a phone', () => {
   });
 });
 
-phoneTest('a phone tells of the swipe that changes the category', async ({ page, phone, demo }) => {
-  await page.goto('/#/catalog');
-  const hint = page.getByText('You can swipe to change category');
-  await expect(hint).toBeVisible();
-  await phone.pressBack();
-  await expect(hint).toBeHidden();
-  await expect(page).toHaveURL(/catalog/);
+phoneTest(
+  'shows the hint about swiping only once, and changes the category on a swipe',
+  async ({ page, phone, demo }) => {
+    await page.goto('/#/catalog');
+    const hint = page.getByText('You can swipe to change category');
+    await expect(hint).toBeVisible();
+    await phone.pressBack();
+    await expect(hint).toBeHidden();
+    await expect(page).toHaveURL(/catalog/);
 
-  const bar = page.locator('app-horizontal-categories [aria-current]');
-  await expect(bar).toHaveText('Most loved');
-  const finger = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: xs.map(x => ({ x, y: 500 })) });
-  // As quick as a finger, however busy the machine is.
-  await page.clock.pauseAt(demo.now() + 60_000);
-  await touch('touchStart', 300);
-  for (const x of [280, 240, 200]) {
-    await page.clock.runFor(20);
-    await touch('touchMove', x);
-  }
-  await touch('touchEnd');
-  await page.clock.resume();
-  await expect(bar).toHaveText('Set menus & deals');
+    const bar = page.locator('app-horizontal-categories [aria-current]');
+    await expect(bar).toHaveText('Most loved');
+    const finger = await page.context().newCDPSession(page);
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
+      finger.send('Input.dispatchTouchEvent', { type, touchPoints: xs.map(x => ({ x, y: 500 })) });
+    // As quick as a finger, however busy the machine is.
+    await page.clock.pauseAt(demo.now() + 60_000);
+    await touch('touchStart', 300);
+    for (const x of [280, 240, 200]) {
+      await page.clock.runFor(20);
+      await touch('touchMove', x);
+    }
+    await touch('touchEnd');
+    await page.clock.resume();
+    await expect(bar).toHaveText('Set menus & deals');
 
-  await page.reload();
-  await expect(bar).toBeVisible();
-  await expect(hint).toBeHidden();
-});
+    await page.reload();
+    await expect(bar).toBeVisible();
+    await expect(hint).toBeHidden();
+  },
+);

@@ -27,7 +27,7 @@ const send = (page: Page) => page.locator('app-send-order-popup ion-button');
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
 const price = 'calculateFinalPriceForCustomer';
 
-test('a guest who signs in at checkout presses again, and orders at their own price', async ({ page, demo }) => {
+test('waits for a second tap on CHECKOUT after a guest has signed in there', async ({ page, demo }) => {
   await page.goto('/#/cart');
   await checkout(page).click();
   await page.getByRole('textbox', { name: 'Mobile' }).fill(eleni);
@@ -50,7 +50,7 @@ test('a guest who signs in at checkout presses again, and orders at their own pr
 test.describe('a customer', () => {
   test.use({ signedInAs: eleni });
 
-  test('who leaves while a field is being saved finds the cart as it was', async ({ page, demo }) => {
+  test('cancels the checkout by leaving the cart while a field is being saved', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
     const answer = demo.next('updateCustomerData', { delay: Infinity });
@@ -69,7 +69,7 @@ test.describe('a customer', () => {
     await expect(send(page)).toBeHidden();
   });
 
-  test('who presses twice sees what they order before it is sent', async ({ page, demo }) => {
+  test('does not send the order by tapping CHECKOUT twice', async ({ page, demo }) => {
     // On a small phone the two buttons lie in one place.
     await page.setViewportSize({ width: 375, height: 553 });
     await page.goto('/#/cart');
@@ -82,7 +82,7 @@ test.describe('a customer', () => {
     await expect(page.getByText('Order sent successfully')).toBeVisible();
   });
 
-  test('checks out while a price is pending, and sees the new total before sending', async ({ page, demo }) => {
+  test('can check out while a price is loading, and sees the new total before sending', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
     const more = page.getByRole('button', { name: 'More', exact: true });
@@ -108,7 +108,7 @@ test.describe('a customer', () => {
     await expect(send(page)).toBeHidden();
   });
 
-  test('sends nothing but what was priced, though another window changes the cart', async ({ page, demo }) => {
+  test('cannot send the order until a change of the cart in another window is priced', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
     // Two quick presses are one attempt.
@@ -154,7 +154,7 @@ test.describe('a customer', () => {
       },
     });
 
-    test('who leaves while the position is looked for hears no more of it', async ({ page }) => {
+    test('sees no alert about the position after leaving the cart while it was being checked', async ({ page }) => {
       // The phone answers when the test says so, and near the store at first.
       await page.addInitScript(() => {
         const place = { coords: { latitude: 37.968, longitude: 23.7445 } } as GeolocationPosition;

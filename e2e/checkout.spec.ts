@@ -42,7 +42,7 @@ test.beforeEach(({ demo }) => {
 test.describe('an order paid in cash', () => {
   test.use({ saved: device('cash', { orderComments: '"No onions"' }) });
 
-  test('is sent once, however often it is tapped, and leaves an empty cart', async ({ page, demo }) => {
+  test('is sent once although Send is tapped twice, and leaves an empty cart', async ({ page, demo }) => {
     await checkOut(page);
     const answer = demo.next('createorder', { delay: Infinity });
     await expect(page.locator('app-order-summary')).toContainText('12 Elias Street');
@@ -63,7 +63,7 @@ test.describe('an order paid in cash', () => {
     expect(await page.evaluate(() => localStorage['orderComments'])).toBeUndefined();
   });
 
-  test('stays in the cart when it is refused, with the reason', async ({ page, demo }) => {
+  test('stays in the cart if the server rejects it, and shows the reason', async ({ page, demo }) => {
     await checkOut(page);
     demo.next('createorder', { answer: { success: false, comments: 'The oven is out.' } });
     await button(page, 'Send').click();
@@ -96,7 +96,7 @@ test.describe('an order paid in cash', () => {
     expect(demo.state.orders).toMatchObject([{ preorder_day: '04-03-2026', preorder_time: '13:30' }]);
   });
 
-  test('is sent again when the server asks for it, once', async ({ page, demo }) => {
+  test('is sent again only once if the server requests a retry', async ({ page, demo }) => {
     await checkOut(page);
     demo.next('createorder', { answer: { success: false, retry: true, comments: 'Too busy.' }, times: 2 });
     await button(page, 'Send').click();
@@ -107,7 +107,7 @@ test.describe('an order paid in cash', () => {
     expect(await keptLines(page)).toBe(1);
   });
 
-  test('can be sent again after it has failed', async ({ page, demo }) => {
+  test('can be sent again after the request has failed', async ({ page, demo }) => {
     await checkOut(page);
     demo.next('createorder', { fail: 503, times: 2 });
     await button(page, 'Send').click();
@@ -143,7 +143,7 @@ test.describe('an order paid in cash', () => {
     });
   }
 
-  test('is made once, from two windows and with a reload in the middle', async ({ page, context, demo }) => {
+  test('is created once although two windows send it and one is reloaded', async ({ page, context, demo }) => {
     const second = await context.newPage();
     await checkOut(second);
     await checkOut(page);
@@ -163,10 +163,7 @@ test.describe('an order paid in cash', () => {
     expect(await page.evaluate(() => localStorage['orderUnderWay'])).toBeUndefined();
   });
 
-  test('is sent by the next page when the first one never got through, but not for another customer', async ({
-    page,
-    demo,
-  }) => {
+  test('is sent again after a reload if the request was lost, but not for another customer', async ({ page, demo }) => {
     await checkOut(page);
     const lose = demo.next('createorder', { delay: Infinity, fail: 'connection' });
     await button(page, 'Send').click();
@@ -186,7 +183,11 @@ test.describe('an order paid in cash', () => {
     expect(demo.asked('createorder')).toHaveLength(2);
   });
 
-  test('is gone from the cart of every window, unlike what was added meanwhile', async ({ page, context, demo }) => {
+  test('is removed from the cart in all windows, but products added meanwhile stay', async ({
+    page,
+    context,
+    demo,
+  }) => {
     const second = await context.newPage();
     const comments = second.getByPlaceholder('Write Here', { exact: true });
     await second.goto('/#/cart');
@@ -216,7 +217,7 @@ test.describe('an order paid in cash', () => {
   });
 });
 
-test.describe('an order that is brought to a car', () => {
+test.describe('an order for pickup by car', () => {
   const deliveryMethodAddress = JSON.stringify({
     orderPickup: true,
     dineIn: false,
@@ -226,7 +227,7 @@ test.describe('an order that is brought to a car', () => {
   const cart = JSON.stringify([{ ...pizza, product_id: 'greek-coffee', store_id: 'pondic-cafe' }]);
   test.use({ saved: device('cash', { store_id: 'pondic-cafe', deliveryMethodAddress, cart }) });
 
-  test('names the car to the store, and on the order', async ({ page, demo }) => {
+  test('sends the license plate to the store, and shows it in the order details', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await page.getByRole('radio', { name: 'Paper' }).click();
     await button(page, 'CHECKOUT').click();
@@ -266,7 +267,7 @@ async function payWithNewCard(page: Page) {
 test.describe('an order paid by card', () => {
   test.use({ saved: device('viva') });
 
-  test('is paid on the page of the bank, and not before the terms are accepted', async ({ page, context, demo }) => {
+  test('is paid on the page of the bank after the payment terms are accepted', async ({ page, context, demo }) => {
     await goOnToPayment(page);
     await button(page, 'PAY ONLINE 13.00€').click();
     await expect(page.getByText('Please accept the terms of use')).toBeVisible();
@@ -305,7 +306,7 @@ test.describe('an order paid by card', () => {
     expect(await keptLines(page)).toBe(0);
   });
 
-  test('takes one more tap on an iPhone, and no riddle', async ({ page, context, demo }) => {
+  test('opens the page of the bank with a second tap if Safari has blocked it', async ({ page, context, demo }) => {
     await page.addInitScript(likeAnOldIPhone);
     const popup = page.locator('app-navigation-to-bank-modal');
     const goToBank = async () => {
@@ -332,10 +333,10 @@ test.describe('an order paid by card', () => {
   });
 });
 
-test.describe('a payment service within the app', () => {
+test.describe('a payment page within the app', () => {
   test.use({ saved: device('paypal') });
 
-  test('closes as soon as it has promised the money', async ({ page, demo }) => {
+  test('closes once the payment is being processed', async ({ page, demo }) => {
     await goOnToPayment(page);
     await payWithNewCard(page);
     await page.frameLocator('iframe').getByRole('button', { name: 'Pay' }).click();
@@ -345,10 +346,10 @@ test.describe('a payment service within the app', () => {
   });
 });
 
-onPhone.describe('the same service on a phone', () => {
+onPhone.describe('a payment page in the phone app', () => {
   onPhone.use({ signedInAs: eleni, saved: device('paypal') });
 
-  onPhone('asks for no second payment once it has promised the money', async ({ page, demo }) => {
+  onPhone('offers no retry once the payment is being processed', async ({ page, demo }) => {
     await goOnToPayment(page);
     await payWithNewCard(page);
     const retry = button(page, 'RETRY');
@@ -380,10 +381,10 @@ const card = (paymentGateway: SavedCard['paymentGateway'], publicKey: string): S
   ],
 });
 
-test.describe('a bank that wants to know who pays', () => {
+test.describe('a bank that requires billing details', () => {
   test.use({ saved: device('eurobank') });
 
-  test('asks for e-mail and address, and keeps the card', async ({ page, context, demo }) => {
+  test('requests e-mail and billing address, and saves the card', async ({ page, context, demo }) => {
     demo.customers.get(eleni)!.email = '';
     await goOnToPayment(page);
     await page.getByText('Save card for future').click();
@@ -435,7 +436,7 @@ test.describe('a bank that wants to know who pays', () => {
 test.describe('a card saved in another store', () => {
   test.use({ saved: device('piraeus') });
 
-  test('pays once its holder has agreed on the page of the bank', async ({ page, demo }) => {
+  test('pays after the customer has confirmed on the page of the bank', async ({ page, demo }) => {
     demo.customers.get(eleni)!.cards = [card('piraeus', 'demo-piraeus')];
     await goOnToPayment(page);
     await expect(page.getByRole('radio', { name: '4242' })).toBeChecked();
@@ -447,7 +448,7 @@ test.describe('a card saved in another store', () => {
   });
 });
 
-test('an order that waits for its payment is charged to a saved card of the new method', async ({ page, demo }) => {
+test('charges an unpaid order to a saved card of another payment method', async ({ page, demo }) => {
   const unpaid = { store_id: 'pondic-market', status: 'pendingPayment', lines: { tomato: 5 } } as const;
   demo.customers.get(eleni)!.cards = [card('ethniki', 'demo-ethniki')];
   const { order_id } = demo.addOrder(eleni, { ...unpaid, selectedPaymentMethodID: 'eurobank' });

@@ -10,11 +10,14 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const popup = (page: Page) => page.locator('app-contest-modal');
 const close = (page: Page) => page.getByRole('button', { name: 'Close' }).click();
 
-test.describe('a customer with entries', () => {
+test.describe('a customer with raffle entries', () => {
   test.use({ signedInAs: eleni });
   test.beforeEach(({ demo }) => void demo.state.draws.set(eleni, sampleDraws(demo.now())));
 
-  test('finds in each raffle their own, however late the answer', async ({ page, demo }) => {
+  test('sees the entries of the opened raffle although the response for another one arrives late', async ({
+    page,
+    demo,
+  }) => {
     await page.goto('/#/contests');
     await expect(page.locator('app-loyalty-contest-item h2')).toHaveText([running, 'Το μεγάλο τραπέζι', drawn]);
     const entries = card(page, running).getByRole('button', { name: 'My entries' });
@@ -44,14 +47,14 @@ test.describe('a customer with entries', () => {
     await expect(entries).toContainText('6');
   });
 
-  test('gains more with each order', async ({ page, demo }) => {
+  test('gets more entries with each completed order', async ({ page, demo }) => {
     const order = demo.addOrder(eleni, { status: 'processing', lines: { 'pizza-margherita': 2 } });
     demo.changeOrder(order, { status: 'complete' });
     await page.goto('/#/contests');
     await expect(card(page, running).getByRole('button', { name: 'My entries' })).toContainText('10');
   });
 
-  test('tries again where the entries could not be had', async ({ page, demo }) => {
+  test('can reload the entries after a failed request', async ({ page, demo }) => {
     await page.goto('/#/contests');
     await expect(card(page, running).getByRole('button', { name: 'My entries' })).toBeVisible();
     const mend = demo.next('quenvo-fetch-customer-draws', { fail: 500, times: Infinity });
@@ -62,7 +65,7 @@ test.describe('a customer with entries', () => {
     await expect(popup(page)).toContainText('From order: #1003');
   });
 
-  test('hears nothing of the failure of raffles that they have left', async ({ page, demo }) => {
+  test('sees no error of the raffles page after leaving it', async ({ page, demo }) => {
     demo.next('quenvo-fetch-contests', { delay: Infinity });
     await page.goto('/#/contests');
     await expect.poll(() => demo.asked('quenvo-fetch-contests').length).toBe(1);
@@ -77,7 +80,7 @@ test.describe('a customer with entries', () => {
   });
 });
 
-test('a guest sees who has won, but no number that calls them', async ({ page, demo }) => {
+test('shows the winners of a raffle to guests with masked phone numbers', async ({ page, demo }) => {
   demo.next('quenvo-fetch-contests', { fail: 500 });
   await page.goto('/#/contests');
   const answer = page.waitForResponse(/fetch-contests/);
@@ -98,14 +101,14 @@ test('a guest sees who has won, but no number that calls them', async ({ page, d
   expect(demo.asked('quenvo-fetch-customer-draws')).toHaveLength(0);
 });
 
-test.describe('a winner at a computer', () => {
+test.describe('a raffle winner on a desktop', () => {
   test.use({
     signedInAs: eleni,
     saved: { migration_modal_shown: '1' },
     viewport: { width: 1440, height: 900 },
   });
 
-  test('is told once, in the middle of the window', async ({ page, demo }) => {
+  test('sees the congratulations once, in the middle of the window', async ({ page, demo }) => {
     demo.group('zelmira');
     demo.state.draws.set(eleni, sampleDraws(demo.now()));
     await page.goto('/#/loyaltySystem/loyalty-home');
@@ -126,10 +129,10 @@ test.describe('a winner at a computer', () => {
 test.describe('in the loyalty app', () => {
   test.use({ signedInAs: '6911111111' });
 
-  test.describe('at the till', () => {
+  test.describe('with the member card open', () => {
     test.use({ saved: { migration_modal_shown: '1' } });
 
-    test('the member card can be scanned; the name is asked for when it has been put away', async ({ page, demo }) => {
+    test('asks for the name of the customer only after the member card is closed', async ({ page, demo }) => {
       demo.group('zelmira');
       await page.goto('/#/loyaltySystem/loyalty-home');
       await page.getByRole('button', { name: 'Member card' }).first().click();
@@ -142,7 +145,7 @@ test.describe('in the loyalty app', () => {
     });
   });
 
-  test('whoever takes part is asked for their name and for the terms', async ({ page, demo }) => {
+  test('requires the name and the accepted terms to take part in a raffle', async ({ page, demo }) => {
     demo.group('zelmira');
     await page.goto('/#/loyaltySystem/loyalty-contests');
     await expect(card(page, running)).toBeVisible();
@@ -163,10 +166,10 @@ test.describe('in the loyalty app', () => {
     });
   });
 
-  test.describe('on the smallest phone, in the language with the longest words', () => {
+  test.describe('on a small phone in German', () => {
     test.use({ viewport: { width: 320, height: 568 }, saved: { default_language: '"de"' } });
 
-    test('the terms can be read before they are accepted', async ({ page, demo }) => {
+    test('shows the link to the terms of the raffle without scrolling', async ({ page, demo }) => {
       demo.group('zelmira');
       await page.goto('/#/loyaltySystem/loyalty-contests');
       await button(page, 'Weiter').click();
@@ -176,10 +179,10 @@ test.describe('in the loyalty app', () => {
     });
   });
 
-  test.describe('on a phone that lies on its side', () => {
+  test.describe('on a phone in landscape', () => {
     test.use({ viewport: { width: 844, height: 390 }, hasTouch: true });
 
-    test('a tap on Save shows what is missing, and the sheet scrolls to all there is', async ({ page, demo }) => {
+    test('scrolls to the error message when Save is tapped in the form for raffles', async ({ page, demo }) => {
       demo.group('zelmira');
       await page.goto('/#/loyaltySystem/loyalty-contests');
       await page.getByRole('button', { name: 'Continue' }).tap();

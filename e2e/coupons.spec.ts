@@ -42,7 +42,7 @@ const line = (page: Page, name: string) => page.locator('app-cart-list-product-i
 test.describe('a customer with coupons', () => {
   test.use({ saved: device, signedInAs: eleni });
 
-  test('ticks one, and hears when the order is too small for it', async ({ page, demo }) => {
+  test('can use one coupon per order, and is told if the order is too small for it', async ({ page, demo }) => {
     give(
       demo,
       { ...threeEuros, appliesToOrderGreaterThan: 15 },
@@ -71,7 +71,7 @@ test.describe('a customer with coupons', () => {
     await expect(coupon(page, '3€ off')).not.toBeChecked();
   });
 
-  test('ticks one while the price is on its way that makes it valid', async ({ page, demo }) => {
+  test('can tick a coupon while the price that makes it valid is loading', async ({ page, demo }) => {
     give(demo, { ...threeEuros, appliesToOrderGreaterThan: 15 });
     await page.goto('/#/cart');
     await line(page, 'Margherita').getByRole('button', { name: 'Less', exact: true }).click();
@@ -86,7 +86,7 @@ test.describe('a customer with coupons', () => {
     await expect(coupon(page, '3€ off')).toBeChecked();
   });
 
-  test('learns at once what speaks against one', async ({ page, demo }) => {
+  test('sees immediately why a coupon cannot be used', async ({ page, demo }) => {
     const tomorrow = demo.now() + 24 * 60 * 60_000;
     const cases: [Partial<Coupon>, string][] = [
       [{ delivery_only: true }, 'Valid only for Delivery orders!'],
@@ -116,7 +116,7 @@ test.describe('a customer with coupons', () => {
     expect(demo.asked('calculateFinalPriceForCustomer').length).toBeLessThan(4);
   });
 
-  test('loses one that is not for the new way, and is told', async ({ page, demo }) => {
+  test('is told when a ticked coupon is no longer valid for the order type', async ({ page, demo }) => {
     give(demo, { ...threeEuros, takeaway_only: true });
     await page.goto('/#/cart');
     await tick(page, '3€ off');
@@ -128,7 +128,10 @@ test.describe('a customer with coupons', () => {
     await expect(total(page)).toHaveText('31.50€');
   });
 
-  test('completes what a coupon has brought, or goes without it', async ({ page, demo }) => {
+  test('has to complete the product that a coupon adds, or loses product and coupon by closing it', async ({
+    page,
+    demo,
+  }) => {
     give(demo, { description: 'Pasta on us', product_id: 'pasta-your-way' });
     // The customer closes it before there is anything to choose.
     const arrive = demo.next('pasta-your-way.json', { delay: Infinity });
@@ -157,7 +160,7 @@ test.describe('a customer with coupons', () => {
     await expect(page.locator('app-send-order-popup')).toHaveCount(0);
   });
 
-  test('is not asked to send while what a coupon has brought is about to open', async ({ page, demo }) => {
+  test('is not asked to send the order while the product of a coupon is opening', async ({ page, demo }) => {
     give(demo, { description: 'Pizza on us', product_id: 'pizza-margherita' });
     let arrive = () => {};
     const late = new Promise<void>(resolve => (arrive = resolve));
@@ -175,7 +178,7 @@ test.describe('a customer with coupons', () => {
     await expect(page.locator('app-send-order-popup, ion-toast')).toHaveCount(0);
   });
 
-  test('has what a coupon brings in one window, and a cart that comes to rest in both', async ({
+  test('sees the product of a coupon in one window only, and two windows cause no endless price requests', async ({
     page,
     context,
     demo,
@@ -193,7 +196,7 @@ test.describe('a customer with coupons', () => {
     await expect(line(second, 'Pasta')).toHaveCount(0);
   });
 
-  test('pays with it once: it is gone with the order', async ({ page, demo }) => {
+  test('can use a coupon for one order only', async ({ page, demo }) => {
     give(demo, threeEuros);
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('21.00€');
@@ -209,7 +212,7 @@ test.describe('a customer with coupons', () => {
     expect(demo.state.coupons.get(eleni)).toMatchObject([{ status: 'used' }]);
   });
 
-  test('hears once that it is gone by the time the order is sent', async ({ page, demo }) => {
+  test('is told once if the coupon no longer exists when the order is sent', async ({ page, demo }) => {
     give(demo, threeEuros);
     await page.goto('/#/cart');
     await tick(page, '3€ off');
@@ -228,13 +231,13 @@ test.describe('a customer with coupons', () => {
   });
 });
 
-test.describe('codes', () => {
+test.describe('coupon codes', () => {
   test.use({ saved: device });
 
   test.describe(() => {
     test.use({ signedInAs: eleni });
 
-    test('a customer pays less with one as soon as it is typed', async ({ page, demo }) => {
+    test('reduce the total immediately for a signed-in customer', async ({ page, demo }) => {
       give(demo, threeEuros);
       await page.goto('/#/cart');
       await expect(coupon(page, '3€ off')).toBeEnabled();
@@ -248,10 +251,7 @@ test.describe('codes', () => {
     });
   });
 
-  test('a visitor types one, signs in, and pays less with its coupon once the channel is open', async ({
-    page,
-    demo,
-  }) => {
+  test('reduce the total for a guest who enters a code and then signs in', async ({ page, demo }) => {
     await page.goto('/#/cart');
     const field = page.getByRole('textbox', { name: 'Add coupon code' });
     await field.fill('nonsense');
@@ -276,7 +276,7 @@ test.describe('codes', () => {
 test.describe('the coupons page', () => {
   test.use({ saved: device, signedInAs: eleni });
 
-  test('brings each coupon that was promised, however quickly, and has codes for the kiosk', async ({ page, demo }) => {
+  test('shows the coupons of several codes entered quickly, and QR codes for the kiosk', async ({ page, demo }) => {
     const [first, ...others] = groups['pondic'].stores;
     const answer = [{ ...first, vl_kiosk_app_active: true }, ...others];
     // Whether the store runs a kiosk is known after who is there.
@@ -328,7 +328,7 @@ test.describe('the coupons page', () => {
   test.describe(() => {
     test.use({ signedInAs: undefined });
 
-    test('sends guests home', async ({ page }) => {
+    test('redirects guests to the home page', async ({ page }) => {
       await page.goto('/#/discount-coupons');
       await expect(page.getByText('First you must login to your account')).toBeVisible();
       await expect(page).toHaveURL(/homepage/);

@@ -10,7 +10,7 @@ test.use({
   permissions: ['local-network-access'],
 });
 
-test('the app runs under the policy that its build prints', async ({ page, context, demo }) => {
+test('runs the app without violations under the generated content security policy', async ({ page, context, demo }) => {
   const policy = execSync('npm run -s policy', { encoding: 'utf8' }).trim();
   await context.route(`${demo.url}/`, async route => {
     const response = await route.fetch();
@@ -41,7 +41,7 @@ test('the app runs under the policy that its build prints', async ({ page, conte
   await expect.poll(() => refused).toEqual(['script-src-elem inline']);
 });
 
-test('the policy knows from where the services of the settings load their scripts', ({}, info) => {
+test('allows the script hosts of the services in settings.json in the content security policy', ({}, info) => {
   const app = info.outputPath('dist/app');
   const settings = { linkScriptUrl: 'https://links.example/sdk.js', pushScriptUrl: '/push.js' };
   mkdirSync(app, { recursive: true });

@@ -20,7 +20,7 @@ async function drag(page: Page, [dx, dy]: [number, number]) {
   await page.mouse.up();
 }
 
-test('a marker asks who delivers where it stands', async ({ page, demo }) => {
+test('shows the stores that deliver to the position of the marker', async ({ page, demo }) => {
   await page.goto('/#/deliveryAreas');
   await marker(page, 'Grill & Pizza, Koukaki').click();
   await expect(page.getByText('12 Elias Street, Koukaki')).toBeVisible();
@@ -47,7 +47,7 @@ test('a marker asks who delivers where it stands', async ({ page, demo }) => {
   expect(demo.asked(operation)).toHaveLength(before + 1);
 });
 
-test('from far away the map comes near enough to see the mark', async ({ page }) => {
+test('zooms in when the customer wants to move the marker on a distant map', async ({ page }) => {
   await page.goto('/#/deliveryAreas');
   await zoom(page, 'out', 4);
   await page.getByRole('button', { name: 'Move the pin' }).click();
@@ -55,7 +55,7 @@ test('from far away the map comes near enough to see the mark', async ({ page })
   await expect(cards(page).first()).toBeVisible();
 });
 
-test('a coloured area tells what it is, and so does the next one', async ({ page, demo }) => {
+test('shows the stores that deliver to a coloured area when it is tapped', async ({ page, demo }) => {
   await page.goto('/#/deliveryAreas');
   await expect(marker(page, 'Grill & Pizza, Koukaki')).toBeVisible();
   const { x, y, width, height } = (await page.locator('app-map').boundingBox())!;
@@ -70,7 +70,7 @@ test('a coloured area tells what it is, and so does the next one', async ({ page
   }
 });
 
-test('of two answers that of the later place counts', async ({ page, demo }) => {
+test('ignores a late response for the position selected before', async ({ page, demo }) => {
   demo.group('talvero');
   await page.goto('/#/deliveryAreas');
   // From further away they stand as one with the store.
@@ -87,7 +87,7 @@ test('of two answers that of the later place counts', async ({ page, demo }) => 
   await expect(page.locator('app-map img[src*="red"]')).toHaveCount(1);
 });
 
-onPhone('the map moves under a fixed mark', async ({ page, demo }) => {
+onPhone('checks the delivery areas at the centre of the map on a phone', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/deliveryAreas');
   await expect(page.getByText('Move the map to see information about delivery areas')).toBeVisible();

@@ -31,7 +31,7 @@ const mobile = '6911111111';
 const login = (password: string, number = mobile) => ({ type: 'login', mobile: number, password, auto_login: false });
 const wrong = (code: string) => (code === '000000' ? '111111' : '000000');
 
-test('a code signs in once, before it expires and for its own number only', async ({ demo }) => {
+test('accepts a login code once, before it expires and only for its own phone number', async ({ demo }) => {
   const { ask } = await channel(demo.url);
   const code = async () => {
     await ask({ type: 'create_one_time_password', mobile });
@@ -56,7 +56,7 @@ test('a code signs in once, before it expires and for its own number only', asyn
   expect(await ask(login(expired)), 'after its time').toEqual(refused);
 });
 
-test('a token opens its own customer and nothing else', async ({ demo, request }) => {
+test('gives a token access to its own customer only', async ({ demo, request }) => {
   const [mine, other] = [demo.signIn(mobile), demo.signIn('6922222222')];
   const post = (operation: string, token: string, data = {}) =>
     request.post(`/api/qvv5/${operation}`, { headers: { Authorization: token }, data });
@@ -88,7 +88,7 @@ test('a token opens its own customer and nothing else', async ({ demo, request }
   await expect(channel(demo.url, undefined, '//')).rejects.toThrow('404');
 });
 
-test('an old token is renewed and ends in its time', async ({ demo, request }) => {
+test('renews an old token, which stays valid until it expires', async ({ demo, request }) => {
   const first = demo.signIn(mobile);
   const start = demo.now();
   const days = (count: number) => demo.at(start + count * 86_400_000);
@@ -104,7 +104,7 @@ test('an old token is renewed and ends in its time', async ({ demo, request }) =
   expect([await status(first), await status(second as string)]).toEqual([401, 200]);
 });
 
-test('a store takes orders in its opening hours by its own clock', async ({ demo, request }) => {
+test('reports a store as open during its opening hours in its own time zone', async ({ demo, request }) => {
   const check = async (time: string) => {
     demo.at(time);
     const body = JSON.stringify({ languageCode: 'en', store_id: 'pondic-cafe', group: 'pondic' });
@@ -118,7 +118,10 @@ test('a store takes orders in its opening hours by its own clock', async ({ demo
   });
 });
 
-test('the next call fails, waits, is refused, empty or broken as a test wants it', async ({ demo, request }) => {
+test('lets a test make the next request fail, wait or return an error, an empty or a damaged response', async ({
+  demo,
+  request,
+}) => {
   const ask = () => request.get('/settings.json');
   demo.next('settings.json', { fail: 500, times: 2 });
   expect([(await ask()).status(), (await ask()).status(), (await ask()).status()]).toEqual([500, 500, 200]);
@@ -141,7 +144,7 @@ test('the next call fails, waits, is refused, empty or broken as a test wants it
   await waiting;
 });
 
-test('channels can be dropped, held down and spoken through', async ({ demo }) => {
+test('lets a test close and block WebSockets, and send events to one customer', async ({ demo }) => {
   const customer = await channel(demo.url, demo.signIn(mobile));
   const stranger = await channel(demo.url, demo.signIn('6922222222'));
   demo.send(mobile, { event: 'points_updated' });
@@ -159,7 +162,7 @@ test('channels can be dropped, held down and spoken through', async ({ demo }) =
 test.describe(() => {
   test.use({ signedInAs: mobile, saved: { darkTheme: 'yes' } });
 
-  test('the app comes from the same port, weighs what it weighs on a real host and finds its device set', async ({
+  test('serves the app compressed and cacheable, and fills localStorage as the test requires', async ({
     page,
     demo,
     request,
@@ -179,12 +182,12 @@ test.describe(() => {
   });
 });
 
-test('each store has a menu', () => {
+test('has a menu for each store', () => {
   const stores = Object.values(groups).flatMap(group => group.stores.map(({ store_id }) => store_id));
   expect(stores.filter(store_id => !menus[store_id])).toEqual([]);
 });
 
-test('each group has an address of its own', async ({ page, demo }) => {
+test('serves each group at its own subdomain', async ({ page, demo }) => {
   await page.goto(demo.url.replace('localhost', 'orlinda.localhost'));
   await expect(page).toHaveURL(/reservationSystem/);
   await page.goto(demo.url);

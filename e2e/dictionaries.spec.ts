@@ -17,12 +17,12 @@ const dictionary = (file: string): Section => JSON.parse(readFileSync(`${folder}
 const english = dictionary('en.json');
 const keys = new Set(texts(english));
 
-test('each language has a dictionary, with the same key tree', () => {
+test('has a dictionary with the same keys for each language', () => {
   expect(readdirSync(folder).sort()).toEqual(languages.map(language => `${language}.json`).sort());
   for (const file of readdirSync(folder)) expect(texts(dictionary(file)).sort(), file).toEqual([...keys].sort());
 });
 
-test('the dictionaries hold every key that the code quotes', () => {
+test('has a text for each translation key in the code', () => {
   const top = Object.keys(english).filter(name => typeof english[name] !== 'string');
   const paths = new Set([...keys].flatMap(key => key.split('.').map((_, i, names) => names.slice(0, i + 1).join('.'))));
   // A key or a section of them, and whatever is handed to the translate pipe.
@@ -47,7 +47,7 @@ test('the dictionaries hold every key that the code quotes', () => {
   expect(missing).toEqual([]);
 });
 
-test('each way to pay has its names', () => {
+test('has the texts of each payment method', () => {
   const places = ['cart.cart-components.payment-methods.', 'popups.select-payment-method.'];
   const ids = Object.keys(gateways) as PaymentGatewayId[];
   const wanted = ids.flatMap(id => places.map(place => place + id));
@@ -56,7 +56,7 @@ test('each way to pay has its names', () => {
   expect(difference(wanted, [...keys])).toEqual([]);
 });
 
-test('each code with which the server refuses has words for the customer', () => {
+test('has a text for each error code of the server', () => {
   const code = readSources('src');
   const sent = [...readSources('demo').matchAll(/comment_id: '([^']+)'/g)].map(([, id]) => id);
   const others = [

@@ -32,7 +32,7 @@ async function choose(page: Page, store: string, table: string) {
 test.describe('the only table of the only store', () => {
   test.use({ permissions: ['geolocation'], geolocation: away(101) });
 
-  test('is for who comes within a hundred metres, and asks nothing more', async ({ page, context, demo }) => {
+  test('is selected without questions as soon as the guest is within 100 metres', async ({ page, context, demo }) => {
     demo.group('talvero');
     await page.goto('/');
     await start(page);
@@ -43,11 +43,15 @@ test.describe('the only table of the only store', () => {
     expect(await kept(page)).toMatchObject(at('talvero-1'));
   });
 
-  test.describe('chosen before', () => {
+  test.describe('selected on an earlier visit', () => {
     const deliveryMethodAddress = JSON.stringify(at('talvero-1'));
     test.use({ saved: { deliveryMethodAddress }, geolocation: away(310) });
 
-    test('stays with who comes back, and goes when they give up', async ({ page, context, demo }) => {
+    test('stays selected while the guest is near the store, and is cleared when they close the alert', async ({
+      page,
+      context,
+      demo,
+    }) => {
       demo.group('talvero');
       await page.goto('/');
       await expect(page.getByText('you are outside of the store')).toBeVisible();
@@ -73,7 +77,7 @@ test.describe('the only table of the only store', () => {
     };
     test.use({ saved, signedInAs: '6900000000', geolocation: away(250) });
 
-    test('is measured once more before the order is sent', async ({ page, demo }) => {
+    test('requires another check of the position at checkout', async ({ page, demo }) => {
       demo.group('talvero');
       await page.goto('/#/cart');
       await button(page, 'CHECKOUT').click();
@@ -84,7 +88,7 @@ test.describe('the only table of the only store', () => {
   });
 });
 
-test.describe('an order of an hour ago', () => {
+test.describe('a dine-in order started an hour ago', () => {
   const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
   const choice = {
     ...at('grill-2'),
@@ -98,7 +102,7 @@ test.describe('an order of an hour ago', () => {
   };
   test.use({ saved });
 
-  test('goes on, or makes room for a new one', async ({ page }) => {
+  test('can be continued or replaced by a new order', async ({ page }) => {
     await page.goto('/#/cart');
     const question = page.getByRole('alertdialog', { name: 'On going order' });
     await expect(question).toContainText('your current order at the table Τραπέζι 2?');
@@ -114,10 +118,10 @@ test.describe('an order of an hour ago', () => {
   });
 });
 
-test.describe('a table with an account of its own', () => {
+test.describe('a table with a shared account', () => {
   test.use({ permissions: ['geolocation'], geolocation: cafe });
 
-  test('signs a guest in, until another table is chosen', async ({ page, demo }) => {
+  test('signs guests in until they select another table', async ({ page, demo }) => {
     await page.goto('/');
     await start(page);
     await expect(button(page, 'CONTINUE')).toBeDisabled();
@@ -140,10 +144,10 @@ test.describe('a table with an account of its own', () => {
     await expect(button(page, 'NEW ORDER')).toBeVisible();
   });
 
-  test.describe('and a guest who is not there', () => {
+  test.describe('selected by a guest outside the store', () => {
     test.use({ geolocation: away(900) });
 
-    test('goes with the table, and leaves every way to order', async ({ page, demo }) => {
+    test('signs the guest out again, and offers all order types', async ({ page, demo }) => {
       await page.goto('/');
       await start(page);
       const isNamed = demo.next('get-customer-data', { delay: Infinity });
@@ -160,7 +164,7 @@ test.describe('a table with an account of its own', () => {
     });
   });
 
-  test('keeps nobody from the menu while it is being signed in with', async ({ page, demo }) => {
+  test('opens the catalog although signing in to the shared account takes too long', async ({ page, demo }) => {
     demo.next('quenvo-fetch-dinein-table-data', { delay: Infinity, times: Infinity });
     await page.goto('/');
     await start(page);
@@ -170,10 +174,10 @@ test.describe('a table with an account of its own', () => {
     expect(await page.evaluate(() => Date.now())).toBeLessThan(begun + 20_000);
   });
 
-  test.describe('and a customer', () => {
+  test.describe('selected by a signed-in customer', () => {
     test.use({ signedInAs: '6900000000' });
 
-    test('whom the server can’t name yet stays who they are', async ({ page, demo }) => {
+    test('keeps the customer signed in although their record has not loaded yet', async ({ page, demo }) => {
       const mend = demo.next('get-customer-data', { fail: 500, times: Infinity });
       await page.goto('/');
       await start(page);
@@ -185,7 +189,7 @@ test.describe('a table with an account of its own', () => {
     });
   });
 
-  test('has no thanks for an order that was never paid', async ({ page, demo }) => {
+  test('shows no thank-you message for an order that was never paid', async ({ page, demo }) => {
     await page.goto('/');
     await start(page);
     await choose(page, 'Pangrati Café', 'Στην μπάρα');
@@ -202,7 +206,10 @@ test.describe('a table with an account of its own', () => {
     const line = { cart_id: '1', product_id: 'orange-juice', store_id: 'pondic-cafe', quantity: 1 };
     test.use({ saved: { store_id: 'pondic-cafe', cart: JSON.stringify([line]) } });
 
-    test('is left for an account of one’s own, and had back by who gives that up', async ({ page, demo }) => {
+    test('lets guests sign in to their own account, and return to the shared one if they cancel', async ({
+      page,
+      demo,
+    }) => {
       await page.goto('/');
       await start(page);
       await choose(page, 'Pangrati Café', 'Στην μπάρα');
@@ -246,7 +253,7 @@ test.describe('a table with an account of its own', () => {
       await expect(page.locator('app-delivery-method-address')).toContainText('Στην μπάρα');
     });
 
-    test('keeps no company of one guest for the next', async ({ page, demo }) => {
+    test('does not save the invoice company of a guest in the shared account', async ({ page, demo }) => {
       const account = '6900000009';
       await page.goto('/');
       await start(page);
@@ -274,7 +281,7 @@ test.describe('a table with an account of its own', () => {
       expect(demo.state.orders).toMatchObject([{ customerInvoice: company }]);
     });
 
-    test('takes no order of another guest for one that has failed', async ({ page, demo }) => {
+    test('sends a failed order again although another guest has ordered the same meanwhile', async ({ page, demo }) => {
       await page.goto('/');
       await start(page);
       await choose(page, 'Pangrati Café', 'Στην μπάρα');
@@ -291,12 +298,12 @@ test.describe('a table with an account of its own', () => {
       expect(demo.state.orders).toMatchObject([{ grand_total: '3.00' }, { grand_total: '3.00' }]);
     });
 
-    test.describe('that is paid online', () => {
+    test.describe('paid online', () => {
       test.use({
         saved: { store_id: 'pondic-cafe', cart: JSON.stringify([line]), selectedPaymentMethodID: '"eurobank"' },
       });
 
-      test('leads back to one’s own order after a reload, and to nobody else’s', async ({ page, demo }) => {
+      test('shows guests their own unpaid order after a reload, but none of other guests', async ({ page, demo }) => {
         const account = '6900000009';
         await page.goto('/');
         await start(page);
@@ -355,7 +362,10 @@ test.describe('a table with an account of its own', () => {
       await expect(page.getByText('Your order will start being prepared soon, thank you!').last()).toBeVisible();
     }
 
-    test('ends with the order, also for whoever puts the phone away without a further tap', async ({ page, demo }) => {
+    test('signs guests out after the order, even if they do not close the thank-you message', async ({
+      page,
+      demo,
+    }) => {
       await order(page);
       expect(demo.state.orders).toHaveLength(1);
 
@@ -364,7 +374,10 @@ test.describe('a table with an account of its own', () => {
       await expect(page.locator('app-order-now-popup')).toContainText('Delivery');
     });
 
-    test('thanks for the order after a reload, too, and leaves nothing to the next guest', async ({ page, demo }) => {
+    test('shows the thank-you message also after a reload, and keeps no data for the next guest', async ({
+      page,
+      demo,
+    }) => {
       await order(page, endBeforeItShows);
       expect(demo.state.orders).toMatchObject([{ dinein: true, dinein_table_id: 'cafe-bar' }]);
 
@@ -377,7 +390,7 @@ test.describe('a table with an account of its own', () => {
   });
 });
 
-test('the table can be chosen once the line is back', async ({ page, demo }) => {
+test('reloads the tables after a failed request', async ({ page, demo }) => {
   const mend = demo.next('quenvo-fetch-dinein-tables', { fail: 503, times: Infinity });
   await page.goto('/');
   await start(page);
@@ -390,7 +403,7 @@ test('the table can be chosen once the line is back', async ({ page, demo }) => 
   await expect(modal(page).locator('ion-select')).toBeVisible();
 });
 
-test('a browser can’t read the code on a table, but says what can', async ({ page, demo }) => {
+test('tells customers in a browser to scan the code of the table with their camera', async ({ page, demo }) => {
   demo.group('vantelo');
   await page.goto('/');
   await start(page);
@@ -403,7 +416,7 @@ onPhone.describe('on a phone', () => {
     const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
     onPhone.use({ saved: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
 
-    onPhone('a link to a table costs the cart only after a question', async ({ page, phone, demo }) => {
+    onPhone('asks before a link to a table clears the cart', async ({ page, phone, demo }) => {
       demo.next('groupapp.json', { answer: linked('pondic') });
       await page.goto('/');
       await phone.openLink('https://pondic.example/?event=dinein-table&store_id=pondic-cafe&table_id=cafe-garden');
@@ -420,7 +433,7 @@ onPhone.describe('on a phone', () => {
     });
   });
 
-  onPhone.describe('that is an iPhone', () => {
+  onPhone.describe('on an iPhone', () => {
     onPhone.use({ system: 'ios' });
 
     onPhone('waits long enough for a position, and rejects an approximate one', async ({ page, phone, demo }) => {
@@ -436,7 +449,7 @@ onPhone.describe('on a phone', () => {
     });
   });
 
-  onPhone('the code on a table leads to that table, each time', async ({ page, phone, demo }) => {
+  onPhone('selects the table whose code is scanned, also at the second scan', async ({ page, phone, demo }) => {
     demo.group('vantelo');
     demo.next('groupapp.json', { answer: linked('vantelo') });
     phone.plugins['App']['getInfo'] = () => ({ id: 'eu.velmora.vantelo', build: '704000', version: '7.4.0' });

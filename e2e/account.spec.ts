@@ -38,7 +38,7 @@ test.describe('store information', () => {
     await expect(friday).toContainText('06:30 - 23:30');
     release();
 
-    // A customer who wants to know the hours doesn't hear that the store can't be asked.
+    // Without the store's current status, the page still shows its opening hours, and no error.
     demo.next('store-online', { fail: 500, times: 3 });
     await button(page, 'Kolonaki').click();
     await expect(page.getByRole('alertdialog')).toContainText('Come in through the yard.');
@@ -117,7 +117,7 @@ test.describe('account settings', () => {
     await page.getByLabel('Name', { exact: true }).fill('Elena');
     await page.getByLabel('Last Name').fill('Marinova');
     demo.dropChannels();
-    // Another window has saved something meanwhile.
+    // Another window has saved an address meanwhile.
     const { addresses = [], ...customer } = demo.customers.get(eleni)!;
     demo.customers.set(eleni, { ...customer, addresses: [...addresses, { address_id: 'new' }] });
     await page.goto('/#/homepage');

@@ -26,7 +26,7 @@ test('shows a new coupon while the catalog is open, but waits until the product 
   ];
   demo.state.coupons.set(mobile, others);
   await page.goto('/#/catalog');
-  // Nothing to use here is nothing to show.
+  // None of these coupons can be used here, so no popup opens.
   await expect(async () => {
     await page.clock.runFor(1000);
     expect(demo.asked('get_customer_coupons')).toHaveLength(1);
@@ -45,7 +45,7 @@ test('shows a new coupon while the catalog is open, but waits until the product 
     expect(demo.asked('get_customer_coupons')).toHaveLength(2);
   }).toPass();
   await page.clock.runFor(3000);
-  // It would cover what the customer is composing.
+  // The popup would cover the product that the customer is composing.
   await expect(popup).toBeHidden();
   await details.getByRole('button', { name: 'Close' }).click();
   await runUntil(page, popup);

@@ -28,7 +28,7 @@ test("closes popups one by one with the browser's Back, then opens the home page
   await expect(details).toBeHidden();
   await expect(page).toHaveURL(/#\/catalog$/);
 
-  // Closed by hand, it leaves nothing behind that Back would have to pass.
+  // Closing a popup with its button also removes its history entry.
   await page.getByRole('button', { name: 'Freddo espresso', exact: true }).first().click();
   await entries(page, 2);
   await details.getByRole('button', { name: 'Close' }).click();
@@ -110,7 +110,7 @@ test.describe('on the first visit', () => {
     await choice.getByRole('button').filter({ hasText: 'Café' }).first().click();
     await expect(page).toHaveURL(/#\/catalog/);
 
-    // What is opened there is closed first.
+    // The first Back closes the popup, the second one leaves the catalog.
     const espresso = page.getByRole('button', { name: 'Freddo espresso', exact: true }).first();
     await espresso.click();
     await entries(page, 2);

@@ -15,7 +15,7 @@ const myDates = '/#/reservationSystem/reservation-my-dates';
 test.use({ signedInAs: eleni, saved: { store_id: 'orlinda-cafe', selectedPaymentMethodID: '"cash"' } });
 test.beforeEach(({ demo }) => demo.group('orlinda'));
 
-/** From the services to the day and the hour. */
+/** Chooses a service and a staff member, after which the popup for day and hour opens. */
 async function chooseStaff(page: Page) {
   await page.goto('/#/reservationSystem/reservation-catalog');
   await button(page, 'Barista lesson').click();
@@ -25,7 +25,7 @@ async function chooseStaff(page: Page) {
   await goOn(staff(page)).click();
 }
 
-/** Up to the last look at the booking. */
+/** Books a service for tomorrow, except for the last tap on Send. */
 async function bookTomorrow(page: Page, time = '10:30') {
   await chooseStaff(page);
   await button(page, /Tomorrow/).click();
@@ -38,7 +38,7 @@ async function submit(page: Page) {
   await button(page, 'Submit Appointment').click();
 }
 
-/** Another customer books Mara tomorrow. */
+/** Adds another customer's booking of Mara for tomorrow. */
 const takeHour = ({ state }: Demo, from = '10:30', to = '12:00') =>
   state.reservations.push({
     res_id: 'taken',
@@ -160,14 +160,14 @@ test('applies a coupon in the same way whether it is accepted in the alert or ti
 });
 
 test.describe('a coupon that is ticked before a service is chosen', () => {
-  /** Once its service is there, the coupon is out of sight. */
+  /** Ticks the coupon. Its service then opens and covers the coupon. */
   const tick = (page: Page) =>
     expect(async () => {
       const box = page.getByRole('checkbox', { name: 'On the house' });
       if (await staff(page).isHidden()) await box.check({ timeout: 1000 });
     }).toPass();
 
-  /** From where a reward leads. */
+  /** Gives the customer a coupon, and ticks it in the popup that links from rewards open. */
   async function tickFirst(page: Page, product_id: string, demo: Demo) {
     demo.state.coupons.set(eleni, [{ timestamp: 1, status: 'active', description: 'On the house', product_id }]);
     await page.goto('/#/reservationSystem/reservation-catalog?showCouponsModal=true');
@@ -177,7 +177,7 @@ test.describe('a coupon that is ticked before a service is chosen', () => {
   test('makes the service free, also if the customer goes back and chooses it again', async ({ page, demo }) => {
     await tickFirst(page, 'barista-lesson', demo);
     await button(page, 'Continue').click();
-    // Also for whoever gives the service up to look at something, and comes back to it.
+    // The customer leaves the service and chooses it again.
     await button(page, 'Barista lesson').click();
     await staff(page).getByRole('button', { name: 'Back' }).click();
     await expect(staff(page)).toBeHidden();
@@ -216,13 +216,13 @@ test('offers other hours or staff if another customer has taken the chosen hour 
   await expect(page.getByText('The time you have chosen is not available at the moment')).toBeVisible();
   await button(page, 'OK').click();
 
-  // On the same day.
+  // The popup still shows the chosen day.
   await expect(hour(page, '12:00')).toBeVisible();
   await expect(hour(page, '10:30')).toBeHidden();
   await hour(page, '12:00').check();
   await submit(page);
 
-  // Mara is gone altogether.
+  // Mara has no free hour left.
   takeHour(demo, '10:00', '20:00');
   const tables = [{ table_id: 'stelios', name: { el: 'Στέλιος' }, dates: [] }];
   demo.next('quenvo-fetch-reservation-tables', { answer: { success: true, tables } });
@@ -308,7 +308,7 @@ test.describe('a booking paid online', () => {
     return opened;
   }
 
-  /** The bank wants nothing of it. */
+  /** Makes a booking whose payment the bank declines. */
   async function bookInVain(page: Page) {
     await bookTomorrow(page);
     await button(page, 'CONTINUE').click();
@@ -394,7 +394,7 @@ test('cancels an appointment and returns its coupon, even without a WebSocket co
     await button(page, 'Cancel Appointment').click();
     await button(page, 'Yes').click();
   };
-  // The word of the lost connection may stand below, with an OK of its own.
+  // The notice about the lost connection may be visible, too, and has its own OK.
   const ok = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
   demo.next('quenvo-handle-reservation', { fail: 503 });
   await cancel();

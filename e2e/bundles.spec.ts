@@ -5,7 +5,7 @@ const popup = (page: Page, name: string) =>
   page.locator('ion-modal', { has: page.getByRole('dialog', { name, exact: true }) });
 const add = (details: Locator) => details.locator('app-details-footer ion-button', { hasText: /ADD|UPDATE/ });
 const line = (page: Page, name: string) => page.locator('app-side-cart app-cart-list-product-item', { hasText: name });
-/** Where the bundle still wants a product. */
+/** Button for a part of the set menu that has no product yet. */
 const place = (details: Locator, name: string) => details.getByRole('heading', { name }).getByRole('button');
 const part = (details: Locator, name: string) => details.locator('app-bundle-product-item', { hasText: name });
 
@@ -35,7 +35,7 @@ test('composes a set menu from products, and opens it from the cart with the sam
   await expect(kebab).toBeHidden();
   await expect(part(menu, 'Kebab')).toBeHidden();
 
-  // A customer who only had a look at one goes on choosing.
+  // Closing a product without adding it leads back to the list.
   await mains.getByRole('button', { name: 'Kebab pitta' }).click();
   await kebab.getByRole('checkbox', { name: 'Onion' }).uncheck();
   await add(kebab).click();
@@ -132,7 +132,7 @@ test('composes a set menu of set menus, and opens a product whose options are in
   }
   await expect(add(menu)).toHaveText(/21\.40€/);
 
-  // The dessert comes with its choice, but without its scoops.
+  // The option adds the ice cream, whose scoops the customer still has to choose.
   await menu.getByRole('checkbox', { name: 'With a dessert' }).check();
   await expect(part(menu, 'Ice cream')).toContainText('YOU MUST MAKE A CHOICE');
   await add(menu).click();
@@ -173,7 +173,7 @@ test.describe('on a phone', () => {
 
     await place(menu, 'The main').tap();
     await popup(page, 'The main').getByRole('button', { name: 'Double smash' }).tap();
-    // Its options show at once, or one after the other as for the burger alone.
+    // The burger's options show one after the other, as outside a set menu.
     const burger = popup(page, 'Double smash');
     for (let step = 0; step < 4; step++) await burger.getByRole('button', { name: 'NEXT' }).tap();
     await add(burger).tap();

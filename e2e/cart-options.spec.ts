@@ -104,7 +104,7 @@ test.describe('a delivery order', () => {
     expect(demo.state.orders).toMatchObject([
       { grand_total: '13.00', cartCustomOptions: [{ choices: [{ text: 'Happy birthday' }] }] },
     ]);
-    // The next order starts without them.
+    // The next order starts without these options.
     expect(await kept(page)).toEqual([]);
   });
 });
@@ -128,7 +128,7 @@ test.describe('an option that is available until 18:00', () => {
     await pasta.check();
     await expect(total(page)).toHaveText('3.10€');
 
-    // At one go: a request under way would run out of time.
+    // Jumps: with `runFor`, the request for the new price would time out.
     await page.clock.fastForward('03:00');
     await expect(pasta).toBeDisabled();
     await expect(pasta).not.toBeChecked();
@@ -136,7 +136,7 @@ test.describe('an option that is available until 18:00', () => {
     await button(page, 'CHECKOUT').click();
     await expect(page.getByText('*A straw?: You have to select')).toBeVisible();
     await expect(page.getByRole('radio', { name: 'Paper' })).toBeFocused();
-    // A second press takes a choice back.
+    // Pressing the space bar again deselects the choice.
     await page.keyboard.press('Space');
     await expect(page.getByRole('radio', { name: 'Paper' })).toBeChecked();
     await page.keyboard.press('Space');

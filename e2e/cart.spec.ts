@@ -15,7 +15,7 @@ const dish = (product_id: string, rest: object = {}) => ({
 const method = (selectedAddress: object | null = known, rest: object = {}) =>
   JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress, ...rest });
 
-/** A customer at home who has a pizza in the cart and pays in cash, unless a test says otherwise. */
+/** localStorage of most tests: delivery, cash, and a pizza in the cart. */
 const device = {
   store_id: 'pondic-grill',
   selectedPaymentMethodID: '"cash"',
@@ -28,7 +28,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const checkout = (page: Page) => button(page, 'CHECKOUT').click();
 const line = (page: Page, name: string) => page.locator('app-cart-list-product-item', { hasText: name });
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
-/** The order is fit to be sent. */
+/** Summary that opens when the order is ready to be sent. */
 const lastLook = (page: Page) => page.locator('app-send-order-popup');
 const saved = (page: Page, key: string) => page.evaluate(key => localStorage[key], key);
 
@@ -201,7 +201,7 @@ test.describe('a customer', () => {
     const pizza = line(page, 'Pizza Margherita');
     await expect(total(page)).toHaveText('13.00€');
 
-    // An answer that comes late must not undo what was pressed meanwhile.
+    // A late price response must not undo taps made meanwhile.
     const mend = demo.next('calculateFinalPriceForCustomer', { delay: Infinity });
     const more = pizza.getByRole('button', { name: 'More', exact: true });
     await more.click();
@@ -240,7 +240,7 @@ test.describe('a customer', () => {
     await expect(comments).toBeFocused();
     const bottom = async (field: Locator) => field.boundingBox().then(box => box!.y + box!.height);
     expect(await bottom(comments)).toBeLessThan((await bar.boundingBox())!.y);
-    // The bar itself is in view wherever the page stands, and moves it nowhere.
+    // The bar is always visible, so focusing it must not scroll the page.
     const before = await bottom(comments);
     await bar.focus();
     expect(await bottom(comments)).toBe(before);
@@ -280,7 +280,7 @@ test.describe('a customer', () => {
     await expect(total(other)).toHaveText('21.00€');
     await line(other, 'Pizza').getByRole('button', { name: 'More', exact: true }).click();
     await expect(total(page)).toHaveText('31.50€');
-    // What is still open here of a line that is gone could only bring it back.
+    // UPDATE in the open popup would add the line again that the other window removes. So the popup closes.
     await line(page, 'Pizza').getByRole('heading').getByRole('button').click();
     const details = page.locator('app-product-details');
     await expect(details.getByRole('button', { name: /^UPDATE/ })).toBeVisible();
@@ -316,13 +316,13 @@ test.describe('a customer', () => {
       test('can tap More repeatedly without the button moving away', async ({ page }) => {
         await page.goto('/#/cart');
         await expect(page.locator('app-minimum-order')).toContainText('You need 9.50€');
-        // Near its end, not at it: there the lines would stay where they are, whatever goes from above them.
+        // Near the end, since the lines can't move at the very end, even if something above them disappears.
         const cart = page.getByRole('region', { name: 'Cart', exact: true });
         await cart.evaluate(content => content.scrollTo(0, content.scrollHeight - content.clientHeight - 40));
         const more = (await line(page, 'water').getByRole('button', { name: 'More', exact: true }).boundingBox())!;
         for (let presses = 0; presses < 4; presses++) {
           await page.mouse.click(more.x + more.width / 2, more.y + more.height / 2);
-          // Whatever moves has moved by then.
+          // After two frames, the browser has rendered all changes of the layout.
           await page.evaluate(() => new Promise(drawn => requestAnimationFrame(() => requestAnimationFrame(drawn))));
         }
         await expect(line(page, 'water').getByRole('heading')).toContainText('5 x');
@@ -345,7 +345,7 @@ test.describe('a customer', () => {
         await button(page, end).click();
         await button(page, agree).click();
         await expect(line(page, 'Pizza')).toBeHidden();
-        // An order may just be leading to the page where it shows.
+        // After sending the order, the app may still be opening the page of orders.
         await expect(async () => {
           await page.goto('/#/cart');
           await page.reload();
@@ -396,7 +396,7 @@ test.describe('a customer', () => {
     await name.fill('Elena');
     await checkout(page);
     await expect(page.getByText('There was an error on saving your changes!')).toBeVisible();
-    // The record comes anew, as it does with every renewal of the session.
+    // Reconnecting loads the customer's record again.
     demo.dropChannels();
     await page.setViewportSize({ width: 500, height: 800 });
     await expect(name).toHaveValue('Elena');

@@ -9,7 +9,7 @@ const popup = (page: Page, name: string) =>
   page.locator('ion-modal', { has: page.getByRole('dialog', { name, exact: true }) });
 const button = (area: Page | Locator, name: string | RegExp) => area.getByRole('button', { name });
 
-/** How many cards of a category stand beside the first one. */
+/** Counts the cards in the first row of a category. */
 const besideFirst = (area: Locator) => async () => {
   const cards = area.locator('app-product-tile');
   const tops = await cards.evaluateAll(all => all.map(one => Math.round(one.getBoundingClientRect().top)));
@@ -34,7 +34,7 @@ for (const [device, viewport] of Object.entries({
       await expect.poll(besideFirst(category(page, 'drinks'))).toBe(device === 'phone' ? 2 : 3);
       await expect(category(page, 'pizzas').locator('app-product-items').first()).toContainText('Pizza Margherita');
 
-      // What belongs to no part of the category comes first, as its first product does.
+      // Products without a subcategory come first if the category's first product is one of them.
       await expect(category(page, 'starters').getByRole('heading', { name: 'Warm' })).toBeVisible();
       const starters = (await names(category(page, 'starters'))).map(name => name.trim());
       expect(starters.indexOf('Greek salad')).toBe(0);

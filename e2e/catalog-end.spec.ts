@@ -16,7 +16,7 @@ test('links to the next and the previous category at the end of each category on
   await expect(category).toHaveText(way.at(-1)!);
   await expect(next).toBeHidden();
 
-  // A group is entered at its beginning, also from behind.
+  // The link to the previous group opens the first category of that group.
   for (const name of ['Drinks', 'Food']) {
     await expect(previous).toHaveText(name);
     await previous.click();

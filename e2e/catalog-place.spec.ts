@@ -4,7 +4,7 @@ import { expect, test } from './fixture';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 const marked = (page: Page) => page.locator('[data-category][aria-current]');
-/** How far the top of a category is from that of the list. */
+/** Returns the distance in pixels between the top of the list and that of a category. */
 const distance = async (page: Page, category: string) => {
   const [list, section] = await Promise.all(
     ['#scrollDiv', `#category_${category}`].map(element => page.locator(element).boundingBox()),
@@ -93,7 +93,7 @@ test('opens the first category of another store even if both stores use the same
   );
   await page.setViewportSize({ width: 1300, height: 800 });
   await page.goto('/#/catalog');
-  // The former list has yet to tell that it has come to the wraps.
+  // Switches the store while the list is still scrolling to the wraps.
   const other = page.locator('app-catalog-title').getByRole('button', { name: 'Pangrati' });
   await other.evaluate((store: HTMLElement) =>
     addEventListener('scroll', () => store.click(), { capture: true, once: true }),

@@ -16,7 +16,7 @@ const measures = (page: Page) =>
     return ['--catalogGridMaxWidth', '--catalogScrollHeight'].map(name => style.getPropertyValue(name));
   });
 
-/** Turns the wheel over the list until something holds. */
+/** Scrolls the list with the mouse wheel until `until` resolves. */
 const scroll = (page: Page, by: number, until: () => Promise<void>) =>
   expect(async () => {
     await page.locator('#scrollDiv').hover();
@@ -76,7 +76,7 @@ test('scrolls to the category selected in the menu, and marks the visible catego
   await scroll(page, 5000, () => expect(marked(page)).toHaveText('Order ahead', { timeout: 100 }));
   await expect(marked(page)).toBeInViewport();
 
-  // Too short to reach the top, it is the one that was chosen nevertheless.
+  // The last category is too short to reach the top, but stays marked because the customer selected it.
   await menu(page).getByRole('button', { name: 'For the feast' }).click();
   await expect(marked(page)).toHaveText('For the feast');
   await expect(heading(page, 'For the feast')).toBeInViewport();
@@ -116,7 +116,7 @@ test.describe('with a cart', () => {
     await expect(store(page, 'Kypseli')).toHaveAttribute('aria-pressed', 'true');
     expect(await cart()).toContain('tomato-half');
 
-    // Its first group has the same key as the one on show.
+    // The first group of categories has the same id in both stores.
     await store(page, 'Kolonaki').click();
     await page.getByRole('button', { name: 'Yes' }).click();
     await expect(product(page, 'Olive oil, 1 litre')).toBeVisible();
@@ -249,7 +249,7 @@ phoneTest(
     const finger = await page.context().newCDPSession(page);
     const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
       finger.send('Input.dispatchTouchEvent', { type, touchPoints: xs.map(x => ({ x, y: 500 })) });
-    // As quick as a finger, however busy the machine is.
+    // The fake clock makes the swipe fast enough on a busy machine, too.
     await page.clock.pauseAt(demo.now() + 60_000);
     await touch('touchStart', 300);
     for (const x of [280, 240, 200]) {

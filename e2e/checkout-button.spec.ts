@@ -70,7 +70,7 @@ test.describe('a customer', () => {
   });
 
   test('does not send the order by tapping CHECKOUT twice', async ({ page, demo }) => {
-    // On a small phone the two buttons lie in one place.
+    // On a small phone, Send appears where CHECKOUT was.
     await page.setViewportSize({ width: 375, height: 553 });
     await page.goto('/#/cart');
     await expect(checkout(page)).toBeEnabled();
@@ -111,7 +111,7 @@ test.describe('a customer', () => {
   test('cannot send the order until a change of the cart in another window is priced', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
-    // Two quick presses are one attempt.
+    // A double click opens only one popup.
     await checkout(page).dblclick();
     await expect(send(page)).toHaveCount(1);
     await expect(send(page)).toHaveText('Send');
@@ -129,7 +129,7 @@ test.describe('a customer', () => {
     await expect(send(page)).toHaveText('Send');
     await expect(page.locator('app-order-summary')).toContainText('21.00€');
 
-    // A price that can't be had leads back to the cart.
+    // If the server returns no price, the popup closes.
     demo.next(price, { answer: { success: false, comments: 'The oven is out.' } });
     await page.evaluate(
       cart => {
@@ -155,7 +155,7 @@ test.describe('a customer', () => {
     });
 
     test('sees no alert about the position after leaving the cart while it was being checked', async ({ page }) => {
-      // The phone answers when the test says so, and near the store at first.
+      // Returns a position near the store. Once `slow` is true, the test decides when and what to return.
       await page.addInitScript(() => {
         const place = { coords: { latitude: 37.968, longitude: 23.7445 } } as GeolocationPosition;
         const waiting: PositionCallback[] = [];

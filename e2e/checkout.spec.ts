@@ -14,7 +14,7 @@ const home = {
 };
 const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
 
-/** A customer at home with a pizza in the cart. */
+/** Returns the localStorage of a customer with a pizza in the cart, for delivery. */
 const device = (method: string, rest: object = {}) => ({
   store_id: 'pondic-grill',
   selectedPaymentMethodID: JSON.stringify(method),
@@ -27,7 +27,7 @@ const button = (page: Page | Locator, name: string | RegExp) => page.getByRole('
 const order = (page: Page) => page.getByRole('article');
 const keptLines = (page: Page) => page.evaluate(() => JSON.parse(localStorage['cart'] ?? '[]').length);
 
-/** From the cart to the last look at the order. */
+/** Opens the cart and taps CHECKOUT. */
 async function checkOut(page: Page) {
   await page.goto('/#/cart');
   await expect(page.locator('app-cart-prices .total dd')).toHaveText('13.00€');
@@ -155,7 +155,7 @@ test.describe('an order paid in cash', () => {
     await page.reload({ waitUntil: 'commit' });
     answer();
     await expect(second).toHaveURL(/orders/);
-    // By the time it is back, the other window may have brought the order to its end.
+    // The other window may have completed the order while this one was reloading.
     await expect(order(page).or(page.getByText('Your cart is empty!'))).toBeVisible();
     expect(demo.asked('createorder')).toHaveLength(1);
     expect(demo.state.orders).toHaveLength(1);
@@ -242,7 +242,7 @@ test.describe('an order for pickup by car', () => {
   });
 });
 
-/** Safari opens pages only while it handles a tap, and lacks what came after the oldest version that the app is built for. */
+/** Simulates old versions of Safari: `window.open` works only during a tap, and `URL.canParse` is missing. */
 function likeAnOldIPhone() {
   const { open } = window;
   const { port1, port2 } = new MessageChannel();
@@ -253,7 +253,7 @@ function likeAnOldIPhone() {
   Reflect.deleteProperty(URL, 'canParse');
 }
 
-/** From the cart to the choice of the card. */
+/** Opens the cart and continues to the choice of the card. */
 async function goOnToPayment(page: Page) {
   await checkOut(page);
   await button(page, 'CONTINUE').click();
@@ -283,7 +283,7 @@ test.describe('an order paid by card', () => {
     await expect(bank.getByText('declined')).toBeVisible();
     expect(demo.state.orders).toMatchObject([{ status: 'pendingPayment' }]);
 
-    // A customer who comes back hears what to do; the waiting popup opens the same page again.
+    // Back in the app, the customer reads what to do, and can open the bank's page again.
     await page.evaluate(() => window.dispatchEvent(new Event('focus')));
     await expect(page.getByText('No payment has arrived yet. If it was declined, try again')).toBeVisible();
     const again = context.waitForEvent('page');
@@ -325,7 +325,7 @@ test.describe('an order paid by card', () => {
     await button(page, 'Card Viva').click();
     const bank = await goToBank();
     expect(await bank.evaluate(() => window.opener)).toBeNull();
-    // A customer who sees no page there, either, learns what may hold it back.
+    // If the second tap opens no page, either, the customer reads what may block it.
     await expect(popup).toContainText('Make sure you allow pop-ups');
     await button(bank, 'Pay').click();
     await expect(popup).toBeHidden();
@@ -359,7 +359,7 @@ onPhone.describe('a payment page in the phone app', () => {
   });
 });
 
-/** One that a merchant account has kept, with all that the bank wants to know. */
+/** Returns a saved card with complete billing details. */
 const card = (paymentGateway: SavedCard['paymentGateway'], publicKey: string): SavedCard => ({
   timestamp: 1,
   number: '**** 4242',
@@ -416,7 +416,7 @@ test.describe('a bank that requires billing details', () => {
     await page.getByLabel('ZIP').fill('117 41');
     await button(page, 'OK').click();
     await expect(page.getByText('VERIFICATION')).toBeVisible();
-    // It would stay for 20 seconds.
+    // The message closes with the form, not only after its 20 seconds.
     await expect(page.getByText('Please fill all the billing address fields')).toBeHidden({ timeout: 10_000 });
 
     const opened = context.waitForEvent('page');
@@ -453,7 +453,7 @@ test('charges an unpaid order to a saved card of another payment method', async 
   demo.customers.get(eleni)!.cards = [card('ethniki', 'demo-ethniki')];
   const { order_id } = demo.addOrder(eleni, { ...unpaid, selectedPaymentMethodID: 'eurobank' });
   await page.goto(`/#/orders/pondic-market/${order_id}`);
-  // The tiles stand in the order of the gateways' names.
+  // The first card is `ethniki`, since the payment methods are sorted by name.
   await page.getByRole('button', { name: 'Card' }).first().click();
   await button(page, /PAY ONLINE/).dblclick();
   await expect(page.getByText('Your payment went through.')).toBeVisible();

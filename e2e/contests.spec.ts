@@ -73,7 +73,7 @@ test.describe('a customer with raffle entries', () => {
     await page.goto('/#/account-settings');
     await page.clock.runFor(11_000);
     await failure;
-    // A word of the raffles would open before this, in the same way.
+    // An error of the raffles page would open before this alert.
     await button(page, 'Request delete account').click({ timeout: 30_000 });
     await expect(page.getByText('Are you sure you want to request deletion')).toBeVisible();
     await expect(page.getByRole('alertdialog')).toHaveCount(1);

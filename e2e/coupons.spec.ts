@@ -13,7 +13,7 @@ const dish = (product_id: string, rest: object = {}) => ({
   name: product_id,
   ...rest,
 });
-/** Two pizzas, collected and paid in cash. */
+/** localStorage for a take-away order of two pizzas, paid in cash. */
 const device = {
   store_id: 'pondic-grill',
   selectedPaymentMethodID: '"cash"',
@@ -21,7 +21,7 @@ const device = {
   cart: JSON.stringify([dish('pizza-margherita', { quantity: 2 })]),
 };
 
-/** Known by its place in the list. */
+/** Replaces the customer's coupons. Their position in the list is their `timestamp`, which identifies them. */
 const give = (demo: Demo, ...coupons: Partial<Coupon>[]) =>
   demo.state.coupons.set(
     eleni,
@@ -52,14 +52,14 @@ test.describe('a customer with coupons', () => {
     await expect(total(page)).toHaveText('21.00€');
     await tick(page, '3€ off');
     await expect(total(page)).toHaveText('18.00€');
-    // An order takes one coupon: the newest tick counts.
+    // An order can use only one coupon: ticking one unticks the other.
     await tick(page, '10%');
     await expect(total(page)).toHaveText('18.90€');
     await expect(coupon(page, '3€ off')).not.toBeChecked();
     await tick(page, '3€ off');
     await expect(total(page)).toHaveText('18.00€');
 
-    // Before the server is asked for the new price.
+    // Clicks CHECKOUT before the app has requested the new price.
     const checkout = await button(page, 'CHECKOUT').elementHandle();
     await line(page, 'Margherita')
       .getByRole('button', { name: 'Less', exact: true })
@@ -110,7 +110,7 @@ test.describe('a customer with coupons', () => {
       await word.getByRole('button').first().click();
       await expect(word).toHaveCount(0);
     }
-    // None of them is offered either.
+    // Checkout doesn't offer any of these coupons, either.
     await button(page, 'CHECKOUT').click();
     await expect(page.locator('app-send-order-popup')).toBeVisible();
     expect(demo.asked('calculateFinalPriceForCustomer').length).toBeLessThan(4);
@@ -133,7 +133,7 @@ test.describe('a customer with coupons', () => {
     demo,
   }) => {
     give(demo, { description: 'Pasta on us', product_id: 'pasta-your-way' });
-    // The customer closes it before there is anything to choose.
+    // The customer closes the product before its options have loaded.
     const arrive = demo.next('pasta-your-way.json', { delay: Infinity });
     await page.goto('/#/cart');
     await tick(page, 'Pasta on us');
@@ -279,10 +279,10 @@ test.describe('the coupons page', () => {
   test('shows the coupons of several codes entered quickly, and QR codes for the kiosk', async ({ page, demo }) => {
     const [first, ...others] = groups['pondic'].stores;
     const answer = [{ ...first, vl_kiosk_app_active: true }, ...others];
-    // Whether the store runs a kiosk is known after who is there.
+    // The stores, and with them the kiosk, load after the session is restored.
     const arrive = demo.next('stores.json', { answer, delay: Infinity, times: Infinity });
     give(demo, { description: 'Coffee at the kiosk', discountType: 'free_product', kiosk: true, only_kiosk: true });
-    // A tablet held upright, where the tabs take the place of the wide button.
+    // On a tablet in portrait, tabs replace the wide button.
     await page.setViewportSize({ width: 820, height: 1180 });
     await page.goto('/#/discount-coupons');
     await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
@@ -316,7 +316,7 @@ test.describe('the coupons page', () => {
     const popup = page.locator('app-kiosk-coupon-qr-display-modal');
     await expect(popup.locator('app-scan-code img')).toBeVisible();
     await expect(popup.getByRole('timer')).toHaveText(/^0[45]:/);
-    // Whenever the list is loaded its coupons get other codes, and the former ones are worth nothing.
+    // Each request for the coupons creates new codes and invalidates the old ones.
     const code = await popup.locator('app-kiosk-code b').textContent();
     demo.send(eleni, { event: 'coupon-created' });
     await expect(popup.locator('app-kiosk-code b')).not.toHaveText(code!);

@@ -6,7 +6,7 @@ import { expect, test } from './fixture';
 test.use({
   signedInAs: '6900000000',
   saved: { store_id: 'pondic-cafe' },
-  // A page that the test itself hands over doesn't count as one of this machine.
+  // For Chromium, a page from `route.fulfill` isn't local, and needs permission for requests to localhost.
   permissions: ['local-network-access'],
 });
 
@@ -36,7 +36,7 @@ test('runs the app without violations under the generated content security polic
   await expect(page.locator('app-reward-card').first()).toBeVisible();
   expect(refused).toEqual([]);
 
-  // It is in force.
+  // Checks that the policy is in force: an inline script violates it.
   await page.evaluate(() => document.body.append(Object.assign(document.createElement('script'), { text: 'let a' })));
   await expect.poll(() => refused).toEqual(['script-src-elem inline']);
 });

@@ -4,9 +4,9 @@ import { type Customer, customers, look, menus, piecesOf, savedCart } from './cu
 import { expect, runUntil, signIn } from './fixture';
 
 interface Step {
-  /** Whether it can be done now. */
+  /** Returns something truthy if the customer can take this step now. */
   when: (customer: Customer) => unknown;
-  /** Also done in a hurry, among others of this kind. */
+  /** Also taken while earlier steps of this kind are still loading. */
   quick?: true;
   do: (customer: Customer) => Promise<unknown>;
 }
@@ -15,18 +15,18 @@ const always = () => true;
 const hasChosen = ({ cart }: Customer) => Object.keys(cart).length > 0;
 const isGuest = ({ mobile }: Customer) => !mobile;
 const isKnown = ({ mobile }: Customer) => !!mobile;
-/** Windows at different stores have carts of their own. */
+/** Several windows may show different stores, and each store has its own cart. */
 const hasOneWindow = ({ windows }: Customer) => windows.length === 1;
 const atGrill = ({ store }: Customer) => store === 'Koukaki';
 const otherStore = (customer: Customer) => (atGrill(customer) ? 'Pangrati' : 'Koukaki');
-/** Tomorrow it is too late. */
+/** Returns an unpaid order that is recent enough to be paid. */
 const unpaid = ({ ownOrders, demo }: Customer) =>
   ownOrders.find(
     ({ status, timestamp }) => status === 'pendingPayment' && demo.now() - Number(timestamp) < 30 * 60_000,
   );
 const lastPaid = ({ ownOrders }: Customer) => ownOrders.findLast(({ status }) => status !== 'pendingPayment');
 
-/** Each begins in the cart, with nothing above it. */
+/** Steps by description. Each one starts on the cart page without popups. */
 export const steps: Record<string, Step> = {
   'adds a product': {
     quick: true,
@@ -113,7 +113,7 @@ export const steps: Record<string, Step> = {
     async do(customer) {
       const other = customer.windows.find(page => page !== customer.page);
       customer.page = other ?? (await openWindow(customer));
-      // Windows hear of each other sooner than anybody changes from one to the next.
+      // Real customers switch windows more slowly than the windows synchronise the cart.
       await expect.poll(() => savedCart(customer.page)).toEqual(customer.cart);
     },
   },
@@ -223,7 +223,7 @@ async function openWindow({ page }: Customer) {
   return window;
 }
 
-/** Closes the window and opens the app in a new one, at once or some milliseconds later. */
+/** Closes the window and opens the app in a new one, immediately or `later` milliseconds afterwards. */
 async function reopen(customer: Customer, later = 0) {
   const { page, demo } = customer;
   customer.page = await page.context().newPage();
@@ -255,7 +255,7 @@ async function logIn(customer: Customer) {
   await customer.rest();
 }
 
-/** Fills in what is still missing, up to the last look at the order. Answers with what the customer has seen of it. */
+/** Fills in missing fields and opens the order summary. Resolves with the order as the customer sees it. */
 async function checkOut(customer: Customer, { cash = false } = {}) {
   const { page, store } = customer;
   if (isGuest(customer)) await logIn(customer);
@@ -271,13 +271,13 @@ async function checkOut(customer: Customer, { cash = false } = {}) {
   const { lines, total = '', comment, where } = await look(page);
 
   await customer.press('CHECKOUT');
-  // There may be an order already, or a coupon for this one.
+  // The app may ask about a pending order or an unused coupon.
   const question = page.getByRole('alertdialog');
   await expect(page.locator('app-send-order-popup').or(question)).toBeVisible();
   while (await question.isVisible()) {
     const asked = await question.elementHandle();
     await customer.press((await question.getByText('coupon').count()) ? 'No' : 'Yes');
-    // The next one may open while it closes.
+    // The next question may open while this one is closing.
     await asked?.waitForElementState('hidden');
     await customer.rest();
   }
@@ -285,12 +285,12 @@ async function checkOut(customer: Customer, { cash = false } = {}) {
 }
 
 interface Trouble {
-  /** What the customer does before there is an answer. */
+  /** Runs before the response to the order arrives. */
   meanwhile?: () => unknown;
   fault?: Fault;
 }
 
-/** One press is one order, as it was agreed, whatever happens in between. */
+/** Sends the order, and checks that exactly one is created, with the content that the customer saw. */
 async function order(customer: Customer, { meanwhile, fault = {} }: Trouble = {}) {
   const { page, demo } = customer;
   const { inCash, where, agreed } = await checkOut(customer, { cash: !!meanwhile });
@@ -315,7 +315,7 @@ async function order(customer: Customer, { meanwhile, fault = {} }: Trouble = {}
   expect(made.selectedPaymentMethodID).toBe(inCash ? 'cash' : 'viva');
 }
 
-/** Or not: the customer may also decline, or close the bank's page. */
+/** Opens the bank's page and pays, declines or closes it, chosen at random. */
 async function payOnline(customer: Customer, total: string) {
   const { page } = customer;
   await page.getByText('I accept the payment terms').click();

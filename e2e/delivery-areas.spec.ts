@@ -12,7 +12,7 @@ const zoom = async (page: Page, way: 'in' | 'out', times = 1) => {
 };
 
 async function drag(page: Page, [dx, dy]: [number, number]) {
-  // Once nothing lies over it any more.
+  // `hover` waits until nothing covers the marker.
   await mark(page).hover();
   const { x, y, width, height } = (await mark(page).boundingBox())!;
   await page.mouse.down();
@@ -27,7 +27,7 @@ test('shows the stores that deliver to the position of the marker', async ({ pag
   await expect(cards(page)).toHaveCount(1);
   expect(demo.asked(operation).at(-1)!.body).toMatchObject({ lat: 37.96, lng: 23.7245 });
 
-  // After a check that failed it can be moved again.
+  // After a failed request, the marker can be moved again.
   demo.next(operation, { fail: 500, times: 2 });
   await drag(page, [40, -40]);
   await page.getByRole('button', { name: 'OK' }).click();
@@ -37,7 +37,7 @@ test('shows the stores that deliver to the position of the marker', async ({ pag
   await cards(page).click();
   await page.locator('app-delivery-areas-info-modal').getByRole('button', { name: 'Close' }).click();
 
-  // From far away the customer can't see where it stands.
+  // On a distant map, the marker is hidden, since its exact position can't be seen.
   await zoom(page, 'out', 2);
   await expect(mark(page)).toBeHidden();
   await expect(cards(page)).toHaveCount(0);
@@ -73,7 +73,7 @@ test('shows the stores that deliver to a coloured area when it is tapped', async
 test('ignores a late response for the position selected before', async ({ page, demo }) => {
   demo.group('talvero');
   await page.goto('/#/deliveryAreas');
-  // From further away they stand as one with the store.
+  // Zooms in: on a distant map, the store and its meeting points are one marker.
   await marker(page, /, /).click();
   const release = demo.next(operation, { delay: Infinity });
   await marker(page, 'Meeting point').first().click();

@@ -3,7 +3,7 @@ import { groups } from '../demo/data/groups';
 import { menus } from '../demo/data/menus';
 import { expect, test } from './fixture';
 
-/** A realtime channel as the app opens it. */
+/** Opens a WebSocket as the app does: with a token the customer's, else the public one. */
 async function channel(
   url: string,
   token?: string,
@@ -16,7 +16,7 @@ async function channel(
   return {
     socket,
     events,
-    /** Sends a message and gives the event that answers it. */
+    /** Sends a message and resolves with the next event. */
     ask: (message: object) => {
       const answer = new Promise<Record<string, unknown>>(done =>
         socket.once('message', data => done(JSON.parse(String(data)))),

@@ -25,10 +25,10 @@ test('has a dictionary with the same keys for each language', () => {
 test('has a text for each translation key in the code', () => {
   const top = Object.keys(english).filter(name => typeof english[name] !== 'string');
   const paths = new Set([...keys].flatMap(key => key.split('.').map((_, i, names) => names.slice(0, i + 1).join('.'))));
-  // A key or a section of them, and whatever is handed to the translate pipe.
+  // Matches quoted keys and sections, and quoted texts before the `translate` pipe.
   const quoted = new RegExp(`['"\`]((?:${top.join('|')})\\.[^'"\`$\\s(]+)['"\`]|'([^']+)' \\| translate`, 'g');
 
-  // A template stands beside its class and may complete a section that the class names.
+  // Joins each template with its class, since the class may contain the section and the template the rest of a key.
   const components = new Map<string, string>();
   for (const file of readdirSync('src', { recursive: true, encoding: 'utf8' })) {
     if (!/\.(ts|html)$/.test(file) || file.endsWith('.spec.ts')) continue;
@@ -51,7 +51,7 @@ test('has the texts of each payment method', () => {
   const places = ['cart.cart-components.payment-methods.', 'popups.select-payment-method.'];
   const ids = Object.keys(gateways) as PaymentGatewayId[];
   const wanted = ids.flatMap(id => places.map(place => place + id));
-  // Bookings have words of their own for paying there.
+  // Bookings have their own texts for payment at the store.
   wanted.push(...ids.filter(id => !isPaidOnline(id)).map(id => `reservation-app.${id}`));
   expect(difference(wanted, [...keys])).toEqual([]);
 });
@@ -73,9 +73,9 @@ test('has a text for each error code of the server', () => {
     'the-selected-payment-method-is-only-for-delivery',
   ];
   expect(sent.length).toBeGreaterThan(10);
-  // Some open a popup of their own instead, or only say that the answer is still to come.
+  // Codes that the customer never sees: the app repeats the request.
   const silent = ['piraeus_3ds_url_not_found_yet'];
-  // Reviews have words of their own.
+  // Reviews have their own error texts.
   const places = ['errorMessages.', 'orders.order-rating-modal.', ''];
   const wordless = difference([...sent, ...others], silent).filter(
     id => !places.some(place => keys.has(place + id)) && !code.includes(`'${id}'`),

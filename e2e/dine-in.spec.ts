@@ -5,7 +5,7 @@ import { expect, noon, runUntil, test } from './fixture';
 import { test as onPhone } from './phone';
 
 const cafe = { latitude: 37.968, longitude: 23.7445 };
-/** So many metres to the north of it. */
+/** Returns the position that is `metres` north of the café. */
 const away = (metres: number) => ({ ...cafe, latitude: cafe.latitude + metres / 111_195 });
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -130,7 +130,7 @@ test.describe('a table with a shared account', () => {
     await expect.poll(() => demo.asked('get-customer-data')).toHaveLength(1);
     expect(demo.asked('quenvo-fetch-dinein-table-data')).toHaveLength(1);
     expect(await page.evaluate(() => localStorage['qv_token'])).toBeUndefined();
-    // There is nothing for such an account but the table.
+    // With a shared account, guests can only order at the table: the home page redirects to the catalog.
     await page.goto('/#/homepage');
     await expect(page).toHaveURL(/catalog/);
 
@@ -269,7 +269,7 @@ test.describe('a table with a shared account', () => {
       await button(page, 'SAVE').click();
       await expect(page.locator('app-invoice')).toContainText('801234567');
 
-      // It stands on the order alone.
+      // The company is saved with the order only, not in the shared account.
       await expect.poll(() => demo.customers.get(account)?.invoiceData).toEqual([]);
       await page.locator('app-invoice').getByRole('button').click();
       await expect(page.getByLabel('COMPANY ADDRESS')).toHaveValue('Alkyonis 5');
@@ -309,7 +309,7 @@ test.describe('a table with a shared account', () => {
         await start(page);
         await choose(page, 'Pangrati Café', 'Στην μπάρα');
         await expect(page).toHaveURL(/catalog/);
-        // Somebody has paid here before, and somebody else hasn't yet.
+        // Other guests have left an e-mail address and an unpaid order in the shared account.
         Object.assign(demo.customers.get(account)!, { email: 'stranger@example.com' });
         const others = demo.addOrder(account, { store_id: 'pondic-cafe', status: 'pendingPayment' });
         await page.goto('/#/cart');
@@ -338,7 +338,7 @@ test.describe('a table with a shared account', () => {
       });
     });
 
-    /** The page ends as soon as the order is out of the cart. */
+    /** Reloads the page as soon as the app has removed the ordered cart from localStorage. */
     const endBeforeItShows = () => {
       const storage = Storage.prototype;
       const { removeItem } = storage;

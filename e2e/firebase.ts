@@ -23,7 +23,7 @@ const script = `
   window[new URL(document.currentScript.src).searchParams.get('onload')]();
 `;
 
-/** The back end's answer to an app that asks for a code: the app has to have it sent. */
+/** Back end's response to a login that makes the app request the one-time code from Firebase itself. */
 export const sendItYourself = {
   event: 'one_time_password',
   gateway: 'firebase',
@@ -35,14 +35,14 @@ export const sendItYourself = {
 const part = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url');
 const proof = [{ alg: 'none' }, { sub: 'eleni', iat: 1, exp: 4e9 }].map(part).join('.') + '.signed';
 
-/** Leaves out what stands in for the outside service. */
+/** Turns off the demo's own phone verification, so that the page uses Firebase. */
 export const useOutsideService = (page: Page) =>
   page.route(/settings\.json$/, async route => {
     const settings = await (await route.fetch()).json();
     await route.fulfill({ json: { ...settings, phoneVerificationUrl: '' } });
   });
 
-/** Plays the outside service to a page whose group has its own: sends no code, and takes only the given one. */
+/** Simulates Firebase for a group with `webFirebase`: sends no text message, and accepts only `code`. */
 export async function playFirebase(page: Page, code: string, group: object = {}) {
   const sent: string[] = [];
   await useOutsideService(page);

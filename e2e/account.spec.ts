@@ -66,7 +66,7 @@ const review = (order_id: string, stars: number[], more: Partial<Review> = {}): 
 test.describe('reviews page', () => {
   test.use({ signedInAs: eleni });
 
-  test('shows reviews and the answer of the store, and can be reloaded after a failed request', async ({
+  test('shows reviews with the answers of the store, and reloads them after a failed request', async ({
     page,
     demo,
   }) => {
@@ -109,10 +109,7 @@ test.describe('account settings', () => {
   test.use({ signedInAs: eleni });
   test.beforeEach(({ page }) => page.goto('/#/account-settings'));
 
-  test('saves a changed name although the customer leaves the page before the request has finished', async ({
-    page,
-    demo,
-  }) => {
+  test('saves a changed name even if the customer leaves the page immediately', async ({ page, demo }) => {
     const release = demo.next('updateCustomerData', { delay: Infinity });
     await page.getByLabel('Name', { exact: true }).fill('Elena');
     await page.getByLabel('Last Name').fill('Marinova');
@@ -164,7 +161,7 @@ test.describe('account settings', () => {
     expect([...demo.state.leaving]).toEqual([eleni]);
   });
 
-  test('closes the question about deleting the account when another customer signs in, and shows a failure on any page', async ({
+  test('closes the question about deleting the account when another customer signs in, and reports a failure on any page', async ({
     page,
     demo,
   }) => {

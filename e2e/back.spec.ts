@@ -59,7 +59,7 @@ test("closes the side menu with the browser's Back, and keeps the page below it"
   await entries(page, 2);
   await page.goBack();
   await expect(menu).toBeHidden();
-  await expect(page, 'its address holds').toHaveURL(/#\/storeSchedule$/);
+  await expect(page, 'the page stays').toHaveURL(/#\/storeSchedule$/);
   await open.click();
   await menu.getByRole('link', { name: 'POINTS' }).click();
   await expect(page).toHaveURL(/#\/points$/);
@@ -82,7 +82,7 @@ test.describe('with something in the cart', () => {
   const cart = [{ cart_id: '1', product_id: 'freddo-espresso', quantity: 1, store_id: 'pondic-cafe', name: 'Freddo' }];
   test.use({ saved: { store_id: 'pondic-cafe', cart: JSON.stringify(cart) } });
 
-  test('leads from the cart to the catalog and the home page with Back, even if the cart was opened first', async ({
+  test('leads from the cart to the catalog and the home page with Back, even if the cart was the first page', async ({
     page,
   }) => {
     await page.goto('about:blank');
@@ -125,7 +125,7 @@ test.describe('on the first visit', () => {
   });
 });
 
-test('does not close the notice that ordering is suspended with Back', async ({ page, demo }) => {
+test('keeps the notice about suspended orders open when the customer goes back', async ({ page, demo }) => {
   demo.next('groupapp.json', { answer: { ...groups['pondic'].app, onlyOrderAppSuspended: true } });
   await page.goto('/');
   const pause = page.locator('app-block-store-modal');

@@ -98,7 +98,7 @@ test('books two appointments from two windows although one of them is reloaded w
   expect(demo.state.reservations).toHaveLength(2);
 });
 
-test.describe('a guest', () => {
+test.describe('as a guest', () => {
   test.use({ signedInAs: undefined });
 
   async function signInOnTheWay(page: Page, demo: Demo, mobile: string) {
@@ -125,7 +125,7 @@ test.describe('a guest', () => {
     expect(demo.state.reservations).toMatchObject([{ table_id: 'mara', date: start }]);
   });
 
-  test('can type their name without losing the focus after registering during a booking', async ({ page, demo }) => {
+  test('keeps the focus in the name field after a new customer registers during a booking', async ({ page, demo }) => {
     await signInOnTheWay(page, demo, '6955555555');
     const name = page.getByRole('textbox', { name: 'First Name' });
     await expect(name).toBeFocused();
@@ -151,7 +151,7 @@ test('applies a coupon in the same way whether it is accepted in the alert or ti
   await expect(() => box.uncheck()).toPass();
   await expect(total).toHaveText('35.00€');
   await expect(page.locator('app-points-lines')).toContainText('35 points!');
-  await expect(button(page, '35'), 'nothing leads away from here').toBeHidden();
+  await expect(button(page, '35'), 'the link to the points is hidden').toBeHidden();
   const told = page.waitForRequest(request => !!request.postData()?.includes('selected_coupon'));
   await expect(() => box.check()).toPass();
   await expect(total).toHaveText('0.00€');
@@ -159,7 +159,7 @@ test('applies a coupon in the same way whether it is accepted in the alert or ti
   expect((await told).postData()).toContain('Lesson on us');
 });
 
-test.describe('a coupon that is ticked before a service is chosen', () => {
+test.describe('with a coupon that is ticked before a service is chosen', () => {
   /** Ticks the coupon. Its service then opens and covers the coupon. */
   const tick = (page: Page) =>
     expect(async () => {
@@ -174,7 +174,10 @@ test.describe('a coupon that is ticked before a service is chosen', () => {
     await tick(page);
   }
 
-  test('makes the service free, also if the customer goes back and chooses it again', async ({ page, demo }) => {
+  test('makes the service of a ticked coupon free, even if the customer leaves it and chooses it again', async ({
+    page,
+    demo,
+  }) => {
     await tickFirst(page, 'barista-lesson', demo);
     await button(page, 'Continue').click();
     // The customer leaves the service and chooses it again.
@@ -187,7 +190,7 @@ test.describe('a coupon that is ticked before a service is chosen', () => {
     await expect.poll(() => demo.state.orders).toMatchObject([{ grand_total: '0.00' }]);
   });
 
-  test('lets the customer complete or cancel the service that the coupon adds', async ({ page, demo }) => {
+  test('lets the customer complete or cancel the service that a coupon adds', async ({ page, demo }) => {
     await page.route('**/calculateFinalPriceForCustomer', route => {
       const order = route.request().postDataJSON() as FinalPriceRequest;
       const ticked = order.coupons?.some(({ couponCheckbox }) => couponCheckbox);
@@ -296,7 +299,7 @@ test('keeps the chosen day and hour when a price response changes the data of th
   await expect(hour(page, '16:00')).toBeChecked();
 });
 
-test.describe('a booking paid online', () => {
+test.describe('with online payment', () => {
   test.use({ saved: { store_id: 'orlinda-cafe', selectedPaymentMethodID: '"viva"' } });
 
   const payLater = (page: Page) => button(page, 'ONLINE PAYMENT');
@@ -319,7 +322,7 @@ test.describe('a booking paid online', () => {
     await expect(card(page)).toContainText('Payment pending');
   }
 
-  test('can be paid later from the list of appointments if the bank declined', async ({ page, demo }) => {
+  test('lets customers pay a declined booking later from the list of appointments', async ({ page, demo }) => {
     await bookInVain(page);
     expect(demo.state.reservations).toMatchObject([{ table_id: 'mara', res_status: 'pendingPayment' }]);
     await payLater(page).click();
@@ -332,7 +335,10 @@ test.describe('a booking paid online', () => {
     expect(demo.state.orders).toMatchObject([{ status: 'pending', reservation_id: '5001' }]);
   });
 
-  test('can be paid at the store if the bank declined, even without a WebSocket connection', async ({ page, demo }) => {
+  test('lets customers pay a declined booking at the store, even without a WebSocket connection', async ({
+    page,
+    demo,
+  }) => {
     await bookInVain(page);
     demo.holdChannels();
     await payLater(page).click();
@@ -342,7 +348,7 @@ test.describe('a booking paid online', () => {
     expect(demo.state.orders).toMatchObject([{ status: 'pending', selectedPaymentMethodID: 'cash' }]);
   });
 
-  test('shows that it was not paid in time, and is canceled with its order', async ({ page, demo }) => {
+  test('shows that a booking was not paid in time, and cancels it with its order', async ({ page, demo }) => {
     await bookInVain(page);
     await expect(payLater(page)).toBeVisible();
     await page.clock.fastForward('40:00');
@@ -354,7 +360,7 @@ test.describe('a booking paid online', () => {
     await expect(card(page)).toContainText('Canceled reservation');
   });
 
-  test('skips the page of the bank if a coupon makes the service free', async ({ page, demo }) => {
+  test('skips the page of the bank if a coupon makes the booking free', async ({ page, demo }) => {
     const gift = { description: 'Lesson on us', product_id: 'barista-lesson', status: 'active' } as const;
     demo.state.coupons.set(eleni, [{ ...gift, timestamp: 1 }]);
     await chooseStaff(page);
@@ -408,7 +414,7 @@ test('cancels an appointment and returns its coupon, even without a WebSocket co
   await button(page, 'Completed').click();
   await expect(card(page)).toContainText('Barista lesson');
   await expect(card(page)).toContainText('Canceled reservation');
-  expect(demo.state.coupons.get(eleni), 'good for another one').toMatchObject([{ status: 'active' }]);
+  expect(demo.state.coupons.get(eleni), 'the coupon can be used again').toMatchObject([{ status: 'active' }]);
 });
 
 test('selects the first day that has a free hour', async ({ page, demo }) => {

@@ -183,7 +183,7 @@ test.describe('on a phone', () => {
   });
 });
 
-test('opens only one product of a set menu if two are tapped while loading', async ({ page, demo }) => {
+test('opens only one of two products that are tapped while they are loading', async ({ page, demo }) => {
   const menus = await openMenu(page, 'Menu for two');
   const arrive = demo.next('menu-for-one.json', { delay: Infinity, times: Infinity });
   await place(menus, 'The first menu').click();

@@ -28,7 +28,7 @@ test.beforeEach(({ demo }) => {
   demo.customers.get(eleni)!.addresses = [home];
 });
 
-test.describe('a delivery order', () => {
+test.describe('for a delivery', () => {
   test.use({
     saved: {
       store_id: 'pondic-grill',
@@ -38,7 +38,7 @@ test.describe('a delivery order', () => {
     },
   });
 
-  test('includes a tip only while an online payment method is selected', async ({ page }) => {
+  test('offers a tip only while an online payment method is selected', async ({ page }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
     await button(page, '2€ +').click();
@@ -52,7 +52,7 @@ test.describe('a delivery order', () => {
     await expect(total(page)).toHaveText('13.00€');
   });
 
-  test('gets the discount for online payment only without cash, and the next order starts without discounts', async ({
+  test('disables cash while the discount for online payment is ticked, and resets discounts after the order', async ({
     page,
     demo,
   }) => {
@@ -85,7 +85,7 @@ test.describe('a delivery order', () => {
     await expect(page.getByRole('checkbox', { name: '2% off for friends' })).not.toBeChecked();
   });
 
-  test('is sent with the latest text of a text option, and rejects an option below its minimum order', async ({
+  test('sends the latest text of a text option, and rejects an option below its minimum order', async ({
     page,
     demo,
   }) => {
@@ -109,7 +109,7 @@ test.describe('a delivery order', () => {
   });
 });
 
-test.describe('an option that is available until 18:00', () => {
+test.describe('with an option that is available until 18:00', () => {
   test.use({
     time: '2026-03-03T17:58+02:00',
     saved: {
@@ -120,7 +120,7 @@ test.describe('an option that is available until 18:00', () => {
     },
   });
 
-  test('is deselected at 18:00, and checkout then requires another choice', async ({ page }) => {
+  test('deselects an option when its hours end, and then requires another choice', async ({ page }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('3.00€');
     await expect(extras(page)).toContainText('A straw? You have to select');
@@ -158,7 +158,7 @@ test.describe('an option that is available until 18:00', () => {
   });
 });
 
-test.describe('plastic bags and environmental fee', () => {
+test.describe('with bags and environmental fee', () => {
   const [pizza, wraps, cola] = [
     line('pizza-margherita', 'brimola-cafe'),
     line('wrap-pork-gyros', 'brimola-cafe', 3),
@@ -168,7 +168,7 @@ test.describe('plastic bags and environmental fee', () => {
     saved: { store_id: 'brimola-cafe', deliveryMethodAddress: takeaway, cart: JSON.stringify([pizza, wraps, cola]) },
   });
 
-  test('are calculated from the products in the cart', async ({ page, demo }) => {
+  test('calculates plastic bags and environmental fee from the products in the cart', async ({ page, demo }) => {
     demo.group('brimola');
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('25.16€');
@@ -183,12 +183,12 @@ test.describe('plastic bags and environmental fee', () => {
     await expect(total(page)).toHaveText('14.59€');
   });
 
-  test.describe('recommended products', () => {
+  test.describe('with recommended products', () => {
     test.use({
       saved: { store_id: 'brimola-cafe', deliveryMethodAddress: takeaway, cart: JSON.stringify([wraps]) },
     });
 
-    test('are not shown for an empty cart', async ({ page, demo }) => {
+    test('recommends no products for an empty cart', async ({ page, demo }) => {
       demo.group('brimola');
       await page.addInitScript(() => localStorage.removeItem('cart'));
       await page.goto('/#/cart');
@@ -198,7 +198,7 @@ test.describe('plastic bags and environmental fee', () => {
       await expect(page.locator('app-recommended-products-popup')).toBeHidden();
     });
 
-    test('are shown once until the page is reloaded', async ({ page, demo }) => {
+    test('recommends products only once until the page is reloaded', async ({ page, demo }) => {
       demo.group('brimola');
       await page.goto('/#/cart');
       const popup = page.locator('app-recommended-products-popup');
@@ -221,7 +221,7 @@ test.describe('plastic bags and environmental fee', () => {
   });
 });
 
-test.describe('plastic bags of a delivery', () => {
+test.describe('with bags that depend on the amount of the order', () => {
   const nearby = { ...home, userLat: 37.999, userLng: 23.739 };
   test.use({
     saved: {
@@ -232,7 +232,10 @@ test.describe('plastic bags of a delivery', () => {
     },
   });
 
-  test('are recalculated with the cart, and included in the total of the sent order', async ({ page, demo }) => {
+  test('recalculates plastic bags when the cart changes, and sends the total that the customer saw', async ({
+    page,
+    demo,
+  }) => {
     demo.customers.get(eleni)!.addresses = [nearby];
     await page.goto('/#/cart');
     await expect(extras(page)).toContainText('2 plastic bags');

@@ -43,8 +43,8 @@ test('shows a spinner instead of an empty cart until the stores have loaded', as
   await expect(page.locator('app-cart').getByRole('progressbar')).toBeHidden();
 });
 
-test.describe('a guest', () => {
-  test('has to sign in at checkout, and then sees the name fields', async ({ page, demo }) => {
+test.describe('as a guest', () => {
+  test('asks guests to sign in at checkout, and then shows the name fields', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await checkout(page);
     await expect(page.getByText('You must be logged in to complete the order')).toBeVisible();
@@ -54,7 +54,7 @@ test.describe('a guest', () => {
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
   });
 
-  test('has the focus on a heading after signing in, from where Tab leads to the name', async ({ page, demo }) => {
+  test('moves the focus to a heading after signing in, from where Tab leads to the name', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await button(page, 'LOGIN / REGISTER').click();
     await signIn(page, demo, eleni);
@@ -82,7 +82,7 @@ test.describe('a guest', () => {
     await expect(comments).toHaveValue('No onions');
   });
 
-  test('is told that the cart is empty before being asked to sign in', async ({ page }) => {
+  test('reports an empty cart before asking a guest to sign in', async ({ page }) => {
     await page.goto('/#/cart');
     await button(page, 'CLEAR ALL').click();
     await button(page, 'Yes').click();
@@ -113,7 +113,7 @@ test('keeps the focus in the comments while the window is resized', async ({ pag
   }
 });
 
-test('places the payment methods before the login on a tablet, and keeps the focused field in view after rotation', async ({
+test('leads from the payment methods to the login with Tab on a tablet, and keeps the focused field in view after rotation', async ({
   page,
 }) => {
   await page.setViewportSize({ width: 820, height: 600 });
@@ -173,13 +173,13 @@ test('opens the cart page from the catalog while a price is loading', async ({ p
   await expect(page).toHaveURL(/cart$/);
 });
 
-test.describe('a customer', () => {
+test.describe('as a customer', () => {
   test.use({ signedInAs: eleni });
   test.beforeEach(({ demo }) => {
     demo.customers.get(eleni)!.addresses = [known];
   });
 
-  test('sees no layout shift while the session is being restored', async ({ page, demo }) => {
+  test('does not shift the layout while the session is being restored', async ({ page, demo }) => {
     await page.setViewportSize({ width: 820, height: 1180 });
     const recognise = demo.next('renew_token', { delay: Infinity });
     const asked = demo.next('get-customer-data', { delay: Infinity });
@@ -196,7 +196,10 @@ test.describe('a customer', () => {
     expect(await place()).toBe(before);
   });
 
-  test('can change and delete products, and a late price response undoes no change', async ({ page, demo }) => {
+  test('changes and deletes products of the cart, and loses no change to a late price response', async ({
+    page,
+    demo,
+  }) => {
     await page.goto('/#/cart');
     const pizza = line(page, 'Pizza Margherita');
     await expect(total(page)).toHaveText('13.00€');
@@ -227,7 +230,7 @@ test.describe('a customer', () => {
     expect(JSON.parse((await saved(page, 'cart')) ?? '[]')).toEqual([]);
   });
 
-  test('sees the focused field above the CHECKOUT bar, and a screen reader announces the new total', async ({
+  test('keeps the focused field above the CHECKOUT bar, and announces the new total to screen readers', async ({
     page,
   }) => {
     await page.setViewportSize({ width: 390, height: 844 });
@@ -250,7 +253,9 @@ test.describe('a customer', () => {
     await expect(button(page, 'DIRECT DELIVERY')).toHaveAttribute('aria-pressed', 'true');
   });
 
-  test('reaches the address fields with Tab on a tablet, and keeps the focus after rotation', async ({ page }) => {
+  test('leads from the name to the address with Tab on a tablet, and keeps the focus after rotation', async ({
+    page,
+  }) => {
     await page.setViewportSize({ width: 820, height: 1180 });
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
@@ -290,10 +295,10 @@ test.describe('a customer', () => {
     await expect(page.getByText('Your cart is empty!')).toBeInViewport();
   });
 
-  test.describe('below the minimum order', () => {
+  test.describe('with a small order', () => {
     test.use({ saved: { ...device, cart: JSON.stringify([dish('water')]) } });
 
-    test('sees the missing amount, and cannot check out', async ({ page, demo }) => {
+    test('shows the missing amount below the minimum order, and prevents checkout', async ({ page, demo }) => {
       await page.goto('/#/cart');
       const missing = 'You need 9.50€ in order to reach the minimum order';
       const told = page.locator('app-minimum-order');
@@ -313,7 +318,7 @@ test.describe('a customer', () => {
     test.describe('on a slow phone network', () => {
       test.use({ slow: true, viewport: { width: 390, height: 844 } });
 
-      test('can tap More repeatedly without the button moving away', async ({ page }) => {
+      test('keeps the More button in place while it is tapped repeatedly', async ({ page }) => {
         await page.goto('/#/cart');
         await expect(page.locator('app-minimum-order')).toContainText('You need 9.50€');
         // Near the end, since the lines can't move at the very end, even if something above them disappears.
@@ -334,7 +339,7 @@ test.describe('a customer', () => {
   test.describe('starting with an empty cart', () => {
     test.use({ saved: { ...device, cart: '', deliveryMethodAddress: method(null, { orderPickup: true }) } });
 
-    test('sees an empty cart after clearing it and after ordering', async ({ page }) => {
+    test('shows an empty cart after clearing it and after ordering', async ({ page }) => {
       const endings = { 'CLEAR ALL': 'Yes', CHECKOUT: 'Send' };
       for (const [end, agree] of Object.entries(endings)) {
         await page.goto('/#/catalog');
@@ -361,10 +366,13 @@ test.describe('a customer', () => {
       demo.customers.get(eleni)!.addresses = [home];
     });
 
-    test('has to enter one at checkout, and all fields are saved with their latest values', async ({ page, demo }) => {
+    test('requires the doorbell name at checkout, and saves the latest values of all fields', async ({
+      page,
+      demo,
+    }) => {
       await page.goto('/#/cart');
       const bell = page.getByLabel('Doorbell name');
-      await expect(bell, 'nobody has typed yet').not.toHaveAttribute('aria-invalid', 'true');
+      await expect(bell, 'no error before the first checkout').not.toHaveAttribute('aria-invalid', 'true');
       await checkout(page);
       await expect(page.getByText('Please fill the doorbell name!')).toBeVisible();
       await expect(bell).toBeFocused();
@@ -409,7 +417,7 @@ test.describe('a customer', () => {
     const collected = method(null, { orderPickup: true });
     test.use({ saved: { ...device, selectedPaymentMethodID: '"mobilePOS"', deliveryMethodAddress: collected } });
 
-    test('cannot select a payment method for deliveries, and gets cash instead', async ({ page }) => {
+    test('selects cash if the saved payment method is not available for take-away', async ({ page }) => {
       await page.goto('/#/cart');
       const reader = page.getByRole('radio', { name: 'POS checkout counter' });
       await expect(reader).toBeDisabled();
@@ -422,7 +430,7 @@ test.describe('a customer', () => {
     });
   });
 
-  test('sees a notice while an earlier order is pending', async ({ page, demo }) => {
+  test('shows a notice while an earlier order is pending', async ({ page, demo }) => {
     const order = demo.addOrder(eleni, { status: 'pending' });
     await page.goto('/#/cart');
     await expect(page.getByText('You already have a pending order!')).toBeVisible();
@@ -430,7 +438,7 @@ test.describe('a customer', () => {
     await expect(page.getByText('You already have a pending order!')).toBeHidden();
   });
 
-  test('is told at checkout about a pending order, even if the list of orders loads late', async ({ page, demo }) => {
+  test('asks about a pending order at checkout, even if the list of orders loads late', async ({ page, demo }) => {
     demo.addOrder(eleni, { status: 'pending' });
     demo.next('renew_token', { delay: Infinity });
     const arrive = demo.next('getUserOrders', { delay: Infinity, times: Infinity });

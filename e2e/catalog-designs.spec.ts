@@ -73,10 +73,13 @@ test('updates prices and products immediately when the order type changes', asyn
   await expect(page.getByRole('heading', { name: 'Chicken box' })).toBeVisible();
 });
 
-test.describe('product cards with an ADD button', () => {
+test.describe('with ADD buttons on product cards', () => {
   test.use({ viewport: { width: 1440, height: 900 }, saved: { store_id: 'pondic-market' } });
 
-  test('add the product after an earlier failure, and change its quantity by keyboard', async ({ page, demo }) => {
+  test('adds a product from its card after a failed attempt, and changes its quantity by keyboard', async ({
+    page,
+    demo,
+  }) => {
     await page.goto('/#/catalog');
     const tomatoes = tile(page, 'Tomatoes');
     const add = button(tomatoes, 'ADD');
@@ -100,7 +103,7 @@ test.describe('product cards with an ADD button', () => {
     await expect(add).toBeVisible();
   });
 
-  test('count every tap while the price of the cart is loading', async ({ page, demo }) => {
+  test('counts every tap on a product card while the price of the cart is loading', async ({ page, demo }) => {
     const priced = demo.next('calculateFinalPrice', { delay: Infinity, times: Infinity });
     const arrives = demo.next('tomato.json', { delay: Infinity });
     await page.goto('/#/catalog');
@@ -118,20 +121,20 @@ test.describe('product cards with an ADD button', () => {
   });
 });
 
-test.describe('promotions for members', () => {
+test.describe('with promotions for members', () => {
   const olives = 'For members: a bowl of olives from our garden.';
   const heads = (page: Page) => page.locator('app-category-item', { hasText: olives }).locator('h2');
 
-  test('are hidden from guests', async ({ page }) => {
+  test('hides promotions for members from guests', async ({ page }) => {
     await page.goto('/#/catalog');
     await expect(category(page, 'burgers').getByText('Every Tuesday the second burger is half price.')).toBeVisible();
     await expect(heads(page)).toHaveCount(0);
   });
 
-  test.describe('for a signed-in customer', () => {
+  test.describe('as a signed-in customer', () => {
     test.use({ signedInAs: '6900000001' });
 
-    test('appear once the first price has loaded', async ({ page, demo }) => {
+    test('shows promotions for members as soon as the first price has loaded', async ({ page, demo }) => {
       const arrives = demo.next('calculateFinalPriceForCustomer', { delay: Infinity });
       await page.goto('/#/catalog');
       await expect(category(page, 'burgers').locator('h2')).toBeVisible();

@@ -108,7 +108,7 @@ test.describe('with something in the cart', () => {
   const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 2, options: [] };
   test.use({ saved: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
 
-  test('focuses a category that is selected by keyboard, and leads from a product in the cart to the cart with Tab', async ({
+  test('focuses a category selected by keyboard, and leads from a product in the cart to the cart with Tab', async ({
     page,
   }) => {
     await page.setViewportSize({ width: 1300, height: 800 });

@@ -125,7 +125,7 @@ test.describe('with a cart', () => {
   });
 });
 
-test('ignores a late catalog of the store selected before', async ({ page, demo }) => {
+test('ignores the catalog of the store selected before if it arrives late', async ({ page, demo }) => {
   await page.setViewportSize({ width: 1300, height: 800 });
   await page.goto('/#/catalog');
   await expect(heading(page, 'Most loved')).toBeVisible();
@@ -172,10 +172,10 @@ test.describe('on a phone', () => {
     await expect(oil).toContainText('9.00€');
   });
 
-  test.describe('with prices of the customer that failed to load', () => {
+  test.describe('after a failed request for the prices of the customer', () => {
     test.use({ signedInAs: knownMobile });
 
-    test('loads the prices of the customer again after a reconnect', async ({ page, demo }) => {
+    test('loads the prices of the customer again after reconnecting', async ({ page, demo }) => {
       const mend = demo.next('quenvo-fetch-customer-prices', { fail: 500, times: 99 });
       await page.goto('/#/catalog/pondic-cellar');
       await page
@@ -193,7 +193,9 @@ test.describe('on a phone', () => {
     });
   });
 
-  test('asks only once which group of categories to show, and opens the only category of a group', async ({ page }) => {
+  test('asks once which group of categories to show, and opens the category of a group that has only one', async ({
+    page,
+  }) => {
     await page.goto('/#/catalog/pondic-market');
     const chooser = page.getByRole('dialog', { name: 'Please select category' });
     const choices = page.locator('app-hyper-categories-selection-modal');

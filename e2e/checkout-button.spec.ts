@@ -47,10 +47,10 @@ test('waits for a second tap on CHECKOUT after a guest has signed in there', asy
   await expect(send(page)).toBeVisible();
 });
 
-test.describe('a customer', () => {
+test.describe('as a customer', () => {
   test.use({ signedInAs: eleni });
 
-  test('cancels the checkout by leaving the cart while a field is being saved', async ({ page, demo }) => {
+  test('cancels the checkout if the customer leaves the cart while a field is being saved', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
     const answer = demo.next('updateCustomerData', { delay: Infinity });
@@ -69,7 +69,7 @@ test.describe('a customer', () => {
     await expect(send(page)).toBeHidden();
   });
 
-  test('does not send the order by tapping CHECKOUT twice', async ({ page, demo }) => {
+  test('does not send the order when CHECKOUT is tapped twice', async ({ page, demo }) => {
     // On a small phone, Send appears where CHECKOUT was.
     await page.setViewportSize({ width: 375, height: 553 });
     await page.goto('/#/cart');
@@ -82,7 +82,7 @@ test.describe('a customer', () => {
     await expect(page.getByText('Order sent successfully')).toBeVisible();
   });
 
-  test('can check out while a price is loading, and sees the new total before sending', async ({ page, demo }) => {
+  test('allows checkout while a price is loading, and shows the new total before sending', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
     const more = page.getByRole('button', { name: 'More', exact: true });
@@ -108,7 +108,7 @@ test.describe('a customer', () => {
     await expect(send(page)).toBeHidden();
   });
 
-  test('cannot send the order until a change of the cart in another window is priced', async ({ page, demo }) => {
+  test('blocks sending until the price of a cart changed in another window has loaded', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
     // A double click opens only one popup.
@@ -154,7 +154,7 @@ test.describe('a customer', () => {
       },
     });
 
-    test('sees no alert about the position after leaving the cart while it was being checked', async ({ page }) => {
+    test('shows no alert about the position if the guest leaves the cart before it is known', async ({ page }) => {
       // Returns a position near the store. Once `slow` is true, the test decides when and what to return.
       await page.addInitScript(() => {
         const place = { coords: { latitude: 37.968, longitude: 23.7445 } } as GeolocationPosition;

@@ -39,10 +39,10 @@ test.beforeEach(({ demo }) => {
   demo.customers.get(eleni)!.addresses = [home];
 });
 
-test.describe('an order paid in cash', () => {
+test.describe('with payment in cash', () => {
   test.use({ saved: device('cash', { orderComments: '"No onions"' }) });
 
-  test('is sent once although Send is tapped twice, and leaves an empty cart', async ({ page, demo }) => {
+  test('sends the order once although Send is tapped twice, and empties the cart', async ({ page, demo }) => {
     await checkOut(page);
     const answer = demo.next('createorder', { delay: Infinity });
     await expect(page.locator('app-order-summary')).toContainText('12 Elias Street');
@@ -63,7 +63,7 @@ test.describe('an order paid in cash', () => {
     expect(await page.evaluate(() => localStorage['orderComments'])).toBeUndefined();
   });
 
-  test('stays in the cart if the server rejects it, and shows the reason', async ({ page, demo }) => {
+  test('keeps the cart if the server rejects the order, and shows the reason', async ({ page, demo }) => {
     await checkOut(page);
     demo.next('createorder', { answer: { success: false, comments: 'The oven is out.' } });
     await button(page, 'Send').click();
@@ -96,7 +96,7 @@ test.describe('an order paid in cash', () => {
     expect(demo.state.orders).toMatchObject([{ preorder_day: '04-03-2026', preorder_time: '13:30' }]);
   });
 
-  test('is sent again only once if the server requests a retry', async ({ page, demo }) => {
+  test('sends the order again only once if the server requests a retry', async ({ page, demo }) => {
     await checkOut(page);
     demo.next('createorder', { answer: { success: false, retry: true, comments: 'Too busy.' }, times: 2 });
     await button(page, 'Send').click();
@@ -107,7 +107,7 @@ test.describe('an order paid in cash', () => {
     expect(await keptLines(page)).toBe(1);
   });
 
-  test('can be sent again after the request has failed', async ({ page, demo }) => {
+  test('lets the customer send the order again after a failed request', async ({ page, demo }) => {
     await checkOut(page);
     demo.next('createorder', { fail: 503, times: 2 });
     await button(page, 'Send').click();
@@ -120,11 +120,11 @@ test.describe('an order paid in cash', () => {
   });
 
   for (const [way, channel, list, requests] of [
-    ['the channel tells of it', true, true, 1],
-    ['it is in the list', false, true, 1],
-    ['the server knows the request', false, false, 2],
+    ['the WebSocket reports the order', true, true, 1],
+    ['the list of orders contains it', false, true, 1],
+    ['the server recognises the repeated request', false, false, 2],
   ] as const) {
-    test(`is made once although the answer never comes: ${way}`, async ({ page, demo }) => {
+    test(`creates one order although the response is lost: ${way}`, async ({ page, demo }) => {
       await checkOut(page);
       demo.holdChannels(!channel);
       if (!list) demo.next('getUserOrders', { fail: 503, times: 3 });
@@ -143,7 +143,7 @@ test.describe('an order paid in cash', () => {
     });
   }
 
-  test('is created once although two windows send it and one is reloaded', async ({ page, context, demo }) => {
+  test('creates one order although two windows send it and one is reloaded', async ({ page, context, demo }) => {
     const second = await context.newPage();
     await checkOut(second);
     await checkOut(page);
@@ -163,7 +163,10 @@ test.describe('an order paid in cash', () => {
     expect(await page.evaluate(() => localStorage['orderUnderWay'])).toBeUndefined();
   });
 
-  test('is sent again after a reload if the request was lost, but not for another customer', async ({ page, demo }) => {
+  test('sends the order again after a reload if the request was lost, but not for another customer', async ({
+    page,
+    demo,
+  }) => {
     await checkOut(page);
     const lose = demo.next('createorder', { delay: Infinity, fail: 'connection' });
     await button(page, 'Send').click();
@@ -183,7 +186,7 @@ test.describe('an order paid in cash', () => {
     expect(demo.asked('createorder')).toHaveLength(2);
   });
 
-  test('is removed from the cart in all windows, but products added meanwhile stay', async ({
+  test('removes the order from the cart in all windows, but keeps products added meanwhile', async ({
     page,
     context,
     demo,
@@ -217,7 +220,7 @@ test.describe('an order paid in cash', () => {
   });
 });
 
-test.describe('an order for pickup by car', () => {
+test.describe('with pickup by car', () => {
   const deliveryMethodAddress = JSON.stringify({
     orderPickup: true,
     dineIn: false,
@@ -264,10 +267,14 @@ async function payWithNewCard(page: Page) {
   await button(page, /PAY ONLINE/).click();
 }
 
-test.describe('an order paid by card', () => {
+test.describe('with payment by card', () => {
   test.use({ saved: device('viva') });
 
-  test('is paid on the page of the bank after the payment terms are accepted', async ({ page, context, demo }) => {
+  test('requires the payment terms, then lets the customer retry a declined payment', async ({
+    page,
+    context,
+    demo,
+  }) => {
     await goOnToPayment(page);
     await button(page, 'PAY ONLINE 13.00€').click();
     await expect(page.getByText('Please accept the terms of use')).toBeVisible();
@@ -298,7 +305,7 @@ test.describe('an order paid by card', () => {
         ),
     );
     await button(page, 'RETRY').click();
-    expect(await meetsItAgain, 'an impatient finger opens it once').toBe(false);
+    expect(await meetsItAgain, 'a double tap opens only one page').toBe(false);
     await button(await again, 'Pay').click();
     await expect(page.getByText('Navigating to safe bank')).toBeHidden();
     await expect(order(page)).toContainText('Pending');
@@ -333,10 +340,10 @@ test.describe('an order paid by card', () => {
   });
 });
 
-test.describe('a payment page within the app', () => {
+test.describe('with a payment page within the app', () => {
   test.use({ saved: device('paypal') });
 
-  test('closes once the payment is being processed', async ({ page, demo }) => {
+  test('closes the payment page once the payment is being processed', async ({ page, demo }) => {
     await goOnToPayment(page);
     await payWithNewCard(page);
     await page.frameLocator('iframe').getByRole('button', { name: 'Pay' }).click();
@@ -346,10 +353,10 @@ test.describe('a payment page within the app', () => {
   });
 });
 
-onPhone.describe('a payment page in the phone app', () => {
+onPhone.describe('in the phone app', () => {
   onPhone.use({ signedInAs: eleni, saved: device('paypal') });
 
-  onPhone('offers no retry once the payment is being processed', async ({ page, demo }) => {
+  onPhone('offers no second payment while the first one is being processed', async ({ page, demo }) => {
     await goOnToPayment(page);
     await payWithNewCard(page);
     const retry = button(page, 'RETRY');
@@ -381,7 +388,7 @@ const card = (paymentGateway: SavedCard['paymentGateway'], publicKey: string): S
   ],
 });
 
-test.describe('a bank that requires billing details', () => {
+test.describe('with a bank that requires billing details', () => {
   test.use({ saved: device('eurobank') });
 
   test('requests e-mail and billing address, and saves the card', async ({ page, context, demo }) => {
@@ -433,10 +440,10 @@ test.describe('a bank that requires billing details', () => {
   });
 });
 
-test.describe('a card saved in another store', () => {
+test.describe('with a card saved in another store', () => {
   test.use({ saved: device('piraeus') });
 
-  test('pays after the customer has confirmed on the page of the bank', async ({ page, demo }) => {
+  test('charges a saved card after the customer has confirmed on the page of the bank', async ({ page, demo }) => {
     demo.customers.get(eleni)!.cards = [card('piraeus', 'demo-piraeus')];
     await goOnToPayment(page);
     await expect(page.getByRole('radio', { name: '4242' })).toBeChecked();

@@ -10,11 +10,11 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const popup = (page: Page) => page.locator('app-contest-modal');
 const close = (page: Page) => page.getByRole('button', { name: 'Close' }).click();
 
-test.describe('a customer with raffle entries', () => {
+test.describe('with raffle entries', () => {
   test.use({ signedInAs: eleni });
   test.beforeEach(({ demo }) => void demo.state.draws.set(eleni, sampleDraws(demo.now())));
 
-  test('sees the entries of the opened raffle although the response for another one arrives late', async ({
+  test('shows the entries of the opened raffle although the response for another one arrives late', async ({
     page,
     demo,
   }) => {
@@ -47,14 +47,14 @@ test.describe('a customer with raffle entries', () => {
     await expect(entries).toContainText('6');
   });
 
-  test('gets more entries with each completed order', async ({ page, demo }) => {
+  test('adds raffle entries with each completed order', async ({ page, demo }) => {
     const order = demo.addOrder(eleni, { status: 'processing', lines: { 'pizza-margherita': 2 } });
     demo.changeOrder(order, { status: 'complete' });
     await page.goto('/#/contests');
     await expect(card(page, running).getByRole('button', { name: 'My entries' })).toContainText('10');
   });
 
-  test('can reload the entries after a failed request', async ({ page, demo }) => {
+  test('reloads the raffle entries after a failed request', async ({ page, demo }) => {
     await page.goto('/#/contests');
     await expect(card(page, running).getByRole('button', { name: 'My entries' })).toBeVisible();
     const mend = demo.next('quenvo-fetch-customer-draws', { fail: 500, times: Infinity });
@@ -65,7 +65,7 @@ test.describe('a customer with raffle entries', () => {
     await expect(popup(page)).toContainText('From order: #1003');
   });
 
-  test('sees no error of the raffles page after leaving it', async ({ page, demo }) => {
+  test('shows no error of the raffles page after the customer has left it', async ({ page, demo }) => {
     demo.next('quenvo-fetch-contests', { delay: Infinity });
     await page.goto('/#/contests');
     await expect.poll(() => demo.asked('quenvo-fetch-contests').length).toBe(1);
@@ -101,14 +101,14 @@ test('shows the winners of a raffle to guests with masked phone numbers', async 
   expect(demo.asked('quenvo-fetch-customer-draws')).toHaveLength(0);
 });
 
-test.describe('a raffle winner on a desktop', () => {
+test.describe('with a winning entry on a desktop', () => {
   test.use({
     signedInAs: eleni,
     saved: { migration_modal_shown: '1' },
     viewport: { width: 1440, height: 900 },
   });
 
-  test('sees the congratulations once, in the middle of the window', async ({ page, demo }) => {
+  test('congratulates a raffle winner once, in the middle of the window', async ({ page, demo }) => {
     demo.group('zelmira');
     demo.state.draws.set(eleni, sampleDraws(demo.now()));
     await page.goto('/#/loyaltySystem/loyalty-home');

@@ -39,10 +39,10 @@ const price = 'calculateFinalPriceForCustomer';
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
 const line = (page: Page, name: string) => page.locator('app-cart-list-product-item', { hasText: name });
 
-test.describe('a customer with coupons', () => {
+test.describe('with coupons', () => {
   test.use({ saved: device, signedInAs: eleni });
 
-  test('can use one coupon per order, and is told if the order is too small for it', async ({ page, demo }) => {
+  test('applies one coupon per order, and reports if the order is too small for it', async ({ page, demo }) => {
     give(
       demo,
       { ...threeEuros, appliesToOrderGreaterThan: 15 },
@@ -71,7 +71,7 @@ test.describe('a customer with coupons', () => {
     await expect(coupon(page, '3€ off')).not.toBeChecked();
   });
 
-  test('can tick a coupon while the price that makes it valid is loading', async ({ page, demo }) => {
+  test('lets the customer tick a coupon while the price that makes it valid is loading', async ({ page, demo }) => {
     give(demo, { ...threeEuros, appliesToOrderGreaterThan: 15 });
     await page.goto('/#/cart');
     await line(page, 'Margherita').getByRole('button', { name: 'Less', exact: true }).click();
@@ -86,7 +86,7 @@ test.describe('a customer with coupons', () => {
     await expect(coupon(page, '3€ off')).toBeChecked();
   });
 
-  test('sees immediately why a coupon cannot be used', async ({ page, demo }) => {
+  test('shows immediately why a coupon cannot be used', async ({ page, demo }) => {
     const tomorrow = demo.now() + 24 * 60 * 60_000;
     const cases: [Partial<Coupon>, string][] = [
       [{ delivery_only: true }, 'Valid only for Delivery orders!'],
@@ -116,7 +116,7 @@ test.describe('a customer with coupons', () => {
     expect(demo.asked('calculateFinalPriceForCustomer').length).toBeLessThan(4);
   });
 
-  test('is told when a ticked coupon is no longer valid for the order type', async ({ page, demo }) => {
+  test('unticks a coupon that is no longer valid for the order type, and shows the reason', async ({ page, demo }) => {
     give(demo, { ...threeEuros, takeaway_only: true });
     await page.goto('/#/cart');
     await tick(page, '3€ off');
@@ -128,7 +128,7 @@ test.describe('a customer with coupons', () => {
     await expect(total(page)).toHaveText('31.50€');
   });
 
-  test('has to complete the product that a coupon adds, or loses product and coupon by closing it', async ({
+  test('requires options for the product that a coupon adds, and unticks the coupon if it is closed', async ({
     page,
     demo,
   }) => {
@@ -160,7 +160,7 @@ test.describe('a customer with coupons', () => {
     await expect(page.locator('app-send-order-popup')).toHaveCount(0);
   });
 
-  test('is not asked to send the order while the product of a coupon is opening', async ({ page, demo }) => {
+  test('does not ask to send the order while the product of a coupon is opening', async ({ page, demo }) => {
     give(demo, { description: 'Pizza on us', product_id: 'pizza-margherita' });
     let arrive = () => {};
     const late = new Promise<void>(resolve => (arrive = resolve));
@@ -178,7 +178,7 @@ test.describe('a customer with coupons', () => {
     await expect(page.locator('app-send-order-popup, ion-toast')).toHaveCount(0);
   });
 
-  test('sees the product of a coupon in one window only, and two windows cause no endless price requests', async ({
+  test('adds the product of a coupon in one window only, without endless price requests', async ({
     page,
     context,
     demo,
@@ -196,7 +196,7 @@ test.describe('a customer with coupons', () => {
     await expect(line(second, 'Pasta')).toHaveCount(0);
   });
 
-  test('can use a coupon for one order only', async ({ page, demo }) => {
+  test('marks a coupon as used once the order is sent', async ({ page, demo }) => {
     give(demo, threeEuros);
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('21.00€');
@@ -205,14 +205,14 @@ test.describe('a customer with coupons', () => {
     await button(page, 'Yes').click();
     await expect(total(page)).toHaveText('18.00€');
     await page.reload();
-    await expect(total(page), 'what was chosen stays').toHaveText('18.00€');
+    await expect(total(page), 'the coupon stays ticked').toHaveText('18.00€');
     await button(page, 'CHECKOUT').click();
     await button(page, 'Send').click();
     await expect.poll(() => demo.state.orders).toMatchObject([{ grand_total: '18.00' }]);
     expect(demo.state.coupons.get(eleni)).toMatchObject([{ status: 'used' }]);
   });
 
-  test('is told once if the coupon no longer exists when the order is sent', async ({ page, demo }) => {
+  test('reports only once that a coupon no longer exists when the order is sent', async ({ page, demo }) => {
     give(demo, threeEuros);
     await page.goto('/#/cart');
     await tick(page, '3€ off');
@@ -231,13 +231,13 @@ test.describe('a customer with coupons', () => {
   });
 });
 
-test.describe('coupon codes', () => {
+test.describe('with a coupon code', () => {
   test.use({ saved: device });
 
   test.describe(() => {
     test.use({ signedInAs: eleni });
 
-    test('reduce the total immediately for a signed-in customer', async ({ page, demo }) => {
+    test('applies a coupon as soon as a customer enters its code', async ({ page, demo }) => {
       give(demo, threeEuros);
       await page.goto('/#/cart');
       await expect(coupon(page, '3€ off')).toBeEnabled();
@@ -251,7 +251,7 @@ test.describe('coupon codes', () => {
     });
   });
 
-  test('reduce the total for a guest who enters a code and then signs in', async ({ page, demo }) => {
+  test('applies a coupon after a guest has entered its code and signed in', async ({ page, demo }) => {
     await page.goto('/#/cart');
     const field = page.getByRole('textbox', { name: 'Add coupon code' });
     await field.fill('nonsense');
@@ -273,7 +273,7 @@ test.describe('coupon codes', () => {
   });
 });
 
-test.describe('the coupons page', () => {
+test.describe('on the coupons page', () => {
   test.use({ saved: device, signedInAs: eleni });
 
   test('shows the coupons of several codes entered quickly, and QR codes for the kiosk', async ({ page, demo }) => {
@@ -328,7 +328,7 @@ test.describe('the coupons page', () => {
   test.describe(() => {
     test.use({ signedInAs: undefined });
 
-    test('redirects guests to the home page', async ({ page }) => {
+    test('redirects guests from the coupons page to the home page', async ({ page }) => {
       await page.goto('/#/discount-coupons');
       await expect(page.getByText('First you must login to your account')).toBeVisible();
       await expect(page).toHaveURL(/homepage/);

@@ -38,7 +38,7 @@ export const steps: Record<string, Step> = {
       customer.add({ [name]: 1 });
     },
   },
-  'adds a drink by its card': {
+  'adds a drink with the button on its card': {
     quick: true,
     when: atGrill,
     async do(customer) {
@@ -49,7 +49,7 @@ export const steps: Record<string, Step> = {
       customer.add({ [name]: 1 });
     },
   },
-  'takes one more': {
+  'increases a quantity': {
     quick: true,
     when: hasChosen,
     async do(customer) {
@@ -58,7 +58,7 @@ export const steps: Record<string, Step> = {
       customer.add({ [name]: 1 });
     },
   },
-  'takes a line out': {
+  'deletes a product': {
     quick: true,
     when: hasChosen,
     async do(customer) {
@@ -88,7 +88,7 @@ export const steps: Record<string, Step> = {
     when: customer => hasChosen(customer) && isKnown(customer),
     do: ({ page }) => page.locator('app-coupon-row').getByRole('checkbox').first().click(),
   },
-  'ticks something else': {
+  'changes payment method, promotion or tip': {
     when: hasChosen,
     async do(customer) {
       const places = customer.page.locator('app-payment-methods, app-checkbox-promotions, .tips');
@@ -106,8 +106,8 @@ export const steps: Record<string, Step> = {
       if (hasOneWindow(customer)) expect(await look(customer.page), 'a reload changes nothing').toEqual(shown);
     },
   },
-  'comes back tomorrow': { when: hasOneWindow, do: customer => reopen(customer, 24 * 60 * 60_000) },
-  'goes on in another window': {
+  'reopens the app a day later': { when: hasOneWindow, do: customer => reopen(customer, 24 * 60 * 60_000) },
+  'switches to another window': {
     quick: true,
     when: always,
     async do(customer) {
@@ -117,7 +117,7 @@ export const steps: Record<string, Step> = {
       await expect.poll(() => savedCart(customer.page)).toEqual(customer.cart);
     },
   },
-  'goes to the other store': {
+  'changes the store': {
     when: hasOneWindow,
     async do(customer) {
       const store = otherStore(customer);
@@ -127,8 +127,8 @@ export const steps: Record<string, Step> = {
       if (answer !== 'Cancel') Object.assign(customer, { cart: {}, store });
     },
   },
-  'will collect the order': { when: always, do: customer => chooseWay(customer, 'Take away', customer.store) },
-  'has the order brought': {
+  'selects take-away': { when: always, do: customer => chooseWay(customer, 'Take away', customer.store) },
+  'selects delivery': {
     when: atGrill,
     async do(customer) {
       await chooseWay(customer, 'Delivery');
@@ -150,7 +150,7 @@ export const steps: Record<string, Step> = {
       customer.mobile = '';
     },
   },
-  'looks into the other store, and goes straight back': {
+  'opens the other store and returns immediately': {
     quick: true,
     when: hasOneWindow,
     async do(customer) {
@@ -158,29 +158,29 @@ export const steps: Record<string, Step> = {
       await customer.visit(`catalog/${menus[customer.store].store_id}`);
     },
   },
-  'loses the connection for a moment': { when: always, do: async ({ demo }) => demo.dropChannels() },
+  'loses the WebSocket connection': { when: always, do: async ({ demo }) => demo.dropChannels() },
   orders: { when: hasChosen, do: customer => order(customer) },
-  'orders, and reloads in the middle': {
+  'orders, and reloads before the response': {
     when: hasChosen,
     do: customer => order(customer, { meanwhile: () => customer.page.reload() }),
   },
-  'orders, and closes the window in the middle': {
+  'orders, and closes the window before the response': {
     when: hasChosen,
     do: customer => order(customer, { meanwhile: () => reopen(customer) }),
   },
-  'orders, and goes back in the middle': {
+  'orders, and goes back before the response': {
     when: hasChosen,
     do: customer => order(customer, { meanwhile: () => customer.page.goBack() }),
   },
-  'orders, and the line is gone for a few seconds': {
+  'orders, and is offline for a few seconds': {
     when: hasChosen,
     do: customer => order(customer, { meanwhile: () => loseLine(customer) }),
   },
-  'orders, and the answer is lost': {
+  'orders, and the response is lost': {
     when: hasChosen,
     do: customer => order(customer, { fault: { lose: true } }),
   },
-  'orders in vain': {
+  'orders, but the server fails': {
     when: hasChosen,
     async do(customer) {
       const { inCash } = await checkOut(customer, { cash: true });
@@ -200,7 +200,7 @@ export const steps: Record<string, Step> = {
       await payOnline(customer, `${due.grand_total}`);
     },
   },
-  'orders the same again': {
+  'orders the same products again': {
     when: lastPaid,
     async do(customer) {
       const last = lastPaid(customer)!;
@@ -304,13 +304,13 @@ async function order(customer: Customer, { meanwhile, fault = {} }: Trouble = {}
   if (inCash) await meanwhile?.();
   await expect(async () => {
     await customer.rest();
-    expect(await savedCart(customer.page), 'what was ordered is no longer in the cart').toEqual({});
+    expect(await savedCart(customer.page), 'the ordered products are no longer in the cart').toEqual({});
   }).toPass({ timeout: 60_000 });
 
   expect(demo.state.orders).toHaveLength(customer.orders);
   const made = demo.state.orders.at(-1)!;
   const { grand_total: total, generalComments: comment = '', products = [] } = made;
-  expect({ lines: piecesOf(products), total, comment }, 'what was on screen').toEqual(agreed);
+  expect({ lines: piecesOf(products), total, comment }, 'the order is what the customer saw').toEqual(agreed);
   expect(where).toContain(made.pickup ? 'Take Away' : made.formatted_address);
   expect(made.selectedPaymentMethodID).toBe(inCash ? 'cash' : 'viva');
 }
@@ -322,7 +322,7 @@ async function payOnline(customer: Customer, total: string) {
   const opened = page.context().waitForEvent('page');
   await customer.button(/^PAY ONLINE/).click();
   const bank = await opened;
-  await expect(bank.locator('body'), 'what was on screen').toContainText(total);
+  await expect(bank.locator('body'), 'the bank shows the same total').toContainText(total);
   const end = customer.pick(['Pay', 'Pay', 'Decline', '']);
   if (end) await customer.button(end, bank).click();
   await expect(bank.getByRole('button')).toHaveCount(end ? 0 : 2);

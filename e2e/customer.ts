@@ -76,7 +76,7 @@ export class Customer {
   async rest() {
     const spinner = this.page.getByRole('progressbar', { name: 'Loading' }).or(this.page.locator('ion-loading'));
     for (let calm = 0; calm < 3;) {
-      await expect(spinner, 'a sign of waiting goes').toHaveCount(0);
+      await expect(spinner, 'no spinner is visible').toHaveCount(0);
       await expect.poll(() => this.asked.size, { intervals: [50] }).toBe(0);
       await this.page.clock.runFor(500);
       calm = this.asked.size || (await spinner.count()) ? 0 : calm + 1;
@@ -86,7 +86,7 @@ export class Customer {
   /** Opens a route, and waits until the app has processed it. */
   async visit(address: string) {
     await this.page.goto(`/#/${address}`);
-    await expect.poll(() => this.page.evaluate(() => !!history.state), 'the address is taken').toBe(true);
+    await expect.poll(() => this.page.evaluate(() => !!history.state), 'the app has processed the route').toBe(true);
   }
 
   /** Opens the page unless it is open, and waits until it is rendered. */

@@ -53,7 +53,7 @@ test('accepts a login code once, before it expires and only for its own phone nu
 
   const expired = await code();
   demo.at(demo.now() + 10 * 60_000);
-  expect(await ask(login(expired)), 'after its time').toEqual(refused);
+  expect(await ask(login(expired)), 'after it has expired').toEqual(refused);
 });
 
 test('gives a token access to its own customer only', async ({ demo, request }) => {
@@ -99,7 +99,7 @@ test('renews an old token, which stays valid until it expires', async ({ demo, r
   const { ask } = await channel(demo.url, first);
   const { qv_token: second } = await ask({ type: 'renew_token', token: first });
   expect(second).not.toBe(first);
-  expect(await status(first), 'requests under way still carry it').toBe(200);
+  expect(await status(first), 'open requests may still use it').toBe(200);
   days(31);
   expect([await status(first), await status(second as string)]).toEqual([401, 200]);
 });

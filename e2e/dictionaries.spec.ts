@@ -47,7 +47,7 @@ test('has a text for each translation key in the code', () => {
   expect(missing).toEqual([]);
 });
 
-test('has the texts of each payment method', () => {
+test('has texts for each payment method', () => {
   const places = ['cart.cart-components.payment-methods.', 'popups.select-payment-method.'];
   const ids = Object.keys(gateways) as PaymentGatewayId[];
   const wanted = ids.flatMap(id => places.map(place => place + id));

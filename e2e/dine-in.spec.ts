@@ -29,10 +29,14 @@ async function choose(page: Page, store: string, table: string) {
   await button(page, 'CONTINUE').click();
 }
 
-test.describe('the only table of the only store', () => {
+test.describe('with only one table in one store', () => {
   test.use({ permissions: ['geolocation'], geolocation: away(101) });
 
-  test('is selected without questions as soon as the guest is within 100 metres', async ({ page, context, demo }) => {
+  test('selects the only table without questions as soon as the guest is within 100 metres', async ({
+    page,
+    context,
+    demo,
+  }) => {
     demo.group('talvero');
     await page.goto('/');
     await start(page);
@@ -43,11 +47,11 @@ test.describe('the only table of the only store', () => {
     expect(await kept(page)).toMatchObject(at('talvero-1'));
   });
 
-  test.describe('selected on an earlier visit', () => {
+  test.describe('with a table from an earlier visit', () => {
     const deliveryMethodAddress = JSON.stringify(at('talvero-1'));
     test.use({ saved: { deliveryMethodAddress }, geolocation: away(310) });
 
-    test('stays selected while the guest is near the store, and is cleared when they close the alert', async ({
+    test('keeps a saved table within 300 metres, and clears it when the guest closes the alert', async ({
       page,
       context,
       demo,
@@ -77,7 +81,7 @@ test.describe('the only table of the only store', () => {
     };
     test.use({ saved, signedInAs: '6900000000', geolocation: away(250) });
 
-    test('requires another check of the position at checkout', async ({ page, demo }) => {
+    test('accepts up to 300 metres at checkout after a tap on RE-LOCATE', async ({ page, demo }) => {
       demo.group('talvero');
       await page.goto('/#/cart');
       await button(page, 'CHECKOUT').click();
@@ -88,7 +92,7 @@ test.describe('the only table of the only store', () => {
   });
 });
 
-test.describe('a dine-in order started an hour ago', () => {
+test.describe('with a dine-in order started an hour ago', () => {
   const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
   const choice = {
     ...at('grill-2'),
@@ -102,7 +106,7 @@ test.describe('a dine-in order started an hour ago', () => {
   };
   test.use({ saved });
 
-  test('can be continued or replaced by a new order', async ({ page }) => {
+  test('asks whether to continue an earlier dine-in order or to start a new one', async ({ page }) => {
     await page.goto('/#/cart');
     const question = page.getByRole('alertdialog', { name: 'On going order' });
     await expect(question).toContainText('your current order at the table Τραπέζι 2?');
@@ -118,10 +122,10 @@ test.describe('a dine-in order started an hour ago', () => {
   });
 });
 
-test.describe('a table with a shared account', () => {
+test.describe('with a shared account', () => {
   test.use({ permissions: ['geolocation'], geolocation: cafe });
 
-  test('signs guests in until they select another table', async ({ page, demo }) => {
+  test('signs guests in to the shared account of a table until they select another one', async ({ page, demo }) => {
     await page.goto('/');
     await start(page);
     await expect(button(page, 'CONTINUE')).toBeDisabled();
@@ -144,10 +148,10 @@ test.describe('a table with a shared account', () => {
     await expect(button(page, 'NEW ORDER')).toBeVisible();
   });
 
-  test.describe('selected by a guest outside the store', () => {
+  test.describe('outside the store', () => {
     test.use({ geolocation: away(900) });
 
-    test('signs the guest out again, and offers all order types', async ({ page, demo }) => {
+    test('signs the guest out of the shared account, and offers all order types again', async ({ page, demo }) => {
       await page.goto('/');
       await start(page);
       const isNamed = demo.next('get-customer-data', { delay: Infinity });
@@ -174,7 +178,7 @@ test.describe('a table with a shared account', () => {
     expect(await page.evaluate(() => Date.now())).toBeLessThan(begun + 20_000);
   });
 
-  test.describe('selected by a signed-in customer', () => {
+  test.describe('as a signed-in customer', () => {
     test.use({ signedInAs: '6900000000' });
 
     test('keeps the customer signed in although their record has not loaded yet', async ({ page, demo }) => {
@@ -298,7 +302,7 @@ test.describe('a table with a shared account', () => {
       expect(demo.state.orders).toMatchObject([{ grand_total: '3.00' }, { grand_total: '3.00' }]);
     });
 
-    test.describe('paid online', () => {
+    test.describe('with online payment', () => {
       test.use({
         saved: { store_id: 'pondic-cafe', cart: JSON.stringify([line]), selectedPaymentMethodID: '"eurobank"' },
       });

@@ -38,7 +38,7 @@ export const test = base.extend<Options & { fresh: void }, { demo: Demo }>({
       const { SLOW: seed = `${Math.floor(Math.random() * 1000)}` } = process.env;
       if (slow) demo.slow(seed);
       await use();
-      if (slow && info.status !== info.expectedStatus) console.log(`Answers came as late as with SLOW=${seed}`);
+      if (slow && info.status !== info.expectedStatus) console.log(`Responses were delayed as with SLOW=${seed}`);
     },
     { auto: true },
   ],

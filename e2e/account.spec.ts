@@ -21,8 +21,8 @@ test.describe('store information', () => {
     demo,
   }) => {
     await page.goto('/#/cart');
-    const time = page.locator('app-cart-preorder-item');
-    await expect(time).toContainText('30');
+    const deliveryTime = page.locator('app-cart-preorder-item');
+    await expect(deliveryTime).toContainText('30');
 
     const release = demo.next('store-online', { delay: Infinity });
     await page.goto('/#/storeSchedule');
@@ -48,7 +48,7 @@ test.describe('store information', () => {
     await expect(page.getByText('Order delivery is not available!')).toBeVisible();
 
     await page.goto('/#/cart');
-    await expect(time).toContainText('30');
+    await expect(deliveryTime).toContainText('30');
   });
 });
 
@@ -139,10 +139,10 @@ test.describe('account settings', () => {
     await button(page, 'SAVE').click();
     await expect(page.getByText('Your information was saved successfully!')).toBeVisible();
 
-    const wish = (name: string) => page.locator('ion-toggle', { hasText: name });
-    await wish('SMS').click();
+    const toggle = (name: string) => page.locator('ion-toggle', { hasText: name });
+    await toggle('SMS').click();
     await button(page, 'POINTS').first().click();
-    await wish('Viber').click();
+    await toggle('Viber').click();
     await expect
       .poll(() => demo.customers.get(eleni))
       .toMatchObject({
@@ -150,10 +150,10 @@ test.describe('account settings', () => {
         alertOrder: { email: true, push: true, sms: true },
         alertExpirationPoints: { email: true, push: false, sms: false, viber: true },
       });
-    await wish('Dark theme').click();
+    await toggle('Dark theme').click();
     await page.reload();
     await expect(page.locator('body')).toHaveClass(/dark/);
-    await expect(wish('Dark theme')).toHaveAttribute('aria-checked', 'true');
+    await expect(toggle('Dark theme')).toHaveAttribute('aria-checked', 'true');
 
     await button(page, 'Request delete account').click();
     await button(page, 'Yes').click();
@@ -172,11 +172,11 @@ test.describe('account settings', () => {
 
     await page.goto('/#/account-settings');
     await button(page, 'Request delete account').click();
-    const fail = demo.next('quenvo-trigger-delete-customer', { fail: 500, delay: Infinity, times: 3 });
+    const release = demo.next('quenvo-trigger-delete-customer', { fail: 500, delay: Infinity, times: 3 });
     await button(page, 'Yes').click();
     await expect.poll(() => demo.asked('quenvo-trigger-delete-customer')).toHaveLength(1);
     await page.goto('/#/homepage');
-    fail();
+    release();
     await expect(page.getByText('There is a connection issue')).toBeVisible();
     expect([...demo.state.leaving]).toEqual([]);
   });
@@ -190,10 +190,10 @@ test.describe('account settings', () => {
     await popup.locator('input').setInputFiles({ ...photo, name: 'broken.png', buffer: Buffer.from('broken') });
     await expect(page.getByText('This photo can’t be read')).toBeVisible();
     await expect(popup.locator('image-cropper img')).toBeVisible();
-    const mend = demo.next('quenvo-customer-upload-profile-image', { fail: 500, times: 3 });
+    const endFault = demo.next('quenvo-customer-upload-profile-image', { fail: 500, times: 3 });
     await button(page, 'Crop').click();
     await button(page, 'OK').click();
-    mend();
+    endFault();
     await button(page, 'Crop').click();
     await expect(popup).toBeHidden();
     await expect(page.locator('app-profile-picture img')).toBeVisible();

@@ -19,12 +19,12 @@ test('shows a new coupon while the catalog is open, but waits until the product 
   demo,
 }) => {
   demo.group('vantelo');
-  const others = [
+  const unusableCoupons = [
     coupon(1, { only_kiosk: true }),
     coupon(2, { store_id: 'pondic-cafe' }),
     coupon(3, { status: 'used' }),
   ];
-  demo.state.coupons.set(mobile, others);
+  demo.state.coupons.set(mobile, unusableCoupons);
   await page.goto('/#/catalog');
   // None of these coupons can be used here, so no popup opens.
   await expect(async () => {
@@ -38,7 +38,7 @@ test('shows a new coupon while the catalog is open, but waits until the product 
   await page.getByRole('button', { name: 'Pizza Margherita', exact: true }).first().click();
   const details = page.locator('app-product-details');
   await expect(details).toContainText('Size');
-  demo.state.coupons.set(mobile, [...others, coupon(4, {})]);
+  demo.state.coupons.set(mobile, [...unusableCoupons, coupon(4, {})]);
   demo.send(mobile, { event: 'coupon-created' });
   await expect(async () => {
     await page.clock.runFor(1000);

@@ -6,9 +6,9 @@ import { entries, expect, runUntil, test } from './fixture';
 const eleni = '6900000000';
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const hour = (page: Page, name: string) => page.getByRole('radio', { name, exact: true });
-const staff = (page: Page) => page.locator('.artistModalCss');
-const day = (page: Page) => page.locator('.reservation-select-date');
-const goOn = (step: Locator) => step.getByRole('button', { name: 'Continue' });
+const staffPopup = (page: Page) => page.locator('.artistModalCss');
+const dayPopup = (page: Page) => page.locator('.reservation-select-date');
+const continueButton = (step: Locator) => step.getByRole('button', { name: 'Continue' });
 const card = (page: Page) => page.locator('app-booking-card');
 const myDates = '/#/reservationSystem/reservation-my-dates';
 
@@ -22,7 +22,7 @@ async function chooseStaff(page: Page) {
   // A staff member without an account can't be booked.
   await expect(page.getByRole('radio', { name: 'Iris' })).toBeDisabled();
   await page.getByRole('radio', { name: 'Mara' }).check();
-  await goOn(staff(page)).click();
+  await continueButton(staffPopup(page)).click();
 }
 
 /** Books a service for tomorrow, except for the last tap on Send. */
@@ -34,7 +34,7 @@ async function bookTomorrow(page: Page, time = '10:30') {
 }
 
 async function submit(page: Page) {
-  await goOn(day(page)).click();
+  await continueButton(dayPopup(page)).click();
   await button(page, 'Submit Appointment').click();
 }
 
@@ -87,12 +87,12 @@ test('books two appointments from two windows although one of them is reloaded w
   const second = await context.newPage();
   await bookTomorrow(second, '16:00');
   await bookTomorrow(page);
-  const answer = demo.next('createorder', { delay: Infinity });
+  const release = demo.next('createorder', { delay: Infinity });
   await button(page, 'Send').click();
   await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
   await button(second, 'Send').click();
   await page.reload({ waitUntil: 'commit' });
-  answer();
+  release();
   await runUntil(second, thanks(second));
   await runUntil(page, thanks(page));
   expect(demo.state.reservations).toHaveLength(2);
@@ -101,11 +101,11 @@ test('books two appointments from two windows although one of them is reloaded w
 test.describe('as a guest', () => {
   test.use({ signedInAs: undefined });
 
-  async function signInOnTheWay(page: Page, demo: Demo, mobile: string) {
+  async function signInDuringBooking(page: Page, demo: Demo, mobile: string) {
     await chooseStaff(page);
     await button(page, /Tomorrow/).click();
     await hour(page, '10:30').check();
-    await goOn(day(page)).click();
+    await continueButton(dayPopup(page)).click();
     await button(page, 'LOGIN / REGISTER').click();
     const field = (kind: string) => page.locator(`input[autocomplete=${kind}]`);
     await field('tel').fill(mobile);
@@ -116,7 +116,7 @@ test.describe('as a guest', () => {
   }
 
   test('keeps the chosen staff member, day and hour after signing in during a booking', async ({ page, demo }) => {
-    await signInOnTheWay(page, demo, eleni);
+    await signInDuringBooking(page, demo, eleni);
     await expect(page.getByRole('textbox', { name: 'First Name' })).toHaveValue('Eleni');
     await button(page, 'Submit Appointment').click();
     await button(page, 'Send').click();
@@ -126,7 +126,7 @@ test.describe('as a guest', () => {
   });
 
   test('keeps the focus in the name field after a new customer registers during a booking', async ({ page, demo }) => {
-    await signInOnTheWay(page, demo, '6955555555');
+    await signInDuringBooking(page, demo, '6955555555');
     const name = page.getByRole('textbox', { name: 'First Name' });
     await expect(name).toBeFocused();
     await page.keyboard.type('Danai', { delay: 50 });
@@ -141,34 +141,34 @@ test('applies a coupon in the same way whether it is accepted in the alert or ti
   const coupon = { timestamp: 1, status: 'active', description: 'Lesson on us', product_id: 'barista-lesson' } as const;
   demo.state.coupons.set(eleni, [coupon]);
   const total = page.locator('app-cart-prices .total dd');
-  const sent = () => demo.asked('calculateFinalPriceForCustomer').at(-1)!.body as FinalPriceRequest;
+  const lastPriceRequest = () => demo.asked('calculateFinalPriceForCustomer').at(-1)!.body as FinalPriceRequest;
   await bookTomorrow(page);
   await button(page, 'Yes').click();
   await expect(total).toHaveText('0.00€');
-  const answered = sent();
+  const requestFromAlert = lastPriceRequest();
 
-  const box = page.getByRole('checkbox', { name: 'Lesson on us' });
-  await expect(() => box.uncheck()).toPass();
+  const checkbox = page.getByRole('checkbox', { name: 'Lesson on us' });
+  await expect(() => checkbox.uncheck()).toPass();
   await expect(total).toHaveText('35.00€');
   await expect(page.locator('app-points-lines')).toContainText('35 points!');
   await expect(button(page, '35'), 'the link to the points is hidden').toBeHidden();
-  const told = page.waitForRequest(request => !!request.postData()?.includes('selected_coupon'));
-  await expect(() => box.check()).toPass();
+  const couponRequest = page.waitForRequest(request => !!request.postData()?.includes('selected_coupon'));
+  await expect(() => checkbox.check()).toPass();
   await expect(total).toHaveText('0.00€');
-  expect(sent().cart).toEqual(answered.cart);
-  expect((await told).postData()).toContain('Lesson on us');
+  expect(lastPriceRequest().cart).toEqual(requestFromAlert.cart);
+  expect((await couponRequest).postData()).toContain('Lesson on us');
 });
 
 test.describe('with a coupon that is ticked before a service is chosen', () => {
   /** Ticks the coupon. Its service then opens and covers the coupon. */
   const tick = (page: Page) =>
     expect(async () => {
-      const box = page.getByRole('checkbox', { name: 'On the house' });
-      if (await staff(page).isHidden()) await box.check({ timeout: 1000 });
+      const checkbox = page.getByRole('checkbox', { name: 'On the house' });
+      if (await staffPopup(page).isHidden()) await checkbox.check({ timeout: 1000 });
     }).toPass();
 
   /** Gives the customer a coupon, and ticks it in the popup that links from rewards open. */
-  async function tickFirst(page: Page, product_id: string, demo: Demo) {
+  async function openWithTickedCoupon(page: Page, product_id: string, demo: Demo) {
     demo.state.coupons.set(eleni, [{ timestamp: 1, status: 'active', description: 'On the house', product_id }]);
     await page.goto('/#/reservationSystem/reservation-catalog?showCouponsModal=true');
     await tick(page);
@@ -178,12 +178,12 @@ test.describe('with a coupon that is ticked before a service is chosen', () => {
     page,
     demo,
   }) => {
-    await tickFirst(page, 'barista-lesson', demo);
+    await openWithTickedCoupon(page, 'barista-lesson', demo);
     await button(page, 'Continue').click();
     // The customer leaves the service and chooses it again.
     await button(page, 'Barista lesson').click();
-    await staff(page).getByRole('button', { name: 'Back' }).click();
-    await expect(staff(page)).toBeHidden();
+    await staffPopup(page).getByRole('button', { name: 'Back' }).click();
+    await expect(staffPopup(page)).toBeHidden();
     await bookTomorrow(page);
     await expect(page.locator('app-cart-prices .total dd')).toHaveText('0.00€');
     await button(page, 'Send').click();
@@ -194,10 +194,12 @@ test.describe('with a coupon that is ticked before a service is chosen', () => {
     await page.route('**/calculateFinalPriceForCustomer', route => {
       const order = route.request().postDataJSON() as FinalPriceRequest;
       const ticked = order.coupons?.some(({ couponCheckbox }) => couponCheckbox);
-      const brought = { cart_id: `${demo.now()}`, product_id: 'cookie-lesson', gift: true };
-      return route.continue({ postData: { ...order, cart: ticked && !order.cart.length ? [brought] : order.cart } });
+      const productOfCoupon = { cart_id: `${demo.now()}`, product_id: 'cookie-lesson', gift: true };
+      return route.continue({
+        postData: { ...order, cart: ticked && !order.cart.length ? [productOfCoupon] : order.cart },
+      });
     });
-    await tickFirst(page, 'cookie-lesson', demo);
+    await openWithTickedCoupon(page, 'cookie-lesson', demo);
     const details = page.locator('app-product-details');
     for (const leave of [() => details.getByRole('button', { name: 'Close' }).click(), () => page.goBack()]) {
       await expect(page.getByRole('radio', { name: 'Animals' })).toBeVisible();
@@ -208,7 +210,7 @@ test.describe('with a coupon that is ticked before a service is chosen', () => {
     }
     await page.getByRole('radio', { name: 'Animals' }).check();
     await button(page, /^(ADD|UPDATE)/i).click();
-    await expect(staff(page)).toContainText('FREE');
+    await expect(staffPopup(page)).toContainText('FREE');
   });
 });
 
@@ -232,7 +234,7 @@ test('offers other hours or staff if another customer has taken the chosen hour 
   await button(page, 'Send').click();
   await button(page, 'OK').click();
   await expect(page.getByRole('radio', { name: 'Στέλιος' })).not.toBeChecked();
-  await expect(goOn(staff(page))).toBeHidden();
+  await expect(continueButton(staffPopup(page))).toBeHidden();
   expect(demo.state.orders).toEqual([]);
 });
 
@@ -268,14 +270,14 @@ test('keeps the staff popup open while the price is loading, and lets the custom
   await button(page, 'Barista lesson').click();
   const title = page.getByRole('heading', { name: 'Choose Artist' });
   await expect(title).toBeVisible();
-  const back = staff(page).getByRole('button', { name: 'Back' });
+  const back = staffPopup(page).getByRole('button', { name: 'Back' });
   await expect(back).toBeEnabled();
-  const price = demo.next('calculateFinalPriceForCustomer', { delay: Infinity, times: Infinity });
+  const releasePrice = demo.next('calculateFinalPriceForCustomer', { delay: Infinity, times: Infinity });
   await page.getByRole('radio', { name: 'Mara' }).check();
   await expect(back).toBeDisabled();
   await page.keyboard.press('Escape');
   await expect(title).toBeVisible();
-  price();
+  releasePrice();
   await expect(page.getByText('Cost: 35.00€')).toBeVisible();
   await back.click();
   await expect(title).toBeHidden();
@@ -289,12 +291,12 @@ test('keeps the chosen day and hour when a price response changes the data of th
     const response = await route.fetch();
     await route.fulfill({ response, json: { ...(await response.json()), storeUpdatedAttributes } });
   });
-  const price = demo.next('calculateFinalPriceForCustomer', { delay: Infinity, times: Infinity });
+  const releasePrice = demo.next('calculateFinalPriceForCustomer', { delay: Infinity, times: Infinity });
   await chooseStaff(page);
   await button(page, /Tomorrow/).click();
   await hour(page, '16:00').check();
-  price();
-  await expect(day(page).getByRole('heading', { name: 'Coffee school, Pangrati' })).toBeVisible();
+  releasePrice();
+  await expect(dayPopup(page).getByRole('heading', { name: 'Coffee school, Pangrati' })).toBeVisible();
   await expect(button(page, /Tomorrow/)).toHaveAttribute('aria-pressed', 'true');
   await expect(hour(page, '16:00')).toBeChecked();
 });
@@ -312,7 +314,7 @@ test.describe('with online payment', () => {
   }
 
   /** Makes a booking whose payment the bank declines. */
-  async function bookInVain(page: Page) {
+  async function bookDeclined(page: Page) {
     await bookTomorrow(page);
     await button(page, 'CONTINUE').click();
     const bank = await goToBank(page);
@@ -323,7 +325,7 @@ test.describe('with online payment', () => {
   }
 
   test('lets customers pay a declined booking later from the list of appointments', async ({ page, demo }) => {
-    await bookInVain(page);
+    await bookDeclined(page);
     expect(demo.state.reservations).toMatchObject([{ table_id: 'mara', res_status: 'pendingPayment' }]);
     await payLater(page).click();
     await button(page, 'Card online Viva').click();
@@ -339,7 +341,7 @@ test.describe('with online payment', () => {
     page,
     demo,
   }) => {
-    await bookInVain(page);
+    await bookDeclined(page);
     demo.holdChannels();
     await payLater(page).click();
     await button(page, 'Pay at store').click();
@@ -349,7 +351,7 @@ test.describe('with online payment', () => {
   });
 
   test('shows that a booking was not paid in time, and cancels it with its order', async ({ page, demo }) => {
-    await bookInVain(page);
+    await bookDeclined(page);
     await expect(payLater(page)).toBeVisible();
     await page.clock.fastForward('40:00');
     await expect(payLater(page)).toBeHidden();
@@ -366,7 +368,7 @@ test.describe('with online payment', () => {
     await chooseStaff(page);
     await button(page, /Tomorrow/).click();
     await hour(page, '10:30').check();
-    await goOn(day(page)).click();
+    await continueButton(dayPopup(page)).click();
     await expect(() => page.getByRole('checkbox', { name: 'Lesson on us' }).check()).toPass();
     await expect(page.locator('app-cart-prices .total dd')).toHaveText('0.00€');
     await button(page, 'Submit Appointment').click();

@@ -21,7 +21,7 @@ const takeaway = JSON.stringify({ orderPickup: true, dineIn: false });
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
 const extras = (page: Page) => page.locator('app-cart-custom-options');
-const kept = (page: Page) => page.evaluate(() => JSON.parse(localStorage['cartCustomOptions'] ?? 'null'));
+const savedOptions = (page: Page) => page.evaluate(() => JSON.parse(localStorage['cartCustomOptions'] ?? 'null'));
 
 test.use({ signedInAs: eleni });
 test.beforeEach(({ demo }) => {
@@ -105,7 +105,7 @@ test.describe('for a delivery', () => {
       { grand_total: '13.00', cartCustomOptions: [{ choices: [{ text: 'Happy birthday' }] }] },
     ]);
     // The next order starts without these options.
-    expect(await kept(page)).toEqual([]);
+    expect(await savedOptions(page)).toEqual([]);
   });
 });
 
@@ -151,9 +151,9 @@ test.describe('with an option that is available until 18:00', () => {
       await expect(total(page)).toHaveText('3.00€');
       await button(page, 'CHECKOUT').click();
       await expect(page.getByText('*A straw?: You have to select')).toBeVisible();
-      const word = await page.locator('ion-toast .toast-wrapper').boundingBox();
+      const toast = await page.locator('ion-toast .toast-wrapper').boundingBox();
       const checkout = await button(page, 'CHECKOUT').boundingBox();
-      expect(word!.y + word!.height).toBeLessThan(checkout!.y);
+      expect(toast!.y + toast!.height).toBeLessThan(checkout!.y);
     });
   });
 });
@@ -206,9 +206,9 @@ test.describe('with bags and environmental fee', () => {
       await entries(page, 3);
       await page.goBack();
       await expect(popup).toBeHidden();
-      const asked = demo.asked('calculateFinalPriceForCustomer').length;
+      const requestsBefore = demo.asked('calculateFinalPriceForCustomer').length;
       await button(page, 'More').click();
-      await expect.poll(() => demo.asked('calculateFinalPriceForCustomer').length).toBeGreaterThan(asked);
+      await expect.poll(() => demo.asked('calculateFinalPriceForCustomer').length).toBeGreaterThan(requestsBefore);
       await expect(total(page)).toHaveText('17.03€');
       await expect(popup).toBeHidden();
 

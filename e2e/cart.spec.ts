@@ -3,7 +3,7 @@ import { expect, signIn, test } from './fixture';
 
 const eleni = '6900000000';
 const home = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
-const known = { ...home, doorbellname: 'Marinou', floor: '1' };
+const completeAddress = { ...home, doorbellname: 'Marinou', floor: '1' };
 const dish = (product_id: string, rest: object = {}) => ({
   cart_id: product_id,
   product_id,
@@ -12,14 +12,14 @@ const dish = (product_id: string, rest: object = {}) => ({
   name: product_id,
   ...rest,
 });
-const method = (selectedAddress: object | null = known, rest: object = {}) =>
+const deliveryMethod = (selectedAddress: object | null = completeAddress, rest: object = {}) =>
   JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress, ...rest });
 
 /** localStorage of most tests: delivery, cash, and a pizza in the cart. */
 const device = {
   store_id: 'pondic-grill',
   selectedPaymentMethodID: '"cash"',
-  deliveryMethodAddress: method(),
+  deliveryMethodAddress: deliveryMethod(),
   cart: JSON.stringify([dish('pizza-margherita')]),
 };
 test.use({ saved: device });
@@ -29,16 +29,16 @@ const checkout = (page: Page) => button(page, 'CHECKOUT').click();
 const line = (page: Page, name: string) => page.locator('app-cart-list-product-item', { hasText: name });
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
 /** Summary that opens when the order is ready to be sent. */
-const lastLook = (page: Page) => page.locator('app-send-order-popup');
+const sendOrderPopup = (page: Page) => page.locator('app-send-order-popup');
 const saved = (page: Page, key: string) => page.evaluate(key => localStorage[key], key);
 
 test('shows a spinner instead of an empty cart until the stores have loaded', async ({ page, demo }) => {
-  const answer = demo.next('stores.json', { delay: Infinity });
+  const release = demo.next('stores.json', { delay: Infinity });
   await page.goto('/#/cart');
   await expect(page.locator('app-cart').getByRole('progressbar')).toBeVisible();
   await expect(page.getByText('Your cart is empty!')).toBeHidden();
   await expect(button(page, 'CHECKOUT')).toBeHidden();
-  answer();
+  release();
   await expect(line(page, 'Pizza Margherita')).toBeVisible();
   await expect(page.locator('app-cart').getByRole('progressbar')).toBeHidden();
 });
@@ -136,64 +136,64 @@ test('leads from the payment methods to the login with Tab on a tablet, and keep
 });
 
 test('reloads the information about allergens after a failed request', async ({ page, demo }) => {
-  const mend = demo.next('quenvo-get-static-pages', { fail: 500, times: 20 });
+  const endFault = demo.next('quenvo-get-static-pages', { fail: 500, times: 20 });
   await page.goto('/#/cart');
   await button(page, 'Allergens').click();
   const popup = page.locator('app-store-page');
   await expect(popup.getByText('connection issue')).toBeVisible();
-  mend();
+  endFault();
   await popup.getByRole('button', { name: 'Refresh' }).click();
   await expect(popup.getByText('gluten')).toBeVisible();
 });
 
 test('updates quantity and total in the cart beside the catalog, and opens the cart page', async ({ page }) => {
   await page.goto('/#/catalog');
-  const side = page.locator('app-side-cart');
-  const onwards = side.locator('footer ion-button');
-  await expect(side.locator('app-cart-list-product-item')).toBeVisible();
-  await expect(onwards).toHaveText(/1\s*CONTINUE\s*13\.00€/);
-  await side.getByRole('button', { name: 'Less', exact: true }).click();
+  const sideCart = page.locator('app-side-cart');
+  const continueButton = sideCart.locator('footer ion-button');
+  await expect(sideCart.locator('app-cart-list-product-item')).toBeVisible();
+  await expect(continueButton).toHaveText(/1\s*CONTINUE\s*13\.00€/);
+  await sideCart.getByRole('button', { name: 'Less', exact: true }).click();
   await button(page, 'No').click();
-  await side.getByRole('button', { name: 'More', exact: true }).click();
-  await expect(onwards).toHaveText(/2\s*CONTINUE\s*21\.00€/);
-  await onwards.click();
+  await sideCart.getByRole('button', { name: 'More', exact: true }).click();
+  await expect(continueButton).toHaveText(/2\s*CONTINUE\s*21\.00€/);
+  await continueButton.click();
   await expect(total(page)).toHaveText('21.00€');
 });
 
 test('opens the cart page from the catalog while a price is loading', async ({ page, demo }) => {
   const price = 'calculateFinalPrice';
   await page.goto('/#/catalog');
-  const side = page.locator('app-side-cart');
-  await expect(side.locator('footer ion-button')).toHaveText(/1\s*CONTINUE\s*13\.00€/);
-  const asked = demo.asked(price).length;
+  const sideCart = page.locator('app-side-cart');
+  await expect(sideCart.locator('footer ion-button')).toHaveText(/1\s*CONTINUE\s*13\.00€/);
+  const requestsBefore = demo.asked(price).length;
   demo.next(price, { delay: Infinity });
-  await side.getByRole('button', { name: 'More', exact: true }).click();
-  await expect.poll(() => demo.asked(price).length).toBeGreaterThan(asked);
-  await side.locator('footer ion-button').click({ timeout: 5000 });
+  await sideCart.getByRole('button', { name: 'More', exact: true }).click();
+  await expect.poll(() => demo.asked(price).length).toBeGreaterThan(requestsBefore);
+  await sideCart.locator('footer ion-button').click({ timeout: 5000 });
   await expect(page).toHaveURL(/cart$/);
 });
 
 test.describe('as a customer', () => {
   test.use({ signedInAs: eleni });
   test.beforeEach(({ demo }) => {
-    demo.customers.get(eleni)!.addresses = [known];
+    demo.customers.get(eleni)!.addresses = [completeAddress];
   });
 
   test('does not shift the layout while the session is being restored', async ({ page, demo }) => {
     await page.setViewportSize({ width: 820, height: 1180 });
-    const recognise = demo.next('renew_token', { delay: Infinity });
-    const asked = demo.next('get-customer-data', { delay: Infinity });
+    const releaseToken = demo.next('renew_token', { delay: Infinity });
+    const releaseCustomer = demo.next('get-customer-data', { delay: Infinity });
     await page.goto('/#/cart');
     const details = page.locator('app-delivery-info');
     await expect(details.getByLabel('Floor')).toHaveValue('1');
     await expect(details).toHaveAttribute('inert');
-    const place = async () => Math.round((await page.getByText('Payment Methods').boundingBox())!.y);
-    const before = await place();
-    recognise();
-    asked();
+    const paymentMethodsTop = async () => Math.round((await page.getByText('Payment Methods').boundingBox())!.y);
+    const before = await paymentMethodsTop();
+    releaseToken();
+    releaseCustomer();
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
     await expect(details).not.toHaveAttribute('inert');
-    expect(await place()).toBe(before);
+    expect(await paymentMethodsTop()).toBe(before);
   });
 
   test('changes and deletes products of the cart, and loses no change to a late price response', async ({
@@ -205,13 +205,13 @@ test.describe('as a customer', () => {
     await expect(total(page)).toHaveText('13.00€');
 
     // A late price response must not undo taps made meanwhile.
-    const mend = demo.next('calculateFinalPriceForCustomer', { delay: Infinity });
+    const release = demo.next('calculateFinalPriceForCustomer', { delay: Infinity });
     const more = pizza.getByRole('button', { name: 'More', exact: true });
     await more.click();
     await expect.poll(() => demo.asked('calculateFinalPriceForCustomer').length).toBeGreaterThan(1);
     await more.click();
     await more.click();
-    mend();
+    release();
     await expect(total(page)).toHaveText('42.00€');
     await page.reload();
     await expect(total(page)).toHaveText('42.00€');
@@ -236,16 +236,16 @@ test.describe('as a customer', () => {
     await page.setViewportSize({ width: 390, height: 844 });
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
-    const bar = button(page, 'CHECKOUT');
+    const checkoutButton = button(page, 'CHECKOUT');
     const comments = page.getByLabel('address comments');
     await page.getByLabel('Alternative Phone').focus();
     await page.keyboard.press('Tab');
     await expect(comments).toBeFocused();
     const bottom = async (field: Locator) => field.boundingBox().then(box => box!.y + box!.height);
-    expect(await bottom(comments)).toBeLessThan((await bar.boundingBox())!.y);
+    expect(await bottom(comments)).toBeLessThan((await checkoutButton.boundingBox())!.y);
     // The bar is always visible, so focusing it must not scroll the page.
     const before = await bottom(comments);
-    await bar.focus();
+    await checkoutButton.focus();
     expect(await bottom(comments)).toBe(before);
 
     await line(page, 'Pizza').getByRole('button', { name: 'More', exact: true }).click();
@@ -301,18 +301,18 @@ test.describe('as a customer', () => {
     test('shows the missing amount below the minimum order, and prevents checkout', async ({ page, demo }) => {
       await page.goto('/#/cart');
       const missing = 'You need 9.50€ in order to reach the minimum order';
-      const told = page.locator('app-minimum-order');
-      await expect(told).toContainText(missing);
+      const notice = page.locator('app-minimum-order');
+      await expect(notice).toContainText(missing);
       await checkout(page);
       await expect(page.locator('ion-toast')).toContainText(missing);
 
-      const price = demo.next('calculateFinalPriceForCustomer', { delay: Infinity });
+      const releasePrice = demo.next('calculateFinalPriceForCustomer', { delay: Infinity });
       await line(page, 'water').getByRole('button', { name: 'More', exact: true }).click();
-      await expect(told).toHaveClass('former');
-      await expect(told).toContainText(missing);
-      price();
-      await expect(told).toContainText('You need 9.00€');
-      await expect(told).not.toHaveClass('former');
+      await expect(notice).toHaveClass('former');
+      await expect(notice).toContainText(missing);
+      releasePrice();
+      await expect(notice).toContainText('You need 9.00€');
+      await expect(notice).not.toHaveClass('former');
     });
 
     test.describe('on a slow phone network', () => {
@@ -337,7 +337,7 @@ test.describe('as a customer', () => {
   });
 
   test.describe('starting with an empty cart', () => {
-    test.use({ saved: { ...device, cart: '', deliveryMethodAddress: method(null, { orderPickup: true }) } });
+    test.use({ saved: { ...device, cart: '', deliveryMethodAddress: deliveryMethod(null, { orderPickup: true }) } });
 
     test('shows an empty cart after clearing it and after ordering', async ({ page }) => {
       const endings = { 'CLEAR ALL': 'Yes', CHECKOUT: 'Send' };
@@ -361,7 +361,7 @@ test.describe('as a customer', () => {
   });
 
   test.describe('without a doorbell name', () => {
-    test.use({ saved: { ...device, deliveryMethodAddress: method(home) } });
+    test.use({ saved: { ...device, deliveryMethodAddress: deliveryMethod(home) } });
     test.beforeEach(({ demo }) => {
       demo.customers.get(eleni)!.addresses = [home];
     });
@@ -371,20 +371,20 @@ test.describe('as a customer', () => {
       demo,
     }) => {
       await page.goto('/#/cart');
-      const bell = page.getByLabel('Doorbell name');
-      await expect(bell, 'no error before the first checkout').not.toHaveAttribute('aria-invalid', 'true');
+      const doorbellName = page.getByLabel('Doorbell name');
+      await expect(doorbellName, 'no error before the first checkout').not.toHaveAttribute('aria-invalid', 'true');
       await checkout(page);
       await expect(page.getByText('Please fill the doorbell name!')).toBeVisible();
-      await expect(bell).toBeFocused();
-      await expect(bell).toHaveAttribute('aria-invalid', 'true');
+      await expect(doorbellName).toBeFocused();
+      await expect(doorbellName).toHaveAttribute('aria-invalid', 'true');
 
-      await bell.fill('Marinou');
+      await doorbellName.fill('Marinou');
       await page.getByLabel('Floor').fill('3');
       await page.getByLabel('address comments').fill('The blue door');
       await page.getByLabel('Last Name').fill('Marinou-Papa');
       await page.getByPlaceholder('Write Here', { exact: true }).fill('No onions');
       await checkout(page);
-      await expect(lastLook(page)).toBeVisible();
+      await expect(sendOrderPopup(page)).toBeVisible();
       expect(demo.customers.get(eleni)).toMatchObject({
         lastName: 'Marinou-Papa',
         addresses: [{ doorbellname: 'Marinou', floor: '3', comments: 'The blue door' }],
@@ -409,20 +409,20 @@ test.describe('as a customer', () => {
     await page.setViewportSize({ width: 500, height: 800 });
     await expect(name).toHaveValue('Elena');
     await checkout(page);
-    await expect(lastLook(page)).toBeVisible();
+    await expect(sendOrderPopup(page)).toBeVisible();
     expect(demo.customers.get(eleni)?.firstName).toBe('Elena');
   });
 
   test.describe('with a take-away order', () => {
-    const collected = method(null, { orderPickup: true });
+    const collected = deliveryMethod(null, { orderPickup: true });
     test.use({ saved: { ...device, selectedPaymentMethodID: '"mobilePOS"', deliveryMethodAddress: collected } });
 
     test('selects cash if the saved payment method is not available for take-away', async ({ page }) => {
       await page.goto('/#/cart');
-      const reader = page.getByRole('radio', { name: 'POS checkout counter' });
-      await expect(reader).toBeDisabled();
+      const cardReader = page.getByRole('radio', { name: 'POS checkout counter' });
+      await expect(cardReader).toBeDisabled();
       await expect(page.getByText('Only for Delivery')).toBeVisible();
-      await expect(reader).not.toBeChecked();
+      await expect(cardReader).not.toBeChecked();
       await expect.poll(() => saved(page, 'selectedPaymentMethodID')).toBe('"cash"');
       await expect(page.getByRole('radio', { name: 'Cash', exact: true })).toBeChecked();
       await page.getByRole('radio', { name: 'Paypal' }).check();
@@ -441,16 +441,16 @@ test.describe('as a customer', () => {
   test('asks about a pending order at checkout, even if the list of orders loads late', async ({ page, demo }) => {
     demo.addOrder(eleni, { status: 'pending' });
     demo.next('renew_token', { delay: Infinity });
-    const arrive = demo.next('getUserOrders', { delay: Infinity, times: Infinity });
+    const releaseOrders = demo.next('getUserOrders', { delay: Infinity, times: Infinity });
     await page.goto('/#/cart');
     await expect(total(page)).toBeVisible();
-    const priced = page.waitForResponse(/calculateFinalPrice/);
+    const priceResponse = page.waitForResponse(/calculateFinalPrice/);
     await checkout(page);
-    await priced;
+    await priceResponse;
     await page.clock.runFor(1000);
-    arrive();
+    releaseOrders();
     await expect(page.getByRole('alertdialog')).toContainText('You already have a pending order!');
-    await expect(lastLook(page)).toBeHidden();
+    await expect(sendOrderPopup(page)).toBeHidden();
   });
 });
 
@@ -463,7 +463,7 @@ test.describe('at a table', () => {
     saved: {
       ...device,
       store_id: 'pondic-cafe',
-      deliveryMethodAddress: method(null, { dineIn: true, selectedDineInTable: table }),
+      deliveryMethodAddress: deliveryMethod(null, { dineIn: true, selectedDineInTable: table }),
       cart: JSON.stringify([dish('filter-coffee', { store_id: 'pondic-cafe' })]),
     },
   });
@@ -475,6 +475,6 @@ test.describe('at a table', () => {
     await checkout(page);
     await expect(page.getByText('you are outside of the store')).toBeVisible();
     await button(page, 'RE-LOCATE').click();
-    await expect(lastLook(page)).toBeVisible();
+    await expect(sendOrderPopup(page)).toBeVisible();
   });
 });

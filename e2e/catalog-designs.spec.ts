@@ -10,9 +10,9 @@ const popup = (page: Page, name: string) =>
 const button = (area: Page | Locator, name: string | RegExp) => area.getByRole('button', { name });
 
 /** Counts the cards in the first row of a category. */
-const besideFirst = (area: Locator) => async () => {
+const cardsInFirstRow = (area: Locator) => async () => {
   const cards = area.locator('app-product-tile');
-  const tops = await cards.evaluateAll(all => all.map(one => Math.round(one.getBoundingClientRect().top)));
+  const tops = await cards.evaluateAll(cards => cards.map(card => Math.round(card.getBoundingClientRect().top)));
   return tops.filter(top => top === tops[0]).length;
 };
 
@@ -30,8 +30,8 @@ for (const [device, viewport] of Object.entries({
       await loved.first().click();
       await button(popup(page, 'Pizza Margherita'), 'Close').click();
 
-      await expect.poll(besideFirst(category(page, 'burgers'))).toBe(2);
-      await expect.poll(besideFirst(category(page, 'drinks'))).toBe(device === 'phone' ? 2 : 3);
+      await expect.poll(cardsInFirstRow(category(page, 'burgers'))).toBe(2);
+      await expect.poll(cardsInFirstRow(category(page, 'drinks'))).toBe(device === 'phone' ? 2 : 3);
       await expect(category(page, 'pizzas').locator('app-product-items').first()).toContainText('Pizza Margherita');
 
       // Products without a subcategory come first if the category's first product is one of them.
@@ -53,9 +53,9 @@ test('shows unavailable products in a popup on request', async ({ page }) => {
   await expect(soups.getByRole('heading', { name: 'Lentil soup' })).toBeVisible();
   expect(await names(soups)).toHaveLength(3);
   await button(soups, '+2 unavailable').click();
-  const others = popup(page, 'Unavailable products');
-  await expect(others.getByRole('heading', { level: 3 })).toHaveText(['Fisherman’s soup', 'Pumpkin soup']);
-  await button(others, 'Pumpkin soup').click();
+  const unavailable = popup(page, 'Unavailable products');
+  await expect(unavailable.getByRole('heading', { level: 3 })).toHaveText(['Fisherman’s soup', 'Pumpkin soup']);
+  await button(unavailable, 'Pumpkin soup').click();
   await expect(popup(page, 'Pumpkin soup')).toBeVisible();
 });
 
@@ -83,11 +83,11 @@ test.describe('with ADD buttons on product cards', () => {
     await page.goto('/#/catalog');
     const tomatoes = tile(page, 'Tomatoes');
     const add = button(tomatoes, 'ADD');
-    const mend = demo.next('tomato.json', { fail: 500, times: Infinity });
+    const endFault = demo.next('tomato.json', { fail: 500, times: Infinity });
     await add.click();
     await page.getByRole('alertdialog').getByText('There is a connection issue').waitFor();
     await button(page, 'OK').click();
-    mend();
+    endFault();
 
     await add.focus();
     await page.keyboard.press('Enter');
@@ -104,44 +104,44 @@ test.describe('with ADD buttons on product cards', () => {
   });
 
   test('counts every tap on a product card while the price of the cart is loading', async ({ page, demo }) => {
-    const priced = demo.next('calculateFinalPrice', { delay: Infinity, times: Infinity });
-    const arrives = demo.next('tomato.json', { delay: Infinity });
+    const releasePrice = demo.next('calculateFinalPrice', { delay: Infinity, times: Infinity });
+    const releaseProduct = demo.next('tomato.json', { delay: Infinity });
     await page.goto('/#/catalog');
     const [tomatoes, carrots] = [tile(page, 'Tomatoes'), tile(page, 'Carrots')];
     await button(tomatoes, 'ADD').click();
     await expect(tomatoes.locator('.spinner')).toBeVisible();
-    arrives();
+    releaseProduct();
     await expect(tomatoes.locator('output')).toHaveText('0.5 kg');
     await button(tomatoes, 'More').click();
     await expect(tomatoes.locator('output')).toHaveText('1 kg');
     await button(carrots, 'ADD').click();
     await expect(carrots.locator('output')).toHaveText('0.5 kg');
-    priced();
+    releasePrice();
     await expect(button(page.locator('app-side-cart'), /CONTINUE 3.05€/)).toBeVisible();
   });
 });
 
 test.describe('with promotions for members', () => {
   const olives = 'For members: a bowl of olives from our garden.';
-  const heads = (page: Page) => page.locator('app-category-item', { hasText: olives }).locator('h2');
+  const categoriesWithPromotion = (page: Page) => page.locator('app-category-item', { hasText: olives }).locator('h2');
 
   test('hides promotions for members from guests', async ({ page }) => {
     await page.goto('/#/catalog');
     await expect(category(page, 'burgers').getByText('Every Tuesday the second burger is half price.')).toBeVisible();
-    await expect(heads(page)).toHaveCount(0);
+    await expect(categoriesWithPromotion(page)).toHaveCount(0);
   });
 
   test.describe('as a signed-in customer', () => {
     test.use({ signedInAs: '6900000001' });
 
     test('shows promotions for members as soon as the first price has loaded', async ({ page, demo }) => {
-      const arrives = demo.next('calculateFinalPriceForCustomer', { delay: Infinity });
+      const releasePrice = demo.next('calculateFinalPriceForCustomer', { delay: Infinity });
       await page.goto('/#/catalog');
       await expect(category(page, 'burgers').locator('h2')).toBeVisible();
       await expect.poll(() => demo.asked('calculateFinalPriceForCustomer')).toHaveLength(1);
-      await expect(heads(page)).toHaveCount(0);
-      arrives();
-      await expect(heads(page)).toHaveText(['Pizzas', 'Pasta']);
+      await expect(categoriesWithPromotion(page)).toHaveCount(0);
+      releasePrice();
+      await expect(categoriesWithPromotion(page)).toHaveText(['Pizzas', 'Pasta']);
     });
   });
 });

@@ -7,13 +7,13 @@ test('links to the next and the previous category at the end of each category on
   const category = page.locator('#scrollDiv h2');
   const next = page.locator('app-next-categories .next');
   const previous = page.locator('app-next-categories .previous');
-  const way = ['Fruit & vegetables', 'Cheese by the kilo', 'Herbs & spices', 'Soft drinks', 'For the home'];
+  const categories = ['Fruit & vegetables', 'Cheese by the kilo', 'Herbs & spices', 'Soft drinks', 'For the home'];
 
-  for (const name of way.slice(0, -1)) {
+  for (const name of categories.slice(0, -1)) {
     await expect(category).toHaveText(name);
     await next.click();
   }
-  await expect(category).toHaveText(way.at(-1)!);
+  await expect(category).toHaveText(categories.at(-1)!);
   await expect(next).toBeHidden();
 
   // The link to the previous group opens the first category of that group.
@@ -21,7 +21,7 @@ test('links to the next and the previous category at the end of each category on
     await expect(previous).toHaveText(name);
     await previous.click();
   }
-  await expect(category).toHaveText(way[0]);
+  await expect(category).toHaveText(categories[0]);
   await expect(previous).toBeHidden();
 });
 

@@ -3,7 +3,7 @@ import type { Store } from '../src/core/records/store';
 import { expect, test } from './fixture';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
-const marked = (page: Page) => page.locator('[data-category][aria-current]');
+const currentCategory = (page: Page) => page.locator('[data-category][aria-current]');
 /** Returns the distance in pixels between the top of the list and that of a category. */
 const distance = async (page: Page, category: string) => {
   const [list, section] = await Promise.all(
@@ -31,7 +31,7 @@ test('keeps the current category in view when a tablet is rotated', async ({ pag
     await page.setViewportSize({ width, height });
     await expect(page.locator('app-side-cart')).toBeVisible({ visible: width > 850 });
     await expect.poll(() => distance(page, 'pasta')).toBeLessThan(80);
-    await expect(marked(page)).toHaveText('Pasta');
+    await expect(currentCategory(page)).toHaveText('Pasta');
   }
 });
 
@@ -63,14 +63,14 @@ test.describe('on a phone', () => {
     await checkout(page).click();
     await page.getByRole('button', { name: 'Back' }).click();
     await expect.poll(() => distance(page, 'drinks')).toBeLessThan(2);
-    await expect(marked(page)).toHaveText('Soft drinks');
+    await expect(currentCategory(page)).toHaveText('Soft drinks');
 
     await checkout(page).click();
     await page.getByRole('button', { name: 'CHECKOUT' }).click();
     await page.getByRole('button', { name: 'Send', exact: true }).click();
     await expect(page.getByText('Order sent successfully')).toBeVisible();
     await page.goto('/#/catalog');
-    await expect(marked(page)).toHaveText('Most loved');
+    await expect(currentCategory(page)).toHaveText('Most loved');
     expect(await page.locator('#scrollDiv').evaluate(list => list.scrollTop)).toBe(0);
   });
 });
@@ -100,7 +100,7 @@ test('opens the first category of another store even if both stores use the same
   );
   await page.locator('[data-category=wraps]').click();
   await expect(other).toHaveAttribute('aria-pressed', 'true');
-  await expect(marked(page)).toHaveText('Most loved');
+  await expect(currentCategory(page)).toHaveText('Most loved');
   await expect(heading(page, 'Most loved')).toBeInViewport();
 });
 

@@ -8,9 +8,9 @@ const koukaki = { address_id: 'home', formatted_address: '12 Elias Street', user
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 const product = heading;
 const menu = (page: Page) => page.locator('app-vertical-categories');
-const marked = (page: Page) => menu(page).locator('[aria-current]');
+const currentCategory = (page: Page) => menu(page).locator('[aria-current]');
 const store = (page: Page, name: string) => page.locator('app-catalog-title').getByRole('button', { name });
-const measures = (page: Page) =>
+const layoutVariables = (page: Page) =>
   page.evaluate(() => {
     const { style } = document.documentElement;
     return ['--catalogGridMaxWidth', '--catalogScrollHeight'].map(name => style.getPropertyValue(name));
@@ -28,7 +28,7 @@ test('adapts the layout of the catalog to the width of the window', async ({ pag
   demo.group('plethora');
   await page.setViewportSize({ width: 1550, height: 1000 });
   await page.goto('/#/catalog');
-  await expect.poll(() => measures(page)).toEqual(['1250px', '975px']);
+  await expect.poll(() => layoutVariables(page)).toEqual(['1250px', '975px']);
   await expect(page.locator('app-catalog-view.browserCatalogLg')).toBeVisible();
   for (const [width, view] of [
     [1200, 'app-catalog-view.browserCatalogMd'],
@@ -55,7 +55,7 @@ test('opens the first group of categories, and lists categories without a group 
   await expect(groups).toHaveText(['Food', 'Drinks', 'Others']);
   await expect(groups.first()).toHaveAttribute('aria-current', 'true');
   await expect(heading(page, 'Fruit & vegetables')).toBeVisible();
-  expect(await measures(page)).toEqual(['1250px', '915px']);
+  expect(await layoutVariables(page)).toEqual(['1250px', '915px']);
 
   await groups.last().click();
   await expect(heading(page, 'For the home')).toBeVisible();
@@ -67,23 +67,23 @@ test('scrolls to the category selected in the menu, and marks the visible catego
 }) => {
   await page.setViewportSize({ width: 1300, height: 700 });
   await page.goto('/#/catalog');
-  await expect(marked(page)).toHaveText('Most loved');
+  await expect(currentCategory(page)).toHaveText('Most loved');
   await menu(page).getByRole('button', { name: 'Pizzas' }).click();
   await expect(heading(page, 'Pizzas')).toBeInViewport();
-  await expect(marked(page)).toHaveText('Pizzas');
+  await expect(currentCategory(page)).toHaveText('Pizzas');
 
-  await scroll(page, 500, () => expect(marked(page)).toHaveText('Wraps', { timeout: 100 }));
-  await scroll(page, 5000, () => expect(marked(page)).toHaveText('Order ahead', { timeout: 100 }));
-  await expect(marked(page)).toBeInViewport();
+  await scroll(page, 500, () => expect(currentCategory(page)).toHaveText('Wraps', { timeout: 100 }));
+  await scroll(page, 5000, () => expect(currentCategory(page)).toHaveText('Order ahead', { timeout: 100 }));
+  await expect(currentCategory(page)).toBeInViewport();
 
   // The last category is too short to reach the top, but stays marked because the customer selected it.
   await menu(page).getByRole('button', { name: 'For the feast' }).click();
-  await expect(marked(page)).toHaveText('For the feast');
+  await expect(currentCategory(page)).toHaveText('For the feast');
   await expect(heading(page, 'For the feast')).toBeInViewport();
 });
 
 test('shows the products and prices of the selected order type', async ({ page }) => {
-  const order = async (orderPickup: boolean) => {
+  const openWithOrderType = async (orderPickup: boolean) => {
     const method = JSON.stringify({ orderPickup, dineIn: false, selectedAddress: orderPickup ? null : koukaki });
     await page.goto('/#/catalog');
     await page.evaluate(value => localStorage.setItem('deliveryMethodAddress', value), method);
@@ -92,12 +92,12 @@ test('shows the products and prices of the selected order type', async ({ page }
   const chicken = page.locator('app-product-items', { has: product(page, 'Grilled chicken') });
   const lunch = page.locator('#category_lunchbox');
 
-  await order(false);
+  await openWithOrderType(false);
   await expect(chicken).toContainText('9.80€');
   await expect(lunch).toContainText('There are no products for Delivery in this category!');
   await expect(product(page, 'Chicken box')).toHaveCount(0);
 
-  await order(true);
+  await openWithOrderType(true);
   await expect(chicken).toContainText('8.90€');
   await expect(product(page, 'Chicken box')).toBeVisible();
 });
@@ -129,22 +129,22 @@ test('ignores the catalog of the store selected before if it arrives late', asyn
   await page.setViewportSize({ width: 1300, height: 800 });
   await page.goto('/#/catalog');
   await expect(heading(page, 'Most loved')).toBeVisible();
-  const arrives = demo.next('pondic-market/en/catalog.json', { delay: Infinity });
+  const release = demo.next('pondic-market/en/catalog.json', { delay: Infinity });
   await store(page, 'Kypseli').click();
   await expect(heading(page, 'Most loved')).toBeHidden();
   await store(page, 'Kolonaki').click();
-  arrives();
+  release();
   await expect(heading(page, 'Oil & delicacies')).toBeVisible();
   await expect(heading(page, 'Fruit & vegetables')).toBeHidden();
 });
 
 test('reloads the catalog after a failed request', async ({ page, demo }) => {
-  const mend = demo.next('catalog.json', { fail: 500, times: Infinity });
+  const endFault = demo.next('catalog.json', { fail: 500, times: Infinity });
   await page.goto('/#/catalog');
-  const again = page.getByRole('button', { name: 'Refresh' });
-  await again.waitFor();
-  mend();
-  await again.click();
+  const refresh = page.getByRole('button', { name: 'Refresh' });
+  await refresh.waitFor();
+  endFault();
+  await refresh.click();
   await expect(heading(page, 'Most loved')).toBeVisible();
 });
 
@@ -176,7 +176,7 @@ test.describe('on a phone', () => {
     test.use({ signedInAs: knownMobile });
 
     test('loads the prices of the customer again after reconnecting', async ({ page, demo }) => {
-      const mend = demo.next('quenvo-fetch-customer-prices', { fail: 500, times: 99 });
+      const endFault = demo.next('quenvo-fetch-customer-prices', { fail: 500, times: 99 });
       await page.goto('/#/catalog/pondic-cellar');
       await page
         .getByRole('alertdialog')
@@ -187,7 +187,7 @@ test.describe('on a phone', () => {
       const oil = page.locator('app-product-tile', { has: product(page, 'Olive oil, 1 litre') });
       await expect(oil).toContainText('10.00€');
       await page.clock.runFor(15_000);
-      mend();
+      endFault();
       demo.dropChannels();
       await expect(oil).toContainText('9.00€');
     });
@@ -246,11 +246,11 @@ phoneTest(
     await expect(hint).toBeHidden();
     await expect(page).toHaveURL(/catalog/);
 
-    const bar = page.locator('app-horizontal-categories [aria-current]');
-    await expect(bar).toHaveText('Most loved');
-    const finger = await page.context().newCDPSession(page);
+    const currentCategory = page.locator('app-horizontal-categories [aria-current]');
+    await expect(currentCategory).toHaveText('Most loved');
+    const devTools = await page.context().newCDPSession(page);
     const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
-      finger.send('Input.dispatchTouchEvent', { type, touchPoints: xs.map(x => ({ x, y: 500 })) });
+      devTools.send('Input.dispatchTouchEvent', { type, touchPoints: xs.map(x => ({ x, y: 500 })) });
     // The fake clock makes the swipe fast enough on a busy machine, too.
     await page.clock.pauseAt(demo.now() + 60_000);
     await touch('touchStart', 300);
@@ -260,10 +260,10 @@ phoneTest(
     }
     await touch('touchEnd');
     await page.clock.resume();
-    await expect(bar).toHaveText('Set menus & deals');
+    await expect(currentCategory).toHaveText('Set menus & deals');
 
     await page.reload();
-    await expect(bar).toBeVisible();
+    await expect(currentCategory).toBeVisible();
     await expect(hint).toBeHidden();
   },
 );

@@ -25,7 +25,7 @@ test.beforeEach(({ demo }) => {
 const checkout = (page: Page) => page.getByRole('button', { name: 'CHECKOUT', exact: true });
 const send = (page: Page) => page.locator('app-send-order-popup ion-button');
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
-const price = 'calculateFinalPriceForCustomer';
+const priceOperation = 'calculateFinalPriceForCustomer';
 
 test('waits for a second tap on CHECKOUT after a guest has signed in there', async ({ page, demo }) => {
   await page.goto('/#/cart');
@@ -34,12 +34,12 @@ test('waits for a second tap on CHECKOUT after a guest has signed in there', asy
   await page.getByRole('button', { name: 'Add mobile' }).click();
   const code = page.getByRole('textbox', { name: '6-digit code' });
   await expect(code).toBeFocused();
-  const answer = demo.next(price, { delay: Infinity });
+  const releasePrice = demo.next(priceOperation, { delay: Infinity });
   await code.fill(demo.code(eleni));
   await code.press('Enter');
   await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
-  await expect.poll(() => demo.asked(price).length).toBeGreaterThan(0);
-  answer();
+  await expect.poll(() => demo.asked(priceOperation).length).toBeGreaterThan(0);
+  releasePrice();
   await expect(checkout(page)).toBeFocused();
   await expect(send(page)).toBeHidden();
 
@@ -53,18 +53,18 @@ test.describe('as a customer', () => {
   test('cancels the checkout if the customer leaves the cart while a field is being saved', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
-    const answer = demo.next('updateCustomerData', { delay: Infinity });
+    const release = demo.next('updateCustomerData', { delay: Infinity });
     await page.getByLabel('First Name').fill('Elena');
     await checkout(page).click();
     await expect.poll(() => demo.asked('updateCustomerData')).toHaveLength(1);
     await page.getByRole('button', { name: 'back' }).click();
     await expect(page).toHaveURL(/catalog/);
-    answer();
+    release();
     await expect.poll(() => demo.customers.get(eleni)?.firstName).toBe('Elena');
 
-    const asked = demo.asked(price).length;
+    const requestsBefore = demo.asked(priceOperation).length;
     await page.goto('/#/cart');
-    await expect.poll(() => demo.asked(price).length).toBeGreaterThan(asked);
+    await expect.poll(() => demo.asked(priceOperation).length).toBeGreaterThan(requestsBefore);
     await expect(checkout(page)).toBeEnabled();
     await expect(send(page)).toBeHidden();
   });
@@ -74,10 +74,10 @@ test.describe('as a customer', () => {
     await page.setViewportSize({ width: 375, height: 553 });
     await page.goto('/#/cart');
     await expect(checkout(page)).toBeEnabled();
-    demo.next(price, { delay: 700 });
-    const summary = meetsFinger(page, 'app-send-order-popup', 'Present');
+    demo.next(priceOperation, { delay: 700 });
+    const secondTapHitsPopup = meetsFinger(page, 'app-send-order-popup', 'Present');
     await checkout(page).click();
-    expect(await summary).toBe(false);
+    expect(await secondTapHitsPopup).toBe(false);
     await send(page).click();
     await expect(page.getByText('Order sent successfully')).toBeVisible();
   });
@@ -87,10 +87,10 @@ test.describe('as a customer', () => {
     await expect(total(page)).toHaveText('13.00€');
     const more = page.getByRole('button', { name: 'More', exact: true });
     const changeCart = async () => {
-      const asked = demo.asked(price).length;
-      demo.next(price, { delay: Infinity });
+      const requestsBefore = demo.asked(priceOperation).length;
+      demo.next(priceOperation, { delay: Infinity });
       await more.click();
-      await expect.poll(() => demo.asked(price).length).toBeGreaterThan(asked);
+      await expect.poll(() => demo.asked(priceOperation).length).toBeGreaterThan(requestsBefore);
       await expect(page.getByText(/^Grand Total: /)).toBeHidden();
     };
     await changeCart();
@@ -100,7 +100,7 @@ test.describe('as a customer', () => {
     await expect(send(page)).toBeHidden();
 
     await changeCart();
-    demo.next(price, { answer: { success: false, comments: 'The oven is out.' } });
+    demo.next(priceOperation, { answer: { success: false, comments: 'The oven is out.' } });
     await checkout(page).click({ timeout: 5000 });
     await expect(page.getByText('The oven is out.')).toBeVisible();
     await page.getByRole('button', { name: 'OK' }).click();
@@ -116,7 +116,7 @@ test.describe('as a customer', () => {
     await expect(send(page)).toHaveCount(1);
     await expect(send(page)).toHaveText('Send');
 
-    const answer = demo.next(price, { delay: Infinity });
+    const releasePrice = demo.next(priceOperation, { delay: Infinity });
     await page.evaluate(
       cart => {
         localStorage['cart'] = cart;
@@ -125,12 +125,12 @@ test.describe('as a customer', () => {
       JSON.stringify([{ ...pizza, quantity: 2 }]),
     );
     await expect(send(page)).toHaveAttribute('disabled');
-    answer();
+    releasePrice();
     await expect(send(page)).toHaveText('Send');
     await expect(page.locator('app-order-summary')).toContainText('21.00€');
 
     // If the server returns no price, the popup closes.
-    demo.next(price, { answer: { success: false, comments: 'The oven is out.' } });
+    demo.next(priceOperation, { answer: { success: false, comments: 'The oven is out.' } });
     await page.evaluate(
       cart => {
         localStorage['cart'] = cart;

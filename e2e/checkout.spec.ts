@@ -24,8 +24,8 @@ const device = (method: string, rest: object = {}) => ({
 });
 
 const button = (page: Page | Locator, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-const order = (page: Page) => page.getByRole('article');
-const keptLines = (page: Page) => page.evaluate(() => JSON.parse(localStorage['cart'] ?? '[]').length);
+const orderCard = (page: Page) => page.getByRole('article');
+const savedCartLines = (page: Page) => page.evaluate(() => JSON.parse(localStorage['cart'] ?? '[]').length);
 
 /** Opens the cart and taps CHECKOUT. */
 async function checkOut(page: Page) {
@@ -44,22 +44,22 @@ test.describe('with payment in cash', () => {
 
   test('sends the order once although Send is tapped twice, and empties the cart', async ({ page, demo }) => {
     await checkOut(page);
-    const answer = demo.next('createorder', { delay: Infinity });
+    const release = demo.next('createorder', { delay: Infinity });
     await expect(page.locator('app-order-summary')).toContainText('12 Elias Street');
     await button(page, 'Send').dblclick();
     const sending = page.getByText('Sending your order');
     await expect(sending).toBeVisible();
     await page.keyboard.press('Escape');
     await expect(sending).toBeVisible();
-    answer();
+    release();
 
     await expect(page.locator('.orderCompletedAlert')).toContainText('Order sent successfully');
     await button(page, 'OK').click();
-    await expect(order(page)).toContainText('Pending');
-    await expect(order(page)).toContainText('13.00€');
+    await expect(orderCard(page)).toContainText('Pending');
+    await expect(orderCard(page)).toContainText('13.00€');
     expect(demo.asked('createorder')).toHaveLength(1);
     expect(demo.state.orders).toMatchObject([{ generalComments: 'No onions', floor: '1', status: 'pending' }]);
-    expect(await keptLines(page)).toBe(0);
+    expect(await savedCartLines(page)).toBe(0);
     expect(await page.evaluate(() => localStorage['orderComments'])).toBeUndefined();
   });
 
@@ -79,7 +79,7 @@ test.describe('with payment in cash', () => {
     await button(page, 'Send').click();
     await expect(page.getByText('Would you like to pre-order?')).toBeVisible();
     await expect(button(page, 'Send')).toBeHidden();
-    expect(await keptLines(page)).toBe(1);
+    expect(await savedCartLines(page)).toBe(1);
     expect(demo.state.orders).toEqual([]);
 
     await button(page, 'Preorder').click();
@@ -104,7 +104,7 @@ test.describe('with payment in cash', () => {
     expect(demo.asked('createorder')).toHaveLength(1);
     await runUntil(page, page.getByText('Too busy.'));
     expect(demo.asked('createorder')).toHaveLength(2);
-    expect(await keptLines(page)).toBe(1);
+    expect(await savedCartLines(page)).toBe(1);
   });
 
   test('lets the customer send the order again after a failed request', async ({ page, demo }) => {
@@ -133,13 +133,13 @@ test.describe('with payment in cash', () => {
       await expect.poll(() => demo.state.orders).toHaveLength(1);
       await page.clock.runFor(20_000);
       await expect.poll(() => demo.state.unheard).toHaveLength(1);
-      const sent = page.getByRole('alertdialog', { name: 'Order sent successfully' });
-      await runUntil(page, sent);
-      await sent.getByRole('button').click();
-      await expect(order(page)).toHaveCount(1);
+      const successAlert = page.getByRole('alertdialog', { name: 'Order sent successfully' });
+      await runUntil(page, successAlert);
+      await successAlert.getByRole('button').click();
+      await expect(orderCard(page)).toHaveCount(1);
       expect(demo.asked('createorder')).toHaveLength(requests);
       expect(demo.state.orders).toHaveLength(1);
-      expect(await keptLines(page)).toBe(0);
+      expect(await savedCartLines(page)).toBe(0);
     });
   }
 
@@ -147,19 +147,19 @@ test.describe('with payment in cash', () => {
     const second = await context.newPage();
     await checkOut(second);
     await checkOut(page);
-    const answer = demo.next('createorder', { delay: Infinity });
+    const release = demo.next('createorder', { delay: Infinity });
     await button(page, 'Send').click();
     await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
     await button(second, 'Send').click();
     await expect(second.getByText(/^Sending your order|^This is taking/)).toBeVisible();
     await page.reload({ waitUntil: 'commit' });
-    answer();
+    release();
     await expect(second).toHaveURL(/orders/);
     // The other window may have completed the order while this one was reloading.
-    await expect(order(page).or(page.getByText('Your cart is empty!'))).toBeVisible();
+    await expect(orderCard(page).or(page.getByText('Your cart is empty!'))).toBeVisible();
     expect(demo.asked('createorder')).toHaveLength(1);
     expect(demo.state.orders).toHaveLength(1);
-    expect(await keptLines(page)).toBe(0);
+    expect(await savedCartLines(page)).toBe(0);
     expect(await page.evaluate(() => localStorage['orderUnderWay'])).toBeUndefined();
   });
 
@@ -168,19 +168,19 @@ test.describe('with payment in cash', () => {
     demo,
   }) => {
     await checkOut(page);
-    const lose = demo.next('createorder', { delay: Infinity, fail: 'connection' });
+    const release = demo.next('createorder', { delay: Infinity, fail: 'connection' });
     await button(page, 'Send').click();
     await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
-    const left = await page.evaluate(() => localStorage['orderUnderWay']);
+    const savedOrder = await page.evaluate(() => localStorage['orderUnderWay']);
     await page.reload({ waitUntil: 'commit' });
-    lose();
+    release();
     await runUntil(page, page.getByText('Order sent successfully'));
     const [first, again] = demo.asked('createorder');
     expect(again.body).toEqual(first.body);
     expect(demo.state.orders).toHaveLength(1);
 
     const token = demo.signIn('6911111111');
-    await page.evaluate(saved => Object.assign(localStorage, saved), { qv_token: token, orderUnderWay: left });
+    await page.evaluate(saved => Object.assign(localStorage, saved), { qv_token: token, orderUnderWay: savedOrder });
     await page.reload();
     await expect.poll(() => page.evaluate(() => localStorage['orderUnderWay'])).toBeUndefined();
     expect(demo.asked('createorder')).toHaveLength(2);
@@ -204,18 +204,19 @@ test.describe('with payment in cash', () => {
     await expect(second.getByText('Your cart is empty!')).toBeVisible();
     await expect(comments).toHaveValue('');
 
-    const put = (...lines: object[]) => second.evaluate(cart => (localStorage['cart'] = cart), JSON.stringify(lines));
-    await put(pizza);
+    const saveCart = (...lines: object[]) =>
+      second.evaluate(cart => (localStorage['cart'] = cart), JSON.stringify(lines));
+    await saveCart(pizza);
     await page.goto('/#/cart');
     await button(page, 'CHECKOUT').click();
     await button(page, 'Yes').click();
-    const answer = demo.next('createorder', { delay: Infinity });
+    const release = demo.next('createorder', { delay: Infinity });
     await button(page, 'Send').click();
     await expect.poll(() => demo.asked('createorder')).toHaveLength(2);
-    await put(pizza, { ...pizza, cart_id: '2', product_id: 'cola' });
-    answer();
+    await saveCart(pizza, { ...pizza, cart_id: '2', product_id: 'cola' });
+    release();
     await expect(page.getByText('Order sent successfully')).toBeVisible();
-    expect(await keptLines(page)).toBe(1);
+    expect(await savedCartLines(page)).toBe(1);
     expect(demo.state.orders).toHaveLength(2);
   });
 });
@@ -236,7 +237,7 @@ test.describe('with pickup by car', () => {
     await button(page, 'CHECKOUT').click();
     await button(page, 'Send').click();
     await button(page, 'OK').click();
-    await expect(order(page)).toContainText('Car Take Away');
+    await expect(orderCard(page)).toContainText('Car Take Away');
     expect(demo.state.orders).toMatchObject([
       { carTakeAwayPlateNumber: 'ABC 123', carTakeAwayComments: 'The blue van' },
     ]);
@@ -293,8 +294,8 @@ test.describe('with payment by card', () => {
     // Back in the app, the customer reads what to do, and can open the bank's page again.
     await page.evaluate(() => window.dispatchEvent(new Event('focus')));
     await expect(page.getByText('No payment has arrived yet. If it was declined, try again')).toBeVisible();
-    const again = context.waitForEvent('page');
-    const meetsItAgain = page.evaluate(
+    const reopened = context.waitForEvent('page');
+    const secondTapHitsButton = page.evaluate(
       () =>
         new Promise<boolean>(done =>
           window.addEventListener(
@@ -305,12 +306,12 @@ test.describe('with payment by card', () => {
         ),
     );
     await button(page, 'RETRY').click();
-    expect(await meetsItAgain, 'a double tap opens only one page').toBe(false);
-    await button(await again, 'Pay').click();
+    expect(await secondTapHitsButton, 'a double tap opens only one page').toBe(false);
+    await button(await reopened, 'Pay').click();
     await expect(page.getByText('Navigating to safe bank')).toBeHidden();
-    await expect(order(page)).toContainText('Pending');
+    await expect(orderCard(page)).toContainText('Pending');
     expect(demo.state.orders).toMatchObject([{ status: 'pending', payment_id: 'demo-1001' }]);
-    expect(await keptLines(page)).toBe(0);
+    expect(await savedCartLines(page)).toBe(0);
   });
 
   test('opens the page of the bank with a second tap if Safari has blocked it', async ({ page, context, demo }) => {
@@ -348,7 +349,7 @@ test.describe('with a payment page within the app', () => {
     await payWithNewCard(page);
     await page.frameLocator('iframe').getByRole('button', { name: 'Pay' }).click();
     await expect(page.locator('iframe')).toBeHidden();
-    await expect(order(page)).toContainText('Processing your payment');
+    await expect(orderCard(page)).toContainText('Processing your payment');
     expect(demo.state.orders).toMatchObject([{ status: 'processingPayment', grand_total: '13.00' }]);
   });
 });
@@ -367,7 +368,7 @@ onPhone.describe('in the phone app', () => {
 });
 
 /** Returns a saved card with complete billing details. */
-const card = (paymentGateway: SavedCard['paymentGateway'], publicKey: string): SavedCard => ({
+const savedCard = (paymentGateway: SavedCard['paymentGateway'], publicKey: string): SavedCard => ({
   timestamp: 1,
   number: '**** 4242',
   cardType: { Name: 'Visa' },
@@ -401,22 +402,22 @@ test.describe('with a bank that requires billing details', () => {
     await email.fill('eleni@Example');
     await button(page, 'OK').click();
     await expect(page.getByText('Please enter a valid email!')).toBeVisible();
-    const [word, field] = [await page.locator('ion-toast .toast-wrapper').boundingBox(), await email.boundingBox()];
-    expect(word!.y + word!.height).toBeLessThan(field!.y);
+    const [toast, field] = [await page.locator('ion-toast .toast-wrapper').boundingBox(), await email.boundingBox()];
+    expect(toast!.y + toast!.height).toBeLessThan(field!.y);
     await email.fill('eleni@example.com');
-    const save = demo.next('updateCustomerData', { delay: Infinity });
+    const release = demo.next('updateCustomerData', { delay: Infinity });
     await button(page, 'OK').click();
     await expect(page.getByText('Loading...')).toBeVisible();
-    save();
+    release();
 
     const same = page.getByText('The billing address is the same');
     await same.click();
     const number = page.getByLabel('ADDRESS NUMBER');
     const address = page.getByLabel('ADDRESS', { exact: true });
     await address.focus();
-    const place = await number.boundingBox();
+    const position = await number.boundingBox();
     await address.fill('Α & Β');
-    expect((await number.boundingBox())!.y, 'the fields stay where they are').toBeCloseTo(place!.y, 0);
+    expect((await number.boundingBox())!.y, 'the fields stay where they are').toBeCloseTo(position!.y, 0);
     await number.fill('#3');
     await button(page, 'OK').click();
     await expect(page.getByText('Please fill all the billing address fields')).toBeVisible();
@@ -429,10 +430,10 @@ test.describe('with a bank that requires billing details', () => {
     const opened = context.waitForEvent('page');
     await button(page, 'CONTINUE').click();
     const bank = await opened;
-    const told = new URL(bank.url()).searchParams;
-    expect([told.get('billAddress'), told.get('order_id')]).toEqual(['Α & Β #3', '1001']);
+    const bankParameters = new URL(bank.url()).searchParams;
+    expect([bankParameters.get('billAddress'), bankParameters.get('order_id')]).toEqual(['Α & Β #3', '1001']);
     await button(bank, 'Pay').click();
-    await expect(order(page)).toContainText('Pending');
+    await expect(orderCard(page)).toContainText('Pending');
     expect(demo.customers.get(eleni)).toMatchObject({
       email: 'eleni@example.com',
       cards: [{ paymentGateway: 'eurobank' }],
@@ -444,20 +445,20 @@ test.describe('with a card saved in another store', () => {
   test.use({ saved: device('piraeus') });
 
   test('charges a saved card after the customer has confirmed on the page of the bank', async ({ page, demo }) => {
-    demo.customers.get(eleni)!.cards = [card('piraeus', 'demo-piraeus')];
+    demo.customers.get(eleni)!.cards = [savedCard('piraeus', 'demo-piraeus')];
     await goOnToPayment(page);
     await expect(page.getByRole('radio', { name: '4242' })).toBeChecked();
     await button(page, /PAY ONLINE/).click();
     const bank = page.frameLocator('iframe');
     await bank.getByRole('button', { name: 'Pay' }).click();
     await expect(page.locator('iframe')).toBeHidden();
-    await expect(order(page)).toContainText('Pending');
+    await expect(orderCard(page)).toContainText('Pending');
   });
 });
 
 test('charges an unpaid order to a saved card of another payment method', async ({ page, demo }) => {
   const unpaid = { store_id: 'pondic-market', status: 'pendingPayment', lines: { tomato: 5 } } as const;
-  demo.customers.get(eleni)!.cards = [card('ethniki', 'demo-ethniki')];
+  demo.customers.get(eleni)!.cards = [savedCard('ethniki', 'demo-ethniki')];
   const { order_id } = demo.addOrder(eleni, { ...unpaid, selectedPaymentMethodID: 'eurobank' });
   await page.goto(`/#/orders/pondic-market/${order_id}`);
   // The first card is `ethniki`, since the payment methods are sorted by name.

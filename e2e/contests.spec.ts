@@ -3,9 +3,10 @@ import { sampleDraws } from '../demo/contests';
 import { expect, runUntil, test } from './fixture';
 
 const eleni = '6900000000';
-const [running, drawn] = ['Κάρβουνο και καφές', 'Πίτσα για έναν χρόνο'];
-const card = (page: Page, title: string) => page.locator('app-loyalty-contest-item', { hasText: title });
-const look = (page: Page, title: string) => card(page, title).getByRole('button', { name: 'Info and entries' }).click();
+const [runningRaffle, drawnRaffle] = ['Κάρβουνο και καφές', 'Πίτσα για έναν χρόνο'];
+const raffleCard = (page: Page, title: string) => page.locator('app-loyalty-contest-item', { hasText: title });
+const openRaffle = (page: Page, title: string) =>
+  raffleCard(page, title).getByRole('button', { name: 'Info and entries' }).click();
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const popup = (page: Page) => page.locator('app-contest-modal');
 const close = (page: Page) => page.getByRole('button', { name: 'Close' }).click();
@@ -19,13 +20,17 @@ test.describe('with raffle entries', () => {
     demo,
   }) => {
     await page.goto('/#/contests');
-    await expect(page.locator('app-loyalty-contest-item h2')).toHaveText([running, 'Το μεγάλο τραπέζι', drawn]);
-    const entries = card(page, running).getByRole('button', { name: 'My entries' });
+    await expect(page.locator('app-loyalty-contest-item h2')).toHaveText([
+      runningRaffle,
+      'Το μεγάλο τραπέζι',
+      drawnRaffle,
+    ]);
+    const entries = raffleCard(page, runningRaffle).getByRole('button', { name: 'My entries' });
     await expect(entries).toContainText('6');
 
-    const answer = demo.next('quenvo-fetch-customer-draws', { delay: Infinity });
-    await look(page, drawn);
-    await expect(popup(page)).toContainText(drawn);
+    const release = demo.next('quenvo-fetch-customer-draws', { delay: Infinity });
+    await openRaffle(page, drawnRaffle);
+    await expect(popup(page)).toContainText(drawnRaffle);
     await close(page);
     await entries.click();
     await expect(popup(page).locator('article')).toHaveText([
@@ -33,13 +38,13 @@ test.describe('with raffle entries', () => {
       /From points.*Old points: 85 \| New points: 45/s,
       /From order: #1002\s+\(B12\).*Canceled/s,
     ]);
-    const late = page.waitForResponse(/fetch-customer-draws/);
-    answer();
-    await late;
+    const lateResponse = page.waitForResponse(/fetch-customer-draws/);
+    release();
+    await lateResponse;
     await expect(popup(page).locator('article')).toHaveCount(3);
     await close(page);
 
-    await look(page, drawn);
+    await openRaffle(page, drawnRaffle);
     await expect(popup(page)).toContainText('you have a winning number: #0107');
     await expect(popup(page)).toContainText('You have an alternate number: #0318');
     await expect(popup(page).locator('li')).toHaveText(['#0107', '#0318', '#0245']);
@@ -51,16 +56,16 @@ test.describe('with raffle entries', () => {
     const order = demo.addOrder(eleni, { status: 'processing', lines: { 'pizza-margherita': 2 } });
     demo.changeOrder(order, { status: 'complete' });
     await page.goto('/#/contests');
-    await expect(card(page, running).getByRole('button', { name: 'My entries' })).toContainText('10');
+    await expect(raffleCard(page, runningRaffle).getByRole('button', { name: 'My entries' })).toContainText('10');
   });
 
   test('reloads the raffle entries after a failed request', async ({ page, demo }) => {
     await page.goto('/#/contests');
-    await expect(card(page, running).getByRole('button', { name: 'My entries' })).toBeVisible();
-    const mend = demo.next('quenvo-fetch-customer-draws', { fail: 500, times: Infinity });
-    await look(page, running);
+    await expect(raffleCard(page, runningRaffle).getByRole('button', { name: 'My entries' })).toBeVisible();
+    const endFault = demo.next('quenvo-fetch-customer-draws', { fail: 500, times: Infinity });
+    await openRaffle(page, runningRaffle);
     await expect(popup(page)).toContainText('There is a connection issue');
-    mend();
+    endFault();
     await popup(page).getByRole('button', { name: 'Refresh' }).click();
     await expect(popup(page)).toContainText('From order: #1003');
   });
@@ -83,20 +88,20 @@ test.describe('with raffle entries', () => {
 test('shows the winners of a raffle to guests with masked phone numbers', async ({ page, demo }) => {
   demo.next('quenvo-fetch-contests', { fail: 500 });
   await page.goto('/#/contests');
-  const answer = page.waitForResponse(/fetch-contests/);
+  const response = page.waitForResponse(/fetch-contests/);
   await page.getByRole('button', { name: 'Refresh' }).click();
-  expect(await (await answer).text()).not.toContain('6912345678');
+  expect(await (await response).text()).not.toContain('6912345678');
 
-  await card(page, drawn).getByRole('button', { name: 'Winners' }).click();
+  await raffleCard(page, drawnRaffle).getByRole('button', { name: 'Winners' }).click();
   const winners = page.locator('app-contest-winners-modal li');
   await expect(winners).toHaveText([/#0107.*69\*{6}78/s, /#0231.*69\*{6}21/s]);
   await close(page);
 
-  await card(page, running).getByRole('button', { name: "Contest's gifts" }).click();
+  await raffleCard(page, runningRaffle).getByRole('button', { name: "Contest's gifts" }).click();
   await expect(page.locator('app-loyalty-contest-gifts article')).toHaveCount(3);
   await close(page);
 
-  await look(page, running);
+  await openRaffle(page, runningRaffle);
   await expect(popup(page)).toContainText('Log in to view your entries');
   expect(demo.asked('quenvo-fetch-customer-draws')).toHaveLength(0);
 });
@@ -112,17 +117,17 @@ test.describe('with a winning entry on a desktop', () => {
     demo.group('zelmira');
     demo.state.draws.set(eleni, sampleDraws(demo.now()));
     await page.goto('/#/loyaltySystem/loyalty-home');
-    const news = page.getByRole('heading', { name: 'Congratulations, you have just won' });
-    await expect(news).toBeVisible();
-    const { x, width } = (await news.boundingBox())!;
+    const congratulations = page.getByRole('heading', { name: 'Congratulations, you have just won' });
+    await expect(congratulations).toBeVisible();
+    const { x, width } = (await congratulations.boundingBox())!;
     expect(x + width / 2).toBeCloseTo(720, -1);
     await button(page, 'OKEY').click();
-    await expect(news).toHaveCount(0);
+    await expect(congratulations).toHaveCount(0);
 
     await page.reload();
     await expect(button(page, 'Member card')).toBeVisible();
     await page.clock.runFor(3000);
-    await expect(news).toHaveCount(0);
+    await expect(congratulations).toHaveCount(0);
   });
 });
 
@@ -148,7 +153,7 @@ test.describe('in the loyalty app', () => {
   test('requires the name and the accepted terms to take part in a raffle', async ({ page, demo }) => {
     demo.group('zelmira');
     await page.goto('/#/loyaltySystem/loyalty-contests');
-    await expect(card(page, running)).toBeVisible();
+    await expect(raffleCard(page, runningRaffle)).toBeVisible();
     await page.getByRole('button', { name: 'Continue' }).click();
     const sheet = page.locator('app-account-info-for-contest-modal');
     await sheet.getByLabel('First name').fill('Nikos');

@@ -22,7 +22,7 @@ const device = {
 };
 
 /** Replaces the customer's coupons. Their position in the list is their `timestamp`, which identifies them. */
-const give = (demo: Demo, ...coupons: Partial<Coupon>[]) =>
+const setCoupons = (demo: Demo, ...coupons: Partial<Coupon>[]) =>
   demo.state.coupons.set(
     eleni,
     coupons.map((coupon, i) => ({ timestamp: i + 1, status: 'active', ...coupon })),
@@ -35,7 +35,7 @@ async function tick(page: Page, name: string) {
   await coupon(page, name).click();
   await expect(coupon(page, name)).toBeChecked();
 }
-const price = 'calculateFinalPriceForCustomer';
+const priceOperation = 'calculateFinalPriceForCustomer';
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
 const line = (page: Page, name: string) => page.locator('app-cart-list-product-item', { hasText: name });
 
@@ -43,7 +43,7 @@ test.describe('with coupons', () => {
   test.use({ saved: device, signedInAs: eleni });
 
   test('applies one coupon per order, and reports if the order is too small for it', async ({ page, demo }) => {
-    give(
+    setCoupons(
       demo,
       { ...threeEuros, appliesToOrderGreaterThan: 15 },
       { description: '10%', discountType: 'percent', discount: 10 },
@@ -63,7 +63,10 @@ test.describe('with coupons', () => {
     const checkout = await button(page, 'CHECKOUT').elementHandle();
     await line(page, 'Margherita')
       .getByRole('button', { name: 'Less', exact: true })
-      .evaluate((less: HTMLElement, checkout) => [less, checkout as HTMLElement].forEach(one => one.click()), checkout);
+      .evaluate(
+        (less: HTMLElement, checkout) => [less, checkout as HTMLElement].forEach(button => button.click()),
+        checkout,
+      );
     await expect(page.getByText('The coupon requires a minimum order!')).toBeVisible();
     await expect(total(page)).toHaveText('10.50€');
     await expect(page.locator('app-send-order-popup')).toBeHidden();
@@ -72,16 +75,16 @@ test.describe('with coupons', () => {
   });
 
   test('lets the customer tick a coupon while the price that makes it valid is loading', async ({ page, demo }) => {
-    give(demo, { ...threeEuros, appliesToOrderGreaterThan: 15 });
+    setCoupons(demo, { ...threeEuros, appliesToOrderGreaterThan: 15 });
     await page.goto('/#/cart');
     await line(page, 'Margherita').getByRole('button', { name: 'Less', exact: true }).click();
     await expect(total(page)).toHaveText('10.50€');
-    const asked = demo.asked(price).length;
-    const arrive = demo.next(price, { delay: Infinity });
+    const requestsBefore = demo.asked(priceOperation).length;
+    const releasePrice = demo.next(priceOperation, { delay: Infinity });
     await line(page, 'Margherita').getByRole('button', { name: 'More', exact: true }).click();
-    await expect.poll(() => demo.asked(price).length).toBeGreaterThan(asked);
+    await expect.poll(() => demo.asked(priceOperation).length).toBeGreaterThan(requestsBefore);
     await tick(page, '3€ off');
-    arrive();
+    releasePrice();
     await expect(total(page)).toHaveText('18.00€');
     await expect(coupon(page, '3€ off')).toBeChecked();
   });
@@ -96,7 +99,7 @@ test.describe('with coupons', () => {
       [{ activeFrom: tomorrow }, 'Your coupon is valid from 04/03/2026. You can select preorder to use it!'],
       [{ activeTo: demo.now() - 1 }, 'The coupon is not valid now!'],
     ];
-    give(demo, ...cases.map(([rules], i) => ({ ...threeEuros, description: `Coupon ${i}`, ...rules })), {
+    setCoupons(demo, ...cases.map(([rules], i) => ({ ...threeEuros, description: `Coupon ${i}`, ...rules })), {
       description: 'At the till',
       use_type: 'instore',
     });
@@ -105,10 +108,10 @@ test.describe('with coupons', () => {
     await expect(coupon(page, 'At the till')).toHaveCount(0);
     for (const [i, [, reason]] of cases.entries()) {
       await coupon(page, `Coupon ${i}`).click();
-      const word = page.locator('ion-toast, ion-alert').filter({ hasText: reason });
-      await expect(word).toBeVisible();
-      await word.getByRole('button').first().click();
-      await expect(word).toHaveCount(0);
+      const message = page.locator('ion-toast, ion-alert').filter({ hasText: reason });
+      await expect(message).toBeVisible();
+      await message.getByRole('button').first().click();
+      await expect(message).toHaveCount(0);
     }
     // Checkout doesn't offer any of these coupons, either.
     await button(page, 'CHECKOUT').click();
@@ -117,7 +120,7 @@ test.describe('with coupons', () => {
   });
 
   test('unticks a coupon that is no longer valid for the order type, and shows the reason', async ({ page, demo }) => {
-    give(demo, { ...threeEuros, takeaway_only: true });
+    setCoupons(demo, { ...threeEuros, takeaway_only: true });
     await page.goto('/#/cart');
     await tick(page, '3€ off');
     await expect(total(page)).toHaveText('18.00€');
@@ -132,9 +135,9 @@ test.describe('with coupons', () => {
     page,
     demo,
   }) => {
-    give(demo, { description: 'Pasta on us', product_id: 'pasta-your-way' });
+    setCoupons(demo, { description: 'Pasta on us', product_id: 'pasta-your-way' });
     // The customer closes the product before its options have loaded.
-    const arrive = demo.next('pasta-your-way.json', { delay: Infinity });
+    const release = demo.next('pasta-your-way.json', { delay: Infinity });
     await page.goto('/#/cart');
     await tick(page, 'Pasta on us');
     await button(page, 'CHECKOUT').click();
@@ -145,7 +148,7 @@ test.describe('with coupons', () => {
     await expect(details).toHaveCount(0);
     await expect(line(page, 'Pasta')).toHaveCount(0);
     await expect(coupon(page, 'Pasta on us')).not.toBeChecked();
-    arrive();
+    release();
 
     await tick(page, 'Pasta on us');
     await expect(details).toBeVisible();
@@ -161,19 +164,19 @@ test.describe('with coupons', () => {
   });
 
   test('does not ask to send the order while the product of a coupon is opening', async ({ page, demo }) => {
-    give(demo, { description: 'Pizza on us', product_id: 'pizza-margherita' });
-    let arrive = () => {};
-    const late = new Promise<void>(resolve => (arrive = resolve));
-    await page.route('**/details-*.js', route => late.then(() => route.continue()));
+    setCoupons(demo, { description: 'Pizza on us', product_id: 'pizza-margherita' });
+    let release = () => {};
+    const released = new Promise<void>(resolve => (release = resolve));
+    await page.route('**/details-*.js', route => released.then(() => route.continue()));
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('21.00€');
     await tick(page, 'Pizza on us');
     await expect(line(page, 'Margherita')).toHaveCount(2);
-    const asked = demo.asked('calculateFinalPriceForCustomer').length;
+    const requestsBefore = demo.asked('calculateFinalPriceForCustomer').length;
     await button(page, 'CHECKOUT').click();
-    await expect.poll(() => demo.asked('calculateFinalPriceForCustomer').length).toBeGreaterThan(asked);
+    await expect.poll(() => demo.asked('calculateFinalPriceForCustomer').length).toBeGreaterThan(requestsBefore);
     await expect(button(page, 'CHECKOUT')).toBeEnabled();
-    arrive();
+    release();
     await expect(page.locator('ion-modal.product-details')).toBeVisible();
     await expect(page.locator('app-send-order-popup, ion-toast')).toHaveCount(0);
   });
@@ -183,21 +186,21 @@ test.describe('with coupons', () => {
     context,
     demo,
   }) => {
-    give(demo, { description: 'Pasta on us', product_id: 'pasta-your-way' });
+    setCoupons(demo, { description: 'Pasta on us', product_id: 'pasta-your-way' });
     const second = await context.newPage();
     await second.goto('/#/cart');
     await expect(coupon(second, 'Pasta on us')).toBeEnabled();
     await page.goto('/#/cart');
     await tick(page, 'Pasta on us');
     await expect(page.locator('ion-modal.product-details')).toBeVisible();
-    const asked = demo.asked('calculateFinalPriceForCustomer').length;
+    const requestsBefore = demo.asked('calculateFinalPriceForCustomer').length;
     for (const window of [page, second, page, second]) await window.clock.runFor(1000);
-    expect(demo.asked('calculateFinalPriceForCustomer')).toHaveLength(asked);
+    expect(demo.asked('calculateFinalPriceForCustomer')).toHaveLength(requestsBefore);
     await expect(line(second, 'Pasta')).toHaveCount(0);
   });
 
   test('marks a coupon as used once the order is sent', async ({ page, demo }) => {
-    give(demo, threeEuros);
+    setCoupons(demo, threeEuros);
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('21.00€');
     await button(page, 'CHECKOUT').click();
@@ -213,13 +216,13 @@ test.describe('with coupons', () => {
   });
 
   test('reports only once that a coupon no longer exists when the order is sent', async ({ page, demo }) => {
-    give(demo, threeEuros);
+    setCoupons(demo, threeEuros);
     await page.goto('/#/cart');
     await tick(page, '3€ off');
     await expect(total(page)).toHaveText('18.00€');
     await button(page, 'CHECKOUT').click();
     await expect(page.locator('app-order-summary')).toContainText('18.00€');
-    give(demo);
+    setCoupons(demo);
     await button(page, 'Send').click();
     await expect(page.getByText('This coupon does not exist!')).toBeVisible();
     await expect(page.locator('app-order-summary')).toContainText('21.00€');
@@ -238,7 +241,7 @@ test.describe('with a coupon code', () => {
     test.use({ signedInAs: eleni });
 
     test('applies a coupon as soon as a customer enters its code', async ({ page, demo }) => {
-      give(demo, threeEuros);
+      setCoupons(demo, threeEuros);
       await page.goto('/#/cart');
       await expect(coupon(page, '3€ off')).toBeEnabled();
       const field = page.getByRole('textbox', { name: 'Add coupon code' });
@@ -265,7 +268,7 @@ test.describe('with a coupon code', () => {
     await expect(page.getByText('Please connect/register in order to get the promotion!')).toBeVisible();
     expect(demo.asked('qv-check-coupon-code').at(-1)?.body).toMatchObject({ coupon_code: 'WELCOME' });
     await page.getByRole('alertdialog').getByRole('button', { name: 'LOGIN / REGISTER' }).click();
-    give(demo, threeEuros);
+    setCoupons(demo, threeEuros);
     await signIn(page, demo, eleni);
     await runUntil(page, coupon(page, '20% off your next order'));
     await expect(coupon(page, '20% off your next order')).toBeChecked();
@@ -278,15 +281,20 @@ test.describe('on the coupons page', () => {
 
   test('shows the coupons of several codes entered quickly, and QR codes for the kiosk', async ({ page, demo }) => {
     const [first, ...others] = groups['pondic'].stores;
-    const answer = [{ ...first, vl_kiosk_app_active: true }, ...others];
+    const stores = [{ ...first, vl_kiosk_app_active: true }, ...others];
     // The stores, and with them the kiosk, load after the session is restored.
-    const arrive = demo.next('stores.json', { answer, delay: Infinity, times: Infinity });
-    give(demo, { description: 'Coffee at the kiosk', discountType: 'free_product', kiosk: true, only_kiosk: true });
+    const release = demo.next('stores.json', { answer: stores, delay: Infinity, times: Infinity });
+    setCoupons(demo, {
+      description: 'Coffee at the kiosk',
+      discountType: 'free_product',
+      kiosk: true,
+      only_kiosk: true,
+    });
     // On a tablet in portrait, tabs replace the wide button.
     await page.setViewportSize({ width: 820, height: 1180 });
     await page.goto('/#/discount-coupons');
     await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
-    arrive();
+    release();
     const card = (name: string) => page.locator('app-coupon-card', { hasText: name });
     await expect(page.getByText('There are no coupons found!')).toBeVisible();
 

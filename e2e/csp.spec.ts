@@ -16,8 +16,8 @@ test('runs the app without violations under the generated content security polic
     const response = await route.fetch();
     await route.fulfill({ response, headers: { ...response.headers(), 'content-security-policy': policy } });
   });
-  const refused: string[] = [];
-  await context.exposeFunction('note', (what: string) => refused.push(what));
+  const violations: string[] = [];
+  await context.exposeFunction('note', (violation: string) => violations.push(violation));
   await context.addInitScript(() =>
     addEventListener('securitypolicyviolation', ({ violatedDirective, blockedURI }) =>
       (window as unknown as { note(what: string): void }).note(`${violatedDirective} ${blockedURI}`),
@@ -34,11 +34,11 @@ test('runs the app without violations under the generated content security polic
   await expect(page.locator('app-map')).toBeVisible();
   await page.goto('/#/points');
   await expect(page.locator('app-reward-card').first()).toBeVisible();
-  expect(refused).toEqual([]);
+  expect(violations).toEqual([]);
 
   // Checks that the policy is in force: an inline script violates it.
   await page.evaluate(() => document.body.append(Object.assign(document.createElement('script'), { text: 'let a' })));
-  await expect.poll(() => refused).toEqual(['script-src-elem inline']);
+  await expect.poll(() => violations).toEqual(['script-src-elem inline']);
 });
 
 test('allows the script hosts of the services in settings.json in the content security policy', ({}, info) => {

@@ -19,7 +19,7 @@ export class Customer {
   orders = 0;
   /** Empty for guests. */
   mobile = '';
-  private readonly asked = new Set<unknown>();
+  private readonly openRequests = new Set<unknown>();
 
   constructor(
     readonly demo: Demo,
@@ -27,14 +27,14 @@ export class Customer {
     public page: Page,
     private seed: number,
   ) {
-    const forget = (request: unknown) => this.asked.delete(request);
+    const removeRequest = (request: unknown) => this.openRequests.delete(request);
     const context = page.context();
-    context.on('request', request => this.asked.add(request));
-    context.on('requestfinished', forget).on('requestfailed', forget);
+    context.on('request', request => this.openRequests.add(request));
+    context.on('requestfinished', removeRequest).on('requestfailed', removeRequest);
     // Requests of a closed window never finish.
-    const follow = (window: Page) => window.on('close', () => this.asked.clear());
-    follow(page);
-    context.on('page', follow);
+    const watchWindow = (window: Page) => window.on('close', () => this.openRequests.clear());
+    watchWindow(page);
+    context.on('page', watchWindow);
   }
 
   /** Returns a random element; the same seed leads to the same choices. */
@@ -73,34 +73,34 @@ export class Customer {
   }
 
   /** Waits until no request is open and no spinner is visible. Advances the fake clock to skip the app's delays. */
-  async rest() {
+  async waitUntilIdle() {
     const spinner = this.page.getByRole('progressbar', { name: 'Loading' }).or(this.page.locator('ion-loading'));
-    for (let calm = 0; calm < 3;) {
+    for (let idleChecks = 0; idleChecks < 3;) {
       await expect(spinner, 'no spinner is visible').toHaveCount(0);
-      await expect.poll(() => this.asked.size, { intervals: [50] }).toBe(0);
+      await expect.poll(() => this.openRequests.size, { intervals: [50] }).toBe(0);
       await this.page.clock.runFor(500);
-      calm = this.asked.size || (await spinner.count()) ? 0 : calm + 1;
+      idleChecks = this.openRequests.size || (await spinner.count()) ? 0 : idleChecks + 1;
     }
   }
 
   /** Opens a route, and waits until the app has processed it. */
-  async visit(address: string) {
+  async openRoute(address: string) {
     await this.page.goto(`/#/${address}`);
     await expect.poll(() => this.page.evaluate(() => !!history.state), 'the app has processed the route').toBe(true);
   }
 
   /** Opens the page unless it is open, and waits until it is rendered. */
   async see(page: 'cart' | 'catalog') {
-    if (!this.page.url().endsWith(`#/${page}`)) await this.visit(page);
+    if (!this.page.url().endsWith(`#/${page}`)) await this.openRoute(page);
     await expect(this.page.locator(`app-${page}`)).toBeAttached();
   }
 
   /** Closes the popups and opens the cart in all windows. */
   async toCart() {
-    await this.rest();
+    await this.waitUntilIdle();
     await this.closePopups();
     for (const window of this.windows) if (!window.url().endsWith('#/cart')) await window.goto('/#/cart');
-    await this.rest();
+    await this.waitUntilIdle();
   }
 
   /** Closes each popup with its button, Escape or the browser's Back, chosen at random. */
@@ -112,7 +112,7 @@ export class Customer {
     for (let tries = 0; await popups.count(); tries++) {
       expect(tries, 'every popup can be closed').toBeLessThan(8);
       await this.pick([press, () => this.page.keyboard.press('Escape'), () => this.page.goBack()])();
-      await this.rest();
+      await this.waitUntilIdle();
     }
   }
 }
@@ -121,13 +121,13 @@ export class Customer {
 export async function look(page: Page) {
   const shown = await page.evaluate(() => {
     const texts = (selector: string) =>
-      [...document.querySelectorAll(selector)].map(one => one.textContent!.replace(/\s+/g, ' ').trim());
+      [...document.querySelectorAll(selector)].map(element => element.textContent!.replace(/\s+/g, ' ').trim());
     return {
       lines: texts('app-cart-list-product-item h4 button > span').map(line => line.split(' x ')),
       total: texts('app-cart-prices .total dd')[0]?.replace('€', ''),
       comment: document.querySelector<HTMLTextAreaElement>('app-order-comments textarea')?.value ?? '',
-      where: texts('app-delivery-method-address')[0],
-      chosen: texts('label:has(input:checked), .tips [aria-pressed=true]'),
+      deliveryMethod: texts('app-delivery-method-address')[0],
+      selected: texts('label:has(input:checked), .tips [aria-pressed=true]'),
     };
   });
   return { ...shown, lines: piecesOf(shown.lines.map(([quantity, name]) => ({ quantity: Number(quantity), name }))) };

@@ -5,16 +5,16 @@ import { test as onPhone } from './phone';
 const operation = 'quenvo-check-marker';
 const marker = (page: Page, name: string | RegExp) =>
   page.locator('app-map').getByRole('button', { name, exact: true });
-const mark = (page: Page) => page.locator('app-map img[src*="info"]');
+const selectedPosition = (page: Page) => page.locator('app-map img[src*="info"]');
 const cards = (page: Page) => page.locator('app-area-cards button');
-const zoom = async (page: Page, way: 'in' | 'out', times = 1) => {
-  for (let i = 0; i < times; i++) await page.getByRole('button', { name: `Zoom ${way}` }).click();
+const zoom = async (page: Page, direction: 'in' | 'out', times = 1) => {
+  for (let i = 0; i < times; i++) await page.getByRole('button', { name: `Zoom ${direction}` }).click();
 };
 
 async function drag(page: Page, [dx, dy]: [number, number]) {
   // `hover` waits until nothing covers the marker.
-  await mark(page).hover();
-  const { x, y, width, height } = (await mark(page).boundingBox())!;
+  await selectedPosition(page).hover();
+  const { x, y, width, height } = (await selectedPosition(page).boundingBox())!;
   await page.mouse.down();
   await page.mouse.move(x + width / 2 + dx, y + height / 2 + dy, { steps: 4 });
   await page.mouse.up();
@@ -39,19 +39,19 @@ test('shows the stores that deliver to the position of the marker', async ({ pag
 
   // On a distant map, the marker is hidden, since its exact position can't be seen.
   await zoom(page, 'out', 2);
-  await expect(mark(page)).toBeHidden();
+  await expect(selectedPosition(page)).toBeHidden();
   await expect(cards(page)).toHaveCount(0);
-  const before = demo.asked(operation).length;
+  const requestsBefore = demo.asked(operation).length;
   await zoom(page, 'in');
   await expect(cards(page)).toHaveCount(1);
-  expect(demo.asked(operation)).toHaveLength(before + 1);
+  expect(demo.asked(operation)).toHaveLength(requestsBefore + 1);
 });
 
 test('zooms in when the customer wants to move the marker on a distant map', async ({ page }) => {
   await page.goto('/#/deliveryAreas');
   await zoom(page, 'out', 4);
   await page.getByRole('button', { name: 'Move the pin' }).click();
-  await expect(mark(page)).toBeVisible();
+  await expect(selectedPosition(page)).toBeVisible();
   await expect(cards(page).first()).toBeVisible();
 });
 
@@ -63,9 +63,9 @@ test('shows the stores that deliver to a coloured area when it is tapped', async
     [-45, -120],
     [85, 95],
   ]) {
-    const before = demo.asked(operation).length;
+    const requestsBefore = demo.asked(operation).length;
     await page.mouse.click(x + width / 2 + aside, y + height / 2 + below);
-    await expect.poll(() => demo.asked(operation)).toHaveLength(before + 1);
+    await expect.poll(() => demo.asked(operation)).toHaveLength(requestsBefore + 1);
     await expect(cards(page).first()).toBeVisible();
   }
 });
@@ -80,9 +80,9 @@ test('ignores a late response for the position selected before', async ({ page, 
   await expect.poll(() => demo.asked(operation).length).toBe(1);
   await marker(page, 'Meeting point').last().click();
   await expect(cards(page)).toContainText('Περίπτερο του πάρκου');
-  const late = page.waitForResponse(`**/${operation}`);
+  const lateResponse = page.waitForResponse(`**/${operation}`);
   release();
-  await late;
+  await lateResponse;
   await expect(cards(page)).toContainText('Περίπτερο του πάρκου');
   await expect(page.locator('app-map img[src*="red"]')).toHaveCount(1);
 });

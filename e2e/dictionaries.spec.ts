@@ -50,16 +50,16 @@ test('has a text for each translation key in the code', () => {
 test('has texts for each payment method', () => {
   const places = ['cart.cart-components.payment-methods.', 'popups.select-payment-method.'];
   const ids = Object.keys(gateways) as PaymentGatewayId[];
-  const wanted = ids.flatMap(id => places.map(place => place + id));
+  const required = ids.flatMap(id => places.map(place => place + id));
   // Bookings have their own texts for payment at the store.
-  wanted.push(...ids.filter(id => !isPaidOnline(id)).map(id => `reservation-app.${id}`));
-  expect(difference(wanted, [...keys])).toEqual([]);
+  required.push(...ids.filter(id => !isPaidOnline(id)).map(id => `reservation-app.${id}`));
+  expect(difference(required, [...keys])).toEqual([]);
 });
 
 test('has a text for each error code of the server', () => {
   const code = readSources('src');
-  const sent = [...readSources('demo').matchAll(/comment_id: '([^']+)'/g)].map(([, id]) => id);
-  const others = [
+  const demoCodes = [...readSources('demo').matchAll(/comment_id: '([^']+)'/g)].map(([, id]) => id);
+  const otherCodes = [
     'invalid_params',
     'code_expired',
     'storeOffline',
@@ -72,15 +72,15 @@ test('has a text for each error code of the server', () => {
     'the-selected-payment-method-is-must-connect-to-network',
     'the-selected-payment-method-is-only-for-delivery',
   ];
-  expect(sent.length).toBeGreaterThan(10);
+  expect(demoCodes.length).toBeGreaterThan(10);
   // Codes that the customer never sees: the app repeats the request.
-  const silent = ['piraeus_3ds_url_not_found_yet'];
+  const hiddenCodes = ['piraeus_3ds_url_not_found_yet'];
   // Reviews have their own error texts.
   const places = ['errorMessages.', 'orders.order-rating-modal.', ''];
-  const wordless = difference([...sent, ...others], silent).filter(
+  const codesWithoutText = difference([...demoCodes, ...otherCodes], hiddenCodes).filter(
     id => !places.some(place => keys.has(place + id)) && !code.includes(`'${id}'`),
   );
-  expect(wordless).toEqual([]);
+  expect(codesWithoutText).toEqual([]);
 });
 
 const readSources = (folder: string) =>

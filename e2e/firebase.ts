@@ -32,8 +32,8 @@ export const sendItYourself = {
   mobile_firebase: '+306900000000',
 };
 
-const part = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url');
-const proof = [{ alg: 'none' }, { sub: 'eleni', iat: 1, exp: 4e9 }].map(part).join('.') + '.signed';
+const encode = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url');
+const proof = [{ alg: 'none' }, { sub: 'eleni', iat: 1, exp: 4e9 }].map(encode).join('.') + '.signed';
 
 /** Turns off the demo's own phone verification, so that the page uses Firebase. */
 export const useOutsideService = (page: Page) =>
@@ -50,7 +50,7 @@ export async function playFirebase(page: Page, code: string, group: object = {})
     const configured = await (await route.fetch()).json();
     await route.fulfill({ json: { ...configured, ...group, webFirebase: { apiKey: 'key', projectId: 'shop' } } });
   });
-  const answers: Record<string, (body: Record<string, string>) => object> = {
+  const responses: Record<string, (body: Record<string, string>) => object> = {
     recaptchaParams: () => ({ recaptchaSiteKey: 'site' }),
     'accounts:sendVerificationCode': ({ phoneNumber, recaptchaToken }) => {
       sent.push(`${phoneNumber} to ${recaptchaToken}`);
@@ -66,9 +66,9 @@ export async function playFirebase(page: Page, code: string, group: object = {})
   await page.route(/^https:/, async route => {
     const url = new URL(route.request().url());
     if (url.pathname === '/recaptcha/api.js') return route.fulfill({ contentType: 'text/javascript', body: script });
-    const answer = answers[url.pathname.split('/').at(-1) ?? ''];
-    if (!answer) return route.abort();
-    const json = answer(url.pathname.includes('accounts:') ? route.request().postDataJSON() : {});
+    const respond = responses[url.pathname.split('/').at(-1) ?? ''];
+    if (!respond) return route.abort();
+    const json = respond(url.pathname.includes('accounts:') ? route.request().postDataJSON() : {});
     return route.fulfill({ status: 'error' in json ? 400 : 200, json });
   });
   return { sent, proof };

@@ -22,7 +22,7 @@ interface Options {
 const changesFrozen = /Cannot assign to read only property|not extensible|Cannot delete property/;
 
 /** Playwright's `test` with a demo back end for each worker, which is reset before every test. */
-export const test = base.extend<Options & { fresh: void }, { demo: Demo }>({
+export const test = base.extend<Options & { resetDemo: void }, { demo: Demo }>({
   demo: [
     async ({}, use) => {
       const demo = await createDemo();
@@ -31,7 +31,7 @@ export const test = base.extend<Options & { fresh: void }, { demo: Demo }>({
     },
     { scope: 'worker' },
   ],
-  fresh: [
+  resetDemo: [
     async ({ demo, time, slow }, use, info) => {
       demo.reset();
       demo.at(time);
@@ -44,14 +44,14 @@ export const test = base.extend<Options & { fresh: void }, { demo: Demo }>({
   ],
   browser: [
     async ({ browser, browserName }, use) => {
-      if (browserName === 'firefox') keepColours(browser);
+      if (browserName === 'firefox') skipColorScheme(browser);
       await use(browser);
     },
     { scope: 'worker' },
   ],
   context: async ({ context, demo }, use) => {
     await context.clock.install({ time: demo.now() });
-    await context.addInitScript(letDatesBeExtended);
+    await context.addInitScript(allowDateSubclasses);
     const errors: string[] = [];
     context.on('console', message => errors.push(message.text()));
     context.on('weberror', error => errors.push(String(error.error())));
@@ -65,7 +65,7 @@ export const test = base.extend<Options & { fresh: void }, { demo: Demo }>({
   saved: [{}, { option: true }],
   signedInAs: [undefined, { option: true }],
   slow: [Boolean(process.env['SLOW']), { option: true }],
-  storageState: ({ demo, fresh: _, saved, signedInAs }, use) => {
+  storageState: ({ demo, resetDemo: _, saved, signedInAs }, use) => {
     const device = {
       default_language: '"en"',
       askedForOrdersNotificationPermissions: 'yes',
@@ -80,11 +80,11 @@ export const test = base.extend<Options & { fresh: void }, { demo: Demo }>({
 /** Milliseconds. Shorter with delayed responses, so that the fake clock doesn't make requests time out. */
 const usualStep = process.env['SLOW'] ? 250 : 1000;
 
-/** Advances the page's clock step by step until `what` is visible: many timers start only after a response. */
-export const runUntil = (page: Page, what: Locator, step = usualStep) =>
+/** Advances the page's clock step by step until `locator` is visible: many timers start only after a response. */
+export const runUntil = (page: Page, locator: Locator, step = usualStep) =>
   expect(async () => {
     await page.clock.runFor(step);
-    await expect(what).toBeVisible({ timeout: 100 });
+    await expect(locator).toBeVisible({ timeout: 100 });
   }).toPass({ intervals: [50] });
 
 /** Waits until the browser's history has this many entries of the app below the current one. */
@@ -109,21 +109,21 @@ export async function signIn(page: Page, demo: Demo, mobile: string) {
   await code.press('Enter');
 }
 
-/** Checks whether a second tap at the same position would hit `what` once a popup has opened or closed. */
-export const meetsFinger = (page: Page, what: string, change: 'Present' | 'Dismiss') =>
+/** Checks whether a second tap at the same position would hit `selector` once a popup has opened or closed. */
+export const meetsFinger = (page: Page, selector: string, change: 'Present' | 'Dismiss') =>
   page.evaluate(
-    ([what, change]) =>
+    ([selector, change]) =>
       new Promise<boolean>(done => {
         let tap: MouseEvent;
-        const look = () => done(!!document.elementFromPoint(tap.clientX, tap.clientY)?.closest(what));
+        const check = () => done(!!document.elementFromPoint(tap.clientX, tap.clientY)?.closest(selector));
         document.addEventListener('click', event => (tap = event), { capture: true });
-        document.addEventListener(`did${change}`, look, { once: true });
+        document.addEventListener(`did${change}`, check, { once: true });
       }),
-    [what, change],
+    [selector, change],
   );
 
 /** Skips Playwright's command for light or dark mode: the installed Firefox rejects it, which would fail every test. */
-function keepColours(browser: Browser) {
+function skipColorScheme(browser: Browser) {
   type Session = { send(command: string, ...rest: unknown[]): Promise<unknown> };
   type Driver = { _connection: { toImpl(browser: Browser): { _browserSession: Session } } };
   const session = (browser as unknown as Driver)._connection.toImpl(browser)._browserSession;
@@ -132,7 +132,7 @@ function keepColours(browser: Browser) {
 }
 
 /** Lets classes extend `Date`, as dates with a time zone do. The `Date` of the fake clock doesn't allow it. */
-function letDatesBeExtended() {
+function allowDateSubclasses() {
   const RealDate = Date.prototype.constructor as DateConstructor;
   window.Date = new Proxy(Date, {
     construct: (clock, given, kind) => Reflect.construct(RealDate, given.length ? given : [clock.now()], kind) as Date,

@@ -70,7 +70,7 @@ export class Phone {
     InAppBrowser: {
       openInSystemBrowser: () => {
         this.pageAbove = true;
-        if (this.system === 'android') void this.tell('App', 'pause');
+        if (this.system === 'android') void this.emitNow('App', 'pause');
       },
       openInExternalBrowser: () => undefined,
       close: () => {
@@ -124,7 +124,7 @@ export class Phone {
 
   /** Adds the plugins to the page; call it before the page opens. */
   async install() {
-    await this.page.exposeFunction('callPhone', (call: Call) => this.answer(call));
+    await this.page.exposeFunction('callPhone', (call: Call) => this.handleCall(call));
     const methods = Object.entries(this.plugins).map(([name, plugin]) => ({
       name,
       methods: [
@@ -146,8 +146,8 @@ export class Phone {
 
   /** Emits an event of a plugin as soon as the app listens for it. */
   async emit(plugin: string, event: string, data: object = {}) {
-    await expect.poll(() => this.listening(plugin, event).length).toBeGreaterThan(0);
-    await this.tell(plugin, event, data);
+    await expect.poll(() => this.listenersOf(plugin, event).length).toBeGreaterThan(0);
+    await this.emitNow(plugin, event, data);
   }
 
   /** Opens a deep link in the app; its query contains the link's data. */
@@ -186,19 +186,19 @@ export class Phone {
   }
 
   private async returnToApp() {
-    if (this.system === 'android') await this.tell('App', 'resume');
-    await this.tell('InAppBrowser', 'browserClosed');
+    if (this.system === 'android') await this.emitNow('App', 'resume');
+    await this.emitNow('InAppBrowser', 'browserClosed');
   }
 
-  private listening(plugin: string, event: string) {
+  private listenersOf(plugin: string, event: string) {
     return this.listeners.filter(({ pluginId, options }) => pluginId === plugin && options.eventName === event);
   }
 
   /** Emits an event of a plugin to its current listeners. */
-  private tell(plugin: string, event: string, data: object = {}) {
+  private emitNow(plugin: string, event: string, data: object = {}) {
     return this.page.evaluate(
       results => results.forEach(result => (window as unknown as NativePage).Capacitor.fromNative(result)),
-      this.listening(plugin, event).map(({ callbackId }) => ({
+      this.listenersOf(plugin, event).map(({ callbackId }) => ({
         callbackId,
         pluginId: plugin,
         success: true,
@@ -208,7 +208,7 @@ export class Phone {
     );
   }
 
-  private async answer(call: Call) {
+  private async handleCall(call: Call) {
     const { callbackId, pluginId, methodName, options } = call;
     if (methodName === 'addListener') return void this.listeners.push(call);
     if (methodName === 'removeListener') {

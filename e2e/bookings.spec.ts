@@ -25,7 +25,7 @@ async function chooseStaff(page: Page) {
   await continueButton(staffPopup(page)).click();
 }
 
-/** Books a service for tomorrow, except for the last tap on Send. */
+/** Prepares a booking for tomorrow, up to the summary with the Send button. */
 async function bookTomorrow(page: Page, time = '10:30') {
   await chooseStaff(page);
   await button(page, /Tomorrow/).click();
@@ -167,7 +167,7 @@ test.describe('with a coupon that is ticked before a service is chosen', () => {
       if (await staffPopup(page).isHidden()) await checkbox.check({ timeout: 1000 });
     }).toPass();
 
-  /** Gives the customer a coupon, and ticks it in the popup that links from rewards open. */
+  /** Gives the customer a coupon, opens the popup of coupons by its URL, and ticks the coupon. */
   async function openWithTickedCoupon(page: Page, product_id: string, demo: Demo) {
     demo.state.coupons.set(eleni, [{ timestamp: 1, status: 'active', description: 'On the house', product_id }]);
     await page.goto('/#/reservationSystem/reservation-catalog?showCouponsModal=true');

@@ -285,7 +285,7 @@ test.describe('as a customer', () => {
     await expect(total(other)).toHaveText('21.00€');
     await line(other, 'Pizza').getByRole('button', { name: 'More', exact: true }).click();
     await expect(total(page)).toHaveText('31.50€');
-    // UPDATE in the open popup would add the line again that the other window removes. So the popup closes.
+    // If another window deletes a product, its popup closes: UPDATE would add the product again.
     await line(page, 'Pizza').getByRole('heading').getByRole('button').click();
     const details = page.locator('app-product-details');
     await expect(details.getByRole('button', { name: /^UPDATE/ })).toBeVisible();
@@ -321,13 +321,13 @@ test.describe('as a customer', () => {
       test('keeps the More button in place while it is tapped repeatedly', async ({ page }) => {
         await page.goto('/#/cart');
         await expect(page.locator('app-minimum-order')).toContainText('You need 9.50€');
-        // Near the end, since the lines can't move at the very end, even if something above them disappears.
+        // Scrolls nearly to the end. At the very end, changes above the lines wouldn't move them.
         const cart = page.getByRole('region', { name: 'Cart', exact: true });
         await cart.evaluate(content => content.scrollTo(0, content.scrollHeight - content.clientHeight - 40));
         const more = (await line(page, 'water').getByRole('button', { name: 'More', exact: true }).boundingBox())!;
         for (let presses = 0; presses < 4; presses++) {
           await page.mouse.click(more.x + more.width / 2, more.y + more.height / 2);
-          // After two frames, the browser has rendered all changes of the layout.
+          // Waits two frames, after which the browser has rendered all changes of the layout.
           await page.evaluate(() => new Promise(drawn => requestAnimationFrame(() => requestAnimationFrame(drawn))));
         }
         await expect(line(page, 'water').getByRole('heading')).toContainText('5 x');

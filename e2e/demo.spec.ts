@@ -3,7 +3,7 @@ import { groups } from '../demo/data/groups';
 import { menus } from '../demo/data/menus';
 import { expect, test } from './fixture';
 
-/** Opens a WebSocket as the app does: with a token the customer's, else the public one. */
+/** Opens a WebSocket as the app does: the customer's one if there is a token, else the public one. */
 async function channel(
   url: string,
   token?: string,

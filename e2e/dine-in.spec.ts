@@ -52,7 +52,7 @@ test.describe('with only one table in one store', () => {
     const deliveryMethodAddress = JSON.stringify(tableChoice('talvero-1'));
     test.use({ saved: { deliveryMethodAddress }, geolocation: metresAway(310) });
 
-    test('keeps a saved table within 300 metres, and clears it when the guest closes the alert', async ({
+    test('keeps the saved table while the guest is within 300 metres, and clears it when they close the alert', async ({
       page,
       context,
       demo,
@@ -82,7 +82,7 @@ test.describe('with only one table in one store', () => {
     };
     test.use({ saved, signedInAs: '6900000000', geolocation: metresAway(250) });
 
-    test('accepts up to 300 metres at checkout after a tap on RE-LOCATE', async ({ page, demo }) => {
+    test('accepts a distance of up to 300 metres at checkout after a tap on RE-LOCATE', async ({ page, demo }) => {
       demo.group('talvero');
       await page.goto('/#/cart');
       await button(page, 'CHECKOUT').click();

@@ -56,7 +56,7 @@ const review = (order_id: string, stars: number[], more: Partial<Review> = {}): 
   order_id,
   timestamp: Date.parse('2026-03-01T12:00Z') + Number(order_id),
   questions: [
-    ...stars.map(given => ({ type: 'stars' as const, text: 'Food', stars: given })),
+    ...stars.map(rating => ({ type: 'stars' as const, text: 'Food', stars: rating })),
     { type: 'textarea', text: 'Anything else?', inputted_text: 'More lemon' },
     { type: 'radio', text: 'How warm?', answers: [{ id: 'hot', text: 'Hot' }] },
   ],

@@ -105,9 +105,9 @@ test.describe('on the first visit', () => {
     await page.goto('about:blank');
     await page.goto('/');
     await page.getByRole('button', { name: 'SHOW THE MENU' }).click();
-    const choice = popup(page, 'Choose store');
+    const storePopup = popup(page, 'Choose store');
     await entries(page, 1);
-    await choice.getByRole('button').filter({ hasText: 'Café' }).first().click();
+    await storePopup.getByRole('button').filter({ hasText: 'Café' }).first().click();
     await expect(page).toHaveURL(/#\/catalog/);
 
     // The first Back closes the popup, the second one leaves the catalog.

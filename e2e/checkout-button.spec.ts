@@ -160,8 +160,8 @@ test.describe('as a customer', () => {
         const place = { coords: { latitude: 37.968, longitude: 23.7445 } } as GeolocationPosition;
         const waiting: PositionCallback[] = [];
         Object.assign(window, { slow: false, waiting, place });
-        navigator.geolocation.getCurrentPosition = found =>
-          (window as unknown as { slow: boolean }).slow ? void waiting.push(found) : found(place);
+        navigator.geolocation.getCurrentPosition = onPosition =>
+          (window as unknown as { slow: boolean }).slow ? void waiting.push(onPosition) : onPosition(place);
       });
       await page.goto('/#/cart');
       await expect(total(page)).toBeVisible();
@@ -174,7 +174,7 @@ test.describe('as a customer', () => {
       await expect(page).toHaveURL(/catalog/);
       await page.evaluate(() => {
         const { waiting, place } = window as unknown as { waiting: PositionCallback[]; place: GeolocationPosition };
-        waiting.forEach(found => found({ ...place, coords: { ...place.coords, latitude: 37.99 } }));
+        waiting.forEach(callback => callback({ ...place, coords: { ...place.coords, latitude: 37.99 } }));
       });
       await expect(page.locator('app-side-cart')).toBeVisible();
       await expect(page.locator('ion-modal')).toHaveCount(0);

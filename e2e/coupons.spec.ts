@@ -290,7 +290,7 @@ test.describe('on the coupons page', () => {
       kiosk: true,
       only_kiosk: true,
     });
-    // On a tablet in portrait, tabs replace the wide button.
+    // On a tablet in portrait, ADD COUPON is an icon in the bar at the top, not a wide button below.
     await page.setViewportSize({ width: 820, height: 1180 });
     await page.goto('/#/discount-coupons');
     await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);

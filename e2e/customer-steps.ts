@@ -122,9 +122,9 @@ export const steps: Record<string, Step> = {
     async do(customer) {
       const store = otherStore(customer);
       await customer.openRoute(`catalog/${menus[store].store_id}`);
-      const answer = hasProducts(customer) ? customer.pick(['Yes', 'Cancel']) : undefined;
-      if (answer) await customer.press(answer);
-      if (answer !== 'Cancel') Object.assign(customer, { cart: {}, store });
+      const choice = hasProducts(customer) ? customer.pick(['Yes', 'Cancel']) : undefined;
+      if (choice) await customer.press(choice);
+      if (choice !== 'Cancel') Object.assign(customer, { cart: {}, store });
     },
   },
   'selects take-away': { when: always, do: customer => chooseOrderType(customer, 'Take away', customer.store) },

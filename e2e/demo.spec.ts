@@ -18,11 +18,11 @@ async function channel(
     events,
     /** Sends a message and resolves with the next event. */
     send: (message: object) => {
-      const answer = new Promise<Record<string, unknown>>(done =>
+      const nextEvent = new Promise<Record<string, unknown>>(done =>
         socket.once('message', data => done(JSON.parse(String(data)))),
       );
       socket.send(JSON.stringify(message));
-      return answer;
+      return nextEvent;
     },
   };
 }
@@ -33,25 +33,25 @@ const wrongCode = (code: string) => (code === '000000' ? '111111' : '000000');
 
 test('accepts a login code once, before it expires and only for its own phone number', async ({ demo }) => {
   const { send } = await channel(demo.url);
-  const code = async () => {
+  const requestCode = async () => {
     await send({ type: 'create_one_time_password', mobile });
     return demo.code(mobile);
   };
   const refused = expect.objectContaining({ event: 'login_response', validPassword: false });
 
-  expect(await send(login(await code(), '6922222222'))).toEqual(refused);
-  expect(await send(login(wrongCode(await code())))).toEqual(refused);
-  const used = await code();
+  expect(await send(login(await requestCode(), '6922222222'))).toEqual(refused);
+  expect(await send(login(wrongCode(await requestCode())))).toEqual(refused);
+  const used = await requestCode();
   expect(await send(login(used))).toEqual(
     expect.objectContaining({ validPassword: true, qv_token: expect.any(String) }),
   );
   expect(await send(login(used))).toEqual(refused);
 
-  const guessed = await code();
+  const guessed = await requestCode();
   for (let i = 0; i < 5; i++) await send(login(wrongCode(guessed)));
   expect(await send(login(guessed)), 'after too many tries').toEqual(refused);
 
-  const expired = await code();
+  const expired = await requestCode();
   demo.at(demo.now() + 10 * 60_000);
   expect(await send(login(expired)), 'after it has expired').toEqual(refused);
 });

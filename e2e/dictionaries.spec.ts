@@ -23,10 +23,10 @@ test('has a dictionary with the same keys for each language', () => {
 });
 
 test('has a text for each translation key in the code', () => {
-  const top = Object.keys(english).filter(name => typeof english[name] !== 'string');
+  const sections = Object.keys(english).filter(name => typeof english[name] !== 'string');
   const paths = new Set([...keys].flatMap(key => key.split('.').map((_, i, names) => names.slice(0, i + 1).join('.'))));
   // Matches quoted keys and sections, and quoted texts before the `translate` pipe.
-  const quoted = new RegExp(`['"\`]((?:${top.join('|')})\\.[^'"\`$\\s(]+)['"\`]|'([^']+)' \\| translate`, 'g');
+  const quoted = new RegExp(`['"\`]((?:${sections.join('|')})\\.[^'"\`$\\s(]+)['"\`]|'([^']+)' \\| translate`, 'g');
 
   // Joins each template with its class, since the class may contain the section and the template the rest of a key.
   const components = new Map<string, string>();
@@ -36,12 +36,12 @@ test('has a text for each translation key in the code', () => {
     components.set(name, (components.get(name) ?? '') + readFileSync(`src/${file}`, 'utf8'));
   }
   const missing = [...components].flatMap(([component, code]) => {
-    const found = [...code.matchAll(quoted)];
-    const named = found.flatMap(([, path]) => path ?? []);
-    const completed = found.flatMap(([, , text]) => text ?? []).filter(text => !keys.has(text));
+    const matches = [...code.matchAll(quoted)];
+    const quotedPaths = matches.flatMap(([, path]) => path ?? []);
+    const unknownTexts = matches.flatMap(([, , text]) => text ?? []).filter(text => !keys.has(text));
     return [
-      ...named.filter(path => !paths.has(path.replace(/\.$/, ''))),
-      ...completed.filter(text => !named.some(path => keys.has(path + text))),
+      ...quotedPaths.filter(path => !paths.has(path.replace(/\.$/, ''))),
+      ...unknownTexts.filter(text => !quotedPaths.some(path => keys.has(path + text))),
     ].map(key => `${component}: ${key}`);
   });
   expect(missing).toEqual([]);

@@ -416,13 +416,13 @@ test('tells customers in a browser to scan the code of the table with their came
 });
 
 onPhone.describe('on a phone', () => {
-  const linked = (name: string) => ({ ...groups[name].app, branch_key: 'key', social_links: true });
+  const groupWithLinks = (name: string) => ({ ...groups[name].app, branch_key: 'key', social_links: true });
   onPhone.describe('with a cart of another store', () => {
     const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
     onPhone.use({ saved: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
 
     onPhone('asks before a link to a table clears the cart', async ({ page, phone, demo }) => {
-      demo.next('groupapp.json', { answer: linked('pondic') });
+      demo.next('groupapp.json', { answer: groupWithLinks('pondic') });
       await page.goto('/');
       await phone.openLink('https://pondic.example/?event=dinein-table&store_id=pondic-cafe&table_id=cafe-garden');
       await expect(modal(page)).toContainText('Στην αυλή');
@@ -456,7 +456,7 @@ onPhone.describe('on a phone', () => {
 
   onPhone('selects the table whose code is scanned, also at the second scan', async ({ page, phone, demo }) => {
     demo.group('vantelo');
-    demo.next('groupapp.json', { answer: linked('vantelo') });
+    demo.next('groupapp.json', { answer: groupWithLinks('vantelo') });
     phone.plugins['App']['getInfo'] = () => ({ id: 'eu.velmora.vantelo', build: '704000', version: '7.4.0' });
     await page.goto('/');
 

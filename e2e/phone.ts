@@ -23,7 +23,7 @@ interface Call {
   options: { eventName?: string; callbackId?: string };
 }
 
-const agents: Record<System, string> = {
+const userAgents: Record<System, string> = {
   android:
     'Mozilla/5.0 (Linux; Android 15; Pixel 9) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0.0.0 Mobile Safari/537.36',
   ios: 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_5 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148',
@@ -166,10 +166,10 @@ export class Phone {
   /** Shows a QR code to the phone's camera. */
   async hold(code: string) {
     await this.page.evaluate(async picture => {
-      const print = Object.assign(new Image(), { src: `data:image/svg+xml,${encodeURIComponent(picture)}` });
-      await print.decode();
+      const image = Object.assign(new Image(), { src: `data:image/svg+xml,${encodeURIComponent(picture)}` });
+      await image.decode();
       const view = Object.assign(document.createElement('canvas'), { width: 720, height: 1280 });
-      setInterval(() => view.getContext('2d')!.drawImage(print, 120, 400, 480, 480), 100);
+      setInterval(() => view.getContext('2d')!.drawImage(image, 120, 400, 480, 480), 100);
       navigator.mediaDevices.getUserMedia = async () => view.captureStream();
     }, qr(code));
   }
@@ -238,7 +238,7 @@ interface NativePage {
 /** Extends the `test` of `fixture.ts`: the page runs in the phone app. */
 export const test = base.extend<{ system: System; phone: Phone }>({
   system: ['android', { option: true }],
-  userAgent: ({ system }, use) => use(agents[system]),
+  userAgent: ({ system }, use) => use(userAgents[system]),
   viewport: { width: 390, height: 800 },
   hasTouch: true,
   isMobile: true,

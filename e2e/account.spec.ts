@@ -161,7 +161,7 @@ test.describe('account settings', () => {
     expect([...demo.state.leaving]).toEqual([eleni]);
   });
 
-  test('closes the question about deleting the account when another customer signs in, and reports a failure on any page', async ({
+  test('does not ask the next customer about deleting the account, and reports a failure on any page', async ({
     page,
     demo,
   }) => {

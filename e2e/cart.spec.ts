@@ -113,7 +113,7 @@ test('keeps the focus in the comments while the window is resized', async ({ pag
   }
 });
 
-test('leads from the payment methods to the login with Tab on a tablet, and keeps the focused field in view after rotation', async ({
+test('leads with Tab from payment methods to login on a tablet, and keeps the focused field in view', async ({
   page,
 }) => {
   await page.setViewportSize({ width: 820, height: 600 });

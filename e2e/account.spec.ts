@@ -5,7 +5,7 @@ import { expect, signIn, signInElsewhere, test } from './fixture';
 const eleni = '6900000000';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
-test.describe('information', () => {
+test.describe('store information', () => {
   const address = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
   const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
   test.use({
@@ -16,10 +16,13 @@ test.describe('information', () => {
     },
   });
 
-  test('shows the store that was asked about last, and leaves the cart its waiting time', async ({ page, demo }) => {
+  test('ignores a late response for the store selected before, and keeps the delivery time in the cart', async ({
+    page,
+    demo,
+  }) => {
     await page.goto('/#/cart');
-    const time = page.locator('app-cart-preorder-item');
-    await expect(time).toContainText('30');
+    const deliveryTime = page.locator('app-cart-preorder-item');
+    await expect(deliveryTime).toContainText('30');
 
     const release = demo.next('store-online', { delay: Infinity });
     await page.goto('/#/storeSchedule');
@@ -35,7 +38,7 @@ test.describe('information', () => {
     await expect(friday).toContainText('06:30 - 23:30');
     release();
 
-    // A customer who wants to know the hours doesn't hear that the store can't be asked.
+    // Without the store's current status, the page still shows its opening hours, and no error.
     demo.next('store-online', { fail: 500, times: 3 });
     await button(page, 'Kolonaki').click();
     await expect(page.getByRole('alertdialog')).toContainText('Come in through the yard.');
@@ -45,7 +48,7 @@ test.describe('information', () => {
     await expect(page.getByText('Order delivery is not available!')).toBeVisible();
 
     await page.goto('/#/cart');
-    await expect(time).toContainText('30');
+    await expect(deliveryTime).toContainText('30');
   });
 });
 
@@ -53,17 +56,20 @@ const review = (order_id: string, stars: number[], more: Partial<Review> = {}): 
   order_id,
   timestamp: Date.parse('2026-03-01T12:00Z') + Number(order_id),
   questions: [
-    ...stars.map(given => ({ type: 'stars' as const, text: 'Food', stars: given })),
+    ...stars.map(rating => ({ type: 'stars' as const, text: 'Food', stars: rating })),
     { type: 'textarea', text: 'Anything else?', inputted_text: 'More lemon' },
     { type: 'radio', text: 'How warm?', answers: [{ id: 'hot', text: 'Hot' }] },
   ],
   ...more,
 });
 
-test.describe('reviews', () => {
+test.describe('reviews page', () => {
   test.use({ signedInAs: eleni });
 
-  test('show what was said; a failure leaves a way on', async ({ page, demo }) => {
+  test('shows reviews with the answers of the store, and reloads them after a failed request', async ({
+    page,
+    demo,
+  }) => {
     demo.next('getReviews', { fail: 500, times: 3 });
     await page.goto('/#/ratings');
     await button(page, 'Refresh').click();
@@ -82,13 +88,13 @@ test.describe('reviews', () => {
   });
 });
 
-test('guests are led home from their reviews', async ({ page }) => {
+test('redirects guests from the reviews page to the home page', async ({ page }) => {
   await page.goto('/#/ratings');
   await expect(page.getByText('First you must login to your account to see your reviews')).toBeVisible();
   await expect(page).toHaveURL(/#\/homepage$/);
 });
 
-test('the terms are those of the store that was asked about', async ({ page }) => {
+test('shows the payment terms of the selected store', async ({ page }) => {
   await page.goto('/#/payment-terms');
   await button(page, 'Pangrati').click();
   await expect(page.getByText("Store's VAT: 990000201")).toBeVisible();
@@ -99,19 +105,16 @@ test('the terms are those of the store that was asked about', async ({ page }) =
   await expect(page.getByText(`Email: help@velmora.example`)).toBeVisible();
 });
 
-test.describe('the account', () => {
+test.describe('account settings', () => {
   test.use({ signedInAs: eleni });
   test.beforeEach(({ page }) => page.goto('/#/account-settings'));
 
-  test('saves what was typed, also when the page is left at once and the connection comes late', async ({
-    page,
-    demo,
-  }) => {
+  test('saves a changed name even if the customer leaves the page immediately', async ({ page, demo }) => {
     const release = demo.next('updateCustomerData', { delay: Infinity });
     await page.getByLabel('Name', { exact: true }).fill('Elena');
     await page.getByLabel('Last Name').fill('Marinova');
     demo.dropChannels();
-    // Another window has saved something meanwhile.
+    // Another window has saved an address meanwhile.
     const { addresses = [], ...customer } = demo.customers.get(eleni)!;
     demo.customers.set(eleni, { ...customer, addresses: [...addresses, { address_id: 'new' }] });
     await page.goto('/#/homepage');
@@ -121,7 +124,10 @@ test.describe('the account', () => {
     expect(demo.asked('updateCustomerData')).toHaveLength(1);
   });
 
-  test('takes an e-mail address, wishes and the theme', async ({ page, demo }) => {
+  test('saves e-mail address, notification settings and dark theme, and requests the deletion of the account', async ({
+    page,
+    demo,
+  }) => {
     const email = page.getByLabel('Email', { exact: true }).first();
     await email.fill('elena@example');
     await button(page, 'SAVE').click();
@@ -133,10 +139,10 @@ test.describe('the account', () => {
     await button(page, 'SAVE').click();
     await expect(page.getByText('Your information was saved successfully!')).toBeVisible();
 
-    const wish = (name: string) => page.locator('ion-toggle', { hasText: name });
-    await wish('SMS').click();
+    const toggle = (name: string) => page.locator('ion-toggle', { hasText: name });
+    await toggle('SMS').click();
     await button(page, 'POINTS').first().click();
-    await wish('Viber').click();
+    await toggle('Viber').click();
     await expect
       .poll(() => demo.customers.get(eleni))
       .toMatchObject({
@@ -144,10 +150,10 @@ test.describe('the account', () => {
         alertOrder: { email: true, push: true, sms: true },
         alertExpirationPoints: { email: true, push: false, sms: false, viber: true },
       });
-    await wish('Dark theme').click();
+    await toggle('Dark theme').click();
     await page.reload();
     await expect(page.locator('body')).toHaveClass(/dark/);
-    await expect(wish('Dark theme')).toHaveAttribute('aria-checked', 'true');
+    await expect(toggle('Dark theme')).toHaveAttribute('aria-checked', 'true');
 
     await button(page, 'Request delete account').click();
     await button(page, 'Yes').click();
@@ -155,7 +161,7 @@ test.describe('the account', () => {
     expect([...demo.state.leaving]).toEqual([eleni]);
   });
 
-  test('is not asked to be deleted by the next customer, and its own hears of a failure anywhere', async ({
+  test('does not ask the next customer about deleting the account, and reports a failure on any page', async ({
     page,
     demo,
   }) => {
@@ -166,16 +172,16 @@ test.describe('the account', () => {
 
     await page.goto('/#/account-settings');
     await button(page, 'Request delete account').click();
-    const fail = demo.next('quenvo-trigger-delete-customer', { fail: 500, delay: Infinity, times: 3 });
+    const release = demo.next('quenvo-trigger-delete-customer', { fail: 500, delay: Infinity, times: 3 });
     await button(page, 'Yes').click();
     await expect.poll(() => demo.asked('quenvo-trigger-delete-customer')).toHaveLength(1);
     await page.goto('/#/homepage');
-    fail();
+    release();
     await expect(page.getByText('There is a connection issue')).toBeVisible();
     expect([...demo.state.leaving]).toEqual([]);
   });
 
-  test('shows the picture that was cut out of a photo', async ({ page, demo }) => {
+  test('crops and uploads a profile picture, and rejects an unreadable file', async ({ page, demo }) => {
     await button(page, 'Edit Image').click();
     const popup = page.locator('app-edit-profile-image-modal');
     const photo = { name: 'me.png', mimeType: 'image/png', buffer: await page.screenshot() };
@@ -184,10 +190,10 @@ test.describe('the account', () => {
     await popup.locator('input').setInputFiles({ ...photo, name: 'broken.png', buffer: Buffer.from('broken') });
     await expect(page.getByText('This photo can’t be read')).toBeVisible();
     await expect(popup.locator('image-cropper img')).toBeVisible();
-    const mend = demo.next('quenvo-customer-upload-profile-image', { fail: 500, times: 3 });
+    const endFault = demo.next('quenvo-customer-upload-profile-image', { fail: 500, times: 3 });
     await button(page, 'Crop').click();
     await button(page, 'OK').click();
-    mend();
+    endFault();
     await button(page, 'Crop').click();
     await expect(popup).toBeHidden();
     await expect(page.locator('app-profile-picture img')).toBeVisible();
@@ -196,7 +202,10 @@ test.describe('the account', () => {
   });
 });
 
-test('who has left and wants to come back is led to an SMS, and then signs in as before', async ({ page, demo }) => {
+test('offers to restore an account that is scheduled for deletion, and then signs the customer in', async ({
+  page,
+  demo,
+}) => {
   demo.state.leaving.add(eleni);
   await page.goto('/');
   await button(page, 'LOGIN / REGISTER').click();

@@ -14,16 +14,19 @@ const coupon = (timestamp: number, rules: Partial<Coupon>): Coupon => ({
 
 test.use({ signedInAs: mobile, saved: { store_id: 'pondic-grill' } });
 
-test('a coupon that comes while the catalog is open is shown, and leads to the cart', async ({ page, demo }) => {
+test('shows a new coupon while the catalog is open, but waits until the product popup is closed', async ({
+  page,
+  demo,
+}) => {
   demo.group('vantelo');
-  const others = [
+  const unusableCoupons = [
     coupon(1, { only_kiosk: true }),
     coupon(2, { store_id: 'pondic-cafe' }),
     coupon(3, { status: 'used' }),
   ];
-  demo.state.coupons.set(mobile, others);
+  demo.state.coupons.set(mobile, unusableCoupons);
   await page.goto('/#/catalog');
-  // Nothing to use here is nothing to show.
+  // None of these coupons can be used here, so no popup opens.
   await expect(async () => {
     await page.clock.runFor(1000);
     expect(demo.asked('get_customer_coupons')).toHaveLength(1);
@@ -35,14 +38,14 @@ test('a coupon that comes while the catalog is open is shown, and leads to the c
   await page.getByRole('button', { name: 'Pizza Margherita', exact: true }).first().click();
   const details = page.locator('app-product-details');
   await expect(details).toContainText('Size');
-  demo.state.coupons.set(mobile, [...others, coupon(4, {})]);
+  demo.state.coupons.set(mobile, [...unusableCoupons, coupon(4, {})]);
   demo.send(mobile, { event: 'coupon-created' });
   await expect(async () => {
     await page.clock.runFor(1000);
     expect(demo.asked('get_customer_coupons')).toHaveLength(2);
   }).toPass();
   await page.clock.runFor(3000);
-  // It would cover what the customer is composing.
+  // The popup would cover the product that the customer is composing.
   await expect(popup).toBeHidden();
   await details.getByRole('button', { name: 'Close' }).click();
   await runUntil(page, popup);

@@ -7,7 +7,7 @@ const popup = (page: Page, name: string) =>
 
 test.use({ viewport: { width: 390, height: 844 }, saved: { store_id: 'pondic-cafe' } });
 
-test("the browser's Back closes one popup after the other, then goes home, and only then leaves the shop", async ({
+test("closes popups one by one with the browser's Back, then opens the home page, then leaves the app", async ({
   page,
 }) => {
   await page.goto('about:blank');
@@ -28,7 +28,7 @@ test("the browser's Back closes one popup after the other, then goes home, and o
   await expect(details).toBeHidden();
   await expect(page).toHaveURL(/#\/catalog$/);
 
-  // Closed by hand, it leaves nothing behind that Back would have to pass.
+  // Closing a popup with its button also removes its history entry.
   await page.getByRole('button', { name: 'Freddo espresso', exact: true }).first().click();
   await entries(page, 2);
   await details.getByRole('button', { name: 'Close' }).click();
@@ -39,7 +39,7 @@ test("the browser's Back closes one popup after the other, then goes home, and o
   await expect(page).toHaveURL('about:blank');
 });
 
-test('a page that is reached from the menu stays when Back is pressed above it', async ({ page }) => {
+test("closes the side menu with the browser's Back, and keeps the page below it", async ({ page }) => {
   const menu = page.getByRole('navigation', { name: 'Menu' });
   const open = page.getByRole('button', { name: /^menu$/i });
   await page.goto('about:blank');
@@ -59,7 +59,7 @@ test('a page that is reached from the menu stays when Back is pressed above it',
   await entries(page, 2);
   await page.goBack();
   await expect(menu).toBeHidden();
-  await expect(page, 'its address holds').toHaveURL(/#\/storeSchedule$/);
+  await expect(page, 'the page stays').toHaveURL(/#\/storeSchedule$/);
   await open.click();
   await menu.getByRole('link', { name: 'POINTS' }).click();
   await expect(page).toHaveURL(/#\/points$/);
@@ -82,7 +82,9 @@ test.describe('with something in the cart', () => {
   const cart = [{ cart_id: '1', product_id: 'freddo-espresso', quantity: 1, store_id: 'pondic-cafe', name: 'Freddo' }];
   test.use({ saved: { store_id: 'pondic-cafe', cart: JSON.stringify(cart) } });
 
-  test('Back leads from the cart to the catalog and home, also for whoever began there', async ({ page }) => {
+  test('leads from the cart to the catalog and the home page with Back, even if the cart was the first page', async ({
+    page,
+  }) => {
     await page.goto('about:blank');
     await page.goto('/#/cart');
     await page.getByRole('button', { name: 'More', exact: true }).click();
@@ -96,19 +98,19 @@ test.describe('with something in the cart', () => {
   });
 });
 
-test.describe('who has only just come', () => {
+test.describe('on the first visit', () => {
   test.use({ saved: {} });
 
-  test('finds the home page behind the menu that they chose', async ({ page }) => {
+  test('leads from the catalog of the chosen store to the home page with Back', async ({ page }) => {
     await page.goto('about:blank');
     await page.goto('/');
     await page.getByRole('button', { name: 'SHOW THE MENU' }).click();
-    const choice = popup(page, 'Choose store');
+    const storePopup = popup(page, 'Choose store');
     await entries(page, 1);
-    await choice.getByRole('button').filter({ hasText: 'Café' }).first().click();
+    await storePopup.getByRole('button').filter({ hasText: 'Café' }).first().click();
     await expect(page).toHaveURL(/#\/catalog/);
 
-    // What is opened there is closed first.
+    // The first Back closes the popup, the second one leaves the catalog.
     const espresso = page.getByRole('button', { name: 'Freddo espresso', exact: true }).first();
     await espresso.click();
     await entries(page, 2);
@@ -123,7 +125,7 @@ test.describe('who has only just come', () => {
   });
 });
 
-test('what closes the shop stays', async ({ page, demo }) => {
+test('keeps the notice about suspended orders open when the customer goes back', async ({ page, demo }) => {
   demo.next('groupapp.json', { answer: { ...groups['pondic'].app, onlyOrderAppSuspended: true } });
   await page.goto('/');
   const pause = page.locator('app-block-store-modal');

@@ -6,26 +6,26 @@ import { entries, expect, runUntil, test } from './fixture';
 const eleni = '6900000000';
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const hour = (page: Page, name: string) => page.getByRole('radio', { name, exact: true });
-const staff = (page: Page) => page.locator('.artistModalCss');
-const day = (page: Page) => page.locator('.reservation-select-date');
-const goOn = (step: Locator) => step.getByRole('button', { name: 'Continue' });
+const staffPopup = (page: Page) => page.locator('.artistModalCss');
+const dayPopup = (page: Page) => page.locator('.reservation-select-date');
+const continueButton = (step: Locator) => step.getByRole('button', { name: 'Continue' });
 const card = (page: Page) => page.locator('app-booking-card');
 const myDates = '/#/reservationSystem/reservation-my-dates';
 
 test.use({ signedInAs: eleni, saved: { store_id: 'orlinda-cafe', selectedPaymentMethodID: '"cash"' } });
 test.beforeEach(({ demo }) => demo.group('orlinda'));
 
-/** From the services to the day and the hour. */
+/** Chooses a service and a staff member, after which the popup for day and hour opens. */
 async function chooseStaff(page: Page) {
   await page.goto('/#/reservationSystem/reservation-catalog');
   await button(page, 'Barista lesson').click();
   // A staff member without an account can't be booked.
   await expect(page.getByRole('radio', { name: 'Iris' })).toBeDisabled();
   await page.getByRole('radio', { name: 'Mara' }).check();
-  await goOn(staff(page)).click();
+  await continueButton(staffPopup(page)).click();
 }
 
-/** Up to the last look at the booking. */
+/** Prepares a booking for tomorrow, up to the summary with the Send button. */
 async function bookTomorrow(page: Page, time = '10:30') {
   await chooseStaff(page);
   await button(page, /Tomorrow/).click();
@@ -34,11 +34,11 @@ async function bookTomorrow(page: Page, time = '10:30') {
 }
 
 async function submit(page: Page) {
-  await goOn(day(page)).click();
+  await continueButton(dayPopup(page)).click();
   await button(page, 'Submit Appointment').click();
 }
 
-/** Another customer books Mara tomorrow. */
+/** Adds another customer's booking of Mara for tomorrow. */
 const takeHour = ({ state }: Demo, from = '10:30', to = '12:00') =>
   state.reservations.push({
     res_id: 'taken',
@@ -50,7 +50,7 @@ const takeHour = ({ state }: Demo, from = '10:30', to = '12:00') =>
     dateEnd: Date.parse(`2026-03-04T${to}+02:00`),
   });
 
-test('a service is booked once, although it is tapped twice and the answer is lost', async ({ page, demo }) => {
+test('books a service once although Send is tapped twice and the response is lost', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await bookTomorrow(page);
   const summary = page.locator('app-order-summary');
@@ -78,30 +78,34 @@ test('a service is booked once, although it is tapped twice and the answer is lo
   await expect(page.getByText(demo.state.reservations[0].kiosk_one_time_password!)).toBeVisible();
 });
 
-test('two windows book an hour each, although one is reloaded in the middle', async ({ page, context, demo }) => {
+test('books two appointments from two windows although one of them is reloaded while sending', async ({
+  page,
+  context,
+  demo,
+}) => {
   const thanks = (window: Page) => window.getByText('Would you like to schedule another appointment?');
   const second = await context.newPage();
   await bookTomorrow(second, '16:00');
   await bookTomorrow(page);
-  const answer = demo.next('createorder', { delay: Infinity });
+  const release = demo.next('createorder', { delay: Infinity });
   await button(page, 'Send').click();
   await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
   await button(second, 'Send').click();
   await page.reload({ waitUntil: 'commit' });
-  answer();
+  release();
   await runUntil(second, thanks(second));
   await runUntil(page, thanks(page));
   expect(demo.state.reservations).toHaveLength(2);
 });
 
-test.describe('a guest', () => {
+test.describe('as a guest', () => {
   test.use({ signedInAs: undefined });
 
-  async function signInOnTheWay(page: Page, demo: Demo, mobile: string) {
+  async function signInDuringBooking(page: Page, demo: Demo, mobile: string) {
     await chooseStaff(page);
     await button(page, /Tomorrow/).click();
     await hour(page, '10:30').check();
-    await goOn(day(page)).click();
+    await continueButton(dayPopup(page)).click();
     await button(page, 'LOGIN / REGISTER').click();
     const field = (kind: string) => page.locator(`input[autocomplete=${kind}]`);
     await field('tel').fill(mobile);
@@ -111,8 +115,8 @@ test.describe('a guest', () => {
     await field('one-time-code').press('Enter');
   }
 
-  test('signs in on the way, and goes on with the day, the hour and the person', async ({ page, demo }) => {
-    await signInOnTheWay(page, demo, eleni);
+  test('keeps the chosen staff member, day and hour after signing in during a booking', async ({ page, demo }) => {
+    await signInDuringBooking(page, demo, eleni);
     await expect(page.getByRole('textbox', { name: 'First Name' })).toHaveValue('Eleni');
     await button(page, 'Submit Appointment').click();
     await button(page, 'Send').click();
@@ -121,11 +125,8 @@ test.describe('a guest', () => {
     expect(demo.state.reservations).toMatchObject([{ table_id: 'mara', date: start }]);
   });
 
-  test('who is new there types their name, letter by letter, into the field in which they began', async ({
-    page,
-    demo,
-  }) => {
-    await signInOnTheWay(page, demo, '6955555555');
+  test('keeps the focus in the name field after a new customer registers during a booking', async ({ page, demo }) => {
+    await signInDuringBooking(page, demo, '6955555555');
     const name = page.getByRole('textbox', { name: 'First Name' });
     await expect(name).toBeFocused();
     await page.keyboard.type('Danai', { delay: 50 });
@@ -133,64 +134,72 @@ test.describe('a guest', () => {
   });
 });
 
-test('a coupon does the same, ticked by hand or by the answer to a question', async ({ page, demo }) => {
+test('applies a coupon in the same way whether it is accepted in the alert or ticked by hand', async ({
+  page,
+  demo,
+}) => {
   const coupon = { timestamp: 1, status: 'active', description: 'Lesson on us', product_id: 'barista-lesson' } as const;
   demo.state.coupons.set(eleni, [coupon]);
   const total = page.locator('app-cart-prices .total dd');
-  const sent = () => demo.asked('calculateFinalPriceForCustomer').at(-1)!.body as FinalPriceRequest;
+  const lastPriceRequest = () => demo.asked('calculateFinalPriceForCustomer').at(-1)!.body as FinalPriceRequest;
   await bookTomorrow(page);
   await button(page, 'Yes').click();
   await expect(total).toHaveText('0.00€');
-  const answered = sent();
+  const requestFromAlert = lastPriceRequest();
 
-  const box = page.getByRole('checkbox', { name: 'Lesson on us' });
-  await expect(() => box.uncheck()).toPass();
+  const checkbox = page.getByRole('checkbox', { name: 'Lesson on us' });
+  await expect(() => checkbox.uncheck()).toPass();
   await expect(total).toHaveText('35.00€');
   await expect(page.locator('app-points-lines')).toContainText('35 points!');
-  await expect(button(page, '35'), 'nothing leads away from here').toBeHidden();
-  const told = page.waitForRequest(request => !!request.postData()?.includes('selected_coupon'));
-  await expect(() => box.check()).toPass();
+  await expect(button(page, '35'), 'the link to the points is hidden').toBeHidden();
+  const couponRequest = page.waitForRequest(request => !!request.postData()?.includes('selected_coupon'));
+  await expect(() => checkbox.check()).toPass();
   await expect(total).toHaveText('0.00€');
-  expect(sent().cart).toEqual(answered.cart);
-  expect((await told).postData()).toContain('Lesson on us');
+  expect(lastPriceRequest().cart).toEqual(requestFromAlert.cart);
+  expect((await couponRequest).postData()).toContain('Lesson on us');
 });
 
-test.describe('a coupon that is ticked before its service', () => {
-  /** Once its service is there, the coupon is out of sight. */
+test.describe('with a coupon that is ticked before a service is chosen', () => {
+  /** Ticks the coupon. Its service then opens and covers the coupon. */
   const tick = (page: Page) =>
     expect(async () => {
-      const box = page.getByRole('checkbox', { name: 'On the house' });
-      if (await staff(page).isHidden()) await box.check({ timeout: 1000 });
+      const checkbox = page.getByRole('checkbox', { name: 'On the house' });
+      if (await staffPopup(page).isHidden()) await checkbox.check({ timeout: 1000 });
     }).toPass();
 
-  /** From where a reward leads. */
-  async function tickFirst(page: Page, product_id: string, demo: Demo) {
+  /** Gives the customer a coupon, opens the popup of coupons by its URL, and ticks the coupon. */
+  async function openWithTickedCoupon(page: Page, product_id: string, demo: Demo) {
     demo.state.coupons.set(eleni, [{ timestamp: 1, status: 'active', description: 'On the house', product_id }]);
     await page.goto('/#/reservationSystem/reservation-catalog?showCouponsModal=true');
     await tick(page);
   }
 
-  test('makes it free, at the second try as well', async ({ page, demo }) => {
-    await tickFirst(page, 'barista-lesson', demo);
+  test('makes the service of a ticked coupon free, even if the customer leaves it and chooses it again', async ({
+    page,
+    demo,
+  }) => {
+    await openWithTickedCoupon(page, 'barista-lesson', demo);
     await button(page, 'Continue').click();
-    // Also for whoever gives the service up to look at something, and comes back to it.
+    // The customer leaves the service and chooses it again.
     await button(page, 'Barista lesson').click();
-    await staff(page).getByRole('button', { name: 'Back' }).click();
-    await expect(staff(page)).toBeHidden();
+    await staffPopup(page).getByRole('button', { name: 'Back' }).click();
+    await expect(staffPopup(page)).toBeHidden();
     await bookTomorrow(page);
     await expect(page.locator('app-cart-prices .total dd')).toHaveText('0.00€');
     await button(page, 'Send').click();
     await expect.poll(() => demo.state.orders).toMatchObject([{ grand_total: '0.00' }]);
   });
 
-  test('has the customer complete the service that the store brings for it, or give it up', async ({ page, demo }) => {
+  test('lets the customer complete or cancel the service that a coupon adds', async ({ page, demo }) => {
     await page.route('**/calculateFinalPriceForCustomer', route => {
       const order = route.request().postDataJSON() as FinalPriceRequest;
       const ticked = order.coupons?.some(({ couponCheckbox }) => couponCheckbox);
-      const brought = { cart_id: `${demo.now()}`, product_id: 'cookie-lesson', gift: true };
-      return route.continue({ postData: { ...order, cart: ticked && !order.cart.length ? [brought] : order.cart } });
+      const productOfCoupon = { cart_id: `${demo.now()}`, product_id: 'cookie-lesson', gift: true };
+      return route.continue({
+        postData: { ...order, cart: ticked && !order.cart.length ? [productOfCoupon] : order.cart },
+      });
     });
-    await tickFirst(page, 'cookie-lesson', demo);
+    await openWithTickedCoupon(page, 'cookie-lesson', demo);
     const details = page.locator('app-product-details');
     for (const leave of [() => details.getByRole('button', { name: 'Close' }).click(), () => page.goBack()]) {
       await expect(page.getByRole('radio', { name: 'Animals' })).toBeVisible();
@@ -201,35 +210,38 @@ test.describe('a coupon that is ticked before its service', () => {
     }
     await page.getByRole('radio', { name: 'Animals' }).check();
     await button(page, /^(ADD|UPDATE)/i).click();
-    await expect(staff(page)).toContainText('FREE');
+    await expect(staffPopup(page)).toContainText('FREE');
   });
 });
 
-test('an hour that somebody else has taken is refused, and the others stay on offer', async ({ page, demo }) => {
+test('offers other hours or staff if another customer has taken the chosen hour meanwhile', async ({ page, demo }) => {
   await bookTomorrow(page);
   takeHour(demo);
   await button(page, 'Send').click();
   await expect(page.getByText('The time you have chosen is not available at the moment')).toBeVisible();
   await button(page, 'OK').click();
 
-  // On the same day.
+  // The popup still shows the chosen day.
   await expect(hour(page, '12:00')).toBeVisible();
   await expect(hour(page, '10:30')).toBeHidden();
   await hour(page, '12:00').check();
   await submit(page);
 
-  // Mara is gone altogether.
+  // Mara has no free hour left.
   takeHour(demo, '10:00', '20:00');
   const tables = [{ table_id: 'stelios', name: { el: 'Στέλιος' }, dates: [] }];
   demo.next('quenvo-fetch-reservation-tables', { answer: { success: true, tables } });
   await button(page, 'Send').click();
   await button(page, 'OK').click();
   await expect(page.getByRole('radio', { name: 'Στέλιος' })).not.toBeChecked();
-  await expect(goOn(staff(page))).toBeHidden();
+  await expect(continueButton(staffPopup(page))).toBeHidden();
   expect(demo.state.orders).toEqual([]);
 });
 
-test('whoever has an appointment after all hears of it before they book another hour', async ({ page, demo }) => {
+test('asks before booking another hour if an earlier booking succeeded although it was reported as failed', async ({
+  page,
+  demo,
+}) => {
   await bookTomorrow(page);
   demo.holdChannels();
   const faults = [
@@ -250,19 +262,22 @@ test('whoever has an appointment after all hears of it before they book another 
   await expect.poll(() => demo.state.reservations).toHaveLength(2);
 });
 
-test('nobody leaves a service while its price is under way; then it is given up', async ({ page, demo }) => {
+test('keeps the staff popup open while the price is loading, and lets the customer close it afterwards', async ({
+  page,
+  demo,
+}) => {
   await page.goto('/#/reservationSystem/reservation-catalog');
   await button(page, 'Barista lesson').click();
   const title = page.getByRole('heading', { name: 'Choose Artist' });
   await expect(title).toBeVisible();
-  const back = staff(page).getByRole('button', { name: 'Back' });
+  const back = staffPopup(page).getByRole('button', { name: 'Back' });
   await expect(back).toBeEnabled();
-  const price = demo.next('calculateFinalPriceForCustomer', { delay: Infinity, times: Infinity });
+  const releasePrice = demo.next('calculateFinalPriceForCustomer', { delay: Infinity, times: Infinity });
   await page.getByRole('radio', { name: 'Mara' }).check();
   await expect(back).toBeDisabled();
   await page.keyboard.press('Escape');
   await expect(title).toBeVisible();
-  price();
+  releasePrice();
   await expect(page.getByText('Cost: 35.00€')).toBeVisible();
   await back.click();
   await expect(title).toBeHidden();
@@ -270,23 +285,23 @@ test('nobody leaves a service while its price is under way; then it is given up'
   await expect(title).toBeHidden();
 });
 
-test('the chosen hour stays when a price brings news of the store', async ({ page, demo }) => {
+test('keeps the chosen day and hour when a price response changes the data of the store', async ({ page, demo }) => {
   const storeUpdatedAttributes = { store_name_quenvo: { en: 'Coffee school, Pangrati' } };
   await page.route('**/calculateFinalPriceForCustomer', async route => {
     const response = await route.fetch();
     await route.fulfill({ response, json: { ...(await response.json()), storeUpdatedAttributes } });
   });
-  const price = demo.next('calculateFinalPriceForCustomer', { delay: Infinity, times: Infinity });
+  const releasePrice = demo.next('calculateFinalPriceForCustomer', { delay: Infinity, times: Infinity });
   await chooseStaff(page);
   await button(page, /Tomorrow/).click();
   await hour(page, '16:00').check();
-  price();
-  await expect(day(page).getByRole('heading', { name: 'Coffee school, Pangrati' })).toBeVisible();
+  releasePrice();
+  await expect(dayPopup(page).getByRole('heading', { name: 'Coffee school, Pangrati' })).toBeVisible();
   await expect(button(page, /Tomorrow/)).toHaveAttribute('aria-pressed', 'true');
   await expect(hour(page, '16:00')).toBeChecked();
 });
 
-test.describe('paid online', () => {
+test.describe('with online payment', () => {
   test.use({ saved: { store_id: 'orlinda-cafe', selectedPaymentMethodID: '"viva"' } });
 
   const payLater = (page: Page) => button(page, 'ONLINE PAYMENT');
@@ -298,8 +313,8 @@ test.describe('paid online', () => {
     return opened;
   }
 
-  /** The bank wants nothing of it. */
-  async function bookInVain(page: Page) {
+  /** Makes a booking whose payment the bank declines. */
+  async function bookDeclined(page: Page) {
     await bookTomorrow(page);
     await button(page, 'CONTINUE').click();
     const bank = await goToBank(page);
@@ -309,8 +324,8 @@ test.describe('paid online', () => {
     await expect(card(page)).toContainText('Payment pending');
   }
 
-  test('a booking can be paid later, from the list of appointments', async ({ page, demo }) => {
-    await bookInVain(page);
+  test('lets customers pay a declined booking later from the list of appointments', async ({ page, demo }) => {
+    await bookDeclined(page);
     expect(demo.state.reservations).toMatchObject([{ table_id: 'mara', res_status: 'pendingPayment' }]);
     await payLater(page).click();
     await button(page, 'Card online Viva').click();
@@ -322,8 +337,11 @@ test.describe('paid online', () => {
     expect(demo.state.orders).toMatchObject([{ status: 'pending', reservation_id: '5001' }]);
   });
 
-  test('whoever fails at the bank can pay at the store, also while the channel is down', async ({ page, demo }) => {
-    await bookInVain(page);
+  test('lets customers pay a declined booking at the store, even without a WebSocket connection', async ({
+    page,
+    demo,
+  }) => {
+    await bookDeclined(page);
     demo.holdChannels();
     await payLater(page).click();
     await button(page, 'Pay at store').click();
@@ -332,8 +350,8 @@ test.describe('paid online', () => {
     expect(demo.state.orders).toMatchObject([{ status: 'pending', selectedPaymentMethodID: 'cash' }]);
   });
 
-  test('a booking that nobody has paid in time says so, and ends with its order', async ({ page, demo }) => {
-    await bookInVain(page);
+  test('shows that a booking was not paid in time, and cancels it with its order', async ({ page, demo }) => {
+    await bookDeclined(page);
     await expect(payLater(page)).toBeVisible();
     await page.clock.fastForward('40:00');
     await expect(payLater(page)).toBeHidden();
@@ -344,13 +362,13 @@ test.describe('paid online', () => {
     await expect(card(page)).toContainText('Canceled reservation');
   });
 
-  test('a lesson on the house is booked without a bank', async ({ page, demo }) => {
+  test('skips the page of the bank if a coupon makes the booking free', async ({ page, demo }) => {
     const gift = { description: 'Lesson on us', product_id: 'barista-lesson', status: 'active' } as const;
     demo.state.coupons.set(eleni, [{ ...gift, timestamp: 1 }]);
     await chooseStaff(page);
     await button(page, /Tomorrow/).click();
     await hour(page, '10:30').check();
-    await goOn(day(page)).click();
+    await continueButton(dayPopup(page)).click();
     await expect(() => page.getByRole('checkbox', { name: 'Lesson on us' }).check()).toPass();
     await expect(page.locator('app-cart-prices .total dd')).toHaveText('0.00€');
     await button(page, 'Submit Appointment').click();
@@ -360,7 +378,7 @@ test.describe('paid online', () => {
   });
 });
 
-test('an appointment that the store cancels says so at once', async ({ page, demo }) => {
+test('shows immediately that the store has canceled an appointment', async ({ page, demo }) => {
   await bookTomorrow(page);
   await button(page, 'Send').click();
   await button(page, 'No').click();
@@ -371,7 +389,7 @@ test('an appointment that the store cancels says so at once', async ({ page, dem
   await expect(button(page, 'Edit Appointment')).toBeHidden();
 });
 
-test('an appointment is cancelled, also while the channel is down', async ({ page, demo }) => {
+test('cancels an appointment and returns its coupon, even without a WebSocket connection', async ({ page, demo }) => {
   const coupon = { timestamp: 1, status: 'used', order_id: '1001', discountType: 'fixed', discount: 5 } as const;
   demo.state.coupons.set(eleni, [coupon]);
   await bookTomorrow(page);
@@ -384,7 +402,7 @@ test('an appointment is cancelled, also while the channel is down', async ({ pag
     await button(page, 'Cancel Appointment').click();
     await button(page, 'Yes').click();
   };
-  // The word of the lost connection may stand below, with an OK of its own.
+  // The notice about the lost connection may be visible, too, and has its own OK.
   const ok = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
   demo.next('quenvo-handle-reservation', { fail: 503 });
   await cancel();
@@ -398,10 +416,10 @@ test('an appointment is cancelled, also while the channel is down', async ({ pag
   await button(page, 'Completed').click();
   await expect(card(page)).toContainText('Barista lesson');
   await expect(card(page)).toContainText('Canceled reservation');
-  expect(demo.state.coupons.get(eleni), 'good for another one').toMatchObject([{ status: 'active' }]);
+  expect(demo.state.coupons.get(eleni), 'the coupon can be used again').toMatchObject([{ status: 'active' }]);
 });
 
-test('a day without a free hour is passed over', async ({ page, demo }) => {
+test('selects the first day that has a free hour', async ({ page, demo }) => {
   takeHour(demo, '10:00', '20:00');
   demo.at('2026-03-03T21:00+02:00');
   await page.clock.setSystemTime(demo.now());
@@ -410,7 +428,7 @@ test('a day without a free hour is passed over', async ({ page, demo }) => {
   await expect(hour(page, '10:30')).toBeEnabled();
 });
 
-test('appointments are for their customer alone', async ({ page, demo }) => {
+test('does not show appointments of the former customer after another one has signed in', async ({ page, demo }) => {
   await bookTomorrow(page);
   await button(page, 'Send').click();
   await button(page, 'No').click();

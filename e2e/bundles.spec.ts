@@ -3,10 +3,10 @@ import { expect, test } from './fixture';
 
 const popup = (page: Page, name: string) =>
   page.locator('ion-modal', { has: page.getByRole('dialog', { name, exact: true }) });
-const add = (details: Locator) => details.locator('app-details-footer ion-button', { hasText: /ADD|UPDATE/ });
+const addButton = (details: Locator) => details.locator('app-details-footer ion-button', { hasText: /ADD|UPDATE/ });
 const line = (page: Page, name: string) => page.locator('app-side-cart app-cart-list-product-item', { hasText: name });
-/** Where the bundle still wants a product. */
-const place = (details: Locator, name: string) => details.getByRole('heading', { name }).getByRole('button');
+/** Button for a part of the set menu that has no product yet. */
+const emptyPart = (details: Locator, name: string) => details.getByRole('heading', { name }).getByRole('button');
 const part = (details: Locator, name: string) => details.locator('app-bundle-product-item', { hasText: name });
 
 async function openMenu(page: Page, name = 'Menu for one') {
@@ -15,16 +15,16 @@ async function openMenu(page: Page, name = 'Menu for one') {
   return popup(page, name);
 }
 
-test('a set menu is put together from products, and opens from the cart as it was', async ({ page, demo }) => {
+test('composes a set menu from products, and opens it from the cart with the same choices', async ({ page, demo }) => {
   const menu = await openMenu(page);
-  await expect(add(menu)).toHaveText(/9\.90€/);
+  await expect(addButton(menu)).toHaveText(/9\.90€/);
 
   demo.next('quenvo-fetch-option-bundle-choice-products', { fail: 500, times: 3 });
-  await place(menu, 'The main').click();
+  await emptyPart(menu, 'The main').click();
   await page.getByRole('alertdialog').getByText('There is a connection issue').waitFor();
   await page.getByRole('button', { name: 'OK' }).click();
 
-  await place(menu, 'The main').click();
+  await emptyPart(menu, 'The main').click();
   const mains = popup(page, 'The main');
   await expect(mains.getByRole('heading', { level: 3 })).toHaveText(['Wraps', 'Burgers']);
   await expect(mains.locator('app-bundle-radio-choice')).toHaveCount(10);
@@ -35,13 +35,13 @@ test('a set menu is put together from products, and opens from the cart as it wa
   await expect(kebab).toBeHidden();
   await expect(part(menu, 'Kebab')).toBeHidden();
 
-  // A customer who only had a look at one goes on choosing.
+  // Closing a product without adding it leads back to the list.
   await mains.getByRole('button', { name: 'Kebab pitta' }).click();
   await kebab.getByRole('checkbox', { name: 'Onion' }).uncheck();
-  await add(kebab).click();
+  await addButton(kebab).click();
   await expect(part(menu, 'Kebab pitta')).toBeVisible();
 
-  await add(menu).click();
+  await addButton(menu).click();
   await expect(page.getByText('IS REQUIRED: The drink')).toBeVisible();
   const drinks = popup(page, 'The drink');
   await drinks.getByRole('button', { name: 'Cola 330 ml' }).click();
@@ -50,14 +50,14 @@ test('a set menu is put together from products, and opens from the cart as it wa
 
   const fries = part(menu, 'Hand-cut fries');
   await expect(fries).toContainText('2.50€');
-  const marked = menu.locator('app-option-block.part');
-  await expect(marked).toHaveCount(2);
+  const filledParts = menu.locator('app-option-block.part');
+  await expect(filledParts).toHaveCount(2);
   await fries.getByRole('button', { name: 'More' }).click({ clickCount: 2 });
-  await expect(add(menu)).toHaveText(/14\.90€/);
-  await expect(marked).toHaveCount(3);
+  await expect(addButton(menu)).toHaveText(/14\.90€/);
+  await expect(filledParts).toHaveCount(3);
   await fries.getByRole('button', { name: 'Less' }).click();
-  await expect(add(menu)).toHaveText(/12\.40€/);
-  await add(menu).click();
+  await expect(addButton(menu)).toHaveText(/12\.40€/);
+  await addButton(menu).click();
   await expect(menu).toBeHidden();
 
   const ordered = line(page, 'Menu for one');
@@ -65,77 +65,77 @@ test('a set menu is put together from products, and opens from the cart as it wa
   await expect(ordered).toContainText('Onion');
   await expect(page.locator('app-side-cart')).toContainText('12.40');
   await ordered.getByRole('button', { name: 'Menu for one' }).click();
-  await expect(add(menu)).toHaveText('UPDATE 12.40€');
+  await expect(addButton(menu)).toHaveText('UPDATE 12.40€');
   await expect(part(menu, 'Cola')).toBeVisible();
   await part(menu, 'Kebab').getByRole('button', { name: 'EDIT' }).click();
   await expect(kebab.getByRole('checkbox', { name: 'Onion' })).not.toBeChecked();
   await kebab.getByRole('checkbox', { name: 'Feta' }).check();
-  await add(kebab).click();
-  await expect(add(menu)).toHaveText('UPDATE 13.10€');
+  await addButton(kebab).click();
+  await expect(addButton(menu)).toHaveText('UPDATE 13.10€');
 
   await part(menu, 'Cola').getByRole('button', { name: 'Delete' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Delete Product' }).click();
   await expect(menu.getByText('No choice')).toBeVisible();
 });
 
-test('the last of two quick taps counts, however late the first is answered', async ({ page, demo }) => {
+test('keeps the product that was tapped last although the one tapped first loads later', async ({ page, demo }) => {
   const menu = await openMenu(page);
-  await place(menu, 'The drink').click();
+  await emptyPart(menu, 'The drink').click();
   const drinks = popup(page, 'The drink');
-  const arrive = demo.next('cola.json', { delay: Infinity });
+  const release = demo.next('cola.json', { delay: Infinity });
   await drinks.getByRole('button', { name: 'Cola 330 ml' }).click();
   await drinks.getByRole('button', { name: 'Peach iced tea' }).click();
   await expect(part(menu, 'Peach iced tea')).toBeVisible();
-  const answered = page.waitForResponse('**/cola.json');
-  arrive();
-  await answered;
+  const colaResponse = page.waitForResponse('**/cola.json');
+  release();
+  await colaResponse;
   await page.clock.runFor(1000);
   await expect(part(menu, 'Peach iced tea')).toBeVisible();
 });
 
-test('a part can be changed while the menu is being priced', async ({ page, demo }) => {
+test('lets the customer change a product of a set menu while its price is loading', async ({ page, demo }) => {
   const menu = await openMenu(page);
-  await place(menu, 'The main').click();
+  await emptyPart(menu, 'The main').click();
   await popup(page, 'The main').getByRole('button', { name: 'Kebab pitta' }).click();
   const kebab = popup(page, 'Kebab pitta');
-  await add(kebab).click();
-  await place(menu, 'The drink').click();
+  await addButton(kebab).click();
+  await emptyPart(menu, 'The drink').click();
   await popup(page, 'The drink').getByRole('button', { name: 'Cola 330 ml' }).click();
   await expect(part(menu, 'Cola')).toBeVisible();
 
   demo.next('calculateFinalPrice', { delay: Infinity, times: Infinity });
-  const asked = demo.asked('calculateFinalPrice').length;
-  await add(menu).click();
+  const requestsBefore = demo.asked('calculateFinalPrice').length;
+  await addButton(menu).click();
   await line(page, 'Menu for one').getByRole('button', { name: 'Menu for one' }).click();
-  await expect.poll(() => demo.asked('calculateFinalPrice').length).toBeGreaterThan(asked);
+  await expect.poll(() => demo.asked('calculateFinalPrice').length).toBeGreaterThan(requestsBefore);
   await part(menu, 'Kebab').getByRole('button', { name: 'EDIT' }).click();
   await kebab.getByRole('checkbox', { name: 'Feta' }).check();
-  await add(kebab).click();
-  await add(menu).click();
+  await addButton(kebab).click();
+  await addButton(menu).click();
   await expect(line(page, 'Menu for one')).toContainText('Feta');
 });
 
-test('a menu may hold menus, and opens what is not complete in it', async ({ page }) => {
+test('composes a set menu of set menus, and opens a product whose options are incomplete', async ({ page }) => {
   const menu = await openMenu(page, 'Menu for two');
   const inner = popup(page, 'Menu for one');
   for (const name of ['The first menu', 'The second menu']) {
-    await place(menu, name).click();
-    await place(inner, 'The main').click();
+    await emptyPart(menu, name).click();
+    await emptyPart(inner, 'The main').click();
     await popup(page, 'The main').getByRole('button', { name: 'Kebab pitta' }).click();
-    await add(popup(page, 'Kebab pitta')).click();
-    await place(inner, 'The drink').click();
+    await addButton(popup(page, 'Kebab pitta')).click();
+    await emptyPart(inner, 'The drink').click();
     await popup(page, 'The drink').getByRole('button', { name: 'Cola 330 ml' }).click();
     await expect(part(inner, 'Cola')).toBeVisible();
     if (name === 'The second menu') await part(inner, 'Hand-cut fries').getByRole('button', { name: 'More' }).click();
-    await add(inner).click();
+    await addButton(inner).click();
     await expect(inner).toBeHidden();
   }
-  await expect(add(menu)).toHaveText(/21\.40€/);
+  await expect(addButton(menu)).toHaveText(/21\.40€/);
 
-  // The dessert comes with its choice, but without its scoops.
+  // The option adds the ice cream, whose scoops the customer still has to choose.
   await menu.getByRole('checkbox', { name: 'With a dessert' }).check();
   await expect(part(menu, 'Ice cream')).toContainText('YOU MUST MAKE A CHOICE');
-  await add(menu).click();
+  await addButton(menu).click();
   await expect(page.getByText('You need to choose in product: Ice cream, three scoops')).toBeVisible();
   const ice = popup(page, 'Ice cream, three scoops');
   await ice.getByRole('checkbox', { name: 'Dark chocolate' }).check();
@@ -144,55 +144,55 @@ test('a menu may hold menus, and opens what is not complete in it', async ({ pag
     await more.click();
     await expect(ice.getByRole('group', { name: 'Dark chocolate' })).toContainText(scoops);
   }
-  await add(ice).click();
+  await addButton(ice).click();
   await popup(page, 'Syrup').getByRole('button', { name: 'OK' }).click();
-  await add(ice).click();
+  await addButton(ice).click();
   await expect(ice).toBeHidden();
-  await add(menu).click();
+  await addButton(menu).click();
   await expect(menu).toBeHidden();
 
   const ordered = line(page, 'Menu for two');
   await expect(ordered).toContainText('24.40€');
   await expect(page.locator('app-side-cart')).toContainText('24.40');
   await ordered.getByRole('button', { name: 'Menu for two' }).click();
-  await expect(add(menu)).toHaveText('UPDATE 24.40€');
+  await expect(addButton(menu)).toHaveText('UPDATE 24.40€');
   await part(menu, 'Menu for one').first().getByRole('button', { name: 'EDIT' }).click();
   await part(inner, 'Hand-cut fries').getByRole('button', { name: 'More' }).click();
-  await add(inner).click();
-  await expect(add(menu)).toHaveText('UPDATE 26.90€');
+  await addButton(inner).click();
+  await expect(addButton(menu)).toHaveText('UPDATE 26.90€');
 });
 
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 }, hasTouch: true });
 
-  test('a set menu is put together by keyboard and by touch', async ({ page }) => {
+  test('composes a set menu by keyboard and by touch', async ({ page }) => {
     const menu = await openMenu(page);
-    await place(menu, 'The drink').press('Enter');
+    await emptyPart(menu, 'The drink').press('Enter');
     await popup(page, 'The drink').getByRole('button', { name: 'Peach iced tea' }).press('Enter');
     await expect(part(menu, 'Peach iced tea').getByRole('button').first()).toBeFocused();
 
-    await place(menu, 'The main').tap();
+    await emptyPart(menu, 'The main').tap();
     await popup(page, 'The main').getByRole('button', { name: 'Double smash' }).tap();
-    // Its options show at once, or one after the other as for the burger alone.
+    // The burger's options show one after the other, as outside a set menu.
     const burger = popup(page, 'Double smash');
     for (let step = 0; step < 4; step++) await burger.getByRole('button', { name: 'NEXT' }).tap();
-    await add(burger).tap();
+    await addButton(burger).tap();
     await expect(part(menu, 'Double smash')).toBeVisible();
-    await add(menu).tap();
+    await addButton(menu).tap();
     await expect(menu).toBeHidden();
   });
 });
 
-test('of two parts tapped while they are late only one opens', async ({ page, demo }) => {
+test('opens only one of two products that are tapped while they are loading', async ({ page, demo }) => {
   const menus = await openMenu(page, 'Menu for two');
-  const arrive = demo.next('menu-for-one.json', { delay: Infinity, times: Infinity });
-  await place(menus, 'The first menu').click();
-  await place(menus, 'The second menu').click();
+  const release = demo.next('menu-for-one.json', { delay: Infinity, times: Infinity });
+  await emptyPart(menus, 'The first menu').click();
+  await emptyPart(menus, 'The second menu').click();
   await expect(menus.locator('ion-spinner')).toHaveCount(2);
-  arrive();
+  release();
   const menu = popup(page, 'Menu for one');
   await menu.first().getByRole('button', { name: 'Close' }).click();
   await expect(menus.locator('ion-spinner')).toHaveCount(0);
   await expect(menu).toHaveCount(0);
-  await expect(place(menus, 'The second menu')).toBeVisible();
+  await expect(emptyPart(menus, 'The second menu')).toBeVisible();
 });

@@ -21,14 +21,14 @@ const takeaway = JSON.stringify({ orderPickup: true, dineIn: false });
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
 const extras = (page: Page) => page.locator('app-cart-custom-options');
-const kept = (page: Page) => page.evaluate(() => JSON.parse(localStorage['cartCustomOptions'] ?? 'null'));
+const savedOptions = (page: Page) => page.evaluate(() => JSON.parse(localStorage['cartCustomOptions'] ?? 'null'));
 
 test.use({ signedInAs: eleni });
 test.beforeEach(({ demo }) => {
   demo.customers.get(eleni)!.addresses = [home];
 });
 
-test.describe('a pizza, delivered and paid online', () => {
+test.describe('for a delivery', () => {
   test.use({
     saved: {
       store_id: 'pondic-grill',
@@ -38,7 +38,7 @@ test.describe('a pizza, delivered and paid online', () => {
     },
   });
 
-  test('can have a tip, which goes with the payment online', async ({ page }) => {
+  test('offers a tip only while an online payment method is selected', async ({ page }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
     await button(page, '2€ +').click();
@@ -52,7 +52,10 @@ test.describe('a pizza, delivered and paid online', () => {
     await expect(total(page)).toHaveText('13.00€');
   });
 
-  test('can cost less when it is paid online, and the next one is as it was', async ({ page, demo }) => {
+  test('disables cash while the discount for online payment is ticked, and resets discounts after the order', async ({
+    page,
+    demo,
+  }) => {
     await page.goto('/#/cart');
     const cash = page.getByRole('radio', { name: 'Cash on delivery' });
     await cash.check();
@@ -82,7 +85,10 @@ test.describe('a pizza, delivered and paid online', () => {
     await expect(page.getByRole('checkbox', { name: '2% off for friends' })).not.toBeChecked();
   });
 
-  test('takes the words that were typed last, and no candle below 20€', async ({ page, demo }) => {
+  test('sends the latest text of a text option, and rejects an option below its minimum order', async ({
+    page,
+    demo,
+  }) => {
     await page.goto('/#/cart');
     await page.getByRole('radio', { name: 'Cash on delivery' }).check();
     await page.getByRole('checkbox', { name: 'Birthday candle - 0.60€' }).check();
@@ -98,12 +104,12 @@ test.describe('a pizza, delivered and paid online', () => {
     expect(demo.state.orders).toMatchObject([
       { grand_total: '13.00', cartCustomOptions: [{ choices: [{ text: 'Happy birthday' }] }] },
     ]);
-    // The next order starts without them.
-    expect(await kept(page)).toEqual([]);
+    // The next order starts without these options.
+    expect(await savedOptions(page)).toEqual([]);
   });
 });
 
-test.describe('a coffee at two minutes to six', () => {
+test.describe('with an option that is available until 18:00', () => {
   test.use({
     time: '2026-03-03T17:58+02:00',
     saved: {
@@ -114,7 +120,7 @@ test.describe('a coffee at two minutes to six', () => {
     },
   });
 
-  test('comes with a straw of pasta until the clock strikes', async ({ page }) => {
+  test('deselects an option when its hours end, and then requires another choice', async ({ page }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('3.00€');
     await expect(extras(page)).toContainText('A straw? You have to select');
@@ -122,7 +128,7 @@ test.describe('a coffee at two minutes to six', () => {
     await pasta.check();
     await expect(total(page)).toHaveText('3.10€');
 
-    // At one go: a request under way would run out of time.
+    // Jumps: with `runFor`, the request for the new price would time out.
     await page.clock.fastForward('03:00');
     await expect(pasta).toBeDisabled();
     await expect(pasta).not.toBeChecked();
@@ -130,7 +136,7 @@ test.describe('a coffee at two minutes to six', () => {
     await button(page, 'CHECKOUT').click();
     await expect(page.getByText('*A straw?: You have to select')).toBeVisible();
     await expect(page.getByRole('radio', { name: 'Paper' })).toBeFocused();
-    // A second press takes a choice back.
+    // Pressing the space bar again deselects the choice.
     await page.keyboard.press('Space');
     await expect(page.getByRole('radio', { name: 'Paper' })).toBeChecked();
     await page.keyboard.press('Space');
@@ -140,19 +146,19 @@ test.describe('a coffee at two minutes to six', () => {
   test.describe('on the smallest phone', () => {
     test.use({ viewport: { width: 375, height: 553 } });
 
-    test('leaves the button free for whoever has chosen a straw', async ({ page }) => {
+    test('shows the message about a missing option above the CHECKOUT button', async ({ page }) => {
       await page.goto('/#/cart');
       await expect(total(page)).toHaveText('3.00€');
       await button(page, 'CHECKOUT').click();
       await expect(page.getByText('*A straw?: You have to select')).toBeVisible();
-      const word = await page.locator('ion-toast .toast-wrapper').boundingBox();
+      const toast = await page.locator('ion-toast .toast-wrapper').boundingBox();
       const checkout = await button(page, 'CHECKOUT').boundingBox();
-      expect(word!.y + word!.height).toBeLessThan(checkout!.y);
+      expect(toast!.y + toast!.height).toBeLessThan(checkout!.y);
     });
   });
 });
 
-test.describe('bags and wrappers', () => {
+test.describe('with bags and environmental fee', () => {
   const [pizza, wraps, cola] = [
     line('pizza-margherita', 'brimola-cafe'),
     line('wrap-pork-gyros', 'brimola-cafe', 3),
@@ -162,7 +168,7 @@ test.describe('bags and wrappers', () => {
     saved: { store_id: 'brimola-cafe', deliveryMethodAddress: takeaway, cart: JSON.stringify([pizza, wraps, cola]) },
   });
 
-  test('are counted from the goods', async ({ page, demo }) => {
+  test('calculates plastic bags and environmental fee from the products in the cart', async ({ page, demo }) => {
     demo.group('brimola');
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('25.16€');
@@ -177,12 +183,12 @@ test.describe('bags and wrappers', () => {
     await expect(total(page)).toHaveText('14.59€');
   });
 
-  test.describe('without a drink', () => {
+  test.describe('with recommended products', () => {
     test.use({
       saved: { store_id: 'brimola-cafe', deliveryMethodAddress: takeaway, cart: JSON.stringify([wraps]) },
     });
 
-    test('nothing is recommended to go with nothing', async ({ page, demo }) => {
+    test('recommends no products for an empty cart', async ({ page, demo }) => {
       demo.group('brimola');
       await page.addInitScript(() => localStorage.removeItem('cart'));
       await page.goto('/#/cart');
@@ -192,7 +198,7 @@ test.describe('bags and wrappers', () => {
       await expect(page.locator('app-recommended-products-popup')).toBeHidden();
     });
 
-    test('something to go with them is recommended once', async ({ page, demo }) => {
+    test('recommends products only once until the page is reloaded', async ({ page, demo }) => {
       demo.group('brimola');
       await page.goto('/#/cart');
       const popup = page.locator('app-recommended-products-popup');
@@ -200,9 +206,9 @@ test.describe('bags and wrappers', () => {
       await entries(page, 3);
       await page.goBack();
       await expect(popup).toBeHidden();
-      const asked = demo.asked('calculateFinalPriceForCustomer').length;
+      const requestsBefore = demo.asked('calculateFinalPriceForCustomer').length;
       await button(page, 'More').click();
-      await expect.poll(() => demo.asked('calculateFinalPriceForCustomer').length).toBeGreaterThan(asked);
+      await expect.poll(() => demo.asked('calculateFinalPriceForCustomer').length).toBeGreaterThan(requestsBefore);
       await expect(total(page)).toHaveText('17.03€');
       await expect(popup).toBeHidden();
 
@@ -215,7 +221,7 @@ test.describe('bags and wrappers', () => {
   });
 });
 
-test.describe('bags by the amount', () => {
+test.describe('with bags that depend on the amount of the order', () => {
   const nearby = { ...home, userLat: 37.999, userLng: 23.739 };
   test.use({
     saved: {
@@ -226,7 +232,10 @@ test.describe('bags by the amount', () => {
     },
   });
 
-  test('are part of the total that the customer agrees to', async ({ page, demo }) => {
+  test('recalculates plastic bags when the cart changes, and sends the total that the customer saw', async ({
+    page,
+    demo,
+  }) => {
     demo.customers.get(eleni)!.addresses = [nearby];
     await page.goto('/#/cart');
     await expect(extras(page)).toContainText('2 plastic bags');

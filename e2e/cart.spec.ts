@@ -3,7 +3,7 @@ import { expect, signIn, test } from './fixture';
 
 const eleni = '6900000000';
 const home = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
-const known = { ...home, doorbellname: 'Marinou', floor: '1' };
+const completeAddress = { ...home, doorbellname: 'Marinou', floor: '1' };
 const dish = (product_id: string, rest: object = {}) => ({
   cart_id: product_id,
   product_id,
@@ -12,14 +12,14 @@ const dish = (product_id: string, rest: object = {}) => ({
   name: product_id,
   ...rest,
 });
-const method = (selectedAddress: object | null = known, rest: object = {}) =>
+const deliveryMethod = (selectedAddress: object | null = completeAddress, rest: object = {}) =>
   JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress, ...rest });
 
-/** A customer at home who has a pizza in the cart and pays in cash, unless a test says otherwise. */
+/** localStorage of most tests: delivery, cash, and a pizza in the cart. */
 const device = {
   store_id: 'pondic-grill',
   selectedPaymentMethodID: '"cash"',
-  deliveryMethodAddress: method(),
+  deliveryMethodAddress: deliveryMethod(),
   cart: JSON.stringify([dish('pizza-margherita')]),
 };
 test.use({ saved: device });
@@ -28,23 +28,23 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const checkout = (page: Page) => button(page, 'CHECKOUT').click();
 const line = (page: Page, name: string) => page.locator('app-cart-list-product-item', { hasText: name });
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
-/** The order is fit to be sent. */
-const lastLook = (page: Page) => page.locator('app-send-order-popup');
+/** Summary that opens when the order is ready to be sent. */
+const sendOrderPopup = (page: Page) => page.locator('app-send-order-popup');
 const saved = (page: Page, key: string) => page.evaluate(key => localStorage[key], key);
 
-test('waits for the stores before it shows the saved cart, which is never called empty', async ({ page, demo }) => {
-  const answer = demo.next('stores.json', { delay: Infinity });
+test('shows a spinner instead of an empty cart until the stores have loaded', async ({ page, demo }) => {
+  const release = demo.next('stores.json', { delay: Infinity });
   await page.goto('/#/cart');
   await expect(page.locator('app-cart').getByRole('progressbar')).toBeVisible();
   await expect(page.getByText('Your cart is empty!')).toBeHidden();
   await expect(button(page, 'CHECKOUT')).toBeHidden();
-  answer();
+  release();
   await expect(line(page, 'Pizza Margherita')).toBeVisible();
   await expect(page.locator('app-cart').getByRole('progressbar')).toBeHidden();
 });
 
-test.describe('a guest', () => {
-  test('is asked to sign in, and has the name fields then', async ({ page, demo }) => {
+test.describe('as a guest', () => {
+  test('asks guests to sign in at checkout, and then shows the name fields', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await checkout(page);
     await expect(page.getByText('You must be logged in to complete the order')).toBeVisible();
@@ -54,7 +54,7 @@ test.describe('a guest', () => {
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
   });
 
-  test('whose name is known signs in to no keyboard, and goes on from there by key', async ({ page, demo }) => {
+  test('moves the focus to a heading after signing in, from where Tab leads to the name', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await button(page, 'LOGIN / REGISTER').click();
     await signIn(page, demo, eleni);
@@ -64,7 +64,7 @@ test.describe('a guest', () => {
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
   });
 
-  test('who gave up signing in goes on typing when another window signs in', async ({ page, context, demo }) => {
+  test('keeps the focus in the comments when another window signs in', async ({ page, context, demo }) => {
     await page.goto('/#/cart');
     const login = button(page, 'LOGIN / REGISTER');
     await login.click();
@@ -82,7 +82,7 @@ test.describe('a guest', () => {
     await expect(comments).toHaveValue('No onions');
   });
 
-  test('hears of an empty cart first', async ({ page }) => {
+  test('reports an empty cart before asking a guest to sign in', async ({ page }) => {
     await page.goto('/#/cart');
     await button(page, 'CLEAR ALL').click();
     await button(page, 'Yes').click();
@@ -95,7 +95,7 @@ test.describe('a guest', () => {
   });
 });
 
-test('comments are written on while the window changes its width', async ({ page }) => {
+test('keeps the focus in the comments while the window is resized', async ({ page }) => {
   await page.setViewportSize({ width: 1180, height: 820 });
   await page.goto('/#/cart');
   const comments = page.getByPlaceholder('Write Here', { exact: true });
@@ -113,7 +113,7 @@ test('comments are written on while the window changes its width', async ({ page
   }
 });
 
-test('a guest on a tablet comes to the payment first, and sees the field they type in when it is turned', async ({
+test('leads with Tab from payment methods to login on a tablet, and keeps the focused field in view', async ({
   page,
 }) => {
   await page.setViewportSize({ width: 820, height: 600 });
@@ -135,80 +135,83 @@ test('a guest on a tablet comes to the payment first, and sees the field they ty
   }
 });
 
-test('what the store says about allergens can be asked for again', async ({ page, demo }) => {
-  const mend = demo.next('quenvo-get-static-pages', { fail: 500, times: 20 });
+test('reloads the information about allergens after a failed request', async ({ page, demo }) => {
+  const endFault = demo.next('quenvo-get-static-pages', { fail: 500, times: 20 });
   await page.goto('/#/cart');
   await button(page, 'Allergens').click();
   const popup = page.locator('app-store-page');
   await expect(popup.getByText('connection issue')).toBeVisible();
-  mend();
+  endFault();
   await popup.getByRole('button', { name: 'Refresh' }).click();
   await expect(popup.getByText('gluten')).toBeVisible();
 });
 
-test('the cart beside the catalog counts along, and leads on to the order', async ({ page }) => {
+test('updates quantity and total in the cart beside the catalog, and opens the cart page', async ({ page }) => {
   await page.goto('/#/catalog');
-  const side = page.locator('app-side-cart');
-  const onwards = side.locator('footer ion-button');
-  await expect(side.locator('app-cart-list-product-item')).toBeVisible();
-  await expect(onwards).toHaveText(/1\s*CONTINUE\s*13\.00€/);
-  await side.getByRole('button', { name: 'Less', exact: true }).click();
+  const sideCart = page.locator('app-side-cart');
+  const continueButton = sideCart.locator('footer ion-button');
+  await expect(sideCart.locator('app-cart-list-product-item')).toBeVisible();
+  await expect(continueButton).toHaveText(/1\s*CONTINUE\s*13\.00€/);
+  await sideCart.getByRole('button', { name: 'Less', exact: true }).click();
   await button(page, 'No').click();
-  await side.getByRole('button', { name: 'More', exact: true }).click();
-  await expect(onwards).toHaveText(/2\s*CONTINUE\s*21\.00€/);
-  await onwards.click();
+  await sideCart.getByRole('button', { name: 'More', exact: true }).click();
+  await expect(continueButton).toHaveText(/2\s*CONTINUE\s*21\.00€/);
+  await continueButton.click();
   await expect(total(page)).toHaveText('21.00€');
 });
 
-test('opens the cart from beside the menu while a price is pending', async ({ page, demo }) => {
+test('opens the cart page from the catalog while a price is loading', async ({ page, demo }) => {
   const price = 'calculateFinalPrice';
   await page.goto('/#/catalog');
-  const side = page.locator('app-side-cart');
-  await expect(side.locator('footer ion-button')).toHaveText(/1\s*CONTINUE\s*13\.00€/);
-  const asked = demo.asked(price).length;
+  const sideCart = page.locator('app-side-cart');
+  await expect(sideCart.locator('footer ion-button')).toHaveText(/1\s*CONTINUE\s*13\.00€/);
+  const requestsBefore = demo.asked(price).length;
   demo.next(price, { delay: Infinity });
-  await side.getByRole('button', { name: 'More', exact: true }).click();
-  await expect.poll(() => demo.asked(price).length).toBeGreaterThan(asked);
-  await side.locator('footer ion-button').click({ timeout: 5000 });
+  await sideCart.getByRole('button', { name: 'More', exact: true }).click();
+  await expect.poll(() => demo.asked(price).length).toBeGreaterThan(requestsBefore);
+  await sideCart.locator('footer ion-button').click({ timeout: 5000 });
   await expect(page).toHaveURL(/cart$/);
 });
 
-test.describe('a customer', () => {
+test.describe('as a customer', () => {
   test.use({ signedInAs: eleni });
   test.beforeEach(({ demo }) => {
-    demo.customers.get(eleni)!.addresses = [known];
+    demo.customers.get(eleni)!.addresses = [completeAddress];
   });
 
-  test('finds everything where it stays while they are being recognised', async ({ page, demo }) => {
+  test('does not shift the layout while the session is being restored', async ({ page, demo }) => {
     await page.setViewportSize({ width: 820, height: 1180 });
-    const recognise = demo.next('renew_token', { delay: Infinity });
-    const asked = demo.next('get-customer-data', { delay: Infinity });
+    const releaseToken = demo.next('renew_token', { delay: Infinity });
+    const releaseCustomer = demo.next('get-customer-data', { delay: Infinity });
     await page.goto('/#/cart');
     const details = page.locator('app-delivery-info');
     await expect(details.getByLabel('Floor')).toHaveValue('1');
     await expect(details).toHaveAttribute('inert');
-    const place = async () => Math.round((await page.getByText('Payment Methods').boundingBox())!.y);
-    const before = await place();
-    recognise();
-    asked();
+    const paymentMethodsTop = async () => Math.round((await page.getByText('Payment Methods').boundingBox())!.y);
+    const before = await paymentMethodsTop();
+    releaseToken();
+    releaseCustomer();
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
     await expect(details).not.toHaveAttribute('inert');
-    expect(await place()).toBe(before);
+    expect(await paymentMethodsTop()).toBe(before);
   });
 
-  test('changes lines, sees what they cost and what is missing, and loses none', async ({ page, demo }) => {
+  test('changes and deletes products of the cart, and loses no change to a late price response', async ({
+    page,
+    demo,
+  }) => {
     await page.goto('/#/cart');
     const pizza = line(page, 'Pizza Margherita');
     await expect(total(page)).toHaveText('13.00€');
 
-    // An answer that comes late must not undo what was pressed meanwhile.
-    const mend = demo.next('calculateFinalPriceForCustomer', { delay: Infinity });
+    // A late price response must not undo taps made meanwhile.
+    const release = demo.next('calculateFinalPriceForCustomer', { delay: Infinity });
     const more = pizza.getByRole('button', { name: 'More', exact: true });
     await more.click();
     await expect.poll(() => demo.asked('calculateFinalPriceForCustomer').length).toBeGreaterThan(1);
     await more.click();
     await more.click();
-    mend();
+    release();
     await expect(total(page)).toHaveText('42.00€');
     await page.reload();
     await expect(total(page)).toHaveText('42.00€');
@@ -227,20 +230,22 @@ test.describe('a customer', () => {
     expect(JSON.parse((await saved(page, 'cart')) ?? '[]')).toEqual([]);
   });
 
-  test('who types sees what they type, and who listens hears what it comes to', async ({ page }) => {
+  test('keeps the focused field above the CHECKOUT bar, and announces the new total to screen readers', async ({
+    page,
+  }) => {
     await page.setViewportSize({ width: 390, height: 844 });
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
-    const bar = button(page, 'CHECKOUT');
+    const checkoutButton = button(page, 'CHECKOUT');
     const comments = page.getByLabel('address comments');
     await page.getByLabel('Alternative Phone').focus();
     await page.keyboard.press('Tab');
     await expect(comments).toBeFocused();
     const bottom = async (field: Locator) => field.boundingBox().then(box => box!.y + box!.height);
-    expect(await bottom(comments)).toBeLessThan((await bar.boundingBox())!.y);
-    // The bar itself is in view wherever the page stands, and moves it nowhere.
+    expect(await bottom(comments)).toBeLessThan((await checkoutButton.boundingBox())!.y);
+    // The bar is always visible, so focusing it must not scroll the page.
     const before = await bottom(comments);
-    await bar.focus();
+    await checkoutButton.focus();
     expect(await bottom(comments)).toBe(before);
 
     await line(page, 'Pizza').getByRole('button', { name: 'More', exact: true }).click();
@@ -248,7 +253,7 @@ test.describe('a customer', () => {
     await expect(button(page, 'DIRECT DELIVERY')).toHaveAttribute('aria-pressed', 'true');
   });
 
-  test('comes by key to the address before what stands beside it, and types on when a tablet is turned', async ({
+  test('leads from the name to the address with Tab on a tablet, and keeps the focus after rotation', async ({
     page,
   }) => {
     await page.setViewportSize({ width: 820, height: 1180 });
@@ -272,7 +277,7 @@ test.describe('a customer', () => {
     }
   });
 
-  test('has one cart in two windows', async ({ page, context }) => {
+  test('shares one cart between two windows', async ({ page, context }) => {
     await page.goto('/#/cart');
     const other = await context.newPage();
     await other.goto('/#/cart');
@@ -280,7 +285,7 @@ test.describe('a customer', () => {
     await expect(total(other)).toHaveText('21.00€');
     await line(other, 'Pizza').getByRole('button', { name: 'More', exact: true }).click();
     await expect(total(page)).toHaveText('31.50€');
-    // What is still open here of a line that is gone could only bring it back.
+    // If another window deletes a product, its popup closes: UPDATE would add the product again.
     await line(page, 'Pizza').getByRole('heading').getByRole('button').click();
     const details = page.locator('app-product-details');
     await expect(details.getByRole('button', { name: /^UPDATE/ })).toBeVisible();
@@ -290,39 +295,39 @@ test.describe('a customer', () => {
     await expect(page.getByText('Your cart is empty!')).toBeInViewport();
   });
 
-  test.describe('who is only thirsty', () => {
+  test.describe('with a small order', () => {
     test.use({ saved: { ...device, cart: JSON.stringify([dish('water')]) } });
 
-    test('has to reach the minimum order', async ({ page, demo }) => {
+    test('shows the missing amount below the minimum order, and prevents checkout', async ({ page, demo }) => {
       await page.goto('/#/cart');
       const missing = 'You need 9.50€ in order to reach the minimum order';
-      const told = page.locator('app-minimum-order');
-      await expect(told).toContainText(missing);
+      const notice = page.locator('app-minimum-order');
+      await expect(notice).toContainText(missing);
       await checkout(page);
       await expect(page.locator('ion-toast')).toContainText(missing);
 
-      const price = demo.next('calculateFinalPriceForCustomer', { delay: Infinity });
+      const releasePrice = demo.next('calculateFinalPriceForCustomer', { delay: Infinity });
       await line(page, 'water').getByRole('button', { name: 'More', exact: true }).click();
-      await expect(told).toHaveClass('former');
-      await expect(told).toContainText(missing);
-      price();
-      await expect(told).toContainText('You need 9.00€');
-      await expect(told).not.toHaveClass('former');
+      await expect(notice).toHaveClass('former');
+      await expect(notice).toContainText(missing);
+      releasePrice();
+      await expect(notice).toContainText('You need 9.00€');
+      await expect(notice).not.toHaveClass('former');
     });
 
-    test.describe('on a phone with a weak line', () => {
+    test.describe('on a slow phone network', () => {
       test.use({ slow: true, viewport: { width: 390, height: 844 } });
 
-      test('has as many as they have pressed for, however quickly', async ({ page }) => {
+      test('keeps the More button in place while it is tapped repeatedly', async ({ page }) => {
         await page.goto('/#/cart');
         await expect(page.locator('app-minimum-order')).toContainText('You need 9.50€');
-        // Near its end, not at it: there the lines would stay where they are, whatever goes from above them.
+        // Scrolls nearly to the end. At the very end, changes above the lines wouldn't move them.
         const cart = page.getByRole('region', { name: 'Cart', exact: true });
         await cart.evaluate(content => content.scrollTo(0, content.scrollHeight - content.clientHeight - 40));
         const more = (await line(page, 'water').getByRole('button', { name: 'More', exact: true }).boundingBox())!;
         for (let presses = 0; presses < 4; presses++) {
           await page.mouse.click(more.x + more.width / 2, more.y + more.height / 2);
-          // Whatever moves has moved by then.
+          // Waits two frames, after which the browser has rendered all changes of the layout.
           await page.evaluate(() => new Promise(drawn => requestAnimationFrame(() => requestAnimationFrame(drawn))));
         }
         await expect(line(page, 'water').getByRole('heading')).toContainText('5 x');
@@ -331,10 +336,10 @@ test.describe('a customer', () => {
     });
   });
 
-  test.describe('who comes with an empty cart', () => {
-    test.use({ saved: { ...device, cart: '', deliveryMethodAddress: method(null, { orderPickup: true }) } });
+  test.describe('starting with an empty cart', () => {
+    test.use({ saved: { ...device, cart: '', deliveryMethodAddress: deliveryMethod(null, { orderPickup: true }) } });
 
-    test('finds it empty again after it was cleared, or ordered', async ({ page }) => {
+    test('shows an empty cart after clearing it and after ordering', async ({ page }) => {
       const endings = { 'CLEAR ALL': 'Yes', CHECKOUT: 'Send' };
       for (const [end, agree] of Object.entries(endings)) {
         await page.goto('/#/catalog');
@@ -345,7 +350,7 @@ test.describe('a customer', () => {
         await button(page, end).click();
         await button(page, agree).click();
         await expect(line(page, 'Pizza')).toBeHidden();
-        // An order may just be leading to the page where it shows.
+        // After sending the order, the app may still be opening the page of orders.
         await expect(async () => {
           await page.goto('/#/cart');
           await page.reload();
@@ -355,28 +360,31 @@ test.describe('a customer', () => {
     });
   });
 
-  test.describe('who has yet to say where the bell is', () => {
-    test.use({ saved: { ...device, deliveryMethodAddress: method(home) } });
+  test.describe('without a doorbell name', () => {
+    test.use({ saved: { ...device, deliveryMethodAddress: deliveryMethod(home) } });
     test.beforeEach(({ demo }) => {
       demo.customers.get(eleni)!.addresses = [home];
     });
 
-    test('is led there, and orders with what was typed last', async ({ page, demo }) => {
+    test('requires the doorbell name at checkout, and saves the latest values of all fields', async ({
+      page,
+      demo,
+    }) => {
       await page.goto('/#/cart');
-      const bell = page.getByLabel('Doorbell name');
-      await expect(bell, 'nobody has typed yet').not.toHaveAttribute('aria-invalid', 'true');
+      const doorbellName = page.getByLabel('Doorbell name');
+      await expect(doorbellName, 'no error before the first checkout').not.toHaveAttribute('aria-invalid', 'true');
       await checkout(page);
       await expect(page.getByText('Please fill the doorbell name!')).toBeVisible();
-      await expect(bell).toBeFocused();
-      await expect(bell).toHaveAttribute('aria-invalid', 'true');
+      await expect(doorbellName).toBeFocused();
+      await expect(doorbellName).toHaveAttribute('aria-invalid', 'true');
 
-      await bell.fill('Marinou');
+      await doorbellName.fill('Marinou');
       await page.getByLabel('Floor').fill('3');
       await page.getByLabel('address comments').fill('The blue door');
       await page.getByLabel('Last Name').fill('Marinou-Papa');
       await page.getByPlaceholder('Write Here', { exact: true }).fill('No onions');
       await checkout(page);
-      await expect(lastLook(page)).toBeVisible();
+      await expect(sendOrderPopup(page)).toBeVisible();
       expect(demo.customers.get(eleni)).toMatchObject({
         lastName: 'Marinou-Papa',
         addresses: [{ doorbellname: 'Marinou', floor: '3', comments: 'The blue door' }],
@@ -389,32 +397,32 @@ test.describe('a customer', () => {
     });
   });
 
-  test('keeps a name that could not be saved', async ({ page, demo }) => {
+  test('keeps a changed name that could not be saved, and saves it at the next checkout', async ({ page, demo }) => {
     await page.goto('/#/cart');
     const name = page.getByLabel('First Name');
     demo.next('updateCustomerData', { fail: 500, times: 3 });
     await name.fill('Elena');
     await checkout(page);
     await expect(page.getByText('There was an error on saving your changes!')).toBeVisible();
-    // The record comes anew, as it does with every renewal of the session.
+    // Reconnecting loads the customer's record again.
     demo.dropChannels();
     await page.setViewportSize({ width: 500, height: 800 });
     await expect(name).toHaveValue('Elena');
     await checkout(page);
-    await expect(lastLook(page)).toBeVisible();
+    await expect(sendOrderPopup(page)).toBeVisible();
     expect(demo.customers.get(eleni)?.firstName).toBe('Elena');
   });
 
-  test.describe('who collects the order', () => {
-    const collected = method(null, { orderPickup: true });
+  test.describe('with a take-away order', () => {
+    const collected = deliveryMethod(null, { orderPickup: true });
     test.use({ saved: { ...device, selectedPaymentMethodID: '"mobilePOS"', deliveryMethodAddress: collected } });
 
-    test('pays with what there is for that', async ({ page }) => {
+    test('selects cash if the saved payment method is not available for take-away', async ({ page }) => {
       await page.goto('/#/cart');
-      const reader = page.getByRole('radio', { name: 'POS checkout counter' });
-      await expect(reader).toBeDisabled();
+      const cardReader = page.getByRole('radio', { name: 'POS checkout counter' });
+      await expect(cardReader).toBeDisabled();
       await expect(page.getByText('Only for Delivery')).toBeVisible();
-      await expect(reader).not.toBeChecked();
+      await expect(cardReader).not.toBeChecked();
       await expect.poll(() => saved(page, 'selectedPaymentMethodID')).toBe('"cash"');
       await expect(page.getByRole('radio', { name: 'Cash', exact: true })).toBeChecked();
       await page.getByRole('radio', { name: 'Paypal' }).check();
@@ -422,7 +430,7 @@ test.describe('a customer', () => {
     });
   });
 
-  test('is reminded of an order that is still open', async ({ page, demo }) => {
+  test('shows a notice while an earlier order is pending', async ({ page, demo }) => {
     const order = demo.addOrder(eleni, { status: 'pending' });
     await page.goto('/#/cart');
     await expect(page.getByText('You already have a pending order!')).toBeVisible();
@@ -430,19 +438,19 @@ test.describe('a customer', () => {
     await expect(page.getByText('You already have a pending order!')).toBeHidden();
   });
 
-  test('hears of an open order before the next one, however late the list comes', async ({ page, demo }) => {
+  test('asks about a pending order at checkout, even if the list of orders loads late', async ({ page, demo }) => {
     demo.addOrder(eleni, { status: 'pending' });
     demo.next('renew_token', { delay: Infinity });
-    const arrive = demo.next('getUserOrders', { delay: Infinity, times: Infinity });
+    const releaseOrders = demo.next('getUserOrders', { delay: Infinity, times: Infinity });
     await page.goto('/#/cart');
     await expect(total(page)).toBeVisible();
-    const priced = page.waitForResponse(/calculateFinalPrice/);
+    const priceResponse = page.waitForResponse(/calculateFinalPrice/);
     await checkout(page);
-    await priced;
+    await priceResponse;
     await page.clock.runFor(1000);
-    arrive();
+    releaseOrders();
     await expect(page.getByRole('alertdialog')).toContainText('You already have a pending order!');
-    await expect(lastLook(page)).toBeHidden();
+    await expect(sendOrderPopup(page)).toBeHidden();
   });
 });
 
@@ -455,18 +463,18 @@ test.describe('at a table', () => {
     saved: {
       ...device,
       store_id: 'pondic-cafe',
-      deliveryMethodAddress: method(null, { dineIn: true, selectedDineInTable: table }),
+      deliveryMethodAddress: deliveryMethod(null, { dineIn: true, selectedDineInTable: table }),
       cart: JSON.stringify([dish('filter-coffee', { store_id: 'pondic-cafe' })]),
     },
   });
 
-  test('an order is for those who are there', async ({ page, context }) => {
+  test('allows checkout only while the guest is at the store', async ({ page, context }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toBeVisible();
     await context.setGeolocation({ latitude: 37.9695, longitude: 23.7445 });
     await checkout(page);
     await expect(page.getByText('you are outside of the store')).toBeVisible();
     await button(page, 'RE-LOCATE').click();
-    await expect(lastLook(page)).toBeVisible();
+    await expect(sendOrderPopup(page)).toBeVisible();
   });
 });

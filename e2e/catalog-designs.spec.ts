@@ -9,10 +9,10 @@ const popup = (page: Page, name: string) =>
   page.locator('ion-modal', { has: page.getByRole('dialog', { name, exact: true }) });
 const button = (area: Page | Locator, name: string | RegExp) => area.getByRole('button', { name });
 
-/** How many cards of a category stand beside the first one. */
-const besideFirst = (area: Locator) => async () => {
+/** Counts the cards in the first row of a category. */
+const cardsInFirstRow = (area: Locator) => async () => {
   const cards = area.locator('app-product-tile');
-  const tops = await cards.evaluateAll(all => all.map(one => Math.round(one.getBoundingClientRect().top)));
+  const tops = await cards.evaluateAll(cards => cards.map(card => Math.round(card.getBoundingClientRect().top)));
   return tops.filter(top => top === tops[0]).length;
 };
 
@@ -23,18 +23,18 @@ for (const [device, viewport] of Object.entries({
   test.describe(`on a ${device}`, () => {
     test.use({ viewport });
 
-    test('each category shows its products in its own design', async ({ page }) => {
+    test('shows the products of each category in the design that is configured for it', async ({ page }) => {
       await page.goto('/#/catalog');
       const loved = category(page, 'loved').locator('app-strip app-product-tile');
       await expect(loved.first()).toContainText(/Pizza Margherita.*10\.50€/);
       await loved.first().click();
       await button(popup(page, 'Pizza Margherita'), 'Close').click();
 
-      await expect.poll(besideFirst(category(page, 'burgers'))).toBe(2);
-      await expect.poll(besideFirst(category(page, 'drinks'))).toBe(device === 'phone' ? 2 : 3);
+      await expect.poll(cardsInFirstRow(category(page, 'burgers'))).toBe(2);
+      await expect.poll(cardsInFirstRow(category(page, 'drinks'))).toBe(device === 'phone' ? 2 : 3);
       await expect(category(page, 'pizzas').locator('app-product-items').first()).toContainText('Pizza Margherita');
 
-      // What belongs to no part of the category comes first, as its first product does.
+      // Products without a subcategory come first if the category's first product is one of them.
       await expect(category(page, 'starters').getByRole('heading', { name: 'Warm' })).toBeVisible();
       const starters = (await names(category(page, 'starters'))).map(name => name.trim());
       expect(starters.indexOf('Greek salad')).toBe(0);
@@ -47,19 +47,19 @@ for (const [device, viewport] of Object.entries({
   });
 }
 
-test('what has run out shows on request', async ({ page }) => {
+test('shows unavailable products in a popup on request', async ({ page }) => {
   await page.goto('/#/catalog');
   const soups = category(page, 'soups');
   await expect(soups.getByRole('heading', { name: 'Lentil soup' })).toBeVisible();
   expect(await names(soups)).toHaveLength(3);
   await button(soups, '+2 unavailable').click();
-  const others = popup(page, 'Unavailable products');
-  await expect(others.getByRole('heading', { level: 3 })).toHaveText(['Fisherman’s soup', 'Pumpkin soup']);
-  await button(others, 'Pumpkin soup').click();
+  const unavailable = popup(page, 'Unavailable products');
+  await expect(unavailable.getByRole('heading', { level: 3 })).toHaveText(['Fisherman’s soup', 'Pumpkin soup']);
+  await button(unavailable, 'Pumpkin soup').click();
   await expect(popup(page, 'Pumpkin soup')).toBeVisible();
 });
 
-test('another way to get the order changes prices and products at once', async ({ page }) => {
+test('updates prices and products immediately when the order type changes', async ({ page }) => {
   await page.setViewportSize({ width: 1440, height: 900 });
   await page.goto('/#/catalog');
   const chicken = page.locator('app-product-items', {
@@ -73,18 +73,21 @@ test('another way to get the order changes prices and products at once', async (
   await expect(page.getByRole('heading', { name: 'Chicken box' })).toBeVisible();
 });
 
-test.describe('in the market', () => {
+test.describe('with ADD buttons on product cards', () => {
   test.use({ viewport: { width: 1440, height: 900 }, saved: { store_id: 'pondic-market' } });
 
-  test('a card puts its product into the cart, also after a failure, and counts it by key', async ({ page, demo }) => {
+  test('adds a product from its card after a failed attempt, and changes its quantity by keyboard', async ({
+    page,
+    demo,
+  }) => {
     await page.goto('/#/catalog');
     const tomatoes = tile(page, 'Tomatoes');
     const add = button(tomatoes, 'ADD');
-    const mend = demo.next('tomato.json', { fail: 500, times: Infinity });
+    const endFault = demo.next('tomato.json', { fail: 500, times: Infinity });
     await add.click();
     await page.getByRole('alertdialog').getByText('There is a connection issue').waitFor();
     await button(page, 'OK').click();
-    mend();
+    endFault();
 
     await add.focus();
     await page.keyboard.press('Enter');
@@ -100,45 +103,45 @@ test.describe('in the market', () => {
     await expect(add).toBeVisible();
   });
 
-  test('every tap counts while the cart is being priced', async ({ page, demo }) => {
-    const priced = demo.next('calculateFinalPrice', { delay: Infinity, times: Infinity });
-    const arrives = demo.next('tomato.json', { delay: Infinity });
+  test('counts every tap on a product card while the price of the cart is loading', async ({ page, demo }) => {
+    const releasePrice = demo.next('calculateFinalPrice', { delay: Infinity, times: Infinity });
+    const releaseProduct = demo.next('tomato.json', { delay: Infinity });
     await page.goto('/#/catalog');
     const [tomatoes, carrots] = [tile(page, 'Tomatoes'), tile(page, 'Carrots')];
     await button(tomatoes, 'ADD').click();
     await expect(tomatoes.locator('.spinner')).toBeVisible();
-    arrives();
+    releaseProduct();
     await expect(tomatoes.locator('output')).toHaveText('0.5 kg');
     await button(tomatoes, 'More').click();
     await expect(tomatoes.locator('output')).toHaveText('1 kg');
     await button(carrots, 'ADD').click();
     await expect(carrots.locator('output')).toHaveText('0.5 kg');
-    priced();
+    releasePrice();
     await expect(button(page.locator('app-side-cart'), /CONTINUE 3.05€/)).toBeVisible();
   });
 });
 
-test.describe('promotions for members', () => {
+test.describe('with promotions for members', () => {
   const olives = 'For members: a bowl of olives from our garden.';
-  const heads = (page: Page) => page.locator('app-category-item', { hasText: olives }).locator('h2');
+  const categoriesWithPromotion = (page: Page) => page.locator('app-category-item', { hasText: olives }).locator('h2');
 
-  test('are not for guests', async ({ page }) => {
+  test('hides promotions for members from guests', async ({ page }) => {
     await page.goto('/#/catalog');
     await expect(category(page, 'burgers').getByText('Every Tuesday the second burger is half price.')).toBeVisible();
-    await expect(heads(page)).toHaveCount(0);
+    await expect(categoriesWithPromotion(page)).toHaveCount(0);
   });
 
-  test.describe('who has signed in', () => {
+  test.describe('as a signed-in customer', () => {
     test.use({ signedInAs: '6900000001' });
 
-    test('reads them however late the prices come', async ({ page, demo }) => {
-      const arrives = demo.next('calculateFinalPriceForCustomer', { delay: Infinity });
+    test('shows promotions for members as soon as the first price has loaded', async ({ page, demo }) => {
+      const releasePrice = demo.next('calculateFinalPriceForCustomer', { delay: Infinity });
       await page.goto('/#/catalog');
       await expect(category(page, 'burgers').locator('h2')).toBeVisible();
       await expect.poll(() => demo.asked('calculateFinalPriceForCustomer')).toHaveLength(1);
-      await expect(heads(page)).toHaveCount(0);
-      arrives();
-      await expect(heads(page)).toHaveText(['Pizzas', 'Pasta']);
+      await expect(categoriesWithPromotion(page)).toHaveCount(0);
+      releasePrice();
+      await expect(categoriesWithPromotion(page)).toHaveText(['Pizzas', 'Pasta']);
     });
   });
 });

@@ -1,31 +1,31 @@
 import { expect, test } from './fixture';
 
-test('on a phone the end of each category leads through the whole catalog and back', async ({ page }) => {
+test('links to the next and the previous category at the end of each category on a phone', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/catalog/pondic-market');
   await page.locator('app-hyper-categories-selection-modal').getByRole('button', { name: 'Close' }).click();
   const category = page.locator('#scrollDiv h2');
   const next = page.locator('app-next-categories .next');
   const previous = page.locator('app-next-categories .previous');
-  const way = ['Fruit & vegetables', 'Cheese by the kilo', 'Herbs & spices', 'Soft drinks', 'For the home'];
+  const categories = ['Fruit & vegetables', 'Cheese by the kilo', 'Herbs & spices', 'Soft drinks', 'For the home'];
 
-  for (const name of way.slice(0, -1)) {
+  for (const name of categories.slice(0, -1)) {
     await expect(category).toHaveText(name);
     await next.click();
   }
-  await expect(category).toHaveText(way.at(-1)!);
+  await expect(category).toHaveText(categories.at(-1)!);
   await expect(next).toBeHidden();
 
-  // A group is entered at its beginning, also from behind.
+  // The link to the previous group opens the first category of that group.
   for (const name of ['Drinks', 'Food']) {
     await expect(previous).toHaveText(name);
     await previous.click();
   }
-  await expect(category).toHaveText(way[0]);
+  await expect(category).toHaveText(categories[0]);
   await expect(previous).toBeHidden();
 });
 
-test('beside the menu the last category leads round to the first', async ({ page }) => {
+test('links from the last category to the first one in a wide window', async ({ page }) => {
   await page.setViewportSize({ width: 1300, height: 900 });
   await page.goto('/#/catalog/pondic-cellar');
   await page.locator('app-info-message-modal').getByRole('button', { name: 'Close' }).click();
@@ -36,7 +36,7 @@ test('beside the menu the last category leads round to the first', async ({ page
   }
 });
 
-test('what the store says about its catalog keeps its form and runs nothing', async ({ page }) => {
+test('shows the formatting of the notice about the catalog, but runs no scripts in it', async ({ page }) => {
   await page.goto('/#/catalog');
   await page.getByRole('button', { name: 'About our pictures and prices' }).click();
   await expect(page.getByRole('dialog', { name: 'About our pictures and prices' })).toBeVisible();

@@ -3,8 +3,8 @@ import type { Store } from '../src/core/records/store';
 import { expect, test } from './fixture';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
-const marked = (page: Page) => page.locator('[data-category][aria-current]');
-/** How far the top of a category is from that of the list. */
+const currentCategory = (page: Page) => page.locator('[data-category][aria-current]');
+/** Returns the distance in pixels between the top of the list and that of a category. */
 const distance = async (page: Page, category: string) => {
   const [list, section] = await Promise.all(
     ['#scrollDiv', `#category_${category}`].map(element => page.locator(element).boundingBox()),
@@ -17,7 +17,7 @@ const changeStores = (page: Page, change: (store: Store) => Store) =>
     await route.fulfill({ json: stores.map(change) });
   });
 
-test('a turned tablet keeps the place in the list', async ({ page }) => {
+test('keeps the current category in view when a tablet is rotated', async ({ page }) => {
   await page.setViewportSize({ width: 820, height: 1180 });
   await page.goto('/#/catalog');
   await page.locator('[data-category=pasta]').click();
@@ -31,7 +31,7 @@ test('a turned tablet keeps the place in the list', async ({ page }) => {
     await page.setViewportSize({ width, height });
     await expect(page.locator('app-side-cart')).toBeVisible({ visible: width > 850 });
     await expect.poll(() => distance(page, 'pasta')).toBeLessThan(80);
-    await expect(marked(page)).toHaveText('Pasta');
+    await expect(currentCategory(page)).toHaveText('Pasta');
   }
 });
 
@@ -58,24 +58,24 @@ test.describe('on a phone', () => {
     await expect(checkout(page)).toBeVisible();
   });
 
-  test('returns from the cart to the category, and begins with the first one after an order', async ({ page }) => {
+  test('returns from the cart to the last category, but opens the first one after an order', async ({ page }) => {
     await addDrink(page);
     await checkout(page).click();
     await page.getByRole('button', { name: 'Back' }).click();
     await expect.poll(() => distance(page, 'drinks')).toBeLessThan(2);
-    await expect(marked(page)).toHaveText('Soft drinks');
+    await expect(currentCategory(page)).toHaveText('Soft drinks');
 
     await checkout(page).click();
     await page.getByRole('button', { name: 'CHECKOUT' }).click();
     await page.getByRole('button', { name: 'Send', exact: true }).click();
     await expect(page.getByText('Order sent successfully')).toBeVisible();
     await page.goto('/#/catalog');
-    await expect(marked(page)).toHaveText('Most loved');
+    await expect(currentCategory(page)).toHaveText('Most loved');
     expect(await page.locator('#scrollDiv').evaluate(list => list.scrollTop)).toBe(0);
   });
 });
 
-test('returns from the cart to the group of categories', async ({ page }) => {
+test('returns from the cart to the selected group of categories', async ({ page }) => {
   await page.setViewportSize({ width: 1300, height: 800 });
   await page.goto('/#/catalog/pondic-market');
   const groups = page.locator('app-vertical-hyper-categories > button');
@@ -87,20 +87,20 @@ test('returns from the cart to the group of categories', async ({ page }) => {
   await expect(groups.and(page.locator('[aria-current]'))).toHaveText('Drinks');
 });
 
-test('another store begins with its first category, whatever the keys of its categories', async ({ page }) => {
+test('opens the first category of another store even if both stores use the same category ids', async ({ page }) => {
   await page.route('**/pondic-cafe/en/catalog.json', async route =>
     route.fulfill({ response: await route.fetch({ url: route.request().url().replace('cafe', 'grill') }) }),
   );
   await page.setViewportSize({ width: 1300, height: 800 });
   await page.goto('/#/catalog');
-  // The former list has yet to tell that it has come to the wraps.
+  // Switches the store while the list is still scrolling to the wraps.
   const other = page.locator('app-catalog-title').getByRole('button', { name: 'Pangrati' });
   await other.evaluate((store: HTMLElement) =>
     addEventListener('scroll', () => store.click(), { capture: true, once: true }),
   );
   await page.locator('[data-category=wraps]').click();
   await expect(other).toHaveAttribute('aria-pressed', 'true');
-  await expect(marked(page)).toHaveText('Most loved');
+  await expect(currentCategory(page)).toHaveText('Most loved');
   await expect(heading(page, 'Most loved')).toBeInViewport();
 });
 
@@ -108,7 +108,9 @@ test.describe('with something in the cart', () => {
   const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 2, options: [] };
   test.use({ saved: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
 
-  test('a category chosen by key has the focus, and what is in the cart is one step from it', async ({ page }) => {
+  test('focuses a category selected by keyboard, and leads from a product in the cart to the cart with Tab', async ({
+    page,
+  }) => {
     await page.setViewportSize({ width: 1300, height: 800 });
     await page.goto('/#/catalog');
     await expect(heading(page, 'Most loved')).toBeVisible();
@@ -130,7 +132,7 @@ test.describe('with something in the cart', () => {
     await expect(page).toHaveURL(/cart$/);
   });
 
-  test('words can be read on a picture, and beside it', async ({ page }) => {
+  test('shows light text on a dark background picture, but not in the cart beside it', async ({ page }) => {
     const catalogBackgroundImage = { fileName: 'night.png', textColor: 'light' as const };
     await changeStores(page, store => ({
       ...store,
@@ -143,7 +145,10 @@ test.describe('with something in the cart', () => {
   });
 });
 
-test('a wide window has the side menu or the bar, also right at its threshold', async ({ page, demo }) => {
+test('shows the side menu or the menu button in a wide window, also at the width where they switch', async ({
+  page,
+  demo,
+}) => {
   demo.group('plethora');
   await page.setViewportSize({ width: 1400, height: 900 });
   await page.goto('/#/catalog');

@@ -8,15 +8,15 @@ const koukaki = { address_id: 'home', formatted_address: '12 Elias Street', user
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 const product = heading;
 const menu = (page: Page) => page.locator('app-vertical-categories');
-const marked = (page: Page) => menu(page).locator('[aria-current]');
+const currentCategory = (page: Page) => menu(page).locator('[aria-current]');
 const store = (page: Page, name: string) => page.locator('app-catalog-title').getByRole('button', { name });
-const measures = (page: Page) =>
+const layoutVariables = (page: Page) =>
   page.evaluate(() => {
     const { style } = document.documentElement;
     return ['--catalogGridMaxWidth', '--catalogScrollHeight'].map(name => style.getPropertyValue(name));
   });
 
-/** Turns the wheel over the list until something holds. */
+/** Scrolls the list with the mouse wheel until `until` resolves. */
 const scroll = (page: Page, by: number, until: () => Promise<void>) =>
   expect(async () => {
     await page.locator('#scrollDiv').hover();
@@ -24,11 +24,11 @@ const scroll = (page: Page, by: number, until: () => Promise<void>) =>
     await until();
   }).toPass();
 
-test('the page is laid out by the width of the window', async ({ page, demo }) => {
+test('adapts the layout of the catalog to the width of the window', async ({ page, demo }) => {
   demo.group('plethora');
   await page.setViewportSize({ width: 1550, height: 1000 });
   await page.goto('/#/catalog');
-  await expect.poll(() => measures(page)).toEqual(['1250px', '975px']);
+  await expect.poll(() => layoutVariables(page)).toEqual(['1250px', '975px']);
   await expect(page.locator('app-catalog-view.browserCatalogLg')).toBeVisible();
   for (const [width, view] of [
     [1200, 'app-catalog-view.browserCatalogMd'],
@@ -39,7 +39,7 @@ test('the page is laid out by the width of the window', async ({ page, demo }) =
   }
 });
 
-test('on a phone that lies on its side most of the height is for products', async ({ page }) => {
+test('leaves most of the height to products on a phone in landscape', async ({ page }) => {
   await page.setViewportSize({ width: 844, height: 390 });
   await page.goto('/#/catalog/pondic-grill');
   await expect(product(page, 'Pizza Margherita').first()).toBeInViewport({ ratio: 1 });
@@ -48,40 +48,42 @@ test('on a phone that lies on its side most of the height is for products', asyn
   expect(height).toBeGreaterThan(390 * 0.7);
 });
 
-test('a grouped catalog begins with its first group; what has none stands last', async ({ page }) => {
+test('opens the first group of categories, and lists categories without a group last', async ({ page }) => {
   await page.setViewportSize({ width: 1550, height: 1000 });
   await page.goto('/#/catalog/pondic-market');
   const groups = page.locator('app-vertical-hyper-categories > button');
   await expect(groups).toHaveText(['Food', 'Drinks', 'Others']);
   await expect(groups.first()).toHaveAttribute('aria-current', 'true');
   await expect(heading(page, 'Fruit & vegetables')).toBeVisible();
-  expect(await measures(page)).toEqual(['1250px', '915px']);
+  expect(await layoutVariables(page)).toEqual(['1250px', '915px']);
 
   await groups.last().click();
   await expect(heading(page, 'For the home')).toBeVisible();
   await expect(heading(page, 'Fruit & vegetables')).toBeHidden();
 });
 
-test('the menu leads the list, and follows it', async ({ page }) => {
+test('scrolls to the category selected in the menu, and marks the visible category while scrolling', async ({
+  page,
+}) => {
   await page.setViewportSize({ width: 1300, height: 700 });
   await page.goto('/#/catalog');
-  await expect(marked(page)).toHaveText('Most loved');
+  await expect(currentCategory(page)).toHaveText('Most loved');
   await menu(page).getByRole('button', { name: 'Pizzas' }).click();
   await expect(heading(page, 'Pizzas')).toBeInViewport();
-  await expect(marked(page)).toHaveText('Pizzas');
+  await expect(currentCategory(page)).toHaveText('Pizzas');
 
-  await scroll(page, 500, () => expect(marked(page)).toHaveText('Wraps', { timeout: 100 }));
-  await scroll(page, 5000, () => expect(marked(page)).toHaveText('Order ahead', { timeout: 100 }));
-  await expect(marked(page)).toBeInViewport();
+  await scroll(page, 500, () => expect(currentCategory(page)).toHaveText('Wraps', { timeout: 100 }));
+  await scroll(page, 5000, () => expect(currentCategory(page)).toHaveText('Order ahead', { timeout: 100 }));
+  await expect(currentCategory(page)).toBeInViewport();
 
-  // Too short to reach the top, it is the one that was chosen nevertheless.
+  // The last category is too short to reach the top, but stays marked because the customer selected it.
   await menu(page).getByRole('button', { name: 'For the feast' }).click();
-  await expect(marked(page)).toHaveText('For the feast');
+  await expect(currentCategory(page)).toHaveText('For the feast');
   await expect(heading(page, 'For the feast')).toBeInViewport();
 });
 
-test('what is offered, and for how much, follows the way of the order', async ({ page }) => {
-  const order = async (orderPickup: boolean) => {
+test('shows the products and prices of the selected order type', async ({ page }) => {
+  const openWithOrderType = async (orderPickup: boolean) => {
     const method = JSON.stringify({ orderPickup, dineIn: false, selectedAddress: orderPickup ? null : koukaki });
     await page.goto('/#/catalog');
     await page.evaluate(value => localStorage.setItem('deliveryMethodAddress', value), method);
@@ -90,12 +92,12 @@ test('what is offered, and for how much, follows the way of the order', async ({
   const chicken = page.locator('app-product-items', { has: product(page, 'Grilled chicken') });
   const lunch = page.locator('#category_lunchbox');
 
-  await order(false);
+  await openWithOrderType(false);
   await expect(chicken).toContainText('9.80€');
   await expect(lunch).toContainText('There are no products for Delivery in this category!');
   await expect(product(page, 'Chicken box')).toHaveCount(0);
 
-  await order(true);
+  await openWithOrderType(true);
   await expect(chicken).toContainText('8.90€');
   await expect(product(page, 'Chicken box')).toBeVisible();
 });
@@ -104,7 +106,7 @@ test.describe('with a cart', () => {
   const line = { cart_id: '1', product_id: 'tomato-half', store_id: 'pondic-market', quantity: 2 };
   test.use({ saved: { store_id: 'pondic-market', cart: JSON.stringify([line]) } });
 
-  test('another store is asked for, then opens with its own products and an empty cart', async ({ page }) => {
+  test('asks before changing the store, then shows its products and an empty cart', async ({ page }) => {
     await page.setViewportSize({ width: 1300, height: 800 });
     await page.goto('/#/catalog');
     const cart = () => page.evaluate(() => localStorage['cart'] ?? '[]');
@@ -114,7 +116,7 @@ test.describe('with a cart', () => {
     await expect(store(page, 'Kypseli')).toHaveAttribute('aria-pressed', 'true');
     expect(await cart()).toContain('tomato-half');
 
-    // Its first group has the same key as the one on show.
+    // The first group of categories has the same id in both stores.
     await store(page, 'Kolonaki').click();
     await page.getByRole('button', { name: 'Yes' }).click();
     await expect(product(page, 'Olive oil, 1 litre')).toBeVisible();
@@ -123,30 +125,30 @@ test.describe('with a cart', () => {
   });
 });
 
-test('a catalog that comes late shows nowhere else', async ({ page, demo }) => {
+test('ignores the catalog of the store selected before if it arrives late', async ({ page, demo }) => {
   await page.setViewportSize({ width: 1300, height: 800 });
   await page.goto('/#/catalog');
   await expect(heading(page, 'Most loved')).toBeVisible();
-  const arrives = demo.next('pondic-market/en/catalog.json', { delay: Infinity });
+  const release = demo.next('pondic-market/en/catalog.json', { delay: Infinity });
   await store(page, 'Kypseli').click();
   await expect(heading(page, 'Most loved')).toBeHidden();
   await store(page, 'Kolonaki').click();
-  arrives();
+  release();
   await expect(heading(page, 'Oil & delicacies')).toBeVisible();
   await expect(heading(page, 'Fruit & vegetables')).toBeHidden();
 });
 
-test('a catalog that cannot be had can be asked for again', async ({ page, demo }) => {
-  const mend = demo.next('catalog.json', { fail: 500, times: Infinity });
+test('reloads the catalog after a failed request', async ({ page, demo }) => {
+  const endFault = demo.next('catalog.json', { fail: 500, times: Infinity });
   await page.goto('/#/catalog');
-  const again = page.getByRole('button', { name: 'Refresh' });
-  await again.waitFor();
-  mend();
-  await again.click();
+  const refresh = page.getByRole('button', { name: 'Refresh' });
+  await refresh.waitFor();
+  endFault();
+  await refresh.click();
   await expect(heading(page, 'Most loved')).toBeVisible();
 });
 
-test('a menu that was left open overnight shows the dish of the new day', async ({ page, demo }) => {
+test('updates the dish of the day on a page that stays open overnight', async ({ page, demo }) => {
   await page.goto('/#/catalog');
   await page.locator('[data-category=daily]').click();
   await expect(product(page, 'Stuffed vegetables')).toBeInViewport();
@@ -160,7 +162,7 @@ test('a menu that was left open overnight shows the dish of the new day', async 
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 } });
 
-  test('who signs in sees their own prices', async ({ page, demo }) => {
+  test('shows the prices of the customer who signs in', async ({ page, demo }) => {
     await page.goto('/#/catalog/pondic-cellar');
     await page.locator('app-info-message-modal').getByRole('button', { name: 'Close' }).click();
     const oil = page.locator('app-product-tile', { has: product(page, 'Olive oil, 1 litre') });
@@ -170,11 +172,11 @@ test.describe('on a phone', () => {
     await expect(oil).toContainText('9.00€');
   });
 
-  test.describe('whose own prices could not be had', () => {
+  test.describe('after a failed request for the prices of the customer', () => {
     test.use({ signedInAs: knownMobile });
 
-    test('reads them as soon as the line is back', async ({ page, demo }) => {
-      const mend = demo.next('quenvo-fetch-customer-prices', { fail: 500, times: 99 });
+    test('loads the prices of the customer again after reconnecting', async ({ page, demo }) => {
+      const endFault = demo.next('quenvo-fetch-customer-prices', { fail: 500, times: 99 });
       await page.goto('/#/catalog/pondic-cellar');
       await page
         .getByRole('alertdialog')
@@ -185,13 +187,15 @@ test.describe('on a phone', () => {
       const oil = page.locator('app-product-tile', { has: product(page, 'Olive oil, 1 litre') });
       await expect(oil).toContainText('10.00€');
       await page.clock.runFor(15_000);
-      mend();
+      endFault();
       demo.dropChannels();
       await expect(oil).toContainText('9.00€');
     });
   });
 
-  test('the first grouped catalog asks what to show; a group with one category shows that', async ({ page }) => {
+  test('asks once which group of categories to show, and opens the category of a group that has only one', async ({
+    page,
+  }) => {
     await page.goto('/#/catalog/pondic-market');
     const chooser = page.getByRole('dialog', { name: 'Please select category' });
     const choices = page.locator('app-hyper-categories-selection-modal');
@@ -211,7 +215,7 @@ test.describe('on a phone', () => {
     const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 2, options: [] };
     test.use({ saved: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
 
-    test('the way to the checkout stands at hand until the customer reads on', async ({ page }) => {
+    test('shows the CHECKOUT bar until the customer scrolls down', async ({ page }) => {
       await page.goto('/#/catalog');
       const checkout = page.getByRole('link', { name: 'CHECKOUT 21.00€' });
       await expect(checkout).toBeVisible();
@@ -222,7 +226,7 @@ test.describe('on a phone', () => {
       await scroll(page, 300, () => expect(checkout).toBeHidden({ timeout: 1500 }));
     });
 
-    test('the cart opens while it is still being priced', async ({ page, demo }) => {
+    test('opens the cart while its price is loading', async ({ page, demo }) => {
       demo.next('calculateFinalPrice', { delay: Infinity, times: Infinity });
       await page.goto('/#/catalog');
       await page.locator('app-cart-icon ion-spinner').waitFor();
@@ -232,31 +236,34 @@ test.describe('on a phone', () => {
   });
 });
 
-phoneTest('a phone tells of the swipe that changes the category', async ({ page, phone, demo }) => {
-  await page.goto('/#/catalog');
-  const hint = page.getByText('You can swipe to change category');
-  await expect(hint).toBeVisible();
-  await phone.pressBack();
-  await expect(hint).toBeHidden();
-  await expect(page).toHaveURL(/catalog/);
+phoneTest(
+  'shows the hint about swiping only once, and changes the category on a swipe',
+  async ({ page, phone, demo }) => {
+    await page.goto('/#/catalog');
+    const hint = page.getByText('You can swipe to change category');
+    await expect(hint).toBeVisible();
+    await phone.pressBack();
+    await expect(hint).toBeHidden();
+    await expect(page).toHaveURL(/catalog/);
 
-  const bar = page.locator('app-horizontal-categories [aria-current]');
-  await expect(bar).toHaveText('Most loved');
-  const finger = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: xs.map(x => ({ x, y: 500 })) });
-  // As quick as a finger, however busy the machine is.
-  await page.clock.pauseAt(demo.now() + 60_000);
-  await touch('touchStart', 300);
-  for (const x of [280, 240, 200]) {
-    await page.clock.runFor(20);
-    await touch('touchMove', x);
-  }
-  await touch('touchEnd');
-  await page.clock.resume();
-  await expect(bar).toHaveText('Set menus & deals');
+    const currentCategory = page.locator('app-horizontal-categories [aria-current]');
+    await expect(currentCategory).toHaveText('Most loved');
+    const devTools = await page.context().newCDPSession(page);
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
+      devTools.send('Input.dispatchTouchEvent', { type, touchPoints: xs.map(x => ({ x, y: 500 })) });
+    // The fake clock makes the swipe fast enough on a busy machine, too.
+    await page.clock.pauseAt(demo.now() + 60_000);
+    await touch('touchStart', 300);
+    for (const x of [280, 240, 200]) {
+      await page.clock.runFor(20);
+      await touch('touchMove', x);
+    }
+    await touch('touchEnd');
+    await page.clock.resume();
+    await expect(currentCategory).toHaveText('Set menus & deals');
 
-  await page.reload();
-  await expect(bar).toBeVisible();
-  await expect(hint).toBeHidden();
-});
+    await page.reload();
+    await expect(currentCategory).toBeVisible();
+    await expect(hint).toBeHidden();
+  },
+);

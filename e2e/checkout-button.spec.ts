@@ -25,21 +25,21 @@ test.beforeEach(({ demo }) => {
 const checkout = (page: Page) => page.getByRole('button', { name: 'CHECKOUT', exact: true });
 const send = (page: Page) => page.locator('app-send-order-popup ion-button');
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
-const price = 'calculateFinalPriceForCustomer';
+const priceOperation = 'calculateFinalPriceForCustomer';
 
-test('a guest who signs in at checkout presses again, and orders at their own price', async ({ page, demo }) => {
+test('waits for a second tap on CHECKOUT after a guest has signed in there', async ({ page, demo }) => {
   await page.goto('/#/cart');
   await checkout(page).click();
   await page.getByRole('textbox', { name: 'Mobile' }).fill(eleni);
   await page.getByRole('button', { name: 'Add mobile' }).click();
   const code = page.getByRole('textbox', { name: '6-digit code' });
   await expect(code).toBeFocused();
-  const answer = demo.next(price, { delay: Infinity });
+  const releasePrice = demo.next(priceOperation, { delay: Infinity });
   await code.fill(demo.code(eleni));
   await code.press('Enter');
   await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
-  await expect.poll(() => demo.asked(price).length).toBeGreaterThan(0);
-  answer();
+  await expect.poll(() => demo.asked(priceOperation).length).toBeGreaterThan(0);
+  releasePrice();
   await expect(checkout(page)).toBeFocused();
   await expect(send(page)).toBeHidden();
 
@@ -47,50 +47,50 @@ test('a guest who signs in at checkout presses again, and orders at their own pr
   await expect(send(page)).toBeVisible();
 });
 
-test.describe('a customer', () => {
+test.describe('as a customer', () => {
   test.use({ signedInAs: eleni });
 
-  test('who leaves while a field is being saved finds the cart as it was', async ({ page, demo }) => {
+  test('cancels the checkout if the customer leaves the cart while a field is being saved', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
-    const answer = demo.next('updateCustomerData', { delay: Infinity });
+    const release = demo.next('updateCustomerData', { delay: Infinity });
     await page.getByLabel('First Name').fill('Elena');
     await checkout(page).click();
     await expect.poll(() => demo.asked('updateCustomerData')).toHaveLength(1);
     await page.getByRole('button', { name: 'back' }).click();
     await expect(page).toHaveURL(/catalog/);
-    answer();
+    release();
     await expect.poll(() => demo.customers.get(eleni)?.firstName).toBe('Elena');
 
-    const asked = demo.asked(price).length;
+    const requestsBefore = demo.asked(priceOperation).length;
     await page.goto('/#/cart');
-    await expect.poll(() => demo.asked(price).length).toBeGreaterThan(asked);
+    await expect.poll(() => demo.asked(priceOperation).length).toBeGreaterThan(requestsBefore);
     await expect(checkout(page)).toBeEnabled();
     await expect(send(page)).toBeHidden();
   });
 
-  test('who presses twice sees what they order before it is sent', async ({ page, demo }) => {
-    // On a small phone the two buttons lie in one place.
+  test('does not send the order when CHECKOUT is tapped twice', async ({ page, demo }) => {
+    // On a small phone, Send appears where CHECKOUT was.
     await page.setViewportSize({ width: 375, height: 553 });
     await page.goto('/#/cart');
     await expect(checkout(page)).toBeEnabled();
-    demo.next(price, { delay: 700 });
-    const summary = meetsFinger(page, 'app-send-order-popup', 'Present');
+    demo.next(priceOperation, { delay: 700 });
+    const secondTapHitsPopup = meetsFinger(page, 'app-send-order-popup', 'Present');
     await checkout(page).click();
-    expect(await summary).toBe(false);
+    expect(await secondTapHitsPopup).toBe(false);
     await send(page).click();
     await expect(page.getByText('Order sent successfully')).toBeVisible();
   });
 
-  test('checks out while a price is pending, and sees the new total before sending', async ({ page, demo }) => {
+  test('allows checkout while a price is loading, and shows the new total before sending', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
     const more = page.getByRole('button', { name: 'More', exact: true });
     const changeCart = async () => {
-      const asked = demo.asked(price).length;
-      demo.next(price, { delay: Infinity });
+      const requestsBefore = demo.asked(priceOperation).length;
+      demo.next(priceOperation, { delay: Infinity });
       await more.click();
-      await expect.poll(() => demo.asked(price).length).toBeGreaterThan(asked);
+      await expect.poll(() => demo.asked(priceOperation).length).toBeGreaterThan(requestsBefore);
       await expect(page.getByText(/^Grand Total: /)).toBeHidden();
     };
     await changeCart();
@@ -100,7 +100,7 @@ test.describe('a customer', () => {
     await expect(send(page)).toBeHidden();
 
     await changeCart();
-    demo.next(price, { answer: { success: false, comments: 'The oven is out.' } });
+    demo.next(priceOperation, { answer: { success: false, comments: 'The oven is out.' } });
     await checkout(page).click({ timeout: 5000 });
     await expect(page.getByText('The oven is out.')).toBeVisible();
     await page.getByRole('button', { name: 'OK' }).click();
@@ -108,15 +108,15 @@ test.describe('a customer', () => {
     await expect(send(page)).toBeHidden();
   });
 
-  test('sends nothing but what was priced, though another window changes the cart', async ({ page, demo }) => {
+  test('blocks sending until the price of a cart changed in another window has loaded', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
-    // Two quick presses are one attempt.
+    // A double click opens only one popup.
     await checkout(page).dblclick();
     await expect(send(page)).toHaveCount(1);
     await expect(send(page)).toHaveText('Send');
 
-    const answer = demo.next(price, { delay: Infinity });
+    const releasePrice = demo.next(priceOperation, { delay: Infinity });
     await page.evaluate(
       cart => {
         localStorage['cart'] = cart;
@@ -125,12 +125,12 @@ test.describe('a customer', () => {
       JSON.stringify([{ ...pizza, quantity: 2 }]),
     );
     await expect(send(page)).toHaveAttribute('disabled');
-    answer();
+    releasePrice();
     await expect(send(page)).toHaveText('Send');
     await expect(page.locator('app-order-summary')).toContainText('21.00€');
 
-    // A price that can't be had leads back to the cart.
-    demo.next(price, { answer: { success: false, comments: 'The oven is out.' } });
+    // If the server returns no price, the popup closes.
+    demo.next(priceOperation, { answer: { success: false, comments: 'The oven is out.' } });
     await page.evaluate(
       cart => {
         localStorage['cart'] = cart;
@@ -154,14 +154,14 @@ test.describe('a customer', () => {
       },
     });
 
-    test('who leaves while the position is looked for hears no more of it', async ({ page }) => {
-      // The phone answers when the test says so, and near the store at first.
+    test('shows no alert about the position if the guest leaves the cart before it is known', async ({ page }) => {
+      // Returns a position near the store. Once `slow` is true, the test decides when and what to return.
       await page.addInitScript(() => {
         const place = { coords: { latitude: 37.968, longitude: 23.7445 } } as GeolocationPosition;
         const waiting: PositionCallback[] = [];
         Object.assign(window, { slow: false, waiting, place });
-        navigator.geolocation.getCurrentPosition = found =>
-          (window as unknown as { slow: boolean }).slow ? void waiting.push(found) : found(place);
+        navigator.geolocation.getCurrentPosition = onPosition =>
+          (window as unknown as { slow: boolean }).slow ? void waiting.push(onPosition) : onPosition(place);
       });
       await page.goto('/#/cart');
       await expect(total(page)).toBeVisible();
@@ -174,7 +174,7 @@ test.describe('a customer', () => {
       await expect(page).toHaveURL(/catalog/);
       await page.evaluate(() => {
         const { waiting, place } = window as unknown as { waiting: PositionCallback[]; place: GeolocationPosition };
-        waiting.forEach(found => found({ ...place, coords: { ...place.coords, latitude: 37.99 } }));
+        waiting.forEach(callback => callback({ ...place, coords: { ...place.coords, latitude: 37.99 } }));
       });
       await expect(page.locator('app-side-cart')).toBeVisible();
       await expect(page.locator('ion-modal')).toHaveCount(0);

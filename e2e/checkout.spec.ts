@@ -14,7 +14,7 @@ const home = {
 };
 const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
 
-/** A customer at home with a pizza in the cart. */
+/** Returns the localStorage of a customer with a pizza in the cart, for delivery. */
 const device = (method: string, rest: object = {}) => ({
   store_id: 'pondic-grill',
   selectedPaymentMethodID: JSON.stringify(method),
@@ -24,10 +24,10 @@ const device = (method: string, rest: object = {}) => ({
 });
 
 const button = (page: Page | Locator, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-const order = (page: Page) => page.getByRole('article');
-const keptLines = (page: Page) => page.evaluate(() => JSON.parse(localStorage['cart'] ?? '[]').length);
+const orderCard = (page: Page) => page.getByRole('article');
+const savedCartLines = (page: Page) => page.evaluate(() => JSON.parse(localStorage['cart'] ?? '[]').length);
 
-/** From the cart to the last look at the order. */
+/** Opens the cart and taps CHECKOUT. */
 async function checkOut(page: Page) {
   await page.goto('/#/cart');
   await expect(page.locator('app-cart-prices .total dd')).toHaveText('13.00€');
@@ -39,31 +39,31 @@ test.beforeEach(({ demo }) => {
   demo.customers.get(eleni)!.addresses = [home];
 });
 
-test.describe('an order paid in cash', () => {
+test.describe('with payment in cash', () => {
   test.use({ saved: device('cash', { orderComments: '"No onions"' }) });
 
-  test('is sent once, however often it is tapped, and leaves an empty cart', async ({ page, demo }) => {
+  test('sends the order once although Send is tapped twice, and empties the cart', async ({ page, demo }) => {
     await checkOut(page);
-    const answer = demo.next('createorder', { delay: Infinity });
+    const release = demo.next('createorder', { delay: Infinity });
     await expect(page.locator('app-order-summary')).toContainText('12 Elias Street');
     await button(page, 'Send').dblclick();
     const sending = page.getByText('Sending your order');
     await expect(sending).toBeVisible();
     await page.keyboard.press('Escape');
     await expect(sending).toBeVisible();
-    answer();
+    release();
 
     await expect(page.locator('.orderCompletedAlert')).toContainText('Order sent successfully');
     await button(page, 'OK').click();
-    await expect(order(page)).toContainText('Pending');
-    await expect(order(page)).toContainText('13.00€');
+    await expect(orderCard(page)).toContainText('Pending');
+    await expect(orderCard(page)).toContainText('13.00€');
     expect(demo.asked('createorder')).toHaveLength(1);
     expect(demo.state.orders).toMatchObject([{ generalComments: 'No onions', floor: '1', status: 'pending' }]);
-    expect(await keptLines(page)).toBe(0);
+    expect(await savedCartLines(page)).toBe(0);
     expect(await page.evaluate(() => localStorage['orderComments'])).toBeUndefined();
   });
 
-  test('stays in the cart when it is refused, with the reason', async ({ page, demo }) => {
+  test('keeps the cart if the server rejects the order, and shows the reason', async ({ page, demo }) => {
     await checkOut(page);
     demo.next('createorder', { answer: { success: false, comments: 'The oven is out.' } });
     await button(page, 'Send').click();
@@ -79,7 +79,7 @@ test.describe('an order paid in cash', () => {
     await button(page, 'Send').click();
     await expect(page.getByText('Would you like to pre-order?')).toBeVisible();
     await expect(button(page, 'Send')).toBeHidden();
-    expect(await keptLines(page)).toBe(1);
+    expect(await savedCartLines(page)).toBe(1);
     expect(demo.state.orders).toEqual([]);
 
     await button(page, 'Preorder').click();
@@ -96,7 +96,7 @@ test.describe('an order paid in cash', () => {
     expect(demo.state.orders).toMatchObject([{ preorder_day: '04-03-2026', preorder_time: '13:30' }]);
   });
 
-  test('is sent again when the server asks for it, once', async ({ page, demo }) => {
+  test('sends the order again only once if the server requests a retry', async ({ page, demo }) => {
     await checkOut(page);
     demo.next('createorder', { answer: { success: false, retry: true, comments: 'Too busy.' }, times: 2 });
     await button(page, 'Send').click();
@@ -104,10 +104,10 @@ test.describe('an order paid in cash', () => {
     expect(demo.asked('createorder')).toHaveLength(1);
     await runUntil(page, page.getByText('Too busy.'));
     expect(demo.asked('createorder')).toHaveLength(2);
-    expect(await keptLines(page)).toBe(1);
+    expect(await savedCartLines(page)).toBe(1);
   });
 
-  test('can be sent again after it has failed', async ({ page, demo }) => {
+  test('lets the customer send the order again after a failed request', async ({ page, demo }) => {
     await checkOut(page);
     demo.next('createorder', { fail: 503, times: 2 });
     await button(page, 'Send').click();
@@ -120,11 +120,11 @@ test.describe('an order paid in cash', () => {
   });
 
   for (const [way, channel, list, requests] of [
-    ['the channel tells of it', true, true, 1],
-    ['it is in the list', false, true, 1],
-    ['the server knows the request', false, false, 2],
+    ['the WebSocket reports the order', true, true, 1],
+    ['the list of orders contains it', false, true, 1],
+    ['the server recognises the repeated request', false, false, 2],
   ] as const) {
-    test(`is made once although the answer never comes: ${way}`, async ({ page, demo }) => {
+    test(`creates one order although the response is lost: ${way}`, async ({ page, demo }) => {
       await checkOut(page);
       demo.holdChannels(!channel);
       if (!list) demo.next('getUserOrders', { fail: 503, times: 3 });
@@ -133,60 +133,64 @@ test.describe('an order paid in cash', () => {
       await expect.poll(() => demo.state.orders).toHaveLength(1);
       await page.clock.runFor(20_000);
       await expect.poll(() => demo.state.unheard).toHaveLength(1);
-      const sent = page.getByRole('alertdialog', { name: 'Order sent successfully' });
-      await runUntil(page, sent);
-      await sent.getByRole('button').click();
-      await expect(order(page)).toHaveCount(1);
+      const successAlert = page.getByRole('alertdialog', { name: 'Order sent successfully' });
+      await runUntil(page, successAlert);
+      await successAlert.getByRole('button').click();
+      await expect(orderCard(page)).toHaveCount(1);
       expect(demo.asked('createorder')).toHaveLength(requests);
       expect(demo.state.orders).toHaveLength(1);
-      expect(await keptLines(page)).toBe(0);
+      expect(await savedCartLines(page)).toBe(0);
     });
   }
 
-  test('is made once, from two windows and with a reload in the middle', async ({ page, context, demo }) => {
+  test('creates one order although two windows send it and one is reloaded', async ({ page, context, demo }) => {
     const second = await context.newPage();
     await checkOut(second);
     await checkOut(page);
-    const answer = demo.next('createorder', { delay: Infinity });
+    const release = demo.next('createorder', { delay: Infinity });
     await button(page, 'Send').click();
     await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
     await button(second, 'Send').click();
     await expect(second.getByText(/^Sending your order|^This is taking/)).toBeVisible();
     await page.reload({ waitUntil: 'commit' });
-    answer();
+    release();
     await expect(second).toHaveURL(/orders/);
-    // By the time it is back, the other window may have brought the order to its end.
-    await expect(order(page).or(page.getByText('Your cart is empty!'))).toBeVisible();
+    // The other window may have completed the order while this one was reloading.
+    await expect(orderCard(page).or(page.getByText('Your cart is empty!'))).toBeVisible();
     expect(demo.asked('createorder')).toHaveLength(1);
     expect(demo.state.orders).toHaveLength(1);
-    expect(await keptLines(page)).toBe(0);
+    expect(await savedCartLines(page)).toBe(0);
     expect(await page.evaluate(() => localStorage['orderUnderWay'])).toBeUndefined();
   });
 
-  test('is sent by the next page when the first one never got through, but not for another customer', async ({
+  test('sends the order again after a reload if the request was lost, but not for another customer', async ({
     page,
     demo,
   }) => {
     await checkOut(page);
-    const lose = demo.next('createorder', { delay: Infinity, fail: 'connection' });
+    const release = demo.next('createorder', { delay: Infinity, fail: 'connection' });
     await button(page, 'Send').click();
     await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
-    const left = await page.evaluate(() => localStorage['orderUnderWay']);
+    const savedOrder = await page.evaluate(() => localStorage['orderUnderWay']);
     await page.reload({ waitUntil: 'commit' });
-    lose();
+    release();
     await runUntil(page, page.getByText('Order sent successfully'));
     const [first, again] = demo.asked('createorder');
     expect(again.body).toEqual(first.body);
     expect(demo.state.orders).toHaveLength(1);
 
     const token = demo.signIn('6911111111');
-    await page.evaluate(saved => Object.assign(localStorage, saved), { qv_token: token, orderUnderWay: left });
+    await page.evaluate(saved => Object.assign(localStorage, saved), { qv_token: token, orderUnderWay: savedOrder });
     await page.reload();
     await expect.poll(() => page.evaluate(() => localStorage['orderUnderWay'])).toBeUndefined();
     expect(demo.asked('createorder')).toHaveLength(2);
   });
 
-  test('is gone from the cart of every window, unlike what was added meanwhile', async ({ page, context, demo }) => {
+  test('removes the order from the cart in all windows, but keeps products added meanwhile', async ({
+    page,
+    context,
+    demo,
+  }) => {
     const second = await context.newPage();
     const comments = second.getByPlaceholder('Write Here', { exact: true });
     await second.goto('/#/cart');
@@ -200,23 +204,24 @@ test.describe('an order paid in cash', () => {
     await expect(second.getByText('Your cart is empty!')).toBeVisible();
     await expect(comments).toHaveValue('');
 
-    const put = (...lines: object[]) => second.evaluate(cart => (localStorage['cart'] = cart), JSON.stringify(lines));
-    await put(pizza);
+    const saveCart = (...lines: object[]) =>
+      second.evaluate(cart => (localStorage['cart'] = cart), JSON.stringify(lines));
+    await saveCart(pizza);
     await page.goto('/#/cart');
     await button(page, 'CHECKOUT').click();
     await button(page, 'Yes').click();
-    const answer = demo.next('createorder', { delay: Infinity });
+    const release = demo.next('createorder', { delay: Infinity });
     await button(page, 'Send').click();
     await expect.poll(() => demo.asked('createorder')).toHaveLength(2);
-    await put(pizza, { ...pizza, cart_id: '2', product_id: 'cola' });
-    answer();
+    await saveCart(pizza, { ...pizza, cart_id: '2', product_id: 'cola' });
+    release();
     await expect(page.getByText('Order sent successfully')).toBeVisible();
-    expect(await keptLines(page)).toBe(1);
+    expect(await savedCartLines(page)).toBe(1);
     expect(demo.state.orders).toHaveLength(2);
   });
 });
 
-test.describe('an order that is brought to a car', () => {
+test.describe('with pickup by car', () => {
   const deliveryMethodAddress = JSON.stringify({
     orderPickup: true,
     dineIn: false,
@@ -226,13 +231,13 @@ test.describe('an order that is brought to a car', () => {
   const cart = JSON.stringify([{ ...pizza, product_id: 'greek-coffee', store_id: 'pondic-cafe' }]);
   test.use({ saved: device('cash', { store_id: 'pondic-cafe', deliveryMethodAddress, cart }) });
 
-  test('names the car to the store, and on the order', async ({ page, demo }) => {
+  test('sends the license plate to the store, and shows it in the order details', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await page.getByRole('radio', { name: 'Paper' }).click();
     await button(page, 'CHECKOUT').click();
     await button(page, 'Send').click();
     await button(page, 'OK').click();
-    await expect(order(page)).toContainText('Car Take Away');
+    await expect(orderCard(page)).toContainText('Car Take Away');
     expect(demo.state.orders).toMatchObject([
       { carTakeAwayPlateNumber: 'ABC 123', carTakeAwayComments: 'The blue van' },
     ]);
@@ -241,7 +246,7 @@ test.describe('an order that is brought to a car', () => {
   });
 });
 
-/** Safari opens pages only while it handles a tap, and lacks what came after the oldest version that the app is built for. */
+/** Simulates old versions of Safari: `window.open` works only during a tap, and `URL.canParse` is missing. */
 function likeAnOldIPhone() {
   const { open } = window;
   const { port1, port2 } = new MessageChannel();
@@ -252,7 +257,7 @@ function likeAnOldIPhone() {
   Reflect.deleteProperty(URL, 'canParse');
 }
 
-/** From the cart to the choice of the card. */
+/** Opens the cart and continues to the choice of the card. */
 async function goOnToPayment(page: Page) {
   await checkOut(page);
   await button(page, 'CONTINUE').click();
@@ -263,10 +268,14 @@ async function payWithNewCard(page: Page) {
   await button(page, /PAY ONLINE/).click();
 }
 
-test.describe('an order paid by card', () => {
+test.describe('with payment by card', () => {
   test.use({ saved: device('viva') });
 
-  test('is paid on the page of the bank, and not before the terms are accepted', async ({ page, context, demo }) => {
+  test('requires the payment terms, then lets the customer retry a declined payment', async ({
+    page,
+    context,
+    demo,
+  }) => {
     await goOnToPayment(page);
     await button(page, 'PAY ONLINE 13.00€').click();
     await expect(page.getByText('Please accept the terms of use')).toBeVisible();
@@ -282,11 +291,11 @@ test.describe('an order paid by card', () => {
     await expect(bank.getByText('declined')).toBeVisible();
     expect(demo.state.orders).toMatchObject([{ status: 'pendingPayment' }]);
 
-    // A customer who comes back hears what to do; the waiting popup opens the same page again.
+    // Back in the app, the customer reads what to do, and can open the bank's page again.
     await page.evaluate(() => window.dispatchEvent(new Event('focus')));
     await expect(page.getByText('No payment has arrived yet. If it was declined, try again')).toBeVisible();
-    const again = context.waitForEvent('page');
-    const meetsItAgain = page.evaluate(
+    const reopened = context.waitForEvent('page');
+    const secondTapHitsButton = page.evaluate(
       () =>
         new Promise<boolean>(done =>
           window.addEventListener(
@@ -297,15 +306,15 @@ test.describe('an order paid by card', () => {
         ),
     );
     await button(page, 'RETRY').click();
-    expect(await meetsItAgain, 'an impatient finger opens it once').toBe(false);
-    await button(await again, 'Pay').click();
+    expect(await secondTapHitsButton, 'a double tap opens only one page').toBe(false);
+    await button(await reopened, 'Pay').click();
     await expect(page.getByText('Navigating to safe bank')).toBeHidden();
-    await expect(order(page)).toContainText('Pending');
+    await expect(orderCard(page)).toContainText('Pending');
     expect(demo.state.orders).toMatchObject([{ status: 'pending', payment_id: 'demo-1001' }]);
-    expect(await keptLines(page)).toBe(0);
+    expect(await savedCartLines(page)).toBe(0);
   });
 
-  test('takes one more tap on an iPhone, and no riddle', async ({ page, context, demo }) => {
+  test('opens the page of the bank with a second tap if Safari has blocked it', async ({ page, context, demo }) => {
     await page.addInitScript(likeAnOldIPhone);
     const popup = page.locator('app-navigation-to-bank-modal');
     const goToBank = async () => {
@@ -324,7 +333,7 @@ test.describe('an order paid by card', () => {
     await button(page, 'Card Viva').click();
     const bank = await goToBank();
     expect(await bank.evaluate(() => window.opener)).toBeNull();
-    // A customer who sees no page there, either, learns what may hold it back.
+    // If the second tap opens no page, either, the customer reads what may block it.
     await expect(popup).toContainText('Make sure you allow pop-ups');
     await button(bank, 'Pay').click();
     await expect(popup).toBeHidden();
@@ -332,23 +341,23 @@ test.describe('an order paid by card', () => {
   });
 });
 
-test.describe('a payment service within the app', () => {
+test.describe('with a payment page within the app', () => {
   test.use({ saved: device('paypal') });
 
-  test('closes as soon as it has promised the money', async ({ page, demo }) => {
+  test('closes the payment page once the payment is being processed', async ({ page, demo }) => {
     await goOnToPayment(page);
     await payWithNewCard(page);
     await page.frameLocator('iframe').getByRole('button', { name: 'Pay' }).click();
     await expect(page.locator('iframe')).toBeHidden();
-    await expect(order(page)).toContainText('Processing your payment');
+    await expect(orderCard(page)).toContainText('Processing your payment');
     expect(demo.state.orders).toMatchObject([{ status: 'processingPayment', grand_total: '13.00' }]);
   });
 });
 
-onPhone.describe('the same service on a phone', () => {
+onPhone.describe('in the phone app', () => {
   onPhone.use({ signedInAs: eleni, saved: device('paypal') });
 
-  onPhone('asks for no second payment once it has promised the money', async ({ page, demo }) => {
+  onPhone('offers no second payment while the first one is being processed', async ({ page, demo }) => {
     await goOnToPayment(page);
     await payWithNewCard(page);
     const retry = button(page, 'RETRY');
@@ -358,8 +367,8 @@ onPhone.describe('the same service on a phone', () => {
   });
 });
 
-/** One that a merchant account has kept, with all that the bank wants to know. */
-const card = (paymentGateway: SavedCard['paymentGateway'], publicKey: string): SavedCard => ({
+/** Returns a saved card with complete billing details. */
+const savedCard = (paymentGateway: SavedCard['paymentGateway'], publicKey: string): SavedCard => ({
   timestamp: 1,
   number: '**** 4242',
   cardType: { Name: 'Visa' },
@@ -380,10 +389,10 @@ const card = (paymentGateway: SavedCard['paymentGateway'], publicKey: string): S
   ],
 });
 
-test.describe('a bank that wants to know who pays', () => {
+test.describe('with a bank that requires billing details', () => {
   test.use({ saved: device('eurobank') });
 
-  test('asks for e-mail and address, and keeps the card', async ({ page, context, demo }) => {
+  test('requests e-mail and billing address, and saves the card', async ({ page, context, demo }) => {
     demo.customers.get(eleni)!.email = '';
     await goOnToPayment(page);
     await page.getByText('Save card for future').click();
@@ -393,38 +402,38 @@ test.describe('a bank that wants to know who pays', () => {
     await email.fill('eleni@Example');
     await button(page, 'OK').click();
     await expect(page.getByText('Please enter a valid email!')).toBeVisible();
-    const [word, field] = [await page.locator('ion-toast .toast-wrapper').boundingBox(), await email.boundingBox()];
-    expect(word!.y + word!.height).toBeLessThan(field!.y);
+    const [toast, field] = [await page.locator('ion-toast .toast-wrapper').boundingBox(), await email.boundingBox()];
+    expect(toast!.y + toast!.height).toBeLessThan(field!.y);
     await email.fill('eleni@example.com');
-    const save = demo.next('updateCustomerData', { delay: Infinity });
+    const release = demo.next('updateCustomerData', { delay: Infinity });
     await button(page, 'OK').click();
     await expect(page.getByText('Loading...')).toBeVisible();
-    save();
+    release();
 
     const same = page.getByText('The billing address is the same');
     await same.click();
     const number = page.getByLabel('ADDRESS NUMBER');
     const address = page.getByLabel('ADDRESS', { exact: true });
     await address.focus();
-    const place = await number.boundingBox();
+    const position = await number.boundingBox();
     await address.fill('Α & Β');
-    expect((await number.boundingBox())!.y, 'the fields stay where they are').toBeCloseTo(place!.y, 0);
+    expect((await number.boundingBox())!.y, 'the fields stay where they are').toBeCloseTo(position!.y, 0);
     await number.fill('#3');
     await button(page, 'OK').click();
     await expect(page.getByText('Please fill all the billing address fields')).toBeVisible();
     await page.getByLabel('ZIP').fill('117 41');
     await button(page, 'OK').click();
     await expect(page.getByText('VERIFICATION')).toBeVisible();
-    // It would stay for 20 seconds.
+    // The message closes with the form, not only after its 20 seconds.
     await expect(page.getByText('Please fill all the billing address fields')).toBeHidden({ timeout: 10_000 });
 
     const opened = context.waitForEvent('page');
     await button(page, 'CONTINUE').click();
     const bank = await opened;
-    const told = new URL(bank.url()).searchParams;
-    expect([told.get('billAddress'), told.get('order_id')]).toEqual(['Α & Β #3', '1001']);
+    const bankParameters = new URL(bank.url()).searchParams;
+    expect([bankParameters.get('billAddress'), bankParameters.get('order_id')]).toEqual(['Α & Β #3', '1001']);
     await button(bank, 'Pay').click();
-    await expect(order(page)).toContainText('Pending');
+    await expect(orderCard(page)).toContainText('Pending');
     expect(demo.customers.get(eleni)).toMatchObject({
       email: 'eleni@example.com',
       cards: [{ paymentGateway: 'eurobank' }],
@@ -432,27 +441,27 @@ test.describe('a bank that wants to know who pays', () => {
   });
 });
 
-test.describe('a card saved in another store', () => {
+test.describe('with a card saved in another store', () => {
   test.use({ saved: device('piraeus') });
 
-  test('pays once its holder has agreed on the page of the bank', async ({ page, demo }) => {
-    demo.customers.get(eleni)!.cards = [card('piraeus', 'demo-piraeus')];
+  test('charges a saved card after the customer has confirmed on the page of the bank', async ({ page, demo }) => {
+    demo.customers.get(eleni)!.cards = [savedCard('piraeus', 'demo-piraeus')];
     await goOnToPayment(page);
     await expect(page.getByRole('radio', { name: '4242' })).toBeChecked();
     await button(page, /PAY ONLINE/).click();
     const bank = page.frameLocator('iframe');
     await bank.getByRole('button', { name: 'Pay' }).click();
     await expect(page.locator('iframe')).toBeHidden();
-    await expect(order(page)).toContainText('Pending');
+    await expect(orderCard(page)).toContainText('Pending');
   });
 });
 
-test('an order that waits for its payment is charged to a saved card of the new method', async ({ page, demo }) => {
+test('charges an unpaid order to a saved card of another payment method', async ({ page, demo }) => {
   const unpaid = { store_id: 'pondic-market', status: 'pendingPayment', lines: { tomato: 5 } } as const;
-  demo.customers.get(eleni)!.cards = [card('ethniki', 'demo-ethniki')];
+  demo.customers.get(eleni)!.cards = [savedCard('ethniki', 'demo-ethniki')];
   const { order_id } = demo.addOrder(eleni, { ...unpaid, selectedPaymentMethodID: 'eurobank' });
   await page.goto(`/#/orders/pondic-market/${order_id}`);
-  // The tiles stand in the order of the gateways' names.
+  // The first card is `ethniki`, since the payment methods are sorted by name.
   await page.getByRole('button', { name: 'Card' }).first().click();
   await button(page, /PAY ONLINE/).dblclick();
   await expect(page.getByText('Your payment went through.')).toBeVisible();

@@ -3,26 +3,34 @@ import { sampleDraws } from '../demo/contests';
 import { expect, runUntil, test } from './fixture';
 
 const eleni = '6900000000';
-const [running, drawn] = ['Κάρβουνο και καφές', 'Πίτσα για έναν χρόνο'];
-const card = (page: Page, title: string) => page.locator('app-loyalty-contest-item', { hasText: title });
-const look = (page: Page, title: string) => card(page, title).getByRole('button', { name: 'Info and entries' }).click();
+const [runningRaffle, drawnRaffle] = ['Κάρβουνο και καφές', 'Πίτσα για έναν χρόνο'];
+const raffleCard = (page: Page, title: string) => page.locator('app-loyalty-contest-item', { hasText: title });
+const openRaffle = (page: Page, title: string) =>
+  raffleCard(page, title).getByRole('button', { name: 'Info and entries' }).click();
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const popup = (page: Page) => page.locator('app-contest-modal');
 const close = (page: Page) => page.getByRole('button', { name: 'Close' }).click();
 
-test.describe('a customer with entries', () => {
+test.describe('with raffle entries', () => {
   test.use({ signedInAs: eleni });
   test.beforeEach(({ demo }) => void demo.state.draws.set(eleni, sampleDraws(demo.now())));
 
-  test('finds in each raffle their own, however late the answer', async ({ page, demo }) => {
+  test('shows the entries of the opened raffle although the response for another one arrives late', async ({
+    page,
+    demo,
+  }) => {
     await page.goto('/#/contests');
-    await expect(page.locator('app-loyalty-contest-item h2')).toHaveText([running, 'Το μεγάλο τραπέζι', drawn]);
-    const entries = card(page, running).getByRole('button', { name: 'My entries' });
+    await expect(page.locator('app-loyalty-contest-item h2')).toHaveText([
+      runningRaffle,
+      'Το μεγάλο τραπέζι',
+      drawnRaffle,
+    ]);
+    const entries = raffleCard(page, runningRaffle).getByRole('button', { name: 'My entries' });
     await expect(entries).toContainText('6');
 
-    const answer = demo.next('quenvo-fetch-customer-draws', { delay: Infinity });
-    await look(page, drawn);
-    await expect(popup(page)).toContainText(drawn);
+    const release = demo.next('quenvo-fetch-customer-draws', { delay: Infinity });
+    await openRaffle(page, drawnRaffle);
+    await expect(popup(page)).toContainText(drawnRaffle);
     await close(page);
     await entries.click();
     await expect(popup(page).locator('article')).toHaveText([
@@ -30,13 +38,13 @@ test.describe('a customer with entries', () => {
       /From points.*Old points: 85 \| New points: 45/s,
       /From order: #1002\s+\(B12\).*Canceled/s,
     ]);
-    const late = page.waitForResponse(/fetch-customer-draws/);
-    answer();
-    await late;
+    const lateResponse = page.waitForResponse(/fetch-customer-draws/);
+    release();
+    await lateResponse;
     await expect(popup(page).locator('article')).toHaveCount(3);
     await close(page);
 
-    await look(page, drawn);
+    await openRaffle(page, drawnRaffle);
     await expect(popup(page)).toContainText('you have a winning number: #0107');
     await expect(popup(page)).toContainText('You have an alternate number: #0318');
     await expect(popup(page).locator('li')).toHaveText(['#0107', '#0318', '#0245']);
@@ -44,25 +52,25 @@ test.describe('a customer with entries', () => {
     await expect(entries).toContainText('6');
   });
 
-  test('gains more with each order', async ({ page, demo }) => {
+  test('adds raffle entries with each completed order', async ({ page, demo }) => {
     const order = demo.addOrder(eleni, { status: 'processing', lines: { 'pizza-margherita': 2 } });
     demo.changeOrder(order, { status: 'complete' });
     await page.goto('/#/contests');
-    await expect(card(page, running).getByRole('button', { name: 'My entries' })).toContainText('10');
+    await expect(raffleCard(page, runningRaffle).getByRole('button', { name: 'My entries' })).toContainText('10');
   });
 
-  test('tries again where the entries could not be had', async ({ page, demo }) => {
+  test('reloads the raffle entries after a failed request', async ({ page, demo }) => {
     await page.goto('/#/contests');
-    await expect(card(page, running).getByRole('button', { name: 'My entries' })).toBeVisible();
-    const mend = demo.next('quenvo-fetch-customer-draws', { fail: 500, times: Infinity });
-    await look(page, running);
+    await expect(raffleCard(page, runningRaffle).getByRole('button', { name: 'My entries' })).toBeVisible();
+    const endFault = demo.next('quenvo-fetch-customer-draws', { fail: 500, times: Infinity });
+    await openRaffle(page, runningRaffle);
     await expect(popup(page)).toContainText('There is a connection issue');
-    mend();
+    endFault();
     await popup(page).getByRole('button', { name: 'Refresh' }).click();
     await expect(popup(page)).toContainText('From order: #1003');
   });
 
-  test('hears nothing of the failure of raffles that they have left', async ({ page, demo }) => {
+  test('shows no error of the raffles page after the customer has left it', async ({ page, demo }) => {
     demo.next('quenvo-fetch-contests', { delay: Infinity });
     await page.goto('/#/contests');
     await expect.poll(() => demo.asked('quenvo-fetch-contests').length).toBe(1);
@@ -70,66 +78,66 @@ test.describe('a customer with entries', () => {
     await page.goto('/#/account-settings');
     await page.clock.runFor(11_000);
     await failure;
-    // A word of the raffles would open before this, in the same way.
+    // An error of the raffles page would open before this alert.
     await button(page, 'Request delete account').click({ timeout: 30_000 });
     await expect(page.getByText('Are you sure you want to request deletion')).toBeVisible();
     await expect(page.getByRole('alertdialog')).toHaveCount(1);
   });
 });
 
-test('a guest sees who has won, but no number that calls them', async ({ page, demo }) => {
+test('shows the winners of a raffle to guests with masked phone numbers', async ({ page, demo }) => {
   demo.next('quenvo-fetch-contests', { fail: 500 });
   await page.goto('/#/contests');
-  const answer = page.waitForResponse(/fetch-contests/);
+  const response = page.waitForResponse(/fetch-contests/);
   await page.getByRole('button', { name: 'Refresh' }).click();
-  expect(await (await answer).text()).not.toContain('6912345678');
+  expect(await (await response).text()).not.toContain('6912345678');
 
-  await card(page, drawn).getByRole('button', { name: 'Winners' }).click();
+  await raffleCard(page, drawnRaffle).getByRole('button', { name: 'Winners' }).click();
   const winners = page.locator('app-contest-winners-modal li');
   await expect(winners).toHaveText([/#0107.*69\*{6}78/s, /#0231.*69\*{6}21/s]);
   await close(page);
 
-  await card(page, running).getByRole('button', { name: "Contest's gifts" }).click();
+  await raffleCard(page, runningRaffle).getByRole('button', { name: "Contest's gifts" }).click();
   await expect(page.locator('app-loyalty-contest-gifts article')).toHaveCount(3);
   await close(page);
 
-  await look(page, running);
+  await openRaffle(page, runningRaffle);
   await expect(popup(page)).toContainText('Log in to view your entries');
   expect(demo.asked('quenvo-fetch-customer-draws')).toHaveLength(0);
 });
 
-test.describe('a winner at a computer', () => {
+test.describe('with a winning entry on a desktop', () => {
   test.use({
     signedInAs: eleni,
     saved: { migration_modal_shown: '1' },
     viewport: { width: 1440, height: 900 },
   });
 
-  test('is told once, in the middle of the window', async ({ page, demo }) => {
+  test('congratulates a raffle winner once, in the middle of the window', async ({ page, demo }) => {
     demo.group('zelmira');
     demo.state.draws.set(eleni, sampleDraws(demo.now()));
     await page.goto('/#/loyaltySystem/loyalty-home');
-    const news = page.getByRole('heading', { name: 'Congratulations, you have just won' });
-    await expect(news).toBeVisible();
-    const { x, width } = (await news.boundingBox())!;
+    const congratulations = page.getByRole('heading', { name: 'Congratulations, you have just won' });
+    await expect(congratulations).toBeVisible();
+    const { x, width } = (await congratulations.boundingBox())!;
     expect(x + width / 2).toBeCloseTo(720, -1);
     await button(page, 'OKEY').click();
-    await expect(news).toHaveCount(0);
+    await expect(congratulations).toHaveCount(0);
 
     await page.reload();
     await expect(button(page, 'Member card')).toBeVisible();
     await page.clock.runFor(3000);
-    await expect(news).toHaveCount(0);
+    await expect(congratulations).toHaveCount(0);
   });
 });
 
 test.describe('in the loyalty app', () => {
   test.use({ signedInAs: '6911111111' });
 
-  test.describe('at the till', () => {
+  test.describe('with the member card open', () => {
     test.use({ saved: { migration_modal_shown: '1' } });
 
-    test('the member card can be scanned; the name is asked for when it has been put away', async ({ page, demo }) => {
+    test('asks for the name of the customer only after the member card is closed', async ({ page, demo }) => {
       demo.group('zelmira');
       await page.goto('/#/loyaltySystem/loyalty-home');
       await page.getByRole('button', { name: 'Member card' }).first().click();
@@ -142,10 +150,10 @@ test.describe('in the loyalty app', () => {
     });
   });
 
-  test('whoever takes part is asked for their name and for the terms', async ({ page, demo }) => {
+  test('requires the name and the accepted terms to take part in a raffle', async ({ page, demo }) => {
     demo.group('zelmira');
     await page.goto('/#/loyaltySystem/loyalty-contests');
-    await expect(card(page, running)).toBeVisible();
+    await expect(raffleCard(page, runningRaffle)).toBeVisible();
     await page.getByRole('button', { name: 'Continue' }).click();
     const sheet = page.locator('app-account-info-for-contest-modal');
     await sheet.getByLabel('First name').fill('Nikos');
@@ -163,10 +171,10 @@ test.describe('in the loyalty app', () => {
     });
   });
 
-  test.describe('on the smallest phone, in the language with the longest words', () => {
+  test.describe('on a small phone in German', () => {
     test.use({ viewport: { width: 320, height: 568 }, saved: { default_language: '"de"' } });
 
-    test('the terms can be read before they are accepted', async ({ page, demo }) => {
+    test('shows the link to the terms of the raffle without scrolling', async ({ page, demo }) => {
       demo.group('zelmira');
       await page.goto('/#/loyaltySystem/loyalty-contests');
       await button(page, 'Weiter').click();
@@ -176,10 +184,10 @@ test.describe('in the loyalty app', () => {
     });
   });
 
-  test.describe('on a phone that lies on its side', () => {
+  test.describe('on a phone in landscape', () => {
     test.use({ viewport: { width: 844, height: 390 }, hasTouch: true });
 
-    test('a tap on Save shows what is missing, and the sheet scrolls to all there is', async ({ page, demo }) => {
+    test('scrolls to the error message when Save is tapped in the form for raffles', async ({ page, demo }) => {
       demo.group('zelmira');
       await page.goto('/#/loyaltySystem/loyalty-contests');
       await page.getByRole('button', { name: 'Continue' }).tap();

@@ -13,7 +13,7 @@ const dish = (product_id: string, rest: object = {}) => ({
   name: product_id,
   ...rest,
 });
-/** Two pizzas, collected and paid in cash. */
+/** localStorage for a take-away order of two pizzas, paid in cash. */
 const device = {
   store_id: 'pondic-grill',
   selectedPaymentMethodID: '"cash"',
@@ -21,8 +21,8 @@ const device = {
   cart: JSON.stringify([dish('pizza-margherita', { quantity: 2 })]),
 };
 
-/** Known by its place in the list. */
-const give = (demo: Demo, ...coupons: Partial<Coupon>[]) =>
+/** Replaces the customer's coupons. Their position in the list is their `timestamp`, which identifies them. */
+const setCoupons = (demo: Demo, ...coupons: Partial<Coupon>[]) =>
   demo.state.coupons.set(
     eleni,
     coupons.map((coupon, i) => ({ timestamp: i + 1, status: 'active', ...coupon })),
@@ -35,15 +35,15 @@ async function tick(page: Page, name: string) {
   await coupon(page, name).click();
   await expect(coupon(page, name)).toBeChecked();
 }
-const price = 'calculateFinalPriceForCustomer';
+const priceOperation = 'calculateFinalPriceForCustomer';
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
 const line = (page: Page, name: string) => page.locator('app-cart-list-product-item', { hasText: name });
 
-test.describe('a customer with coupons', () => {
+test.describe('with coupons', () => {
   test.use({ saved: device, signedInAs: eleni });
 
-  test('ticks one, and hears when the order is too small for it', async ({ page, demo }) => {
-    give(
+  test('applies one coupon per order, and reports if the order is too small for it', async ({ page, demo }) => {
+    setCoupons(
       demo,
       { ...threeEuros, appliesToOrderGreaterThan: 15 },
       { description: '10%', discountType: 'percent', discount: 10 },
@@ -52,18 +52,21 @@ test.describe('a customer with coupons', () => {
     await expect(total(page)).toHaveText('21.00€');
     await tick(page, '3€ off');
     await expect(total(page)).toHaveText('18.00€');
-    // An order takes one coupon: the newest tick counts.
+    // An order can use only one coupon: ticking one unticks the other.
     await tick(page, '10%');
     await expect(total(page)).toHaveText('18.90€');
     await expect(coupon(page, '3€ off')).not.toBeChecked();
     await tick(page, '3€ off');
     await expect(total(page)).toHaveText('18.00€');
 
-    // Before the server is asked for the new price.
+    // Clicks CHECKOUT before the app has requested the new price.
     const checkout = await button(page, 'CHECKOUT').elementHandle();
     await line(page, 'Margherita')
       .getByRole('button', { name: 'Less', exact: true })
-      .evaluate((less: HTMLElement, checkout) => [less, checkout as HTMLElement].forEach(one => one.click()), checkout);
+      .evaluate(
+        (less: HTMLElement, checkout) => [less, checkout as HTMLElement].forEach(button => button.click()),
+        checkout,
+      );
     await expect(page.getByText('The coupon requires a minimum order!')).toBeVisible();
     await expect(total(page)).toHaveText('10.50€');
     await expect(page.locator('app-send-order-popup')).toBeHidden();
@@ -71,22 +74,22 @@ test.describe('a customer with coupons', () => {
     await expect(coupon(page, '3€ off')).not.toBeChecked();
   });
 
-  test('ticks one while the price is on its way that makes it valid', async ({ page, demo }) => {
-    give(demo, { ...threeEuros, appliesToOrderGreaterThan: 15 });
+  test('lets the customer tick a coupon while the price that makes it valid is loading', async ({ page, demo }) => {
+    setCoupons(demo, { ...threeEuros, appliesToOrderGreaterThan: 15 });
     await page.goto('/#/cart');
     await line(page, 'Margherita').getByRole('button', { name: 'Less', exact: true }).click();
     await expect(total(page)).toHaveText('10.50€');
-    const asked = demo.asked(price).length;
-    const arrive = demo.next(price, { delay: Infinity });
+    const requestsBefore = demo.asked(priceOperation).length;
+    const releasePrice = demo.next(priceOperation, { delay: Infinity });
     await line(page, 'Margherita').getByRole('button', { name: 'More', exact: true }).click();
-    await expect.poll(() => demo.asked(price).length).toBeGreaterThan(asked);
+    await expect.poll(() => demo.asked(priceOperation).length).toBeGreaterThan(requestsBefore);
     await tick(page, '3€ off');
-    arrive();
+    releasePrice();
     await expect(total(page)).toHaveText('18.00€');
     await expect(coupon(page, '3€ off')).toBeChecked();
   });
 
-  test('learns at once what speaks against one', async ({ page, demo }) => {
+  test('shows immediately why a coupon cannot be used', async ({ page, demo }) => {
     const tomorrow = demo.now() + 24 * 60 * 60_000;
     const cases: [Partial<Coupon>, string][] = [
       [{ delivery_only: true }, 'Valid only for Delivery orders!'],
@@ -96,7 +99,7 @@ test.describe('a customer with coupons', () => {
       [{ activeFrom: tomorrow }, 'Your coupon is valid from 04/03/2026. You can select preorder to use it!'],
       [{ activeTo: demo.now() - 1 }, 'The coupon is not valid now!'],
     ];
-    give(demo, ...cases.map(([rules], i) => ({ ...threeEuros, description: `Coupon ${i}`, ...rules })), {
+    setCoupons(demo, ...cases.map(([rules], i) => ({ ...threeEuros, description: `Coupon ${i}`, ...rules })), {
       description: 'At the till',
       use_type: 'instore',
     });
@@ -105,19 +108,19 @@ test.describe('a customer with coupons', () => {
     await expect(coupon(page, 'At the till')).toHaveCount(0);
     for (const [i, [, reason]] of cases.entries()) {
       await coupon(page, `Coupon ${i}`).click();
-      const word = page.locator('ion-toast, ion-alert').filter({ hasText: reason });
-      await expect(word).toBeVisible();
-      await word.getByRole('button').first().click();
-      await expect(word).toHaveCount(0);
+      const message = page.locator('ion-toast, ion-alert').filter({ hasText: reason });
+      await expect(message).toBeVisible();
+      await message.getByRole('button').first().click();
+      await expect(message).toHaveCount(0);
     }
-    // None of them is offered either.
+    // Checkout doesn't offer any of these coupons, either.
     await button(page, 'CHECKOUT').click();
     await expect(page.locator('app-send-order-popup')).toBeVisible();
     expect(demo.asked('calculateFinalPriceForCustomer').length).toBeLessThan(4);
   });
 
-  test('loses one that is not for the new way, and is told', async ({ page, demo }) => {
-    give(demo, { ...threeEuros, takeaway_only: true });
+  test('unticks a coupon that is no longer valid for the order type, and shows the reason', async ({ page, demo }) => {
+    setCoupons(demo, { ...threeEuros, takeaway_only: true });
     await page.goto('/#/cart');
     await tick(page, '3€ off');
     await expect(total(page)).toHaveText('18.00€');
@@ -128,10 +131,13 @@ test.describe('a customer with coupons', () => {
     await expect(total(page)).toHaveText('31.50€');
   });
 
-  test('completes what a coupon has brought, or goes without it', async ({ page, demo }) => {
-    give(demo, { description: 'Pasta on us', product_id: 'pasta-your-way' });
-    // The customer closes it before there is anything to choose.
-    const arrive = demo.next('pasta-your-way.json', { delay: Infinity });
+  test('requires options for the product that a coupon adds, and unticks the coupon if it is closed', async ({
+    page,
+    demo,
+  }) => {
+    setCoupons(demo, { description: 'Pasta on us', product_id: 'pasta-your-way' });
+    // The customer closes the product before its options have loaded.
+    const release = demo.next('pasta-your-way.json', { delay: Infinity });
     await page.goto('/#/cart');
     await tick(page, 'Pasta on us');
     await button(page, 'CHECKOUT').click();
@@ -142,7 +148,7 @@ test.describe('a customer with coupons', () => {
     await expect(details).toHaveCount(0);
     await expect(line(page, 'Pasta')).toHaveCount(0);
     await expect(coupon(page, 'Pasta on us')).not.toBeChecked();
-    arrive();
+    release();
 
     await tick(page, 'Pasta on us');
     await expect(details).toBeVisible();
@@ -157,44 +163,44 @@ test.describe('a customer with coupons', () => {
     await expect(page.locator('app-send-order-popup')).toHaveCount(0);
   });
 
-  test('is not asked to send while what a coupon has brought is about to open', async ({ page, demo }) => {
-    give(demo, { description: 'Pizza on us', product_id: 'pizza-margherita' });
-    let arrive = () => {};
-    const late = new Promise<void>(resolve => (arrive = resolve));
-    await page.route('**/details-*.js', route => late.then(() => route.continue()));
+  test('does not ask to send the order while the product of a coupon is opening', async ({ page, demo }) => {
+    setCoupons(demo, { description: 'Pizza on us', product_id: 'pizza-margherita' });
+    let release = () => {};
+    const released = new Promise<void>(resolve => (release = resolve));
+    await page.route('**/details-*.js', route => released.then(() => route.continue()));
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('21.00€');
     await tick(page, 'Pizza on us');
     await expect(line(page, 'Margherita')).toHaveCount(2);
-    const asked = demo.asked('calculateFinalPriceForCustomer').length;
+    const requestsBefore = demo.asked('calculateFinalPriceForCustomer').length;
     await button(page, 'CHECKOUT').click();
-    await expect.poll(() => demo.asked('calculateFinalPriceForCustomer').length).toBeGreaterThan(asked);
+    await expect.poll(() => demo.asked('calculateFinalPriceForCustomer').length).toBeGreaterThan(requestsBefore);
     await expect(button(page, 'CHECKOUT')).toBeEnabled();
-    arrive();
+    release();
     await expect(page.locator('ion-modal.product-details')).toBeVisible();
     await expect(page.locator('app-send-order-popup, ion-toast')).toHaveCount(0);
   });
 
-  test('has what a coupon brings in one window, and a cart that comes to rest in both', async ({
+  test('adds the product of a coupon in one window only, without endless price requests', async ({
     page,
     context,
     demo,
   }) => {
-    give(demo, { description: 'Pasta on us', product_id: 'pasta-your-way' });
+    setCoupons(demo, { description: 'Pasta on us', product_id: 'pasta-your-way' });
     const second = await context.newPage();
     await second.goto('/#/cart');
     await expect(coupon(second, 'Pasta on us')).toBeEnabled();
     await page.goto('/#/cart');
     await tick(page, 'Pasta on us');
     await expect(page.locator('ion-modal.product-details')).toBeVisible();
-    const asked = demo.asked('calculateFinalPriceForCustomer').length;
+    const requestsBefore = demo.asked('calculateFinalPriceForCustomer').length;
     for (const window of [page, second, page, second]) await window.clock.runFor(1000);
-    expect(demo.asked('calculateFinalPriceForCustomer')).toHaveLength(asked);
+    expect(demo.asked('calculateFinalPriceForCustomer')).toHaveLength(requestsBefore);
     await expect(line(second, 'Pasta')).toHaveCount(0);
   });
 
-  test('pays with it once: it is gone with the order', async ({ page, demo }) => {
-    give(demo, threeEuros);
+  test('marks a coupon as used once the order is sent', async ({ page, demo }) => {
+    setCoupons(demo, threeEuros);
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('21.00€');
     await button(page, 'CHECKOUT').click();
@@ -202,21 +208,21 @@ test.describe('a customer with coupons', () => {
     await button(page, 'Yes').click();
     await expect(total(page)).toHaveText('18.00€');
     await page.reload();
-    await expect(total(page), 'what was chosen stays').toHaveText('18.00€');
+    await expect(total(page), 'the coupon stays ticked').toHaveText('18.00€');
     await button(page, 'CHECKOUT').click();
     await button(page, 'Send').click();
     await expect.poll(() => demo.state.orders).toMatchObject([{ grand_total: '18.00' }]);
     expect(demo.state.coupons.get(eleni)).toMatchObject([{ status: 'used' }]);
   });
 
-  test('hears once that it is gone by the time the order is sent', async ({ page, demo }) => {
-    give(demo, threeEuros);
+  test('reports only once that a coupon no longer exists when the order is sent', async ({ page, demo }) => {
+    setCoupons(demo, threeEuros);
     await page.goto('/#/cart');
     await tick(page, '3€ off');
     await expect(total(page)).toHaveText('18.00€');
     await button(page, 'CHECKOUT').click();
     await expect(page.locator('app-order-summary')).toContainText('18.00€');
-    give(demo);
+    setCoupons(demo);
     await button(page, 'Send').click();
     await expect(page.getByText('This coupon does not exist!')).toBeVisible();
     await expect(page.locator('app-order-summary')).toContainText('21.00€');
@@ -228,14 +234,14 @@ test.describe('a customer with coupons', () => {
   });
 });
 
-test.describe('codes', () => {
+test.describe('with a coupon code', () => {
   test.use({ saved: device });
 
   test.describe(() => {
     test.use({ signedInAs: eleni });
 
-    test('a customer pays less with one as soon as it is typed', async ({ page, demo }) => {
-      give(demo, threeEuros);
+    test('applies a coupon as soon as a customer enters its code', async ({ page, demo }) => {
+      setCoupons(demo, threeEuros);
       await page.goto('/#/cart');
       await expect(coupon(page, '3€ off')).toBeEnabled();
       const field = page.getByRole('textbox', { name: 'Add coupon code' });
@@ -248,10 +254,7 @@ test.describe('codes', () => {
     });
   });
 
-  test('a visitor types one, signs in, and pays less with its coupon once the channel is open', async ({
-    page,
-    demo,
-  }) => {
+  test('applies a coupon after a guest has entered its code and signed in', async ({ page, demo }) => {
     await page.goto('/#/cart');
     const field = page.getByRole('textbox', { name: 'Add coupon code' });
     await field.fill('nonsense');
@@ -265,7 +268,7 @@ test.describe('codes', () => {
     await expect(page.getByText('Please connect/register in order to get the promotion!')).toBeVisible();
     expect(demo.asked('qv-check-coupon-code').at(-1)?.body).toMatchObject({ coupon_code: 'WELCOME' });
     await page.getByRole('alertdialog').getByRole('button', { name: 'LOGIN / REGISTER' }).click();
-    give(demo, threeEuros);
+    setCoupons(demo, threeEuros);
     await signIn(page, demo, eleni);
     await runUntil(page, coupon(page, '20% off your next order'));
     await expect(coupon(page, '20% off your next order')).toBeChecked();
@@ -273,20 +276,25 @@ test.describe('codes', () => {
   });
 });
 
-test.describe('the coupons page', () => {
+test.describe('on the coupons page', () => {
   test.use({ saved: device, signedInAs: eleni });
 
-  test('brings each coupon that was promised, however quickly, and has codes for the kiosk', async ({ page, demo }) => {
+  test('shows the coupons of several codes entered quickly, and QR codes for the kiosk', async ({ page, demo }) => {
     const [first, ...others] = groups['pondic'].stores;
-    const answer = [{ ...first, vl_kiosk_app_active: true }, ...others];
-    // Whether the store runs a kiosk is known after who is there.
-    const arrive = demo.next('stores.json', { answer, delay: Infinity, times: Infinity });
-    give(demo, { description: 'Coffee at the kiosk', discountType: 'free_product', kiosk: true, only_kiosk: true });
-    // A tablet held upright, where the tabs take the place of the wide button.
+    const stores = [{ ...first, vl_kiosk_app_active: true }, ...others];
+    // The stores, and with them the kiosk, load after the session is restored.
+    const release = demo.next('stores.json', { answer: stores, delay: Infinity, times: Infinity });
+    setCoupons(demo, {
+      description: 'Coffee at the kiosk',
+      discountType: 'free_product',
+      kiosk: true,
+      only_kiosk: true,
+    });
+    // On a tablet in portrait, ADD COUPON is an icon in the bar at the top, not a wide button below.
     await page.setViewportSize({ width: 820, height: 1180 });
     await page.goto('/#/discount-coupons');
     await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
-    arrive();
+    release();
     const card = (name: string) => page.locator('app-coupon-card', { hasText: name });
     await expect(page.getByText('There are no coupons found!')).toBeVisible();
 
@@ -316,7 +324,7 @@ test.describe('the coupons page', () => {
     const popup = page.locator('app-kiosk-coupon-qr-display-modal');
     await expect(popup.locator('app-scan-code img')).toBeVisible();
     await expect(popup.getByRole('timer')).toHaveText(/^0[45]:/);
-    // Whenever the list is loaded its coupons get other codes, and the former ones are worth nothing.
+    // Each request for the coupons creates new codes and invalidates the old ones.
     const code = await popup.locator('app-kiosk-code b').textContent();
     demo.send(eleni, { event: 'coupon-created' });
     await expect(popup.locator('app-kiosk-code b')).not.toHaveText(code!);
@@ -328,7 +336,7 @@ test.describe('the coupons page', () => {
   test.describe(() => {
     test.use({ signedInAs: undefined });
 
-    test('sends guests home', async ({ page }) => {
+    test('redirects guests from the coupons page to the home page', async ({ page }) => {
       await page.goto('/#/discount-coupons');
       await expect(page.getByText('First you must login to your account')).toBeVisible();
       await expect(page).toHaveURL(/homepage/);

@@ -6,18 +6,18 @@ import { expect, test } from './fixture';
 test.use({
   signedInAs: '6900000000',
   saved: { store_id: 'pondic-cafe' },
-  // A page that the test itself hands over doesn't count as one of this machine.
+  // For Chromium, a page from `route.fulfill` isn't local, and needs permission for requests to localhost.
   permissions: ['local-network-access'],
 });
 
-test('the app runs under the policy that its build prints', async ({ page, context, demo }) => {
+test('runs the app without violations under the generated content security policy', async ({ page, context, demo }) => {
   const policy = execSync('npm run -s policy', { encoding: 'utf8' }).trim();
   await context.route(`${demo.url}/`, async route => {
     const response = await route.fetch();
     await route.fulfill({ response, headers: { ...response.headers(), 'content-security-policy': policy } });
   });
-  const refused: string[] = [];
-  await context.exposeFunction('note', (what: string) => refused.push(what));
+  const violations: string[] = [];
+  await context.exposeFunction('note', (violation: string) => violations.push(violation));
   await context.addInitScript(() =>
     addEventListener('securitypolicyviolation', ({ violatedDirective, blockedURI }) =>
       (window as unknown as { note(what: string): void }).note(`${violatedDirective} ${blockedURI}`),
@@ -34,14 +34,14 @@ test('the app runs under the policy that its build prints', async ({ page, conte
   await expect(page.locator('app-map')).toBeVisible();
   await page.goto('/#/points');
   await expect(page.locator('app-reward-card').first()).toBeVisible();
-  expect(refused).toEqual([]);
+  expect(violations).toEqual([]);
 
-  // It is in force.
+  // Checks that the policy is in force: an inline script violates it.
   await page.evaluate(() => document.body.append(Object.assign(document.createElement('script'), { text: 'let a' })));
-  await expect.poll(() => refused).toEqual(['script-src-elem inline']);
+  await expect.poll(() => violations).toEqual(['script-src-elem inline']);
 });
 
-test('the policy knows from where the services of the settings load their scripts', ({}, info) => {
+test('allows the script hosts of the services in settings.json in the content security policy', ({}, info) => {
   const app = info.outputPath('dist/app');
   const settings = { linkScriptUrl: 'https://links.example/sdk.js', pushScriptUrl: '/push.js' };
   mkdirSync(app, { recursive: true });

@@ -4,29 +4,29 @@ import { type Customer, customers, look, menus, piecesOf, savedCart } from './cu
 import { expect, runUntil, signIn } from './fixture';
 
 interface Step {
-  /** Whether it can be done now. */
+  /** Returns something truthy if the customer can take this step now. */
   when: (customer: Customer) => unknown;
-  /** Also done in a hurry, among others of this kind. */
+  /** Also taken while earlier steps of this kind are still loading. */
   quick?: true;
   do: (customer: Customer) => Promise<unknown>;
 }
 
 const always = () => true;
-const hasChosen = ({ cart }: Customer) => Object.keys(cart).length > 0;
+const hasProducts = ({ cart }: Customer) => Object.keys(cart).length > 0;
 const isGuest = ({ mobile }: Customer) => !mobile;
-const isKnown = ({ mobile }: Customer) => !!mobile;
-/** Windows at different stores have carts of their own. */
+const isSignedIn = ({ mobile }: Customer) => !!mobile;
+/** Several windows may show different stores, and each store has its own cart. */
 const hasOneWindow = ({ windows }: Customer) => windows.length === 1;
 const atGrill = ({ store }: Customer) => store === 'Koukaki';
 const otherStore = (customer: Customer) => (atGrill(customer) ? 'Pangrati' : 'Koukaki');
-/** Tomorrow it is too late. */
+/** Returns an unpaid order that is recent enough to be paid. */
 const unpaid = ({ ownOrders, demo }: Customer) =>
   ownOrders.find(
     ({ status, timestamp }) => status === 'pendingPayment' && demo.now() - Number(timestamp) < 30 * 60_000,
   );
 const lastPaid = ({ ownOrders }: Customer) => ownOrders.findLast(({ status }) => status !== 'pendingPayment');
 
-/** Each begins in the cart, with nothing above it. */
+/** Steps by description. Each one starts on the cart page without popups. */
 export const steps: Record<string, Step> = {
   'adds a product': {
     quick: true,
@@ -38,7 +38,7 @@ export const steps: Record<string, Step> = {
       customer.add({ [name]: 1 });
     },
   },
-  'adds a drink by its card': {
+  'adds a drink with the button on its card': {
     quick: true,
     when: atGrill,
     async do(customer) {
@@ -49,18 +49,18 @@ export const steps: Record<string, Step> = {
       customer.add({ [name]: 1 });
     },
   },
-  'takes one more': {
+  'increases a quantity': {
     quick: true,
-    when: hasChosen,
+    when: hasProducts,
     async do(customer) {
       const name = customer.pick(Object.keys(customer.cart));
       await customer.button('More', customer.page.getByRole('group', { name }).first()).click();
       customer.add({ [name]: 1 });
     },
   },
-  'takes a line out': {
+  'deletes a product': {
     quick: true,
-    when: hasChosen,
+    when: hasProducts,
     async do(customer) {
       const name = customer.pick(Object.keys(customer.cart));
       const line = customer.page.locator('app-cart-list-product-item').filter({ hasText: name }).first();
@@ -72,7 +72,7 @@ export const steps: Record<string, Step> = {
   },
   'clears the cart': {
     quick: true,
-    when: hasChosen,
+    when: hasProducts,
     async do(customer) {
       await customer.press('CLEAR ALL', 'Yes');
       customer.cart = {};
@@ -85,11 +85,11 @@ export const steps: Record<string, Step> = {
   },
   'ticks a coupon': {
     quick: true,
-    when: customer => hasChosen(customer) && isKnown(customer),
+    when: customer => hasProducts(customer) && isSignedIn(customer),
     do: ({ page }) => page.locator('app-coupon-row').getByRole('checkbox').first().click(),
   },
-  'ticks something else': {
-    when: hasChosen,
+  'changes payment method, promotion or tip': {
+    when: hasProducts,
     async do(customer) {
       const places = customer.page.locator('app-payment-methods, app-checkbox-promotions, .tips');
       const choices = places.locator('input:enabled, [aria-pressed]');
@@ -102,36 +102,36 @@ export const steps: Record<string, Step> = {
     async do(customer) {
       const shown = await look(customer.page);
       await customer.page.reload();
-      await customer.rest();
+      await customer.waitUntilIdle();
       if (hasOneWindow(customer)) expect(await look(customer.page), 'a reload changes nothing').toEqual(shown);
     },
   },
-  'comes back tomorrow': { when: hasOneWindow, do: customer => reopen(customer, 24 * 60 * 60_000) },
-  'goes on in another window': {
+  'reopens the app a day later': { when: hasOneWindow, do: customer => reopen(customer, 24 * 60 * 60_000) },
+  'switches to another window': {
     quick: true,
     when: always,
     async do(customer) {
       const other = customer.windows.find(page => page !== customer.page);
       customer.page = other ?? (await openWindow(customer));
-      // Windows hear of each other sooner than anybody changes from one to the next.
+      // Real customers switch windows more slowly than the windows synchronise the cart.
       await expect.poll(() => savedCart(customer.page)).toEqual(customer.cart);
     },
   },
-  'goes to the other store': {
+  'changes the store': {
     when: hasOneWindow,
     async do(customer) {
       const store = otherStore(customer);
-      await customer.visit(`catalog/${menus[store].store_id}`);
-      const answer = hasChosen(customer) ? customer.pick(['Yes', 'Cancel']) : undefined;
-      if (answer) await customer.press(answer);
-      if (answer !== 'Cancel') Object.assign(customer, { cart: {}, store });
+      await customer.openRoute(`catalog/${menus[store].store_id}`);
+      const choice = hasProducts(customer) ? customer.pick(['Yes', 'Cancel']) : undefined;
+      if (choice) await customer.press(choice);
+      if (choice !== 'Cancel') Object.assign(customer, { cart: {}, store });
     },
   },
-  'will collect the order': { when: always, do: customer => chooseWay(customer, 'Take away', customer.store) },
-  'has the order brought': {
+  'selects take-away': { when: always, do: customer => chooseOrderType(customer, 'Take away', customer.store) },
+  'selects delivery': {
     when: atGrill,
     async do(customer) {
-      await chooseWay(customer, 'Delivery');
+      await chooseOrderType(customer, 'Delivery');
       const field = customer.page.getByPlaceholder('Type your address here');
       await field.or(customer.button('Add new address')).click();
       await field.fill('12 Elias Street, Koukaki');
@@ -142,46 +142,46 @@ export const steps: Record<string, Step> = {
   'signs in': { when: isGuest, do: logIn },
   'signs out': {
     quick: true,
-    when: isKnown,
+    when: isSignedIn,
     async do(customer) {
-      await customer.visit('homepage');
+      await customer.openRoute('homepage');
       await customer.press(/^menu$/i, 'LOG OUT', 'YES');
       await expect(customer.page.getByRole('alertdialog')).toBeHidden();
       customer.mobile = '';
     },
   },
-  'looks into the other store, and goes straight back': {
+  'opens the other store and returns immediately': {
     quick: true,
     when: hasOneWindow,
     async do(customer) {
-      await customer.visit(`catalog/${menus[otherStore(customer)].store_id}`);
-      await customer.visit(`catalog/${menus[customer.store].store_id}`);
+      await customer.openRoute(`catalog/${menus[otherStore(customer)].store_id}`);
+      await customer.openRoute(`catalog/${menus[customer.store].store_id}`);
     },
   },
-  'loses the connection for a moment': { when: always, do: async ({ demo }) => demo.dropChannels() },
-  orders: { when: hasChosen, do: customer => order(customer) },
-  'orders, and reloads in the middle': {
-    when: hasChosen,
+  'loses the WebSocket connection': { when: always, do: async ({ demo }) => demo.dropChannels() },
+  orders: { when: hasProducts, do: customer => order(customer) },
+  'orders, and reloads before the response': {
+    when: hasProducts,
     do: customer => order(customer, { meanwhile: () => customer.page.reload() }),
   },
-  'orders, and closes the window in the middle': {
-    when: hasChosen,
+  'orders, and closes the window before the response': {
+    when: hasProducts,
     do: customer => order(customer, { meanwhile: () => reopen(customer) }),
   },
-  'orders, and goes back in the middle': {
-    when: hasChosen,
+  'orders, and goes back before the response': {
+    when: hasProducts,
     do: customer => order(customer, { meanwhile: () => customer.page.goBack() }),
   },
-  'orders, and the line is gone for a few seconds': {
-    when: hasChosen,
-    do: customer => order(customer, { meanwhile: () => loseLine(customer) }),
+  'orders, and is offline for a few seconds': {
+    when: hasProducts,
+    do: customer => order(customer, { meanwhile: () => goOfflineBriefly(customer) }),
   },
-  'orders, and the answer is lost': {
-    when: hasChosen,
+  'orders, and the response is lost': {
+    when: hasProducts,
     do: customer => order(customer, { fault: { lose: true } }),
   },
-  'orders in vain': {
-    when: hasChosen,
+  'orders, but the server fails': {
+    when: hasProducts,
     async do(customer) {
       const { inCash } = await checkOut(customer, { cash: true });
       if (!inCash) return;
@@ -195,25 +195,25 @@ export const steps: Record<string, Step> = {
     when: unpaid,
     async do(customer) {
       const due = unpaid(customer)!;
-      await pressOnCard(customer, due, 'ONLINE PAYMENT');
+      await clickOnOrderCard(customer, due, 'ONLINE PAYMENT');
       await customer.press('Card Viva');
       await payOnline(customer, `${due.grand_total}`);
     },
   },
-  'orders the same again': {
+  'orders the same products again': {
     when: lastPaid,
     async do(customer) {
       const last = lastPaid(customer)!;
       customer.demo.changeOrder(last, { status: 'complete' });
-      await pressOnCard(customer, last, 'Order again');
+      await clickOnOrderCard(customer, last, 'Order again');
       await customer.press('ADD TO CART', 'Continue to cart');
       customer.add(piecesOf(last.products!));
     },
   },
 };
 
-async function pressOnCard(customer: Customer, { order_id }: Order, name: string) {
-  await customer.visit('orders');
+async function clickOnOrderCard(customer: Customer, { order_id }: Order, name: string) {
+  await customer.openRoute('orders');
   await customer.button(name, customer.page.getByRole('article').filter({ hasText: `#${order_id}` })).click();
 }
 
@@ -223,7 +223,7 @@ async function openWindow({ page }: Customer) {
   return window;
 }
 
-/** Closes the window and opens the app in a new one, at once or some milliseconds later. */
+/** Closes the window and opens the app in a new one, immediately or `later` milliseconds afterwards. */
 async function reopen(customer: Customer, later = 0) {
   const { page, demo } = customer;
   customer.page = await page.context().newPage();
@@ -235,16 +235,16 @@ async function reopen(customer: Customer, later = 0) {
   await customer.page.goto('/');
 }
 
-async function loseLine({ page }: Customer) {
+async function goOfflineBriefly({ page }: Customer) {
   await page.context().setOffline(true);
   await page.clock.runFor(5000);
   await page.context().setOffline(false);
 }
 
-async function chooseWay(customer: Customer, way: string, store?: string) {
+async function chooseOrderType(customer: Customer, orderType: string, store?: string) {
   const { page } = customer;
   await page.locator('app-delivery-method-address').locator('.way, ion-button').first().click();
-  await page.locator('app-order-now-popup').getByText(way, { exact: true }).click();
+  await page.locator('app-order-now-popup').getByText(orderType, { exact: true }).click();
   if (store) await page.locator('app-select-store-popup').getByRole('button', { name: store }).click();
 }
 
@@ -252,48 +252,48 @@ async function logIn(customer: Customer) {
   customer.mobile = customer.pick(Object.keys(customers));
   await customer.press('LOGIN / REGISTER');
   await signIn(customer.page, customer.demo, customer.mobile);
-  await customer.rest();
+  await customer.waitUntilIdle();
 }
 
-/** Fills in what is still missing, up to the last look at the order. Answers with what the customer has seen of it. */
+/** Fills in missing fields and opens the order summary. Resolves with the order as the customer sees it. */
 async function checkOut(customer: Customer, { cash = false } = {}) {
   const { page, store } = customer;
   if (isGuest(customer)) await logIn(customer);
-  if (await customer.button('DELIVERY METHOD').count()) await chooseWay(customer, 'Take away', store);
+  if (await customer.button('DELIVERY METHOD').count()) await chooseOrderType(customer, 'Take away', store);
   if (store === 'Pangrati') await page.getByRole('radio', { name: 'None' }).check();
   for (const name of ['First Name', 'Last Name', 'Doorbell name', 'Floor'])
     if (await page.getByLabel(name).isVisible()) await page.getByLabel(name).fill(customers[customer.mobile]!);
 
-  const inHand = page.getByRole('radio', { name: 'Cash', disabled: false });
-  const inCash = (await inHand.count()) > 0 && (cash || customer.pick([true, false]));
-  await (inCash ? inHand : page.getByRole('radio', { name: 'Viva' })).check();
-  await customer.rest();
-  const { lines, total = '', comment, where } = await look(page);
+  const cashOption = page.getByRole('radio', { name: 'Cash', disabled: false });
+  const inCash = (await cashOption.count()) > 0 && (cash || customer.pick([true, false]));
+  await (inCash ? cashOption : page.getByRole('radio', { name: 'Viva' })).check();
+  await customer.waitUntilIdle();
+  const { lines, total = '', comment, deliveryMethod } = await look(page);
 
   await customer.press('CHECKOUT');
-  // There may be an order already, or a coupon for this one.
+  // The app may ask about a pending order or an unused coupon.
   const question = page.getByRole('alertdialog');
   await expect(page.locator('app-send-order-popup').or(question)).toBeVisible();
   while (await question.isVisible()) {
-    const asked = await question.elementHandle();
+    const openQuestion = await question.elementHandle();
     await customer.press((await question.getByText('coupon').count()) ? 'No' : 'Yes');
-    // The next one may open while it closes.
-    await asked?.waitForElementState('hidden');
-    await customer.rest();
+    // The next question may open while this one is closing.
+    await openQuestion?.waitForElementState('hidden');
+    await customer.waitUntilIdle();
   }
-  return { inCash, where, agreed: { lines, total, comment } };
+  return { inCash, deliveryMethod, agreed: { lines, total, comment } };
 }
 
-interface Trouble {
-  /** What the customer does before there is an answer. */
+interface Interruption {
+  /** Runs before the response to the order arrives. */
   meanwhile?: () => unknown;
   fault?: Fault;
 }
 
-/** One press is one order, as it was agreed, whatever happens in between. */
-async function order(customer: Customer, { meanwhile, fault = {} }: Trouble = {}) {
+/** Sends the order, and checks that exactly one is created, with the content that the customer saw. */
+async function order(customer: Customer, { meanwhile, fault = {} }: Interruption = {}) {
   const { page, demo } = customer;
-  const { inCash, where, agreed } = await checkOut(customer, { cash: !!meanwhile });
+  const { inCash, deliveryMethod, agreed } = await checkOut(customer, { cash: !!meanwhile });
   const request = page.waitForRequest('**/createorder');
   demo.next('createorder', fault);
   await customer.press(inCash ? 'Send' : 'CONTINUE');
@@ -303,28 +303,28 @@ async function order(customer: Customer, { meanwhile, fault = {} }: Trouble = {}
   await request;
   if (inCash) await meanwhile?.();
   await expect(async () => {
-    await customer.rest();
-    expect(await savedCart(customer.page), 'what was ordered is no longer in the cart').toEqual({});
+    await customer.waitUntilIdle();
+    expect(await savedCart(customer.page), 'the ordered products are no longer in the cart').toEqual({});
   }).toPass({ timeout: 60_000 });
 
   expect(demo.state.orders).toHaveLength(customer.orders);
-  const made = demo.state.orders.at(-1)!;
-  const { grand_total: total, generalComments: comment = '', products = [] } = made;
-  expect({ lines: piecesOf(products), total, comment }, 'what was on screen').toEqual(agreed);
-  expect(where).toContain(made.pickup ? 'Take Away' : made.formatted_address);
-  expect(made.selectedPaymentMethodID).toBe(inCash ? 'cash' : 'viva');
+  const created = demo.state.orders.at(-1)!;
+  const { grand_total: total, generalComments: comment = '', products = [] } = created;
+  expect({ lines: piecesOf(products), total, comment }, 'the order is what the customer saw').toEqual(agreed);
+  expect(deliveryMethod).toContain(created.pickup ? 'Take Away' : created.formatted_address);
+  expect(created.selectedPaymentMethodID).toBe(inCash ? 'cash' : 'viva');
 }
 
-/** Or not: the customer may also decline, or close the bank's page. */
+/** Opens the bank's page and pays, declines or closes it, chosen at random. */
 async function payOnline(customer: Customer, total: string) {
   const { page } = customer;
   await page.getByText('I accept the payment terms').click();
   const opened = page.context().waitForEvent('page');
   await customer.button(/^PAY ONLINE/).click();
   const bank = await opened;
-  await expect(bank.locator('body'), 'what was on screen').toContainText(total);
-  const end = customer.pick(['Pay', 'Pay', 'Decline', '']);
-  if (end) await customer.button(end, bank).click();
-  await expect(bank.getByRole('button')).toHaveCount(end ? 0 : 2);
+  await expect(bank.locator('body'), 'the bank shows the same total').toContainText(total);
+  const action = customer.pick(['Pay', 'Pay', 'Decline', '']);
+  if (action) await customer.button(action, bank).click();
+  await expect(bank.getByRole('button')).toHaveCount(action ? 0 : 2);
   await bank.close();
 }

@@ -9,35 +9,35 @@ export const menus = {
   Pangrati: { store_id: 'pondic-cafe', dishes: ['Fresh orange juice', 'Filter of the day'] },
 };
 
-/** How many there are of what, by the names that customers read. */
+/** Quantities by product name. */
 export type Pieces = Record<string, number>;
 
-/** A customer at a device of their own, who remembers what they have done. */
+/** Simulated customer with their own device. `store`, `cart` and `orders` hold what the app should have. */
 export class Customer {
   store: keyof typeof menus = 'Koukaki';
   cart: Pieces = {};
   orders = 0;
-  /** Empty for a guest. */
+  /** Empty for guests. */
   mobile = '';
-  private readonly asked = new Set<unknown>();
+  private readonly openRequests = new Set<unknown>();
 
   constructor(
     readonly demo: Demo,
-    /** The window that they look at. */
+    /** Window that the customer is using. */
     public page: Page,
     private seed: number,
   ) {
-    const forget = (request: unknown) => this.asked.delete(request);
+    const removeRequest = (request: unknown) => this.openRequests.delete(request);
     const context = page.context();
-    context.on('request', request => this.asked.add(request));
-    context.on('requestfinished', forget).on('requestfailed', forget);
-    // A closed window never hears the answer to what it has asked for.
-    const follow = (window: Page) => window.on('close', () => this.asked.clear());
-    follow(page);
-    context.on('page', follow);
+    context.on('request', request => this.openRequests.add(request));
+    context.on('requestfinished', removeRequest).on('requestfailed', removeRequest);
+    // Requests of a closed window never finish.
+    const watchWindow = (window: Page) => window.on('close', () => this.openRequests.clear());
+    watchWindow(page);
+    context.on('page', watchWindow);
   }
 
-  /** The same seed leads to the same choices. */
+  /** Returns a random element; the same seed leads to the same choices. */
   pick<T>(from: readonly T[]): T {
     this.seed = (this.seed * 48271) % 2147483647;
     return from[this.seed % from.length]!;
@@ -52,7 +52,7 @@ export class Customer {
     return this.demo.state.orders.filter(order => order.mobile === this.mobile && order.store_id === store_id);
   }
 
-  /** Or takes out: what is less than nothing. */
+  /** Changes the expected cart. Negative quantities remove products. */
   add(pieces: Pieces) {
     for (const [name, more] of Object.entries(pieces)) {
       this.cart[name] = (this.cart[name] ?? 0) + more;
@@ -64,7 +64,7 @@ export class Customer {
     return place.getByRole('button', { name, exact: true });
   }
 
-  /** Presses one after the other, now and then with an impatient finger, which taps twice. */
+  /** Clicks one button after the other, some of them twice. */
   async press(...names: (string | RegExp)[]) {
     for (const name of names)
       await this.button(name)
@@ -72,72 +72,72 @@ export class Customer {
         .click({ clickCount: this.pick([1, 1, 1, 2]) });
   }
 
-  /** Until nothing is asked for any more, and nothing shows that it waits. The time that the app lets pass is skipped. */
-  async rest() {
+  /** Waits until no request is open and no spinner is visible. Advances the fake clock to skip the app's delays. */
+  async waitUntilIdle() {
     const spinner = this.page.getByRole('progressbar', { name: 'Loading' }).or(this.page.locator('ion-loading'));
-    for (let calm = 0; calm < 3;) {
-      await expect(spinner, 'a sign of waiting goes').toHaveCount(0);
-      await expect.poll(() => this.asked.size, { intervals: [50] }).toBe(0);
+    for (let idleChecks = 0; idleChecks < 3;) {
+      await expect(spinner, 'no spinner is visible').toHaveCount(0);
+      await expect.poll(() => this.openRequests.size, { intervals: [50] }).toBe(0);
       await this.page.clock.runFor(500);
-      calm = this.asked.size || (await spinner.count()) ? 0 : calm + 1;
+      idleChecks = this.openRequests.size || (await spinner.count()) ? 0 : idleChecks + 1;
     }
   }
 
-  /** Types an address. Nobody types the next one before the app has taken this one. */
-  async visit(address: string) {
+  /** Opens a route, and waits until the app has processed it. */
+  async openRoute(address: string) {
     await this.page.goto(`/#/${address}`);
-    await expect.poll(() => this.page.evaluate(() => !!history.state), 'the address is taken').toBe(true);
+    await expect.poll(() => this.page.evaluate(() => !!history.state), 'the app has processed the route').toBe(true);
   }
 
-  /** Goes there, and sees it before doing anything else. */
+  /** Opens the page unless it is open, and waits until it is rendered. */
   async see(page: 'cart' | 'catalog') {
-    if (!this.page.url().endsWith(`#/${page}`)) await this.visit(page);
+    if (!this.page.url().endsWith(`#/${page}`)) await this.openRoute(page);
     await expect(this.page.locator(`app-${page}`)).toBeAttached();
   }
 
-  /** All windows show the cart, with nothing above it. */
+  /** Closes the popups and opens the cart in all windows. */
   async toCart() {
-    await this.rest();
+    await this.waitUntilIdle();
     await this.closePopups();
     for (const window of this.windows) if (!window.url().endsWith('#/cart')) await window.goto('/#/cart');
-    await this.rest();
+    await this.waitUntilIdle();
   }
 
-  /** In one way or another. */
+  /** Closes each popup with its button, Escape or the browser's Back, chosen at random. */
   private async closePopups() {
     const popups = this.page.locator('ion-modal, ion-alert').filter({ visible: true });
     const close = this.button(/^(No|Cancel|Close|OK)$/i, popups).last();
-    // It may be about to go by itself.
+    // The popup may close by itself meanwhile.
     const press = () => close.click({ timeout: 1000 }).catch(() => undefined);
     for (let tries = 0; await popups.count(); tries++) {
       expect(tries, 'every popup can be closed').toBeLessThan(8);
       await this.pick([press, () => this.page.keyboard.press('Escape'), () => this.page.goBack()])();
-      await this.rest();
+      await this.waitUntilIdle();
     }
   }
 }
 
-/** The cart as the customer sees it. */
+/** Reads from the cart page what the customer sees. */
 export async function look(page: Page) {
   const shown = await page.evaluate(() => {
     const texts = (selector: string) =>
-      [...document.querySelectorAll(selector)].map(one => one.textContent!.replace(/\s+/g, ' ').trim());
+      [...document.querySelectorAll(selector)].map(element => element.textContent!.replace(/\s+/g, ' ').trim());
     return {
       lines: texts('app-cart-list-product-item h4 button > span').map(line => line.split(' x ')),
       total: texts('app-cart-prices .total dd')[0]?.replace('€', ''),
       comment: document.querySelector<HTMLTextAreaElement>('app-order-comments textarea')?.value ?? '',
-      where: texts('app-delivery-method-address')[0],
-      chosen: texts('label:has(input:checked), .tips [aria-pressed=true]'),
+      deliveryMethod: texts('app-delivery-method-address')[0],
+      selected: texts('label:has(input:checked), .tips [aria-pressed=true]'),
     };
   });
   return { ...shown, lines: piecesOf(shown.lines.map(([quantity, name]) => ({ quantity: Number(quantity), name }))) };
 }
 
-/** The cart that the device keeps for the next visit. */
+/** Reads the cart from localStorage. */
 export const savedCart = async (page: Page) =>
   piecesOf(await page.evaluate(() => JSON.parse(localStorage['cart'] ?? '[]') as { name: string }[]));
 
-/** One product may stand in several lines. */
+/** Adds up the quantities of each product, which may be in several cart lines. */
 export const piecesOf = (lines: { name?: string; quantity?: number }[]): Pieces =>
   mapValues(
     groupBy(lines, ({ name = '' }) => name),

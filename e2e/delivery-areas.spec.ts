@@ -5,57 +5,57 @@ import { test as onPhone } from './phone';
 const operation = 'quenvo-check-marker';
 const marker = (page: Page, name: string | RegExp) =>
   page.locator('app-map').getByRole('button', { name, exact: true });
-const mark = (page: Page) => page.locator('app-map img[src*="info"]');
-const cards = (page: Page) => page.locator('app-area-cards button');
-const zoom = async (page: Page, way: 'in' | 'out', times = 1) => {
-  for (let i = 0; i < times; i++) await page.getByRole('button', { name: `Zoom ${way}` }).click();
+const positionMarker = (page: Page) => page.locator('app-map img[src*="info"]');
+const areaCards = (page: Page) => page.locator('app-area-cards button');
+const zoom = async (page: Page, direction: 'in' | 'out', times = 1) => {
+  for (let i = 0; i < times; i++) await page.getByRole('button', { name: `Zoom ${direction}` }).click();
 };
 
 async function drag(page: Page, [dx, dy]: [number, number]) {
-  // Once nothing lies over it any more.
-  await mark(page).hover();
-  const { x, y, width, height } = (await mark(page).boundingBox())!;
+  // `hover` waits until nothing covers the marker.
+  await positionMarker(page).hover();
+  const { x, y, width, height } = (await positionMarker(page).boundingBox())!;
   await page.mouse.down();
   await page.mouse.move(x + width / 2 + dx, y + height / 2 + dy, { steps: 4 });
   await page.mouse.up();
 }
 
-test('a marker asks who delivers where it stands', async ({ page, demo }) => {
+test('shows the stores that deliver to the position of the marker', async ({ page, demo }) => {
   await page.goto('/#/deliveryAreas');
   await marker(page, 'Grill & Pizza, Koukaki').click();
   await expect(page.getByText('12 Elias Street, Koukaki')).toBeVisible();
-  await expect(cards(page)).toHaveCount(1);
+  await expect(areaCards(page)).toHaveCount(1);
   expect(demo.asked(operation).at(-1)!.body).toMatchObject({ lat: 37.96, lng: 23.7245 });
 
-  // After a check that failed it can be moved again.
+  // After a failed request, the marker can be moved again.
   demo.next(operation, { fail: 500, times: 2 });
   await drag(page, [40, -40]);
   await page.getByRole('button', { name: 'OK' }).click();
-  await expect(cards(page)).toHaveCount(0);
+  await expect(areaCards(page)).toHaveCount(0);
   await drag(page, [-40, 0]);
-  await expect(cards(page)).toHaveCount(1);
-  await cards(page).click();
+  await expect(areaCards(page)).toHaveCount(1);
+  await areaCards(page).click();
   await page.locator('app-delivery-areas-info-modal').getByRole('button', { name: 'Close' }).click();
 
-  // From far away the customer can't see where it stands.
+  // On a distant map, the marker is hidden, since its exact position can't be seen.
   await zoom(page, 'out', 2);
-  await expect(mark(page)).toBeHidden();
-  await expect(cards(page)).toHaveCount(0);
-  const before = demo.asked(operation).length;
+  await expect(positionMarker(page)).toBeHidden();
+  await expect(areaCards(page)).toHaveCount(0);
+  const requestsBefore = demo.asked(operation).length;
   await zoom(page, 'in');
-  await expect(cards(page)).toHaveCount(1);
-  expect(demo.asked(operation)).toHaveLength(before + 1);
+  await expect(areaCards(page)).toHaveCount(1);
+  expect(demo.asked(operation)).toHaveLength(requestsBefore + 1);
 });
 
-test('from far away the map comes near enough to see the mark', async ({ page }) => {
+test('zooms in when the customer wants to move the marker on a distant map', async ({ page }) => {
   await page.goto('/#/deliveryAreas');
   await zoom(page, 'out', 4);
   await page.getByRole('button', { name: 'Move the pin' }).click();
-  await expect(mark(page)).toBeVisible();
-  await expect(cards(page).first()).toBeVisible();
+  await expect(positionMarker(page)).toBeVisible();
+  await expect(areaCards(page).first()).toBeVisible();
 });
 
-test('a coloured area tells what it is, and so does the next one', async ({ page, demo }) => {
+test('shows the stores that deliver to a coloured area when it is tapped', async ({ page, demo }) => {
   await page.goto('/#/deliveryAreas');
   await expect(marker(page, 'Grill & Pizza, Koukaki')).toBeVisible();
   const { x, y, width, height } = (await page.locator('app-map').boundingBox())!;
@@ -63,35 +63,35 @@ test('a coloured area tells what it is, and so does the next one', async ({ page
     [-45, -120],
     [85, 95],
   ]) {
-    const before = demo.asked(operation).length;
+    const requestsBefore = demo.asked(operation).length;
     await page.mouse.click(x + width / 2 + aside, y + height / 2 + below);
-    await expect.poll(() => demo.asked(operation)).toHaveLength(before + 1);
-    await expect(cards(page).first()).toBeVisible();
+    await expect.poll(() => demo.asked(operation)).toHaveLength(requestsBefore + 1);
+    await expect(areaCards(page).first()).toBeVisible();
   }
 });
 
-test('of two answers that of the later place counts', async ({ page, demo }) => {
+test('ignores a late response for the position selected before', async ({ page, demo }) => {
   demo.group('talvero');
   await page.goto('/#/deliveryAreas');
-  // From further away they stand as one with the store.
+  // Zooms in: on a distant map, the store and its meeting points are one marker.
   await marker(page, /, /).click();
   const release = demo.next(operation, { delay: Infinity });
   await marker(page, 'Meeting point').first().click();
   await expect.poll(() => demo.asked(operation).length).toBe(1);
   await marker(page, 'Meeting point').last().click();
-  await expect(cards(page)).toContainText('Περίπτερο του πάρκου');
-  const late = page.waitForResponse(`**/${operation}`);
+  await expect(areaCards(page)).toContainText('Περίπτερο του πάρκου');
+  const lateResponse = page.waitForResponse(`**/${operation}`);
   release();
-  await late;
-  await expect(cards(page)).toContainText('Περίπτερο του πάρκου');
+  await lateResponse;
+  await expect(areaCards(page)).toContainText('Περίπτερο του πάρκου');
   await expect(page.locator('app-map img[src*="red"]')).toHaveCount(1);
 });
 
-onPhone('the map moves under a fixed mark', async ({ page, demo }) => {
+onPhone('checks the delivery areas at the centre of the map on a phone', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/deliveryAreas');
   await expect(page.getByText('Move the map to see information about delivery areas')).toBeVisible();
-  await expect(cards(page).first()).toBeVisible();
+  await expect(areaCards(page).first()).toBeVisible();
   await page.getByRole('button', { name: 'FIND LOCATION' }).click();
   await expect.poll(() => demo.asked(operation).at(-1)!.body).toMatchObject({ lat: 37.9755, lng: 23.7348 });
 });

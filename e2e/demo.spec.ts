@@ -3,7 +3,7 @@ import { groups } from '../demo/data/groups';
 import { menus } from '../demo/data/menus';
 import { expect, test } from './fixture';
 
-/** A realtime channel as the app opens it. */
+/** Opens a WebSocket as the app does: the customer's one if there is a token, else the public one. */
 async function channel(
   url: string,
   token?: string,
@@ -16,71 +16,71 @@ async function channel(
   return {
     socket,
     events,
-    /** Sends a message and gives the event that answers it. */
-    ask: (message: object) => {
-      const answer = new Promise<Record<string, unknown>>(done =>
+    /** Sends a message and resolves with the next event. */
+    send: (message: object) => {
+      const nextEvent = new Promise<Record<string, unknown>>(done =>
         socket.once('message', data => done(JSON.parse(String(data)))),
       );
       socket.send(JSON.stringify(message));
-      return answer;
+      return nextEvent;
     },
   };
 }
 
 const mobile = '6911111111';
 const login = (password: string, number = mobile) => ({ type: 'login', mobile: number, password, auto_login: false });
-const wrong = (code: string) => (code === '000000' ? '111111' : '000000');
+const wrongCode = (code: string) => (code === '000000' ? '111111' : '000000');
 
-test('a code signs in once, before it expires and for its own number only', async ({ demo }) => {
-  const { ask } = await channel(demo.url);
-  const code = async () => {
-    await ask({ type: 'create_one_time_password', mobile });
+test('accepts a login code once, before it expires and only for its own phone number', async ({ demo }) => {
+  const { send } = await channel(demo.url);
+  const requestCode = async () => {
+    await send({ type: 'create_one_time_password', mobile });
     return demo.code(mobile);
   };
   const refused = expect.objectContaining({ event: 'login_response', validPassword: false });
 
-  expect(await ask(login(await code(), '6922222222'))).toEqual(refused);
-  expect(await ask(login(wrong(await code())))).toEqual(refused);
-  const used = await code();
-  expect(await ask(login(used))).toEqual(
+  expect(await send(login(await requestCode(), '6922222222'))).toEqual(refused);
+  expect(await send(login(wrongCode(await requestCode())))).toEqual(refused);
+  const used = await requestCode();
+  expect(await send(login(used))).toEqual(
     expect.objectContaining({ validPassword: true, qv_token: expect.any(String) }),
   );
-  expect(await ask(login(used))).toEqual(refused);
+  expect(await send(login(used))).toEqual(refused);
 
-  const guessed = await code();
-  for (let i = 0; i < 5; i++) await ask(login(wrong(guessed)));
-  expect(await ask(login(guessed)), 'after too many tries').toEqual(refused);
+  const guessed = await requestCode();
+  for (let i = 0; i < 5; i++) await send(login(wrongCode(guessed)));
+  expect(await send(login(guessed)), 'after too many tries').toEqual(refused);
 
-  const expired = await code();
+  const expired = await requestCode();
   demo.at(demo.now() + 10 * 60_000);
-  expect(await ask(login(expired)), 'after its time').toEqual(refused);
+  expect(await send(login(expired)), 'after it has expired').toEqual(refused);
 });
 
-test('a token opens its own customer and nothing else', async ({ demo, request }) => {
-  const [mine, other] = [demo.signIn(mobile), demo.signIn('6922222222')];
+test('gives a token access to its own customer only', async ({ demo, request }) => {
+  const [ownToken, otherToken] = [demo.signIn(mobile), demo.signIn('6922222222')];
   const post = (operation: string, token: string, data = {}) =>
     request.post(`/api/qvv5/${operation}`, { headers: { Authorization: token }, data });
 
   const refused = await post('get-customer-data', 'made-up');
   expect([refused.status(), refused.statusText()]).toEqual([401, 'Unauthorized']);
-  expect((await (await post('get-customer-data', mine)).json()).user.mobile).toBe(mobile);
+  expect((await (await post('get-customer-data', ownToken)).json()).user.mobile).toBe(mobile);
 
   const updatedData = { ...demo.customers.get('6922222222'), firstName: 'Nikos', admin: true };
-  const { data } = await (await post('updateCustomerData', mine, { updatedData })).json();
+  const { data } = await (await post('updateCustomerData', ownToken, { updatedData })).json();
   expect(data).toEqual({ ...demo.customers.get(mobile), firstName: 'Nikos' });
   expect(data.admin).toBeUndefined();
   expect(demo.customers.get('6922222222')).not.toHaveProperty('firstName');
 
-  await post('quenvo-handle-favorite-product', mine, { store_id: 's', product_id: 'p', type: 'create' });
+  await post('quenvo-handle-favorite-product', ownToken, { store_id: 's', product_id: 'p', type: 'create' });
   const favourites = async (token: string) =>
     (await (await post('quenvo-fetch-customer-favorite-products', token, { store_id: 's' })).json()).products;
-  expect(await favourites(mine)).toHaveLength(1);
-  expect(await favourites(other)).toEqual([]);
+  expect(await favourites(ownToken)).toHaveLength(1);
+  expect(await favourites(otherToken)).toEqual([]);
 
-  const { ask } = await channel(demo.url, mine);
-  expect(await ask({ type: 'renew_token', token: other })).toEqual({ event: 'renew_token' });
-  expect(await ask({ type: 'renew_token', token: mine })).toMatchObject({
-    qv_token: mine,
+  const { send } = await channel(demo.url, ownToken);
+  expect(await send({ type: 'renew_token', token: otherToken })).toEqual({ event: 'renew_token' });
+  expect(await send({ type: 'renew_token', token: ownToken })).toMatchObject({
+    qv_token: ownToken,
     orders: [],
     kiosk_orders: [],
   });
@@ -88,7 +88,7 @@ test('a token opens its own customer and nothing else', async ({ demo, request }
   await expect(channel(demo.url, undefined, '//')).rejects.toThrow('404');
 });
 
-test('an old token is renewed and ends in its time', async ({ demo, request }) => {
+test('renews an old token, which stays valid until it expires', async ({ demo, request }) => {
   const first = demo.signIn(mobile);
   const start = demo.now();
   const days = (count: number) => demo.at(start + count * 86_400_000);
@@ -96,15 +96,15 @@ test('an old token is renewed and ends in its time', async ({ demo, request }) =
     (await request.post('/api/qvv5/get-customer-data', { headers: { Authorization: token } })).status();
 
   days(20);
-  const { ask } = await channel(demo.url, first);
-  const { qv_token: second } = await ask({ type: 'renew_token', token: first });
+  const { send } = await channel(demo.url, first);
+  const { qv_token: second } = await send({ type: 'renew_token', token: first });
   expect(second).not.toBe(first);
-  expect(await status(first), 'requests under way still carry it').toBe(200);
+  expect(await status(first), 'open requests may still use it').toBe(200);
   days(31);
   expect([await status(first), await status(second as string)]).toEqual([401, 200]);
 });
 
-test('a store takes orders in its opening hours by its own clock', async ({ demo, request }) => {
+test('reports a store as open during its opening hours in its own time zone', async ({ demo, request }) => {
   const check = async (time: string) => {
     demo.at(time);
     const body = JSON.stringify({ languageCode: 'en', store_id: 'pondic-cafe', group: 'pondic' });
@@ -118,30 +118,37 @@ test('a store takes orders in its opening hours by its own clock', async ({ demo
   });
 });
 
-test('the next call fails, waits, is refused, empty or broken as a test wants it', async ({ demo, request }) => {
-  const ask = () => request.get('/settings.json');
+test('lets a test make the next request fail, wait or return an error, an empty or a damaged response', async ({
+  demo,
+  request,
+}) => {
+  const fetchSettings = () => request.get('/settings.json');
   demo.next('settings.json', { fail: 500, times: 2 });
-  expect([(await ask()).status(), (await ask()).status(), (await ask()).status()]).toEqual([500, 500, 200]);
+  expect([
+    (await fetchSettings()).status(),
+    (await fetchSettings()).status(),
+    (await fetchSettings()).status(),
+  ]).toEqual([500, 500, 200]);
 
   demo.next('settings.json', { refuse: 'order_not_found' });
-  expect(await (await ask()).json()).toEqual({ success: false, comment_id: 'order_not_found' });
+  expect(await (await fetchSettings()).json()).toEqual({ success: false, comment_id: 'order_not_found' });
   demo.next('settings.json', { answer: '' });
-  expect(await (await ask()).text()).toBe('');
+  expect(await (await fetchSettings()).text()).toBe('');
   demo.next('settings.json', { damage: true });
-  await expect((await ask()).json()).rejects.toThrow();
+  await expect((await fetchSettings()).json()).rejects.toThrow();
   demo.next('settings.json', { fail: 'connection' });
-  await expect(ask()).rejects.toThrow();
+  await expect(fetchSettings()).rejects.toThrow();
 
-  const mend = demo.next('settings.json', { delay: Infinity });
-  let answered = false;
-  const waiting = ask().then(() => (answered = true));
+  const release = demo.next('settings.json', { delay: Infinity });
+  let hasResponse = false;
+  const waiting = fetchSettings().then(() => (hasResponse = true));
   await expect.poll(() => demo.asked('settings.json').length).toBe(8);
-  expect(answered).toBe(false);
-  mend();
+  expect(hasResponse).toBe(false);
+  release();
   await waiting;
 });
 
-test('channels can be dropped, held down and spoken through', async ({ demo }) => {
+test('lets a test close and block WebSockets, and send events to one customer', async ({ demo }) => {
   const customer = await channel(demo.url, demo.signIn(mobile));
   const stranger = await channel(demo.url, demo.signIn('6922222222'));
   demo.send(mobile, { event: 'points_updated' });
@@ -152,14 +159,14 @@ test('channels can be dropped, held down and spoken through', async ({ demo }) =
   await expect.poll(() => customer.socket.readyState).toBe(WebSocket.CLOSED);
   await expect(channel(demo.url)).rejects.toThrow();
   demo.holdChannels(false);
-  const { ask } = await channel(demo.url);
-  expect(await ask({ type: 'user-test-connection' })).toEqual({ statusCode: 200, connectionId: expect.any(String) });
+  const { send } = await channel(demo.url);
+  expect(await send({ type: 'user-test-connection' })).toEqual({ statusCode: 200, connectionId: expect.any(String) });
 });
 
 test.describe(() => {
   test.use({ signedInAs: mobile, saved: { darkTheme: 'yes' } });
 
-  test('the app comes from the same port, weighs what it weighs on a real host and finds its device set', async ({
+  test('serves the app compressed and cacheable, and fills localStorage as the test requires', async ({
     page,
     demo,
     request,
@@ -179,12 +186,12 @@ test.describe(() => {
   });
 });
 
-test('each store has a menu', () => {
+test('has a menu for each store', () => {
   const stores = Object.values(groups).flatMap(group => group.stores.map(({ store_id }) => store_id));
   expect(stores.filter(store_id => !menus[store_id])).toEqual([]);
 });
 
-test('each group has an address of its own', async ({ page, demo }) => {
+test('serves each group at its own subdomain', async ({ page, demo }) => {
   await page.goto(demo.url.replace('localhost', 'orlinda.localhost'));
   await expect(page).toHaveURL(/reservationSystem/);
   await page.goto(demo.url);

@@ -17,18 +17,18 @@ const dictionary = (file: string): Section => JSON.parse(readFileSync(`${folder}
 const english = dictionary('en.json');
 const keys = new Set(texts(english));
 
-test('each language has a dictionary, with the same key tree', () => {
+test('has a dictionary with the same keys for each language', () => {
   expect(readdirSync(folder).sort()).toEqual(languages.map(language => `${language}.json`).sort());
   for (const file of readdirSync(folder)) expect(texts(dictionary(file)).sort(), file).toEqual([...keys].sort());
 });
 
-test('the dictionaries hold every key that the code quotes', () => {
-  const top = Object.keys(english).filter(name => typeof english[name] !== 'string');
+test('has a text for each translation key in the code', () => {
+  const sections = Object.keys(english).filter(name => typeof english[name] !== 'string');
   const paths = new Set([...keys].flatMap(key => key.split('.').map((_, i, names) => names.slice(0, i + 1).join('.'))));
-  // A key or a section of them, and whatever is handed to the translate pipe.
-  const quoted = new RegExp(`['"\`]((?:${top.join('|')})\\.[^'"\`$\\s(]+)['"\`]|'([^']+)' \\| translate`, 'g');
+  // Matches quoted keys and sections, and quoted texts before the `translate` pipe.
+  const quoted = new RegExp(`['"\`]((?:${sections.join('|')})\\.[^'"\`$\\s(]+)['"\`]|'([^']+)' \\| translate`, 'g');
 
-  // A template stands beside its class and may complete a section that the class names.
+  // Joins each template with its class, since the class may contain the section and the template the rest of a key.
   const components = new Map<string, string>();
   for (const file of readdirSync('src', { recursive: true, encoding: 'utf8' })) {
     if (!/\.(ts|html)$/.test(file) || file.endsWith('.spec.ts')) continue;
@@ -36,30 +36,30 @@ test('the dictionaries hold every key that the code quotes', () => {
     components.set(name, (components.get(name) ?? '') + readFileSync(`src/${file}`, 'utf8'));
   }
   const missing = [...components].flatMap(([component, code]) => {
-    const found = [...code.matchAll(quoted)];
-    const named = found.flatMap(([, path]) => path ?? []);
-    const completed = found.flatMap(([, , text]) => text ?? []).filter(text => !keys.has(text));
+    const matches = [...code.matchAll(quoted)];
+    const quotedPaths = matches.flatMap(([, path]) => path ?? []);
+    const unknownTexts = matches.flatMap(([, , text]) => text ?? []).filter(text => !keys.has(text));
     return [
-      ...named.filter(path => !paths.has(path.replace(/\.$/, ''))),
-      ...completed.filter(text => !named.some(path => keys.has(path + text))),
+      ...quotedPaths.filter(path => !paths.has(path.replace(/\.$/, ''))),
+      ...unknownTexts.filter(text => !quotedPaths.some(path => keys.has(path + text))),
     ].map(key => `${component}: ${key}`);
   });
   expect(missing).toEqual([]);
 });
 
-test('each way to pay has its names', () => {
+test('has texts for each payment method', () => {
   const places = ['cart.cart-components.payment-methods.', 'popups.select-payment-method.'];
   const ids = Object.keys(gateways) as PaymentGatewayId[];
-  const wanted = ids.flatMap(id => places.map(place => place + id));
-  // Bookings have words of their own for paying there.
-  wanted.push(...ids.filter(id => !isPaidOnline(id)).map(id => `reservation-app.${id}`));
-  expect(difference(wanted, [...keys])).toEqual([]);
+  const required = ids.flatMap(id => places.map(place => place + id));
+  // Bookings have their own texts for payment at the store.
+  required.push(...ids.filter(id => !isPaidOnline(id)).map(id => `reservation-app.${id}`));
+  expect(difference(required, [...keys])).toEqual([]);
 });
 
-test('each code with which the server refuses has words for the customer', () => {
+test('has a text for each error code of the server', () => {
   const code = readSources('src');
-  const sent = [...readSources('demo').matchAll(/comment_id: '([^']+)'/g)].map(([, id]) => id);
-  const others = [
+  const demoCodes = [...readSources('demo').matchAll(/comment_id: '([^']+)'/g)].map(([, id]) => id);
+  const otherCodes = [
     'invalid_params',
     'code_expired',
     'storeOffline',
@@ -72,15 +72,15 @@ test('each code with which the server refuses has words for the customer', () =>
     'the-selected-payment-method-is-must-connect-to-network',
     'the-selected-payment-method-is-only-for-delivery',
   ];
-  expect(sent.length).toBeGreaterThan(10);
-  // Some open a popup of their own instead, or only say that the answer is still to come.
-  const silent = ['piraeus_3ds_url_not_found_yet'];
-  // Reviews have words of their own.
+  expect(demoCodes.length).toBeGreaterThan(10);
+  // Codes that the customer never sees: the app repeats the request.
+  const hiddenCodes = ['piraeus_3ds_url_not_found_yet'];
+  // Reviews have their own error texts.
   const places = ['errorMessages.', 'orders.order-rating-modal.', ''];
-  const wordless = difference([...sent, ...others], silent).filter(
+  const codesWithoutText = difference([...demoCodes, ...otherCodes], hiddenCodes).filter(
     id => !places.some(place => keys.has(place + id)) && !code.includes(`'${id}'`),
   );
-  expect(wordless).toEqual([]);
+  expect(codesWithoutText).toEqual([]);
 });
 
 const readSources = (folder: string) =>

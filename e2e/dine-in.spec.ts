@@ -5,20 +5,21 @@ import { expect, noon, runUntil, test } from './fixture';
 import { test as onPhone } from './phone';
 
 const cafe = { latitude: 37.968, longitude: 23.7445 };
-/** So many metres to the north of it. */
-const away = (metres: number) => ({ ...cafe, latitude: cafe.latitude + metres / 111_195 });
+/** Returns the position that is `metres` north of the café. */
+const metresAway = (metres: number) => ({ ...cafe, latitude: cafe.latitude + metres / 111_195 });
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const modal = (page: Page) => page.locator('app-dine-in-modal');
-const kept = (page: Page) => page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress'] ?? 'null'));
-const at = (table_id: string) => ({ orderPickup: false, dineIn: true, selectedDineInTable: { table_id } });
+const savedDeliveryMethod = (page: Page) =>
+  page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress'] ?? 'null'));
+const tableChoice = (table_id: string) => ({ orderPickup: false, dineIn: true, selectedDineInTable: { table_id } });
 
-async function start(page: Page) {
+async function startDineIn(page: Page) {
   await button(page, 'NEW ORDER').click();
   await page.locator('app-order-now-popup').getByText('Dine In', { exact: true }).click();
 }
 
-async function choose(page: Page, store: string, table: string) {
+async function chooseTable(page: Page, store: string, table: string) {
   await modal(page)
     .getByRole('button', { name: /Store|Koukaki|Pangrati/ })
     .click();
@@ -29,51 +30,59 @@ async function choose(page: Page, store: string, table: string) {
   await button(page, 'CONTINUE').click();
 }
 
-test.describe('the only table of the only store', () => {
-  test.use({ permissions: ['geolocation'], geolocation: away(101) });
+test.describe('with only one table in one store', () => {
+  test.use({ permissions: ['geolocation'], geolocation: metresAway(101) });
 
-  test('is for who comes within a hundred metres, and asks nothing more', async ({ page, context, demo }) => {
+  test('selects the only table without questions as soon as the guest is within 100 metres', async ({
+    page,
+    context,
+    demo,
+  }) => {
     demo.group('talvero');
     await page.goto('/');
-    await start(page);
+    await startDineIn(page);
     await expect(page.getByText('you are outside of the store')).toBeVisible();
-    await context.setGeolocation(away(99));
+    await context.setGeolocation(metresAway(99));
     await button(page, 'RE-LOCATE').click();
     await expect(page).toHaveURL(/catalog/);
-    expect(await kept(page)).toMatchObject(at('talvero-1'));
+    expect(await savedDeliveryMethod(page)).toMatchObject(tableChoice('talvero-1'));
   });
 
-  test.describe('chosen before', () => {
-    const deliveryMethodAddress = JSON.stringify(at('talvero-1'));
-    test.use({ saved: { deliveryMethodAddress }, geolocation: away(310) });
+  test.describe('with a table from an earlier visit', () => {
+    const deliveryMethodAddress = JSON.stringify(tableChoice('talvero-1'));
+    test.use({ saved: { deliveryMethodAddress }, geolocation: metresAway(310) });
 
-    test('stays with who comes back, and goes when they give up', async ({ page, context, demo }) => {
+    test('keeps the saved table while the guest is within 300 metres, and clears it when they close the alert', async ({
+      page,
+      context,
+      demo,
+    }) => {
       demo.group('talvero');
       await page.goto('/');
       await expect(page.getByText('you are outside of the store')).toBeVisible();
-      await context.setGeolocation(away(250));
+      await context.setGeolocation(metresAway(250));
       await button(page, 'RE-LOCATE').click();
       await expect(button(page, 'RE-LOCATE')).toBeHidden();
-      expect(await kept(page)).toMatchObject(at('talvero-1'));
+      expect(await savedDeliveryMethod(page)).toMatchObject(tableChoice('talvero-1'));
 
-      await context.setGeolocation(away(310));
+      await context.setGeolocation(metresAway(310));
       await page.reload();
       await expect(button(page, 'RE-LOCATE')).toBeVisible();
       await button(page, 'Close').click();
-      await expect.poll(() => kept(page)).toMatchObject({ orderPickup: null, dineIn: null });
+      await expect.poll(() => savedDeliveryMethod(page)).toMatchObject({ orderPickup: null, dineIn: null });
     });
   });
 
   test.describe('with a coffee in the cart', () => {
     const line = { cart_id: '1', product_id: 'greek-coffee', store_id: 'talvero-cafe', quantity: 1 };
     const saved = {
-      deliveryMethodAddress: JSON.stringify(at('talvero-1')),
+      deliveryMethodAddress: JSON.stringify(tableChoice('talvero-1')),
       cart: JSON.stringify([line]),
       selectedPaymentMethodID: '"cash"',
     };
-    test.use({ saved, signedInAs: '6900000000', geolocation: away(250) });
+    test.use({ saved, signedInAs: '6900000000', geolocation: metresAway(250) });
 
-    test('is measured once more before the order is sent', async ({ page, demo }) => {
+    test('accepts a distance of up to 300 metres at checkout after a tap on RE-LOCATE', async ({ page, demo }) => {
       demo.group('talvero');
       await page.goto('/#/cart');
       await button(page, 'CHECKOUT').click();
@@ -84,10 +93,10 @@ test.describe('the only table of the only store', () => {
   });
 });
 
-test.describe('an order of an hour ago', () => {
+test.describe('with a dine-in order started an hour ago', () => {
   const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
   const choice = {
-    ...at('grill-2'),
+    ...tableChoice('grill-2'),
     selectedDineInTable: { table_id: 'grill-2', name: 'Τραπέζι 2' },
     dineInOrderStartTimestamp: `${Date.parse(noon) - 61 * 60_000}`,
   };
@@ -98,60 +107,60 @@ test.describe('an order of an hour ago', () => {
   };
   test.use({ saved });
 
-  test('goes on, or makes room for a new one', async ({ page }) => {
+  test('asks whether to continue an earlier dine-in order or to start a new one', async ({ page }) => {
     await page.goto('/#/cart');
     const question = page.getByRole('alertdialog', { name: 'On going order' });
     await expect(question).toContainText('your current order at the table Τραπέζι 2?');
     await button(page, 'Continue').click();
-    expect(await kept(page)).toMatchObject(at('grill-2'));
+    expect(await savedDeliveryMethod(page)).toMatchObject(tableChoice('grill-2'));
     expect(await page.evaluate(() => localStorage['cart'])).toContain('margherita');
 
     await page.reload();
     await button(page, 'New order').click();
     await expect(page).toHaveURL(/homepage/);
-    expect(await kept(page)).toMatchObject({ dineIn: null, selectedDineInTable: null });
+    expect(await savedDeliveryMethod(page)).toMatchObject({ dineIn: null, selectedDineInTable: null });
     expect(await page.evaluate(() => localStorage['cart'])).toBeUndefined();
   });
 });
 
-test.describe('a table with an account of its own', () => {
+test.describe('with a shared account', () => {
   test.use({ permissions: ['geolocation'], geolocation: cafe });
 
-  test('signs a guest in, until another table is chosen', async ({ page, demo }) => {
+  test('signs guests in to the shared account of a table until they select another one', async ({ page, demo }) => {
     await page.goto('/');
-    await start(page);
+    await startDineIn(page);
     await expect(button(page, 'CONTINUE')).toBeDisabled();
-    await choose(page, 'Pangrati Café', 'Στην μπάρα');
+    await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
     await expect(page).toHaveURL(/catalog/);
     await expect.poll(() => demo.asked('get-customer-data')).toHaveLength(1);
     expect(demo.asked('quenvo-fetch-dinein-table-data')).toHaveLength(1);
     expect(await page.evaluate(() => localStorage['qv_token'])).toBeUndefined();
-    // There is nothing for such an account but the table.
+    // With a shared account, guests can only order at the table: the home page redirects to the catalog.
     await page.goto('/#/homepage');
     await expect(page).toHaveURL(/catalog/);
 
     await page.goto('/#/cart');
     await button(page, 'Change').click();
-    await choose(page, 'Pangrati Café', 'Στην αυλή');
+    await chooseTable(page, 'Pangrati Café', 'Στην αυλή');
     await expect(page).toHaveURL(/cart/);
-    await expect.poll(() => kept(page)).toMatchObject(at('cafe-garden'));
+    await expect.poll(() => savedDeliveryMethod(page)).toMatchObject(tableChoice('cafe-garden'));
     await expect(page.locator('app-delivery-method-address')).toContainText('Στην αυλή');
     await page.goto('/#/homepage');
     await expect(button(page, 'NEW ORDER')).toBeVisible();
   });
 
-  test.describe('and a guest who is not there', () => {
-    test.use({ geolocation: away(900) });
+  test.describe('outside the store', () => {
+    test.use({ geolocation: metresAway(900) });
 
-    test('goes with the table, and leaves every way to order', async ({ page, demo }) => {
+    test('signs the guest out of the shared account, and offers all order types again', async ({ page, demo }) => {
       await page.goto('/');
-      await start(page);
-      const isNamed = demo.next('get-customer-data', { delay: Infinity });
-      await choose(page, 'Pangrati Café', 'Στην μπάρα');
+      await startDineIn(page);
+      const release = demo.next('get-customer-data', { delay: Infinity });
+      await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
       await expect(page.getByText('you are outside of the store')).toBeVisible();
       await expect.poll(() => demo.asked('get-customer-data')).toHaveLength(1);
       await button(page, 'Close').click();
-      isNamed();
+      release();
       await button(page, 'Menu').click();
       await expect(button(page, 'LOG OUT')).toBeHidden();
       await page.getByRole('link', { name: 'HOME' }).click();
@@ -160,35 +169,35 @@ test.describe('a table with an account of its own', () => {
     });
   });
 
-  test('keeps nobody from the menu while it is being signed in with', async ({ page, demo }) => {
+  test('opens the catalog although signing in to the shared account takes too long', async ({ page, demo }) => {
     demo.next('quenvo-fetch-dinein-table-data', { delay: Infinity, times: Infinity });
     await page.goto('/');
-    await start(page);
-    const begun = await page.evaluate(() => Date.now());
-    await choose(page, 'Pangrati Café', 'Στην μπάρα');
+    await startDineIn(page);
+    const startTime = await page.evaluate(() => Date.now());
+    await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
     await runUntil(page, page.locator('app-catalog').getByText('Fresh orange juice').first());
-    expect(await page.evaluate(() => Date.now())).toBeLessThan(begun + 20_000);
+    expect(await page.evaluate(() => Date.now())).toBeLessThan(startTime + 20_000);
   });
 
-  test.describe('and a customer', () => {
+  test.describe('as a signed-in customer', () => {
     test.use({ signedInAs: '6900000000' });
 
-    test('whom the server can’t name yet stays who they are', async ({ page, demo }) => {
-      const mend = demo.next('get-customer-data', { fail: 500, times: Infinity });
+    test('keeps the customer signed in although their record has not loaded yet', async ({ page, demo }) => {
+      const endFault = demo.next('get-customer-data', { fail: 500, times: Infinity });
       await page.goto('/');
-      await start(page);
-      await choose(page, 'Pangrati Café', 'Στην μπάρα');
-      mend();
+      await startDineIn(page);
+      await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
+      endFault();
       await expect(page).toHaveURL(/catalog/);
-      await expect.poll(() => kept(page)).toMatchObject(at('cafe-bar'));
+      await expect.poll(() => savedDeliveryMethod(page)).toMatchObject(tableChoice('cafe-bar'));
       expect(demo.asked('quenvo-fetch-dinein-table-data')).toHaveLength(0);
     });
   });
 
-  test('has no thanks for an order that was never paid', async ({ page, demo }) => {
+  test('shows no thank-you message for an order that was never paid', async ({ page, demo }) => {
     await page.goto('/');
-    await start(page);
-    await choose(page, 'Pangrati Café', 'Στην μπάρα');
+    await startDineIn(page);
+    await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
     await expect.poll(() => demo.asked('get-customer-data')).toHaveLength(1);
     const order = demo.addOrder('6900000009', { store_id: 'pondic-cafe', status: 'pendingPayment' });
     await page.goto('/#/orders?createOrder=true');
@@ -202,41 +211,44 @@ test.describe('a table with an account of its own', () => {
     const line = { cart_id: '1', product_id: 'orange-juice', store_id: 'pondic-cafe', quantity: 1 };
     test.use({ saved: { store_id: 'pondic-cafe', cart: JSON.stringify([line]) } });
 
-    test('is left for an account of one’s own, and had back by who gives that up', async ({ page, demo }) => {
+    test('lets guests sign in to their own account, and return to the shared one if they cancel', async ({
+      page,
+      demo,
+    }) => {
       await page.goto('/');
-      await start(page);
-      await choose(page, 'Pangrati Café', 'Στην μπάρα');
+      await startDineIn(page);
+      await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
       await expect(page).toHaveURL(/catalog/);
       await page.goto('/#/cart');
       const guest = page.getByRole('radio', { name: 'Order as guest' });
-      const own = page.getByRole('radio', { name: 'Login / Register' });
+      const ownAccount = page.getByRole('radio', { name: 'Login / Register' });
       const code = page.getByRole('textbox', { name: '6-digit code' });
       await expect(guest).toBeChecked();
-      await own.click();
+      await ownAccount.click();
       await button(page, 'OK').click();
       await expect(page.getByText('Please enter your mobile!').last()).toBeVisible();
       await button(page, 'Cancel').click();
       await expect(guest).toBeChecked();
 
-      const leave = async () => {
-        await own.click();
+      const startLogin = async () => {
+        await ownAccount.click();
         await page.getByPlaceholder('Write here', { exact: true }).fill(' 69 1111 1111');
         await button(page, 'OK').click();
         await expect(code).toBeVisible();
       };
-      await leave();
+      await startLogin();
       await page.keyboard.press('Escape');
-      await expect(own).toBeChecked();
+      await expect(ownAccount).toBeChecked();
       demo.next('quenvo-fetch-dinein-table-data', { refuse: 'general_error' });
       await guest.click();
       await button(page, 'OK').click();
-      await expect(own).toBeChecked();
+      await expect(ownAccount).toBeChecked();
       await guest.click();
       await expect.poll(() => demo.asked('quenvo-fetch-dinein-table-data')).toHaveLength(3);
       await expect(page.locator('app-customer-info')).toHaveCount(0);
       await expect(guest).toBeChecked();
 
-      await leave();
+      await startLogin();
       await code.fill(demo.code('6911111111'));
       await button(page, 'OK').click();
       await expect(page.getByText('6911111111')).toBeVisible();
@@ -246,15 +258,15 @@ test.describe('a table with an account of its own', () => {
       await expect(page.locator('app-delivery-method-address')).toContainText('Στην μπάρα');
     });
 
-    test('keeps no company of one guest for the next', async ({ page, demo }) => {
+    test('does not save the invoice company of a guest in the shared account', async ({ page, demo }) => {
       const account = '6900000009';
       await page.goto('/');
-      await start(page);
-      await choose(page, 'Pangrati Café', 'Στην μπάρα');
+      await startDineIn(page);
+      await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
       await expect(page).toHaveURL(/catalog/);
       await page.goto('/#/cart');
-      const wanted = page.getByRole('checkbox', { name: 'Get company invoice' });
-      await wanted.click();
+      const invoiceCheckbox = page.getByRole('checkbox', { name: 'Get company invoice' });
+      await invoiceCheckbox.click();
       await page.getByLabel('VAT NUMBER').fill('801234567');
       await button(page, 'SUBMIT').click();
       await expect(page.getByLabel('VAT OFFICE')).toHaveValue('Α’ Αθηνών');
@@ -262,7 +274,7 @@ test.describe('a table with an account of its own', () => {
       await button(page, 'SAVE').click();
       await expect(page.locator('app-invoice')).toContainText('801234567');
 
-      // It stands on the order alone.
+      // The company is saved with the order only, not in the shared account.
       await expect.poll(() => demo.customers.get(account)?.invoiceData).toEqual([]);
       await page.locator('app-invoice').getByRole('button').click();
       await expect(page.getByLabel('COMPANY ADDRESS')).toHaveValue('Alkyonis 5');
@@ -274,10 +286,10 @@ test.describe('a table with an account of its own', () => {
       expect(demo.state.orders).toMatchObject([{ customerInvoice: company }]);
     });
 
-    test('takes no order of another guest for one that has failed', async ({ page, demo }) => {
+    test('sends a failed order again although another guest has ordered the same meanwhile', async ({ page, demo }) => {
       await page.goto('/');
-      await start(page);
-      await choose(page, 'Pangrati Café', 'Στην μπάρα');
+      await startDineIn(page);
+      await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
       await expect(page).toHaveURL(/catalog/);
       await page.goto('/#/cart');
       await button(page, 'CHECKOUT').click();
@@ -291,20 +303,20 @@ test.describe('a table with an account of its own', () => {
       expect(demo.state.orders).toMatchObject([{ grand_total: '3.00' }, { grand_total: '3.00' }]);
     });
 
-    test.describe('that is paid online', () => {
+    test.describe('with online payment', () => {
       test.use({
         saved: { store_id: 'pondic-cafe', cart: JSON.stringify([line]), selectedPaymentMethodID: '"eurobank"' },
       });
 
-      test('leads back to one’s own order after a reload, and to nobody else’s', async ({ page, demo }) => {
+      test('shows guests their own unpaid order after a reload, but none of other guests', async ({ page, demo }) => {
         const account = '6900000009';
         await page.goto('/');
-        await start(page);
-        await choose(page, 'Pangrati Café', 'Στην μπάρα');
+        await startDineIn(page);
+        await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
         await expect(page).toHaveURL(/catalog/);
-        // Somebody has paid here before, and somebody else hasn't yet.
+        // Other guests have left an e-mail address and an unpaid order in the shared account.
         Object.assign(demo.customers.get(account)!, { email: 'stranger@example.com' });
-        const others = demo.addOrder(account, { store_id: 'pondic-cafe', status: 'pendingPayment' });
+        const otherGuestsOrder = demo.addOrder(account, { store_id: 'pondic-cafe', status: 'pendingPayment' });
         await page.goto('/#/cart');
         const guest = page.getByRole('radio', { name: 'Order as guest' });
         await expect(guest).toBeVisible();
@@ -320,19 +332,19 @@ test.describe('a table with an account of its own', () => {
         await expect(page.locator('app-billing-info')).toBeVisible();
 
         await page.reload();
-        const own = demo.state.orders.find(order => order !== others)!;
-        await expect(page.getByRole('article')).toHaveText(new RegExp(`#${own.order_id}`));
+        const ownOrder = demo.state.orders.find(order => order !== otherGuestsOrder)!;
+        await expect(page.getByRole('article')).toHaveText(new RegExp(`#${ownOrder.order_id}`));
         await page.goto('/#/catalog');
         await button(page, 'Menu').click();
         await page.getByRole('link', { name: 'ORDERS' }).click();
-        await expect(page.getByRole('article')).toHaveText(new RegExp(`#${own.order_id}`));
-        demo.changeOrder(own, { status: 'pending' });
+        await expect(page.getByRole('article')).toHaveText(new RegExp(`#${ownOrder.order_id}`));
+        demo.changeOrder(ownOrder, { status: 'pending' });
         await expect(page.getByText('Your order will start being prepared soon, thank you!').last()).toBeVisible();
       });
     });
 
-    /** The page ends as soon as the order is out of the cart. */
-    const endBeforeItShows = () => {
+    /** Reloads the page as soon as the app has removed the ordered cart from localStorage. */
+    const reloadAfterOrder = () => {
       const storage = Storage.prototype;
       const { removeItem } = storage;
       storage.removeItem = function (key) {
@@ -343,20 +355,23 @@ test.describe('a table with an account of its own', () => {
       };
     };
 
-    async function order(page: Page, whileSent = () => {}) {
+    async function orderAtTable(page: Page, script = () => {}) {
       await page.goto('/');
-      await start(page);
-      await choose(page, 'Pangrati Café', 'Στην μπάρα');
+      await startDineIn(page);
+      await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
       await expect(page).toHaveURL(/catalog/);
       await page.goto('/#/cart');
       await button(page, 'CHECKOUT').click();
-      await page.evaluate(whileSent);
+      await page.evaluate(script);
       await button(page, 'Send').click();
       await expect(page.getByText('Your order will start being prepared soon, thank you!').last()).toBeVisible();
     }
 
-    test('ends with the order, also for whoever puts the phone away without a further tap', async ({ page, demo }) => {
-      await order(page);
+    test('signs guests out after the order, even if they do not close the thank-you message', async ({
+      page,
+      demo,
+    }) => {
+      await orderAtTable(page);
       expect(demo.state.orders).toHaveLength(1);
 
       await page.goto('/');
@@ -364,47 +379,50 @@ test.describe('a table with an account of its own', () => {
       await expect(page.locator('app-order-now-popup')).toContainText('Delivery');
     });
 
-    test('thanks for the order after a reload, too, and leaves nothing to the next guest', async ({ page, demo }) => {
-      await order(page, endBeforeItShows);
+    test('shows the thank-you message also after a reload, and keeps no data for the next guest', async ({
+      page,
+      demo,
+    }) => {
+      await orderAtTable(page, reloadAfterOrder);
       expect(demo.state.orders).toMatchObject([{ dinein: true, dinein_table_id: 'cafe-bar' }]);
 
       await button(page, 'OK').click();
       await expect(page).toHaveURL(/homepage/);
       await expect(button(page, 'NEW ORDER')).toBeVisible();
-      const kept = await page.evaluate(() => Object.keys(localStorage));
-      for (const key of ['cart', 'deliveryMethodAddress', 'qv_token']) expect(kept).not.toContain(key);
+      const savedKeys = await page.evaluate(() => Object.keys(localStorage));
+      for (const key of ['cart', 'deliveryMethodAddress', 'qv_token']) expect(savedKeys).not.toContain(key);
     });
   });
 });
 
-test('the table can be chosen once the line is back', async ({ page, demo }) => {
-  const mend = demo.next('quenvo-fetch-dinein-tables', { fail: 503, times: Infinity });
+test('reloads the tables after a failed request', async ({ page, demo }) => {
+  const endFault = demo.next('quenvo-fetch-dinein-tables', { fail: 503, times: Infinity });
   await page.goto('/');
-  await start(page);
+  await startDineIn(page);
   await modal(page).getByRole('button', { name: 'Store' }).click();
   await page.locator('app-select-store-popup').getByRole('button', { name: 'Koukaki' }).click();
   await runUntil(page, page.getByRole('alertdialog'));
   await button(page, 'OK').click();
-  mend();
+  endFault();
   await button(page, 'Refresh').click();
   await expect(modal(page).locator('ion-select')).toBeVisible();
 });
 
-test('a browser can’t read the code on a table, but says what can', async ({ page, demo }) => {
+test('tells customers in a browser to scan the code of the table with their camera', async ({ page, demo }) => {
   demo.group('vantelo');
   await page.goto('/');
-  await start(page);
+  await startDineIn(page);
   await expect(page.getByText('open your camera and scan the QR code of the table')).toBeVisible();
 });
 
 onPhone.describe('on a phone', () => {
-  const linked = (name: string) => ({ ...groups[name].app, branch_key: 'key', social_links: true });
+  const groupWithLinks = (name: string) => ({ ...groups[name].app, branch_key: 'key', social_links: true });
   onPhone.describe('with a cart of another store', () => {
     const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
     onPhone.use({ saved: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
 
-    onPhone('a link to a table costs the cart only after a question', async ({ page, phone, demo }) => {
-      demo.next('groupapp.json', { answer: linked('pondic') });
+    onPhone('asks before a link to a table clears the cart', async ({ page, phone, demo }) => {
+      demo.next('groupapp.json', { answer: groupWithLinks('pondic') });
       await page.goto('/');
       await phone.openLink('https://pondic.example/?event=dinein-table&store_id=pondic-cafe&table_id=cafe-garden');
       await expect(modal(page)).toContainText('Στην αυλή');
@@ -416,34 +434,34 @@ onPhone.describe('on a phone', () => {
       await button(page, 'CONTINUE').click();
       await button(page, 'Yes').click();
       await expect(page).toHaveURL(/catalog/);
-      expect(await kept(page)).toMatchObject(at('cafe-garden'));
+      expect(await savedDeliveryMethod(page)).toMatchObject(tableChoice('cafe-garden'));
     });
   });
 
-  onPhone.describe('that is an iPhone', () => {
+  onPhone.describe('on an iPhone', () => {
     onPhone.use({ system: 'ios' });
 
     onPhone('waits long enough for a position, and rejects an approximate one', async ({ page, phone, demo }) => {
       demo.group('talvero');
       phone.plugins['App']['getInfo'] = () => ({ id: 'eu.velmora.talvero', build: '1', version: '7.4.0' });
-      phone.position = { ...away(1200), accuracy: 4000 };
+      phone.position = { ...metresAway(1200), accuracy: 4000 };
       await page.goto('/');
-      await start(page);
+      await startDineIn(page);
       await expect(page.getByText('You can enable application access to GPS')).toBeVisible();
-      phone.position = { ...away(50), accuracy: 10 };
+      phone.position = { ...metresAway(50), accuracy: 10 };
       await button(page, 'RE-LOCATE').click();
       await expect(page).toHaveURL(/catalog/);
     });
   });
 
-  onPhone('the code on a table leads to that table, each time', async ({ page, phone, demo }) => {
+  onPhone('selects the table whose code is scanned, also at the second scan', async ({ page, phone, demo }) => {
     demo.group('vantelo');
-    demo.next('groupapp.json', { answer: linked('vantelo') });
+    demo.next('groupapp.json', { answer: groupWithLinks('vantelo') });
     phone.plugins['App']['getInfo'] = () => ({ id: 'eu.velmora.vantelo', build: '704000', version: '7.4.0' });
     await page.goto('/');
 
     await phone.hold('https://elsewhere.example/menu');
-    await start(page);
+    await startDineIn(page);
     await expect(page.getByText('Table not found')).toBeVisible();
     await button(page, 'OK').click();
 

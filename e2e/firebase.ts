@@ -8,7 +8,7 @@ const script = `
       if (options.size === 'normal') {
         const box = Object.assign(document.createElement('input'), { type: 'checkbox', ariaLabel: 'I am not a robot' });
         box.onchange = () => options.callback(solved = 'a-person');
-        // As large as the real one, which doesn't shrink.
+        // Has the size of the real checkbox, which doesn't shrink.
         const frame = Object.assign(document.createElement('div'), { className: 'outside-check' });
         Object.assign(frame.style, { width: '304px', height: '78px' });
         frame.append(box);
@@ -23,7 +23,7 @@ const script = `
   window[new URL(document.currentScript.src).searchParams.get('onload')]();
 `;
 
-/** The back end's answer to an app that asks for a code: the app has to have it sent. */
+/** Back end's response to a login that makes the app request the one-time code from Firebase itself. */
 export const sendItYourself = {
   event: 'one_time_password',
   gateway: 'firebase',
@@ -32,17 +32,17 @@ export const sendItYourself = {
   mobile_firebase: '+306900000000',
 };
 
-const part = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url');
-const proof = [{ alg: 'none' }, { sub: 'eleni', iat: 1, exp: 4e9 }].map(part).join('.') + '.signed';
+const encode = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url');
+const proof = [{ alg: 'none' }, { sub: 'eleni', iat: 1, exp: 4e9 }].map(encode).join('.') + '.signed';
 
-/** Leaves out what stands in for the outside service. */
+/** Turns off the demo's own phone verification, so that the page uses Firebase. */
 export const useOutsideService = (page: Page) =>
   page.route(/settings\.json$/, async route => {
     const settings = await (await route.fetch()).json();
     await route.fulfill({ json: { ...settings, phoneVerificationUrl: '' } });
   });
 
-/** Plays the outside service to a page whose group has its own: sends no code, and takes only the given one. */
+/** Simulates Firebase for a group with `webFirebase`: sends no text message, and accepts only `code`. */
 export async function playFirebase(page: Page, code: string, group: object = {}) {
   const sent: string[] = [];
   await useOutsideService(page);
@@ -50,7 +50,7 @@ export async function playFirebase(page: Page, code: string, group: object = {})
     const configured = await (await route.fetch()).json();
     await route.fulfill({ json: { ...configured, ...group, webFirebase: { apiKey: 'key', projectId: 'shop' } } });
   });
-  const answers: Record<string, (body: Record<string, string>) => object> = {
+  const responses: Record<string, (body: Record<string, string>) => object> = {
     recaptchaParams: () => ({ recaptchaSiteKey: 'site' }),
     'accounts:sendVerificationCode': ({ phoneNumber, recaptchaToken }) => {
       sent.push(`${phoneNumber} to ${recaptchaToken}`);
@@ -66,9 +66,9 @@ export async function playFirebase(page: Page, code: string, group: object = {})
   await page.route(/^https:/, async route => {
     const url = new URL(route.request().url());
     if (url.pathname === '/recaptcha/api.js') return route.fulfill({ contentType: 'text/javascript', body: script });
-    const answer = answers[url.pathname.split('/').at(-1) ?? ''];
-    if (!answer) return route.abort();
-    const json = answer(url.pathname.includes('accounts:') ? route.request().postDataJSON() : {});
+    const respond = responses[url.pathname.split('/').at(-1) ?? ''];
+    if (!respond) return route.abort();
+    const json = respond(url.pathname.includes('accounts:') ? route.request().postDataJSON() : {});
     return route.fulfill({ status: 'error' in json ? 400 : 200, json });
   });
   return { sent, proof };

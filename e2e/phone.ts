@@ -5,14 +5,14 @@ import config from '../capacitor.config';
 import { qr } from '../demo/pictures/qr';
 import { test as base, expect } from './fixture';
 
-/** What the phone app's own half of the bridge puts into its page. */
+/** Script that Capacitor's native part injects into the page. */
 const bridge = readFileSync(
   join(import.meta.dirname, '../node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js'),
   'utf8',
 );
 
 type System = 'android' | 'ios';
-// Each plugin knows what it is asked.
+// Each method has its own options.
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 type Plugins = Record<string, Record<string, (options: any) => unknown>>;
 
@@ -23,23 +23,23 @@ interface Call {
   options: { eventName?: string; callbackId?: string };
 }
 
-const agents: Record<System, string> = {
+const userAgents: Record<System, string> = {
   android:
     'Mozilla/5.0 (Linux; Android 15; Pixel 9) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0.0.0 Mobile Safari/537.36',
   ios: 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_5 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148',
 };
 
-/** A phone around the page: the app believes to run in its phone app, and its plugins answer out of this class. */
+/** Simulated phone: the page behaves as in the phone app, and this class implements the native plugins. */
 export class Phone {
-  /** What the app asked of the phone, as "Plugin.method". */
+  /** Plugin calls of the app, as "Plugin.method". */
   readonly asked: string[] = [];
-  /** Bundles of the app as the live-update service and this phone have them. */
+  /** Ids of live updates: the service's latest one, the running one, and the one for the next start. */
   readonly bundles = { latest: null as string | null, running: null as string | null, next: null as string | null };
 
-  /** Where the phone is; `accuracy` is in metres. */
+  /** GPS position; `accuracy` is in metres. */
   position = { latitude: 37.9755, longitude: 23.7348, accuracy: 10 };
 
-  /** Responses, which a test may change; one that throws is a failed call. */
+  /** Results of the plugins' methods. Tests may replace a method; if it throws, the app's call fails. */
   readonly plugins: Plugins = {
     App: {
       getInfo: () => ({ id: 'eu.velmora.pondic', name: 'Pondic', build: '1', version: '3.4.1' }),
@@ -70,7 +70,7 @@ export class Phone {
     InAppBrowser: {
       openInSystemBrowser: () => {
         this.pageAbove = true;
-        if (this.system === 'android') void this.tell('App', 'pause');
+        if (this.system === 'android') void this.emitNow('App', 'pause');
       },
       openInExternalBrowser: () => undefined,
       close: () => {
@@ -112,7 +112,7 @@ export class Phone {
     },
   };
 
-  /** Whether a page of `InAppBrowser` lies above the app. */
+  /** True while `InAppBrowser` covers the app with a page. */
   pageAbove = false;
 
   private listeners: Call[] = [];
@@ -122,9 +122,9 @@ export class Phone {
     private readonly system: System,
   ) {}
 
-  /** Before the page opens. */
+  /** Adds the plugins to the page; call it before the page opens. */
   async install() {
-    await this.page.exposeFunction('callPhone', (call: Call) => this.answer(call));
+    await this.page.exposeFunction('callPhone', (call: Call) => this.handleCall(call));
     const methods = Object.entries(this.plugins).map(([name, plugin]) => ({
       name,
       methods: [
@@ -144,37 +144,37 @@ export class Phone {
     `);
   }
 
-  /** Reports an event to the app, once it listens for it. */
+  /** Emits an event of a plugin as soon as the app listens for it. */
   async emit(plugin: string, event: string, data: object = {}) {
-    await expect.poll(() => this.listening(plugin, event).length).toBeGreaterThan(0);
-    await this.tell(plugin, event, data);
+    await expect.poll(() => this.listenersOf(plugin, event).length).toBeGreaterThan(0);
+    await this.emitNow(plugin, event, data);
   }
 
-  /** Opens the app by a link, whose data stands in its query. */
+  /** Opens a deep link in the app; its query contains the link's data. */
   async openLink(url: string) {
     if (this.system === 'ios') await this.emit('App', 'appUrlOpen', { url });
     else await this.emitLink(url);
   }
 
-  /** The customer, or the app of their bank, closes the page above the app. */
+  /** Closes the page of `InAppBrowser`, as the customer or the bank's app does. */
   async closePage() {
     await expect.poll(() => this.pageAbove).toBe(true);
     this.pageAbove = false;
     await this.returnToApp();
   }
 
-  /** What its camera sees from now on: a printed code. */
+  /** Shows a QR code to the phone's camera. */
   async hold(code: string) {
     await this.page.evaluate(async picture => {
-      const print = Object.assign(new Image(), { src: `data:image/svg+xml,${encodeURIComponent(picture)}` });
-      await print.decode();
+      const image = Object.assign(new Image(), { src: `data:image/svg+xml,${encodeURIComponent(picture)}` });
+      await image.decode();
       const view = Object.assign(document.createElement('canvas'), { width: 720, height: 1280 });
-      setInterval(() => view.getContext('2d')!.drawImage(print, 120, 400, 480, 480), 100);
+      setInterval(() => view.getContext('2d')!.drawImage(image, 120, 400, 480, 480), 100);
       navigator.mediaDevices.getUserMedia = async () => view.captureStream();
     }, qr(code));
   }
 
-  /** The hardware key of Android. */
+  /** Presses Android's Back button. */
   async pressBack() {
     await this.page.evaluate(() =>
       (window as unknown as NativePage).Capacitor.triggerEvent('backbutton', 'document', {}),
@@ -186,19 +186,19 @@ export class Phone {
   }
 
   private async returnToApp() {
-    if (this.system === 'android') await this.tell('App', 'resume');
-    await this.tell('InAppBrowser', 'browserClosed');
+    if (this.system === 'android') await this.emitNow('App', 'resume');
+    await this.emitNow('InAppBrowser', 'browserClosed');
   }
 
-  private listening(plugin: string, event: string) {
+  private listenersOf(plugin: string, event: string) {
     return this.listeners.filter(({ pluginId, options }) => pluginId === plugin && options.eventName === event);
   }
 
-  /** Reports an event to whoever listens for it now. */
-  private tell(plugin: string, event: string, data: object = {}) {
+  /** Emits an event of a plugin to its current listeners. */
+  private emitNow(plugin: string, event: string, data: object = {}) {
     return this.page.evaluate(
       results => results.forEach(result => (window as unknown as NativePage).Capacitor.fromNative(result)),
-      this.listening(plugin, event).map(({ callbackId }) => ({
+      this.listenersOf(plugin, event).map(({ callbackId }) => ({
         callbackId,
         pluginId: plugin,
         success: true,
@@ -208,7 +208,7 @@ export class Phone {
     );
   }
 
-  private async answer(call: Call) {
+  private async handleCall(call: Call) {
     const { callbackId, pluginId, methodName, options } = call;
     if (methodName === 'addListener') return void this.listeners.push(call);
     if (methodName === 'removeListener') {
@@ -235,10 +235,10 @@ interface NativePage {
   };
 }
 
-/** Like the common fixture, but the page runs inside a phone app. */
+/** Extends the `test` of `fixture.ts`: the page runs in the phone app. */
 export const test = base.extend<{ system: System; phone: Phone }>({
   system: ['android', { option: true }],
-  userAgent: ({ system }, use) => use(agents[system]),
+  userAgent: ({ system }, use) => use(userAgents[system]),
   viewport: { width: 390, height: 800 },
   hasTouch: true,
   isMobile: true,

@@ -26,7 +26,10 @@ const pointAt = (lat: Numeric | null | undefined, lng: Numeric | null | undefine
     ? undefined
     : { lat: Number(lat), lng: Number(lng) };
 
-/** A line to the north meets the border an odd number of times. */
+/**
+ * Checks whether a point is inside an area: a line from there to the north then crosses the border an odd number of
+ * times.
+ */
 function inside({ lat, lng }: LatLng, path: LatLng[]) {
   const met = path.filter((a, i) => {
     const b = path.at(i - 1) ?? a;
@@ -41,7 +44,9 @@ interface Place {
   fixed_address_id?: string;
 }
 
-/** The areas around a point, one store after the other. Those of a meeting point serve nobody else. */
+/**
+ * Returns the active delivery areas that contain a point. Areas of a meeting point count only for this meeting point.
+ */
 const areasAt = (point: LatLng | undefined, { group, languageCode, fixed_address_id }: Place): DeliveryArea[] =>
   (own(groups, group)?.stores ?? [])
     .filter(store => point && !store.disableOrderDelivery)
@@ -88,7 +93,7 @@ const terms = [
   'free_delivery_over_amount',
 ] as const satisfies (keyof DeliveryTerms)[];
 
-/** Which stores deliver to an address, and on which terms. */
+/** Returns the stores that deliver to an address, with their delivery terms. */
 export function servingStores({ body }: Call<SavedAddressRequest>) {
   const point = pointAt(body.userLat, body.userLng);
   if (!point) return notFound;

@@ -7,7 +7,7 @@ import { currentProduct } from './order-lines';
 import { menuFor } from './pricing';
 import { findStore } from './store-online';
 
-/** An option of a bundle with the product of each choice, at what it costs there. */
+/** Returns an option of a bundle with the product of each choice, at its price in the bundle. */
 export function bundleProducts({ body, ...call }: Call<BundleProductsRequest>) {
   const { orderPickup, dineIn, preorderData, language_code, ...request } = body;
   const store = findStore(request.store_id);
@@ -22,7 +22,7 @@ export function bundleProducts({ body, ...call }: Call<BundleProductsRequest>) {
     preorder_day: preorderData.preorder_day ?? '',
     preorder_time: preorderData.preorder_time ?? '',
   };
-  // The question comes without a token, but with the customer's own prices.
+  // The request has no token, but contains the customer's own prices.
   const { menu: own } = menuFor(place, store, call);
   const menu = { ...own, customerPricelist: request.customerPricelist ?? null };
   const details = currentProduct(request.root_product_id, menu);

@@ -24,17 +24,19 @@ const words = {
   ],
 } satisfies Record<string, Words>;
 
-/** The order's own total is what is paid, once. */
+/** Marks an order as paid. Returns false if the order isn't waiting for a payment. */
 export function payOrder(office: Office, order: KeptOrder): boolean {
   if (order.status !== 'pendingPayment') return false;
-  // These two confirm their payments later.
+  // These payment services confirm a payment only later.
   const later = order.selectedPaymentMethodID === 'paypal' || order.selectedPaymentMethodID === 'braintree';
   const payment = { payment_id: `demo-${order.order_id}`, payment_timestamp: office.now };
   changeOrder(office, order, { ...payment, status: later ? 'processingPayment' : 'pending' });
   return true;
 }
 
-/** The caller's own unpaid order and a card of theirs that the named gateway takes in its store. */
+/**
+ * Returns the customer's unpaid order if the sent card is one of the customer's and `gateway` accepts it in that store.
+ */
 function payable(gateway: PaymentGatewayId, { body, customer, state }: Asking<object>) {
   const order = findOrder(state.orders, body);
   const account = accountOf(gateway, findStore(body.store_id)?.paymentGateways?.[gateway]);
@@ -52,7 +54,7 @@ export function chargeCard(call: Asking<CardPaymentRequest>) {
   return { success: true, comments: say(words.paid, language) };
 }
 
-/** The charge waits until the card holder has agreed on the bank's page. */
+/** Starts a card payment that the customer then has to confirm on the bank's page. */
 export function chargeWithConsent(call: Asking<PiraeusCardPaymentRequest>) {
   const order = payable('piraeus', call);
   if (!order) return { success: false, comments: say(words.refused, call.body.languageCode ?? 'el') };
@@ -60,7 +62,7 @@ export function chargeWithConsent(call: Asking<PiraeusCardPaymentRequest>) {
   return { success: true, do_not_show_response_popup: true, last_payment_timestamp: call.now };
 }
 
-/** The bank takes a moment to make the page. */
+/** Returns the URL of the bank's confirmation page, which is available five seconds after the payment was started. */
 export function consentPage({ body, customer, state, now, origin }: SignedCall<OrderKey>) {
   const order = findOrder(state.orders, body);
   if (order?.customer_id !== customer.customer_id) return { success: false, comment_id: 'order_not_found' };
@@ -72,7 +74,7 @@ export function consentPage({ body, customer, state, now, origin }: SignedCall<O
   return { success: true, piraeus_3ds_url: `${origin}/bank/piraeus/confirm.html?${query}` };
 }
 
-/** One reading for the customer, and the same for each bank. */
+/** Returns the address in two formats: `billingInfo` for the customer, and `banks` with the same data for each bank. */
 export function checkBillingAddress({ body, customer }: SignedCall<BillingInfo>): BillingInfoResponse {
   const { CardHolderName = '', order_formatted_address: line, billAddress = '', billAddressNumber = '' } = body;
   const street = line ?? `${billAddress} ${billAddressNumber}`.trim();

@@ -18,17 +18,17 @@ import type { Choice, Dish, Menu, Option, Section, Served } from './data/menu/fo
 import { menus } from './data/menus';
 import { say, type Words } from './data/words';
 
-/** The details of one product, as the file of its name holds them. */
+/** Content of the file with a product's details. */
 export interface ProductFile extends ApiResult {
   productDetails?: Product;
 }
 
-/** Where and for whom the menu is read. */
+/** Store, language and time for which the catalog is built. */
 interface Reader {
   store: Store;
   menu: Menu;
   text: (words: Words) => string;
-  /** The moment as the store's own clock shows it. */
+  /** Current time in the store's time zone. */
   clock: Date;
 }
 
@@ -62,7 +62,7 @@ export function productFile(store_id: string, product_id: string, language: stri
   return { success: true, productDetails: details(dish, reader) };
 }
 
-/** What the store promises to those who have signed in, each with the categories for which it holds. */
+/** Returns the promotions for signed-in customers, each with the categories to which it applies. */
 export function membersPromotions(store_id: string, language: string): CustomerPromotion[] {
   const offered = menus[store_id].sections.filter(section => section.membersOffer);
   const alike = groupBy(offered, section => say(section.membersOffer!, language));
@@ -111,7 +111,10 @@ function category(section: Section, reader: Reader): Category {
   };
 }
 
-/** In the catalog prices are texts to show, and options only a preview. */
+/**
+ * Returns a product as the catalog file contains it: prices are formatted texts, and only the option marked with
+ * `preview` is included.
+ */
 function catalogProduct(dish: Dish, reader: Reader): Product {
   const record = product(dish, reader);
   const shown = [...priceFields, ...formerFields].filter(field => record[field]);
@@ -183,13 +186,15 @@ function product(dish: Dish, { store, menu, text, clock }: Reader): Product {
   };
 }
 
-/** A dish is at home in its own section, not in those that gather what others hold. */
+/**
+ * Returns the section to which the dish belongs. Sections with `promoCategory` only repeat dishes of other sections.
+ */
 function homeSection(dish: Dish, { sections }: Menu): Section {
   const holding = sections.filter(section => section.dishes.includes(dish));
   return holding.find(section => !section.promoCategory) ?? holding[0];
 }
 
-/** Every product takes the customer's wishes. */
+/** Text field for the customer's comments, added to every product. */
 const comments: Option = {
   key: 'comments',
   type: 'field',
@@ -245,7 +250,7 @@ function optionChoice(choice: Choice, option_id: string, dish: Dish, reader: Rea
   };
 }
 
-/** Unique across products: a set menu and its parts are judged side by side. */
+/** Contains the id of the dish, because the options of a set menu and of its products are validated together. */
 const optionIds = (dish: Dish, key: string) => ({
   option_id: `${dish.id}-${key}`,
   product_id_option_id: `${dish.id}_${dish.id}-${key}`,
@@ -253,7 +258,7 @@ const optionIds = (dish: Dish, key: string) => ({
 
 const flags = (tags: (keyof ProductTags)[]): ProductTags => Object.fromEntries(tags.map(tag => [tag, true]));
 
-/** `icons.ts` tells from the name what is drawn. */
+/** The file name determines the drawing, see `data/icons.ts`. */
 function image(name: string, ...ratios: ('4x3' | '16x9')[]): ProductImage {
   const pictures = Object.fromEntries(
     ratios.map(ratio => [ratio, { path: `products/${name}-${ratio}`, type: '.jpg' }]),

@@ -2,7 +2,7 @@ import { pick } from 'es-toolkit';
 import type { Customer } from '../src/core/records/customer';
 import type { InvoiceData } from '../src/core/records/invoice';
 
-/** The public register; of any other number nothing is known. */
+/** Public company register, in which VAT numbers are looked up. */
 export const register: Required<
   Pick<InvoiceData, 'vatNumber' | 'company_name' | 'company_address' | 'vatOffice' | 'activity'>
 >[] = [
@@ -35,7 +35,7 @@ const lookUp = (vatNumber: string) => {
   return found ? { ...found, checked: true } : nameless;
 };
 
-/** A company that a wholesale store knows as its customer. */
+/** Returns a company that is registered as a customer of a wholesale store. */
 export const tradeCustomer = (vatNumber: string, migration_customer_id: string): InvoiceData => ({
   vatNumber,
   ...lookUp(vatNumber),
@@ -43,8 +43,8 @@ export const tradeCustomer = (vatNumber: string, migration_customer_id: string):
 });
 
 /**
- * The customer's list as it is kept. A new number is looked up; what was found, and the code that selects a company's
- * prices, are for the server to say.
+ * Returns the customer's companies to save. New VAT numbers are looked up in the register. The app can't set `checked`
+ * or `migration_customer_id`, which selects a company's prices.
  */
 export const keptCompanies = (before: readonly InvoiceData[], sent: readonly InvoiceData[]): InvoiceData[] =>
   sent
@@ -57,6 +57,6 @@ export const keptCompanies = (before: readonly InvoiceData[], sent: readonly Inv
         : { ...typed, ...lookUp(entry.vatNumber) };
     });
 
-/** The company as which the customer buys; it has to be one of their own. */
+/** Returns the company for which the customer orders; `undefined` if it isn't one of the customer's own. */
 export const companyOf = (customer: Customer, code: string | null | undefined): InvoiceData | undefined =>
   code ? customer.invoiceData?.find(company => company.migration_customer_id === code) : undefined;

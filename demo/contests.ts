@@ -11,13 +11,13 @@ import type { KeptOrder, Office } from './orders';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 
-/** Entries that a customer gained at one time, with the numbers that they take part with. */
+/** Raffle entries that a customer received at one time, with their lottery numbers. */
 export interface KeptDraw extends ContestDraw {
   contest_id: string;
   numbers?: string[];
 }
 
-/** What the customer of `npm start` has gained so far. */
+/** Returns the raffle entries of the sample customer of `npm start`. */
 export function sampleDraws(now: number): KeptDraw[] {
   const day = 24 * 60 * 60_000;
   const [running, drawn] = ['grill-and-coffee', 'year-of-pizza'];
@@ -57,7 +57,7 @@ export function sampleDraws(now: number): KeptDraw[] {
 const drawsIn = ({ draws }: DemoState, { mobile }: Pick<Customer, 'mobile'>, contest_id: string | undefined) =>
   (draws.get(mobile) ?? []).filter(draw => draw.contest_id === contest_id);
 
-/** Guests may ask, too, so no number is told in full. */
+/** Returns the contests of a group. Mobile numbers of winners are masked, since guests can load the contests, too. */
 export function groupContests({ body, state, now }: Call<{ group: string }>) {
   if (!groups[body.group]?.app.contestSystemEnabled) return { success: true, contests: [], latestContestWinners: [] };
   const holder = (contest_id: string, number: string) =>
@@ -79,7 +79,7 @@ export function groupContests({ body, state, now }: Call<{ group: string }>) {
   return { success: true, contests, latestContestWinners };
 }
 
-/** The numbers are told once they are drawn. */
+/** Returns the customer's entries in a contest, and their lottery numbers once the contest is completed. */
 export function customerDraws({ body, state, customer, now }: SignedCall<ContestEntriesRequest>) {
   const contest = contestsAt(now).find(({ contest_id }) => contest_id === body.contest_id);
   if (!contest) return { success: false, comment_id: 'general_error' };
@@ -92,11 +92,11 @@ export function customerDraws({ body, state, customer, now }: SignedCall<Contest
   };
 }
 
-/** How many entries a customer has in the raffle that is running. */
+/** Returns the customer's number of entries in the current contest. */
 export const activeDraws = (state: DemoState, customer: Customer, now: number) =>
   drawsSum(drawsIn(state, customer, activeContest(contestsAt(now), now)?.contest_id)) ?? 0;
 
-/** A completed order takes part in the raffle that is running. */
+/** Adds the entries that a completed order earns in the current contest. */
 export function earnDraws({ state, now }: Office, { mobile, store_id, order_id, grand_total }: KeptOrder) {
   const customer = state.customers.get(mobile ?? '');
   const contest = activeContest(contestsAt(now), now);

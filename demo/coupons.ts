@@ -19,14 +19,14 @@ import { kioskCode } from './kiosk';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 
-/** What the codes of links and of printed flyers stand for. */
+/** Coupon rules for the codes in links and on printed flyers. */
 const rules: CouponRule[] = [
   { id: 'welcome', description: '20% off your next order', discountType: 'percent', discount: 20 },
   { id: 'summer', description: '3€ off from 15€', discountType: 'fixed', discount: 3, appliesToOrderGreaterThan: 15 },
   { id: 'koukaki', description: '2€ off in Koukaki', discountType: 'fixed', discount: 2, store_id: 'pondic-grill' },
 ];
 
-/** What the customer of `npm start` has: one coupon for each case. */
+/** Returns the coupons of the sample customer of `npm start`: one for each kind of coupon. */
 export function sampleCoupons(now: number): Coupon[] {
   const week = 7 * 24 * 60 * 60_000;
   const coupons: Partial<Coupon>[] = [
@@ -59,14 +59,14 @@ interface OffersRequest {
   loyalty_app?: boolean;
 }
 
-/** What there is to take in the group: its offers, those of the loyalty app for that, and its rewards. */
+/** Returns the rewards and offers of a group. The loyalty app has its own offers, marked with `loyalty_offer`. */
 export function offers({ body }: Call<OffersRequest>) {
   const group = groups[body.group ?? findStore(body.store_id)?.group ?? ''];
   const coupon_rules = (group?.offers ?? []).filter(offer => !!offer.loyalty_offer === !!body.loyalty_app);
   return { success: true, coupon_rules, rewards: group?.app.points?.rewards ?? [] };
 }
 
-/** The same for a customer, who takes each offer once. */
+/** Returns the offers and marks those that the customer has already used, since each can be used only once. */
 export function customerOffers(call: SignedCall<OffersRequest>) {
   const { coupon_rules, ...answer } = offers(call);
   const marked = coupon_rules.map(offer => {
@@ -76,7 +76,7 @@ export function customerOffers(call: SignedCall<OffersRequest>) {
   return { ...answer, coupon_rules: marked };
 }
 
-/** Why a customer gets no second coupon for a code. */
+/** Returns the reason why a customer gets no second coupon for a code. */
 export const hadBefore = ({ status }: Coupon) =>
   status === 'active'
     ? { success: false, comment_id: 'active_coupon_exists' }
@@ -91,10 +91,10 @@ export function checkCode({ body, state }: Call<Codes & { mobile?: string | null
   return { success: true, coupon_rule_description, data: { coupon_rule_id, coupon_rule_description } };
 }
 
-/** The customer hears of it after the answer to what they have asked for. */
+/** Adds a coupon. The app is notified after the response to the current request. */
 export function giveCoupon({ state, customer, now, tell }: SignedCall<unknown>, terms: Partial<Coupon>): Coupon {
   const coupons = state.coupons.get(customer.mobile) ?? [];
-  // Its time is what a coupon is known by.
+  // Coupons are identified by their timestamp, so each customer's timestamps must differ.
   const timestamp = Math.max(now, ...coupons.map(coupon => Number(coupon.timestamp) + 1));
   const coupon: Coupon = { status: 'active', ...terms, timestamp };
   state.coupons.set(customer.mobile, [coupon, ...coupons]);
@@ -102,7 +102,7 @@ export function giveCoupon({ state, customer, now, tell }: SignedCall<unknown>, 
   return coupon;
 }
 
-/** What an order had used is good again once that order is given up. */
+/** Makes the coupons of a cancelled order usable again. */
 export function returnCoupons({ state, customer, tell }: SignedCall<unknown>, given: Order) {
   const coupons = state.coupons.get(customer.mobile) ?? [];
   if (!coupons.some(({ order_id }) => order_id === given.order_id)) return;
@@ -114,14 +114,14 @@ export function returnCoupons({ state, customer, tell }: SignedCall<unknown>, gi
   tell(customer, { event: 'coupon-created' });
 }
 
-/** One coupon for each customer and rule. */
+/** Adds the coupon of a code, unless the customer has already had one for it. */
 export function makeCoupon(call: SignedCall<Codes>) {
   const rule = ruleOf(call.body);
   if (rule && !ownOf(rule, call)) giveCoupon(call, termsOf(rule));
   return { event: 'check_coupon_rule_id_response' };
 }
 
-/** The same for an offer that the customer has looked at in the app. */
+/** Adds the coupon of an offer; fails if the customer has already had one for it. */
 export function useCouponRule(call: SignedCall<Codes & { store_id: string }>) {
   const rule = ruleOf(call.body);
   if (!rule) return { success: false, comment_id: 'general_error' };
@@ -132,7 +132,7 @@ export function useCouponRule(call: SignedCall<Codes & { store_id: string }>) {
 
 const termsOf = ({ id: type, ...terms }: CouponRule): Partial<Coupon> => ({
   ...omit(terms, ['store_id', 'active']),
-  // Members show theirs at the till.
+  // Coupons of the loyalty app are used at the till.
   ...(terms.loyalty_offer && { use_type: 'instore' }),
   kiosk: terms.only_kiosk,
   type,
@@ -143,7 +143,10 @@ const couponOf = ({ id }: CouponRule, { coupons }: DemoState, mobile?: string | 
 
 const ownOf = (rule: CouponRule, { state, customer }: SignedCall<unknown>) => couponOf(rule, state, customer.mobile);
 
-/** Those for the kiosk only when asked for, each with a code that is good for five minutes; or nothing but those. */
+/**
+ * Returns the customer's coupons. Coupons only for the kiosk are included if `fetchAlsoKioskCoupons` is set; with
+ * `kioskCoupons`, the response contains nothing but kiosk coupons.
+ */
 export function customerCoupons({
   body,
   state,
@@ -160,12 +163,12 @@ export function customerCoupons({
   return { success: true, coupons };
 }
 
-/** What bears on the coupons of an order beside itself. */
+/** Data beside the order itself that determines which coupons are valid. */
 interface Around {
   store: Store;
-  /** What the goods cost that are not on sale. */
+  /** Total of the products that aren't on promotion. */
   regular: number;
-  /** For the preorder, its day and hour. */
+  /** Day and time of a preorder. */
   slot?: { date: string; hour: string };
   orderType: OrderType | null;
   now: number;
@@ -174,12 +177,12 @@ interface Around {
 type Sent = Pick<FinalPriceRequest, 'coupons' | 'cart' | 'selectedPaymentMethodID'> & { platform?: string };
 
 /**
- * The coupons that a customer may use online at a store, with what speaks for them on this order. The one that was
- * ticked stays ticked if nothing speaks against it.
+ * Returns the coupons that the customer can use online at the store, and whether each is valid for this order. The
+ * selected coupon stays selected only if it is valid.
  */
 export function couponsForOrder(own: Coupon[], sent: Sent, { store, regular, slot, orderType, now }: Around): Coupon[] {
   const zone = timeZoneOf(store);
-  // An app that has just been reloaded doesn't know the coupons yet: what one has brought speaks for it.
+  // After a reload the app doesn't know the coupons yet. The selected one is then found by the product that it added.
   const ticked = sent.coupons
     ? sent.coupons.find(({ couponCheckbox }) => couponCheckbox)?.timestamp
     : sent.cart.find(line => line.product_coupon_timestamp)?.product_coupon_timestamp;
@@ -213,7 +216,7 @@ export function couponsForOrder(own: Coupon[], sent: Sent, { store, regular, slo
     });
 }
 
-/** The product that a coupon brings, as the customer has composed it or as it comes. */
+/** Returns the free product of a coupon, with the options that the customer has chosen. */
 export function giftOf(coupon: Coupon, cart: CartProduct[]): CartProduct | undefined {
   const { product_id, timestamp } = coupon;
   if (!product_id || !bringsProduct(coupon)) return undefined;
@@ -221,7 +224,7 @@ export function giftOf(coupon: Coupon, cart: CartProduct[]): CartProduct | undef
   return { ...composed, cart_id: composed?.cart_id ?? `gift-${timestamp}`, product_id, quantity: 1 };
 }
 
-/** What a coupon takes off the goods. */
+/** Returns the discount in euros, which never exceeds the price of the goods. */
 export function discountOf(coupon: Coupon, goods: number): number {
   const { '%': percent, '€': euros } = takesOff(coupon);
   return Math.min(goods, (goods * priceValue(percent)) / 100 + priceValue(euros));

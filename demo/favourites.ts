@@ -1,7 +1,7 @@
 import type { SignedCall } from './call';
 import { companyOf } from './companies';
 
-/** A product that a customer likes, or that one of the customer's companies does. */
+/** Favourite product of a customer or, with `migration_customer_id`, of one of the customer's companies. */
 export interface Favourite {
   store_id: string;
   product_id: string;
@@ -14,7 +14,7 @@ interface Scope {
   migration_customer_id?: string | null;
 }
 
-/** Whose favourites are meant; a company counts only if it is the customer's own. */
+/** Returns the owner of the requested favourites. Ignores a company that doesn't belong to the customer. */
 function owner({ body, customer }: SignedCall<Scope>): Omit<Favourite, 'product_id'> {
   const company = companyOf(customer, body.migration_customer_id);
   return {

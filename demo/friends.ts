@@ -5,12 +5,15 @@ import { checkCode, giveCoupon, hadBefore } from './coupons';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 
-/** A friend who has come with a customer's code, and the coupon that it has brought; both by mobile number. */
+/**
+ * Use of a customer's invitation code by a friend. `sender` and `friend` are mobile numbers, `timestamp` identifies the
+ * friend's coupon.
+ */
 export interface Invitation {
   sender: string;
   friend: string;
   timestamp: Coupon['timestamp'];
-  /** The sender has had theirs for it. */
+  /** True if the sender has already received a coupon in return. */
   rewarded?: boolean;
 }
 
@@ -31,14 +34,14 @@ export function checkFriendsCode({ body, state }: Call<CouponCodeRequest>) {
   return { success: true, owner_of_code: { affiliate_coupon_code }, data: { affiliate_coupon_code, firstName } };
 }
 
-/** A typed code may be a friend's, or that of an offer. */
+/** Checks a typed code, which can be a friend's invitation code or the code of an offer. */
 export function checkTypedCode(call: Call<CouponCodeRequest>) {
   const { coupon_code: affiliate_coupon_code } = call.body;
   if (!ownerOf(call.state, affiliate_coupon_code)) return checkCode(call);
   return checkFriendsCode({ ...call, body: { ...call.body, affiliate_coupon_code } });
 }
 
-/** Each friend brings a coupon once. */
+/** Adds a coupon for a friend's invitation code, once for each friend. */
 export function takeFriendsCode(call: SignedCall<{ affiliate_coupon_code: string }>) {
   const { state, customer, body } = call;
   const sender = ownerOf(state, body.affiliate_coupon_code)?.mobile;
@@ -53,7 +56,7 @@ export function takeFriendsCode(call: SignedCall<{ affiliate_coupon_code: string
 const couponOf = ({ coupons }: DemoState, { friend, timestamp }: Invitation) =>
   coupons.get(friend)?.find(coupon => coupon.timestamp === timestamp);
 
-/** What became of the coupons of those who came with the customer's code. */
+/** Returns the coupons of the friends who have used the customer's invitation code. */
 export function friendsCoupons({ body, state, customer }: SignedCall<{ affiliate_coupon_code: string }>) {
   if (body.affiliate_coupon_code !== customer.affiliate_coupon_code)
     return { success: false, comments: 'This is not your code.' };
@@ -63,7 +66,7 @@ export function friendsCoupons({ body, state, customer }: SignedCall<{ affiliate
   return { success: true, receiversCoupons };
 }
 
-/** For each friend who has used theirs the customer gets a coupon, too. */
+/** Adds a coupon for the sender of an invitation after the friend has used theirs. */
 export function makeSendersCoupon(call: SignedCall<SendersCouponRequest>) {
   const { body, state, customer } = call;
   const invitation = state.invitations.find(

@@ -3,7 +3,7 @@ import type { SignedCall } from './call';
 import { type KeptOrder, keepOrder } from './orders';
 import { priceOrder } from './pricing';
 
-/** An order as it came in at some time; its lines are products of the menu with the quantity of each. */
+/** Fields of a previous order. `lines` contains the quantity of each product by `product_id`. */
 export interface EarlierOrder extends Partial<Order> {
   lines?: Record<string, number>;
 }
@@ -16,7 +16,7 @@ const home = {
   userLng: 23.7251,
 };
 
-/** Priced like any other, then as far along as it says. */
+/** Adds a previous order: calculates its prices, then sets the given fields, such as `status`. */
 export function addEarlier({ customer, ...call }: SignedCall, earlier: EarlierOrder): KeptOrder {
   const { lines = { 'pizza-margherita': 1 }, ...order } = earlier;
   const { store_id = 'pondic-grill', pickup = false, dinein = false, selectedPaymentMethodID = 'cash' } = order;
@@ -68,7 +68,7 @@ const done = (timestamp: number, order: EarlierOrder): EarlierOrder => ({
   ...order,
 });
 
-/** What the customer of `npm start` has had before. */
+/** Returns the previous orders of the sample customer of `npm start`. */
 export const historyUntil = (now: number): EarlierOrder[] => [
   done(now - 40 * day, { rated: true, lines: { 'pizza-diavola': 1, 'pizza-garden': 1, cola: 2 } }),
   done(now - 12 * day, {

@@ -1,12 +1,15 @@
 import type { SignedCall } from './call';
 
-/** What the cards of a former system were worth. */
+/** Members of the previous loyalty system and the points on their cards. */
 const oldMembers = [
   { member_number: '2000417', mobile: '6944000417', points: 180 },
   { member_number: '2000852', mobile: '6944000852', points: 65 },
 ];
 
-/** Takes an old card over, by its number or the phone that it ran under: once for each card and customer. */
+/**
+ * Adds the points of an old card, which is found by its number or the member's mobile number. Each card and each
+ * customer can do so only once.
+ */
 export function migratePoints({ body, state, customer, now, tell }: SignedCall<{ memberNumberPhone?: string }>) {
   const refuse = (comment_id: string) => ({ success: false, comment_id });
   const number = body.memberNumberPhone ?? '';

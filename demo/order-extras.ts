@@ -13,15 +13,15 @@ type Sent = Pick<FinalPriceRequest, 'cartCustomOptions' | 'pickup' | 'dinein' | 
 
 interface Order {
   lines: CartProduct[];
-  /** What they cost, with taxes and without what a coupon takes off. */
+  /** Total of the lines with VAT and after discounts. */
   goods: number;
   store: Store;
   now: number;
 }
 
 /**
- * The extras that an order takes by the store's own list and clock. Of what was sent only the choices count: bags and
- * wrappers follow from the goods.
+ * Returns the extras of an order, such as tips and bags, and their costs. Only the sent choices are used: the number of
+ * bags and the tax on wrappers are calculated from the products.
  */
 export function extrasOf(sent: Sent, { lines, goods, store, now }: Order) {
   const { pickup, dinein, selectedPaymentMethodID: payment } = sent;
@@ -38,7 +38,7 @@ export function extrasOf(sent: Sent, { lines, goods, store, now }: Order) {
   const all = [...taken, ...(byAmount ? countedExtra(byAmount, bags) : [])];
   return {
     list: all,
-    /** What there was to choose from, to see whether anything is missing. */
+    /** Extras that the customer can choose, for checking whether a required one is missing. */
     offered: offeredExtras(options, kind),
     all: costOf(all),
     tips: costOf(all, 'delivery_tip'),
@@ -47,7 +47,7 @@ export function extrasOf(sent: Sent, { lines, goods, store, now }: Order) {
   };
 }
 
-/** Whole pieces, as many as the store allows; only tips have no limit. */
+/** Rounds quantities down to whole numbers and limits them to the store's maximum. Tips have no limit. */
 const withSoundQuantities = (option: CartCustomOption): CartCustomOption => ({
   ...option,
   choices: option.choices?.map(choice => {
@@ -64,6 +64,6 @@ const costOf = (extras: CartCustomerOption[], ...kinds: BuiltIn[]) =>
     ({ choices }) => sumBy(choices, ({ price, qty, totalPrice }) => priceValue(qty ? totalPrice : price)),
   );
 
-/** Tips and taxes bring nobody closer to the minimum order. */
+/** Returns the costs that don't count towards the minimum order: tips and taxes. */
 const uncounted = (extras: CartCustomerOption[]) =>
   costOf(extras, 'delivery_tip', 'plastic_wrapper_tax', 'plastic_bag_tax', 'plastic_bag_with_limit');

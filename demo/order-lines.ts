@@ -11,13 +11,16 @@ import { productFile } from './catalog';
 import type { DemoState } from './state';
 import { stockOf } from './stock';
 
-/** Where and for whom the lines are looked up. */
+/** Data that determines the prices and the availability of products in an order. */
 export interface Menu extends ProductContext {
   language: string;
   state: DemoState;
 }
 
-/** An order's lines as the menu has them now. Of what was sent only the choices and the quantities count. */
+/**
+ * Returns the lines of an order as the store offers them now. Only the sent choices and quantities are used, never the
+ * sent prices.
+ */
 export function orderLines(sent: readonly CartProduct[], menu: Menu): CartProduct[] {
   const lines = sent.flatMap(line => {
     const product = fromMenu(line, menu);
@@ -27,8 +30,8 @@ export function orderLines(sent: readonly CartProduct[], menu: Menu): CartProduc
 }
 
 /**
- * Nothing when the store has no such product any more. The part of a bundle is the product that its choice stands for,
- * as often as the bundle allows.
+ * Returns the product of a line with its current price; `undefined` if the store no longer has the product. For a
+ * product in a bundle, `parent` determines the product and whether its quantity can be changed.
  */
 function fromMenu(line: Product, menu: Menu, parent?: BundleSlot): Product | undefined {
   const details = currentProduct(parent?.choice.bundled_with_product_id ?? line.product_id, menu);
@@ -52,7 +55,10 @@ function fromMenu(line: Product, menu: Menu, parent?: BundleSlot): Product | und
   return markOnlyForPreorder({ ...product, needsEdit: product.needsEdit || results.some(({ valid }) => !valid) }, menu);
 }
 
-/** What was chosen and can't be had any more costs nothing, but stays until the customer has chosen again. */
+/**
+ * Adds the selected choices that are no longer available. They cost nothing, but stay until the customer edits the
+ * line.
+ */
 function withLostChoices<P extends Product>(product: P, { options: sent = [] }: Product): P {
   const options = product.options?.map(option => {
     const { choices = [] } = option;
@@ -65,19 +71,19 @@ function withLostChoices<P extends Product>(product: P, { options: sent = [] }: 
   return { ...marked, needsEdit: marked.needsEdit || product.needsEdit };
 }
 
-/** As its file has it, with what is left of it now. */
+/** Returns a product from its file, with the current stock. */
 export function currentProduct(product_id: string, { store, now, language, state }: Menu): Product | undefined {
   const { productDetails: file } = productFile(store.store_id, product_id, language, now);
   return file && { ...file, ...stockOf(file, state) };
 }
 
-/** Whole pieces or whole steps, up to fifty. */
+/** Rounds the quantity to whole pieces or, for products sold by weight, to whole steps. The maximum is 50. */
 function soundQuantity(product: Product, { quantity }: Product): number {
   const step = isSoldByWeight(product) ? Number(product.quantity_step) : 1;
   return round(clamp(Math.round(Number(quantity) / step) || 1, 1, 50 / step) * step, 2);
 }
 
-/** No line holds more of a product than an order may, or than is left. */
+/** Marks the line as unavailable if the order contains more of its product than allowed or in stock. */
 function withinLimits(line: CartProduct, lines: CartProduct[]): CartProduct {
   const wanted = sumBy(
     lines.filter(({ product_id }) => product_id === line.product_id),

@@ -11,7 +11,7 @@ import { once } from './idempotency';
 import type { KeptOrder, Office } from './orders';
 import { findStore } from './store-online';
 
-/** Points of a known customer, by mobile number, from before the demo. */
+/** Returns the initial points of a sample customer, as an entry for `DemoState.points`. */
 export const seededPoints = (mobile: string): [string, PointsRecord[]] => [
   mobile,
   [{ timestamp: Date.parse('2026-01-10'), type: 'login_register', points: 45, status: 'active' }],
@@ -36,7 +36,7 @@ export function customerPoints({ body, customer, state, now }: SignedCall<{ loya
   };
   const data: UserPoints = { pointsSystem, records };
   if (!body.loyaltyCardLevelsActive) return { success: true, data };
-  // No other group has levels.
+  // Only the group `orlinda` has loyalty card levels.
   const { loyaltyCardLevels = [], loyaltyCardLevelExpirationPointsMonths: months } = groups['orlinda'].app.points ?? {};
   const counted = pointsForLevels(records, Number(months), now);
   const reached = loyaltyCardLevels.filter(({ points }) => points <= counted);
@@ -44,7 +44,7 @@ export function customerPoints({ body, customer, state, now }: SignedCall<{ loya
   return { success: true, data: { ...data, updatedCustomer: customer } };
 }
 
-/** Points last for a year. */
+/** Adds the points that an order has earned. They expire after a year. */
 export function earnPoints({ state, now, tell }: Office, { mobile, order_id, points }: KeptOrder) {
   const customer = state.customers.get(mobile ?? '');
   if (!customer || !points) return;
@@ -54,7 +54,7 @@ export function earnPoints({ state, now, tell }: Office, { mobile, order_id, poi
   tell(customer, { event: 'points_updated' });
 }
 
-/** A reward for points, as the group's configuration has it. */
+/** Exchanges points for a reward of the group. */
 export function usePoints(call: SignedCall<{ store_id: string; item?: Partial<KeptReward> }>) {
   const { store_id, item } = call.body;
   return once(
@@ -78,7 +78,7 @@ function cashOut(call: SignedCall<unknown>, store_id: string, reward_id: string 
   const open = (state.points.get(customer.mobile) ?? []).filter(({ status }) => status === 'active');
   if (!isReached(reward, sumBy(open, left))) return { success: false, comment_id: 'not_enough_points' };
   let due = price;
-  // The oldest go first.
+  // The oldest points are used first.
   for (const record of sortBy(open, [({ timestamp }) => Number(timestamp)])) {
     const used = Math.min(left(record), due);
     record.used_points = (record.used_points ?? 0) + used;

@@ -5,13 +5,13 @@ import { timeZoneOf } from '../src/core/time-zone';
 import type { Call } from './call';
 import { findStore, openWays } from './store-online';
 
-/** Minutes that a kitchen needs at least. */
+/** Minimum time between order and preorder slot, in minutes. */
 const lead = 45;
-/** The market's van leaves once a day: its customers choose the day alone. */
+/** Time of the only delivery of the day, by `store_id`. Customers of these stores choose only the day. */
 const vans: Partial<Record<string, string>> = { 'pondic-market': '18:00' };
 const halfHours = Array.from({ length: 48 }, (_, i) => i * 30);
 
-/** The days and hours for which a store takes orders ahead. */
+/** Returns the days and times for which a store accepts preorders. */
 export function preorderDays({ body, now }: Call<{ store_id?: string }>): PreorderResponse {
   const nothing = { preorder_delivery_days: [], preorder_pickup_days: [] };
   const store = findStore(body.store_id);

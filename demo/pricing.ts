@@ -35,7 +35,7 @@ import { findTable } from './tables';
 
 type Asking = Omit<Call, 'body'>;
 
-/** Where, how and when an order is to be received. */
+/** Order type, address or table, and preorder time of an order. */
 export type OrderPlace = Pick<
   SentOrder,
   | 'store_id'
@@ -48,7 +48,9 @@ export type OrderPlace = Pick<
   | 'preorder_time'
 >;
 
-/** What an order says of itself. Its prices, totals and rights are not among it: they are for the server to know. */
+/**
+ * Fields of an order that the app decides on. The server calculates prices and totals and checks permissions itself.
+ */
 export interface SentOrder extends Pick<
   FinalPriceRequest,
   | 'store_id'
@@ -68,20 +70,22 @@ export interface SentOrder extends Pick<
   platform?: string;
   recommended_products?: Product[];
   reservation_hour?: string;
-  /** The company as which the customer buys. */
+  /** Code of the company for which the customer orders. */
   migration_customer_id?: string | null;
 }
 
 export interface PricedOrder {
-  /** As the customer is told. */
+  /** Response to the app's price request. */
   answer: FinalPriceResponse;
   deliveryCost: string;
   extras: CartCustomerOption[];
-  /** Why the store can't take the order as it stands. */
+  /** Error if the store doesn't accept the order, otherwise `undefined`. */
   refusal?: ApiResult;
 }
 
-/** Nothing for a store that does not exist. */
+/**
+ * Calculates the prices of an order and checks whether the store accepts it. Returns `undefined` for an unknown store.
+ */
 export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefined {
   const store = findStore(order.store_id);
   if (!store) return undefined;
@@ -103,7 +107,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
   });
   const coupon = coupons.find(({ couponCheckbox }) => couponCheckbox);
   const bookings = !!groups[store.group ?? '']?.app.active_reservation_app;
-  // With its coupon a booked service is free on the line that is marked so; an order gets the product beside its own.
+  // In a booking app the coupon makes the line with `gift` free. Elsewhere it adds a free line for its product.
   const marked = bookings && coupon && bringsProduct(coupon) && order.cart.find(({ gift }) => gift);
   const paid = ordered.map(line =>
     marked && line.cart_id === marked.cart_id && line.product_id === coupon.product_id
@@ -180,7 +184,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
   };
 }
 
-/** The menu as an order meets it, with all that bears on its products. */
+/** Returns the data that determines the prices and the availability of products for an order. */
 export function menuFor(order: OrderPlace, store: Store, call: Asking): { menu: Menu; delivery: Delivery } {
   const { customer, state, now } = call;
   const { pickup, dinein, selectedLanguage: language } = order;
@@ -205,7 +209,7 @@ export function menuFor(order: OrderPlace, store: Store, call: Asking): { menu: 
   return { menu, delivery };
 }
 
-/** Prices and orders name the same devices differently. */
+/** Price requests contain "mobile" for the apps, orders contain "android" or "ios". */
 const isApp = ({ platform = '' }: SentOrder) => ['mobile', 'android', 'ios'].includes(platform);
 
 const lineTotal = ({ productTotal }: CartProduct) => priceValue(productTotal);
@@ -215,7 +219,7 @@ const money = (amount: number) => amount.toFixed(2);
 const isUnfit = (line: CartProduct) =>
   !line.availableTotal || !!line.needsEdit || !!line.onlyForPreorder || !!line.notValidDeliveryArea;
 
-/** Where the order goes, on the terms of today. */
+/** Returns the current delivery terms for the order's address, and the delivery areas there. */
 function deliveryOf({ address, pickup, dinein }: OrderPlace, store: Store, call: Asking) {
   const place = { group: store.group ?? '', languageCode: null, customer_id: null, ...address };
   const served = servingStores({ ...call, body: place });
@@ -230,7 +234,7 @@ function deliveryOf({ address, pickup, dinein }: OrderPlace, store: Store, call:
   return { delivery, areas: deliveryAreas ?? null };
 }
 
-/** The chosen hour, while the store still offers it. */
+/** Returns the chosen preorder time, or `undefined` if the store doesn't offer it. */
 function offeredSlot({ store_id, pickup, preorder_day: date, preorder_time: hour }: OrderPlace, call: Asking) {
   if (!date || !hour) return undefined;
   const { preorder_pickup_days, preorder_delivery_days } = preorderDays({ ...call, body: { store_id } });
@@ -238,20 +242,23 @@ function offeredSlot({ store_id, pickup, preorder_day: date, preorder_time: hour
   return days.some(({ day, time_slots }) => day === date && time_slots.includes(hour)) ? { date, hour } : undefined;
 }
 
-/** A store that is closed may still take orders for later, though not for an hour that has filled up. */
+/**
+ * Returns an error if the store doesn't accept orders for the chosen time. If preorders are possible, the error
+ * suggests one.
+ */
 function closedFor(order: SentOrder, store: Store, slot: unknown, call: Asking): ApiResult | undefined {
   const way = order.dinein ? 'dinein' : order.pickup ? 'pickup' : 'delivery';
-  // A booked service is given at its own hour: the store need not be open now.
+  // A booked service takes place later, so the store may be closed now.
   if (order.reservation_hour || slot || (!order.preorder_day && openWays(store, call.now)[way])) return undefined;
   const body = { store_id: store.store_id, languageCode: order.selectedLanguage };
   const comments = storeOnline({ ...call, body }).schedule_comments?.replaceAll('\\n', '\n');
   return store.preorderActive && !order.dinein ? { comment_id: 'prompt_for_preorder', comments } : { comments };
 }
 
-/** By level, where prices are shown without it. */
+/** Returns the amount of VAT by level; empty if the catalog's prices include VAT. */
 function vatOf(lines: CartProduct[], store: Store, categories: readonly Category[], share: number): [string, number][] {
   if (!store.enable_catalog_vat_levels || !store.catalogPricesWithoutVat) return [];
-  // The groups of the menu are taxed alike.
+  // In the demo, VAT levels have the same ids as the hyper categories to which they apply.
   const levelOf = ({ category_id }: CartProduct) =>
     categories.find(category => category.category_id === category_id)?.hyper_category_id;
   return (store.catalogVatLevels ?? []).map(({ vat_level_id, percent }) => {

@@ -3,13 +3,13 @@ import type { ImageUploadRequest } from '../src/core/data/requests';
 import type { Call, SignedCall } from './call';
 import type { Reply } from './server/reply';
 
-/** Where one customer may put one picture, once. */
+/** Single-use permission to upload a profile picture. */
 export interface Place {
   mobile: string;
   fileName: string;
 }
 
-/** Gives an address that leads into the customer's own folder, whatever folder was asked for. */
+/** Returns a URL for uploading a picture. The picture is always saved in the customer's own folder. */
 export function pictureAddress({ body, customer, state, origin }: SignedCall<ImageUploadRequest>) {
   const { fileName } = body;
   if (!/^[\w-]+\.(png|jpg)$/.test(fileName)) return { success: false, comment_id: 'general_error' };
@@ -18,7 +18,7 @@ export function pictureAddress({ body, customer, state, origin }: SignedCall<Ima
   return { success: true, data: { signedUrl: `${origin}/uploads/${key}` } };
 }
 
-/** Takes the picture and shows it from then on. */
+/** Saves an uploaded picture as the customer's profile picture. Returns false if the upload isn't permitted. */
 export function takePicture({ state }: Call, group: string, key: string, picture: Reply): boolean {
   const place = state.places.get(key);
   const customer = state.customers.get(place?.mobile ?? '');

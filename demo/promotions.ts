@@ -4,11 +4,11 @@ import { type Words, say } from './data/words';
 
 interface Offer extends Pick<CheckboxPromotion, 'promo_id' | 'onlinePaymentOnly' | 'pickupOnly'> {
   words: Words;
-  /** What it takes off goods that are not on sale. */
+  /** Discount on products without a promotion of their own. */
   percent: number;
 }
 
-/** By store. */
+/** Offers by `store_id`. */
 const offers: Record<string, Offer[]> = {
   'pondic-grill': [
     {
@@ -31,7 +31,9 @@ const offers: Record<string, Offer[]> = {
 type Sent = Pick<FinalPriceRequest, 'store_id' | 'selectedLanguage' | 'selectedPaymentMethodID'> &
   Partial<Pick<FinalPriceRequest, 'checkboxPromotions'>>;
 
-/** What a store offers on an order, and what the ticks take off its regular goods. A coupon excludes them. */
+/**
+ * Returns the store's offers for an order, and the discount of the selected ones. They can't be combined with a coupon.
+ */
 export function promotionsForOrder(sent: Sent, regular: number, couponSelected: boolean) {
   const { store_id, selectedLanguage, selectedPaymentMethodID: payment, checkboxPromotions: ticks } = sent;
   const judged = (offers[store_id] ?? []).map(({ words, percent, ...offer }) => {

@@ -1,10 +1,13 @@
 import type { Category } from '../src/core/records/catalog';
 import type { Product } from '../src/core/records/product';
 
-/** What goes with everything, by store. */
+/** Ids of the recommended products, by `store_id`. */
 const favourites: Record<string, string[]> = { 'brimola-cafe': ['cola', 'iced-tea', 'fresh-lemonade'] };
 
-/** The marks of what a customer has seen come with their next price. */
+/**
+ * Returns the recommended products. `recommendation_appeared` comes from the request, since the app remembers which
+ * ones the customer has seen.
+ */
 export const recommendationsFor = (store_id: string, menu: readonly Category[], known: Product[] = []): Product[] =>
   menu.flatMap(({ category_id, products }) =>
     (products ?? [])

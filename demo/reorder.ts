@@ -4,13 +4,13 @@ import type { SignedCall } from './call';
 import { type KeptOrder, findOrder, ownOrders } from './orders';
 import { priceOrder } from './pricing';
 
-/** How the customer would have the order now, as the app sends it. */
+/** Order type and time for which previous orders are priced again. */
 type Wish = Pick<PreviousOrdersRequest, 'selectedLanguage' | 'pickup' | 'dinein' | 'dinein_table_id'> & {
   preorder_day?: string | null;
   preorder_time?: string | null;
 };
 
-/** The customer's orders at a store, newest first, with what the store still has of them. */
+/** Returns the customer's orders at a store, newest first, with the products that are still available. */
 export function previousOrders({ body, ...call }: SignedCall<Wish & { store_id: string }>) {
   const orders = ownOrders(call.state, call.customer).filter(order => order.store_id === body.store_id);
   return {
@@ -26,7 +26,10 @@ export function previousOrderProducts({ body, ...call }: SignedCall<Wish & Order
   return { success: true, products: linesToday(order, { body, ...call }) };
 }
 
-/** At the prices of now, without what has left the menu. What was given then is marked: it is no gift of today's. */
+/**
+ * Returns the lines of a previous order at current prices, without products that the store no longer has. Lines that
+ * were free keep `gift`, although they now have a price.
+ */
 function linesToday({ store_id, products = [] }: KeptOrder, { body, ...call }: SignedCall<Wish>): CartProduct[] {
   const priced = priceOrder(
     {

@@ -37,7 +37,7 @@ const daysAhead = 14;
 const refused = { comment_id: 'general_error' };
 const taken = { comment_id: 'slot_taken' };
 
-/** The reservations of a table, or of a staff member: these hours are taken. */
+/** Returns the reservations of a table or staff member by date, without cancelled ones. */
 export const reservationsOf = ({ reservations }: DemoState, table_id: string) =>
   sortBy(
     reservations.filter(one => one.table_id === table_id && !isCancelled(one)),
@@ -49,7 +49,7 @@ const midnights = (store: Store, now: number) => {
   return Array.from({ length: daysAhead }, (_, i) => addDays(today, i));
 };
 
-/** On Mondays the tables are for guests without a reservation. */
+/** Tables can't be reserved on Mondays. */
 const isReservable = (midnight: Date) => midnight.getDay() !== 1;
 
 const dayOf = (midnight: Date): ReservationDay => ({
@@ -62,11 +62,13 @@ function slotOn(midnight: Date, { hours, ...rule }: SlotRule): Omit<ReservationT
     const [hours, minutes] = clock.split(':').map(Number);
     return +set(midnight, { hours, minutes });
   });
-  // A day ends before the next one begins.
+  // A slot until 24:00 ends one millisecond earlier, so that it doesn't end on the next day.
   return { ...rule, active: true, start: `${start}`, end: `${hours.endsWith('24:00') ? end - 1 : end}` };
 }
 
-/** A slot has one party; of a window the others keep what is left. */
+/**
+ * Marks reserved times as taken. A normal slot is taken as a whole, a `virtual` one is split into free and taken parts.
+ */
 function shareOut(slot: Omit<ReservationTableSlot, 'slot_id'>, held: KeptReservation[]) {
   const span = (from: unknown, to: unknown) => ({ start: Number(from), end: Number(to) });
   const inside = held.filter(one =>
@@ -92,7 +94,7 @@ function calendar({ table_id, slots }: ReservableTable, store: Store, { state, n
     .map((slot): ReservationTableSlot => ({ ...slot, slot_id: `${table_id}-${slot.start}` }));
 }
 
-/** The tables of a store with the hours at which they can be had. */
+/** Returns the tables of a store with their free and taken times. */
 export function reservationTables(call: Call<ReservationTablesRequest>): ReservationTablesResponse {
   const store = findStore(call.body.store_id);
   const offer = reservable[store?.store_id ?? ''];
@@ -115,7 +117,10 @@ export function reservationTables(call: Call<ReservationTablesRequest>): Reserva
   };
 }
 
-/** The newest first: those at one store or, where a group takes bookings, at all of its stores. */
+/**
+ * Returns the customer's reservations, newest first. For a booking app `store_id` contains the group, and the
+ * reservations of all its stores are returned.
+ */
 export function customerReservations({ body, customer, state }: SignedCall<ReservationsRequest>) {
   const { store_id, active_reservation_app } = body;
   const own = state.reservations.filter(
@@ -126,7 +131,7 @@ export function customerReservations({ body, customer, state }: SignedCall<Reser
   return { success: true, reservations: orderBy(own, [one => Number(one.res_id)], ['desc']) };
 }
 
-/** Takes a new reservation, or ends one. */
+/** Creates or cancels a reservation. */
 export function handleReservation(call: SignedCall<NewReservationRequest | ReservationChangeRequest>) {
   const { body } = call;
   if (!('reservation' in body)) return cancel({ ...call, body });
@@ -161,12 +166,16 @@ type Place = Partial<Reservation> & Required<Pick<Reservation, 'date' | 'dateEnd
 const holds = (seats: number | undefined, least: number, most: number) =>
   Number.isInteger(seats) && Number(seats) >= least && Number(seats) <= most;
 
-/** Which hours are free, and what they cost ahead, is for the server to know. */
+/**
+ * Returns the requested table and time, or an error if they aren't free. The prepayment is the server's, not the one
+ * sent.
+ */
 function tableFor(call: SignedCall<unknown>, store: Store, wanted: ReservationRequest): Place | ApiResult {
   const { categories, tables } = reservable[store.store_id] ?? { categories: [], tables: [] };
   const table = tables.find(({ table_id }) => table_id === wanted.table_id);
   if (!table || !holds(wanted.seats, table.max_seats ? table.seats : 1, table.max_seats ?? table.seats)) return refused;
-  // A slot that is taken whole may have begun before its guests come.
+  // Begins at `date`, not at the start of the period: a slot that is reserved as a whole may begin before the guests
+  // arrive.
   const stay = { start: Number(wanted.date), end: Number(wanted.availablePeriod.end) };
   const period = periodFor(calendar(table, store, call), stay, call.now);
   if (!period) return taken;
@@ -207,7 +216,7 @@ function cancel(call: SignedCall<ReservationChangeRequest>): ApiResult {
 export const findReservation = ({ reservations }: DemoState, wanted: Pick<Reservation, 'res_id' | 'store_id'>) =>
   reservations.find(one => one.res_id === wanted.res_id && one.store_id === wanted.store_id);
 
-/** Takes a new reservation in and tells its customer. */
+/** Saves a new reservation and notifies the customer's app. */
 export function keepReservation(office: Office, reservation: Omit<KeptReservation, 'res_id' | 'updated_timestamp'>) {
   const res_id = `${5001 + office.state.reservations.length}`;
   const kept: KeptReservation = { res_id, updated_timestamp: office.now, ...reservation };
@@ -216,13 +225,13 @@ export function keepReservation(office: Office, reservation: Omit<KeptReservatio
   return kept;
 }
 
-/** What has become of a reservation; its customer hears of it at once. */
+/** Changes a reservation and notifies the customer's app. */
 export function changeReservation(office: Office, reservation: KeptReservation, changes: Partial<Reservation>) {
   Object.assign(reservation, { updated_timestamp: office.now }, changes);
   tellOf(office, reservation);
 }
 
-/** The prepayment is made once. */
+/** Marks the prepayment as made, unless the reservation isn't waiting for one. */
 export function payReservation(office: Office, reservation: KeptReservation) {
   if (reservation.res_status !== 'pendingPayment') return;
   changeReservation(office, reservation, { res_status: 'pending', payment_timestamp: office.now });

@@ -5,7 +5,7 @@ import { searchable } from '../src/ui/texts/searchable';
 import type { Call } from './call';
 import { catalogFile } from './catalog';
 
-/** How well a product fits the words: from 0, where its name begins with them, to 3, where they stand nowhere. */
+/** Returns 0 if the name begins with `words`, 1 if it contains them, 2 if only the description does, otherwise 3. */
 function distance({ name = '', description = '' }: Product, words: string): number {
   const place = searchable(name).indexOf(words);
   if (place >= 0) return place ? 1 : 0;

@@ -18,13 +18,13 @@ type Asking = Pick<Call, 'state' | 'now'>;
 const daysAhead = 10;
 const stepOf = ({ reservationTimeSlotSize }: Store) => Number(reservationTimeSlotSize) || 15;
 
-/** The moment of "HH:mm" on a day. */
+/** Returns the time "HH:mm" on the given day. */
 function clockOn(day: Date, clock: string) {
   const [hours, minutes] = clock.split(':').map(Number);
   return set(day, { hours, minutes });
 }
 
-/** When a service can begin, be given and end before another one does. */
+/** Returns the possible start times of a service that takes `minutes`, without overlapping other bookings. */
 function startsOn(day: Date, { table_id, hours }: StaffMember, store: Store, minutes: number, { state, now }: Asking) {
   const held = reservationsOf(state, table_id);
   const isFree = (start: Date) =>
@@ -41,7 +41,7 @@ function daysOf(member: StaffMember, store: Store, minutes: number, call: Asking
   const today = startOfDay(new TZDate(call.now, timeZoneOf(store)));
   return range(daysAhead).map(ahead => {
     const day = addDays(today, ahead);
-    // On Sundays everybody rests.
+    // Nobody works on Sundays.
     const starts = day.getDay() ? startsOn(day, member, store, minutes, call) : [];
     const free = starts.map(start => format(start, 'HH:mm'));
     return {
@@ -65,14 +65,14 @@ function staffWith(store: Store, product_id: string, call: Asking): ArtistTable[
     }));
 }
 
-/** The staff who give a service, and when they are free for it. */
+/** Returns the staff members who offer a service, and their free times. */
 export function staffFor({ body, ...call }: Call<ArtistTablesRequest>): ArtistTablesResponse {
   const store = findStore(body.store_id);
   if (!store) return { success: false, comment_id: 'general_error', tables: [] };
   return { success: true, tables: staffWith(store, body.product_id, call) };
 }
 
-/** The hour that a booking asks for, as long as it is free. */
+/** Returns the requested appointment, or `undefined` if the time isn't free. */
 export function appointmentFor(request: OrderRequest, call: Asking) {
   const store = findStore(request.store_id);
   const [line] = request.cart;

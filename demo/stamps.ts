@@ -12,7 +12,7 @@ import { findStore } from './store-online';
 
 const day = 24 * 60 * 60_000;
 
-/** Customers of old, who are not easily overtaken. */
+/** Invented customers, so that the hall of fame is never empty. */
 const regulars: Omit<HallOfFameEntry, 'rank'>[] = [
   { customer_id: 'regular-1', firstName: 'Νίκος', lastName: 'Βερνάρδος', products: 61 },
   { customer_id: 'regular-2', firstName: 'Άννα', products: 44 },
@@ -21,7 +21,9 @@ const regulars: Omit<HallOfFameEntry, 'rank'>[] = [
   { customer_id: 'regular-5', firstName: 'Ορέστης', lastName: 'Μαυρίδης', products: 2 },
 ];
 
-/** The customers who have bought most. Names and pictures show as far as their owners let them. */
+/**
+ * Returns the customers by number of purchases. Last names and pictures are included only if the customer allows it.
+ */
 function ranking({ customers, stamps }: DemoState): HallOfFameEntry[] {
   const own = [...stamps].flatMap(([mobile, { length: products }]) => {
     const customer = customers.get(mobile);
@@ -43,18 +45,18 @@ const placeOf = (state: DemoState, { customer_id }: Customer) =>
 
 export const hallOfFame = ({ state }: SignedCall) => ({ success: true, ranking: ranking(state) });
 
-/** What the app learns with the customer. */
+/** Returns the part of the customer's data that the loyalty app needs: unused stamps, number of purchases and rank. */
 export function loyaltyOf({ state, customer }: SignedCall<unknown>) {
   const { products: total_products, rank } = placeOf(state, customer) ?? {};
   const products = (state.stamps.get(customer.mobile) ?? []).filter(({ status }) => status === 'active');
   return { products, total_products, rank };
 }
 
-/** The till reports something that counts for a card. */
+/** Adds a stamp for a purchase at the till and sends the changes to the customer's app. */
 export function sellStamped({ state, now, tell }: Office, customer: Customer, rule: LoyaltyProductRule) {
   const before = placeOf(state, customer)?.rank;
   const bought = state.stamps.get(customer.mobile) ?? [];
-  // Its time is what a stamp is known by.
+  // Stamps are identified by their timestamp, so each customer's timestamps must differ.
   const timestamp = Math.max(now, ...bought.map(stamp => Number(stamp.timestamp) + 1));
   const stamp: LoyaltyProduct = {
     timestamp,
@@ -71,7 +73,7 @@ export function sellStamped({ state, now, tell }: Office, customer: Customer, ru
   if (rank !== before) tell(customer, { event: 'loyaltyapp-ranked-up', data: rank });
 }
 
-/** A full card becomes a coupon. */
+/** Exchanges a full stamp card for a coupon. */
 export function redeemStamps(call: SignedCall<LoyaltyCouponRequest>) {
   const { body, state, customer, now, tell } = call;
   const { store_id, use_type } = body;

@@ -3,7 +3,7 @@ import type { Call } from './call';
 import { texts } from './data/words';
 import { findStore } from './store-online';
 
-/** What somebody pasted along with a text; it must never run. */
+/** Script that was pasted into a text by mistake. The app must never run it, which a browser test checks. */
 const script = '<script>window.pastedScriptRan = true</script>';
 
 const pages: StaticPages = {

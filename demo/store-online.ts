@@ -18,7 +18,7 @@ export const findStore = (store_id?: string) =>
     .flatMap(({ stores }) => stores)
     .find(store => store.store_id === store_id);
 
-/** Which ways of ordering a store offers at a moment. */
+/** Returns for each order type whether the store accepts such orders at the time `now`. */
 export function openWays(store: Store, now: number) {
   const open = (type: OrderType) => isOpen(hoursFor(store, type), timeZoneOf(store), now);
   return {
@@ -28,7 +28,7 @@ export function openWays(store: Store, now: number) {
   };
 }
 
-/** Whether the store takes orders now, and what its customers should know about it. */
+/** Returns whether the store accepts orders now, and today's opening hours as a text for customers. */
 export function storeOnline({ body, now }: Call<{ store_id?: string; languageCode?: string }>): StoreOnlineInfo {
   const store = findStore(body.store_id);
   if (!store) return { success: false, comment_id: 'general_error' };
@@ -41,7 +41,7 @@ export function storeOnline({ body, now }: Call<{ store_id?: string; languageCod
     ...(!anyOpen && { __reason: 'offSchedule' }),
     delivery_status: ways.delivery,
     pickup_status: ways.pickup,
-    // A line break travels as two characters.
+    // The API sends a line break as a backslash and an "n".
     schedule_comments: anyOpen ? hours : `${say(closed, language)}\\n${hours}`,
     expires_at: now + 60_000,
     deliveryTime: '30',
@@ -51,7 +51,7 @@ export function storeOnline({ body, now }: Call<{ store_id?: string; languageCod
 
 function hoursToday(store: Store, language: string, now: number) {
   const weekday = new TZDate(now, timeZoneOf(store)).getDay();
-  // The rows begin with Monday.
+  // `getDay()` counts from Sunday, `weekRows` from Monday.
   const { kind, hours } = weekRows(store.schedule)[(weekday + 6) % 7];
   if (kind === 'hours') return hours.join(', ');
   return say(kind === 'closed' ? notToday : allDay, language);

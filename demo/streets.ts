@@ -10,7 +10,7 @@ export type Language = string | null;
 
 export interface House {
   street: Street;
-  /** Missing where only the street is known. */
+  /** `undefined` if only the street is known. */
   number?: string;
 }
 
@@ -19,7 +19,7 @@ const wordsOf = (text: string) =>
     .split(/[\s-]+/)
     .filter(Boolean);
 
-/** Reads "Elias Street 12, Koukaki" in any language, also when it is only begun. */
+/** Finds houses by a text such as "Elias Street 12, Koukaki", in any language and also if words are incomplete. */
 export function findHouses(text: string): House[] {
   const words = wordsOf(text.split(',')[0]);
   const number = words.find(word => /^\d/.test(word));
@@ -30,7 +30,7 @@ export function findHouses(text: string): House[] {
     .map(street => ({ street, number }));
 }
 
-/** Where a house stands; without a number the middle of the street. */
+/** Returns the position of a house, or the middle of the street if the number is unknown. */
 function pointOf({ street, number }: House): LatLng {
   const { line, last } = street;
   const [from, to] = line;
@@ -38,7 +38,7 @@ function pointOf({ street, number }: House): LatLng {
   return { lat: from.lat + (to.lat - from.lat) * share, lng: from.lng + (to.lng - from.lng) * share };
 }
 
-/** The house next to a place, where one stands within half a kilometre. */
+/** Returns the nearest house, or `undefined` if there is none within 500 metres. */
 export function nearestHouse(point: LatLng): Required<House> | undefined {
   const houses = streets
     .filter(({ unmapped }) => !unmapped)
@@ -63,7 +63,10 @@ export function lineOf(house: House, language: Language): string {
   return `${`${street} ${street_number}`.trim()}, ${region} ${postal_code}`;
 }
 
-/** A house as a delivery address. A pin says where its door really is. */
+/**
+ * Returns the delivery address of a house. `pin` is the exact position of the door, if the customer has set it on the
+ * map.
+ */
 export function addressOf(house: House, language: Language, pin?: LatLng): Address {
   const place = house.street.unmapped ? undefined : pointOf(house);
   const door = pin ?? place;

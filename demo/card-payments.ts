@@ -27,7 +27,7 @@ const words = {
 /** Marks an order as paid. Returns false if the order isn't waiting for a payment. */
 export function payOrder(office: Office, order: KeptOrder): boolean {
   if (order.status !== 'pendingPayment') return false;
-  // These payment services confirm a payment only later.
+  // These two services confirm payments later.
   const later = order.selectedPaymentMethodID === 'paypal' || order.selectedPaymentMethodID === 'braintree';
   const payment = { payment_id: `demo-${order.order_id}`, payment_timestamp: office.now };
   changeOrder(office, order, { ...payment, status: later ? 'processingPayment' : 'pending' });

@@ -250,7 +250,9 @@ function optionChoice(choice: Choice, option_id: string, dish: Dish, reader: Rea
   };
 }
 
-/** Contains the id of the dish, because the options of a set menu and of its products are validated together. */
+/**
+ * Returns ids that contain the dish's id, because the options of a set menu and of its products are validated together.
+ */
 const optionIds = (dish: Dish, key: string) => ({
   option_id: `${dish.id}-${key}`,
   product_id_option_id: `${dish.id}_${dish.id}-${key}`,
@@ -258,7 +260,7 @@ const optionIds = (dish: Dish, key: string) => ({
 
 const flags = (tags: (keyof ProductTags)[]): ProductTags => Object.fromEntries(tags.map(tag => [tag, true]));
 
-/** The file name determines the drawing, see `data/icons.ts`. */
+/** Returns the paths of a product's pictures; `data/icons.ts` contains the drawing for each `name`. */
 function image(name: string, ...ratios: ('4x3' | '16x9')[]): ProductImage {
   const pictures = Object.fromEntries(
     ratios.map(ratio => [ratio, { path: `products/${name}-${ratio}`, type: '.jpg' }]),

@@ -76,7 +76,7 @@ export function customerOffers(call: SignedCall<OffersRequest>) {
   return { ...answer, coupon_rules: marked };
 }
 
-/** Returns the reason why a customer gets no second coupon for a code. */
+/** Returns the error for a customer who has already had the coupon of a code. */
 export const hadBefore = ({ status }: Coupon) =>
   status === 'active'
     ? { success: false, comment_id: 'active_coupon_exists' }

@@ -28,7 +28,7 @@ export function previousOrderProducts({ body, ...call }: SignedCall<Wish & Order
 
 /**
  * Returns the lines of a previous order at current prices, without products that the store no longer has. Lines that
- * were free keep `gift`, although they now have a price.
+ * were free keep `gift`, so that the app doesn't offer them again.
  */
 function linesToday({ store_id, products = [] }: KeptOrder, { body, ...call }: SignedCall<Wish>): CartProduct[] {
   const priced = priceOrder(

@@ -24,7 +24,7 @@ function clockOn(day: Date, clock: string) {
   return set(day, { hours, minutes });
 }
 
-/** Returns the possible start times of a service that takes `minutes`, without overlapping other bookings. */
+/** Returns the possible start times of a service that takes `minutes` and must not overlap other bookings. */
 function startsOn(day: Date, { table_id, hours }: StaffMember, store: Store, minutes: number, { state, now }: Asking) {
   const held = reservationsOf(state, table_id);
   const isFree = (start: Date) =>

@@ -8,9 +8,9 @@ import { type KeptOrder, type Office, changeOrder, findOrder } from './orders';
 import { issueToken } from './sign-in';
 import { findStore } from './store-online';
 
-type Asking<Query> = SignedCall<Query & { languageCode: string | null; token?: string } & OrderKey>;
+type CardPaymentCall<Query> = SignedCall<Query & { languageCode: string | null; token?: string } & OrderKey>;
 
-const words = {
+const messages = {
   paid: ['Η πληρωμή ολοκληρώθηκε.', 'Your payment went through.', 'Ihre Zahlung ist eingegangen.'],
   refused: [
     'Η τράπεζα δεν δέχτηκε την κάρτα.',
@@ -25,39 +25,39 @@ const words = {
 } satisfies Record<string, Words>;
 
 /** Marks an order as paid. Returns false if the order isn't waiting for a payment. */
-export function payOrder(office: Office, order: KeptOrder): boolean {
+export function payOrder(context: Office, order: KeptOrder): boolean {
   if (order.status !== 'pendingPayment') return false;
   // These two services confirm payments later.
-  const later = order.selectedPaymentMethodID === 'paypal' || order.selectedPaymentMethodID === 'braintree';
-  const payment = { payment_id: `demo-${order.order_id}`, payment_timestamp: office.now };
-  changeOrder(office, order, { ...payment, status: later ? 'processingPayment' : 'pending' });
+  const isConfirmedLater = order.selectedPaymentMethodID === 'paypal' || order.selectedPaymentMethodID === 'braintree';
+  const payment = { payment_id: `demo-${order.order_id}`, payment_timestamp: context.now };
+  changeOrder(context, order, { ...payment, status: isConfirmedLater ? 'processingPayment' : 'pending' });
   return true;
 }
 
 /**
  * Returns the customer's unpaid order if the sent card is one of the customer's and `gateway` accepts it in that store.
  */
-function payable(gateway: PaymentGatewayId, { body, customer, state }: Asking<object>) {
+function findPayableOrder(gateway: PaymentGatewayId, { body, customer, state }: CardPaymentCall<object>) {
   const order = findOrder(state.orders, body);
   const account = accountOf(gateway, findStore(body.store_id)?.paymentGateways?.[gateway]);
-  const isGood = (card: SavedCard) =>
+  const isAccepted = (card: SavedCard) =>
     card.paymentGateway === gateway &&
     card.stores?.some(({ token, publicKey }) => !!token && token === body.token && publicKey === account);
-  const own = order?.customer_id === customer.customer_id && order.status === 'pendingPayment';
-  return own && customer.cards?.some(isGood) ? order : undefined;
+  const isPayable = order?.customer_id === customer.customer_id && order.status === 'pendingPayment';
+  return isPayable && customer.cards?.some(isAccepted) ? order : undefined;
 }
 
-export function chargeCard(call: Asking<CardPaymentRequest>) {
-  const order = payable(call.body.selectedPaymentMethodID, call);
+export function chargeCard(call: CardPaymentCall<CardPaymentRequest>) {
+  const order = findPayableOrder(call.body.selectedPaymentMethodID, call);
   const language = call.body.languageCode ?? 'el';
-  if (!order || !payOrder(call, order)) return { success: false, comments: say(words.refused, language) };
-  return { success: true, comments: say(words.paid, language) };
+  if (!order || !payOrder(call, order)) return { success: false, comments: say(messages.refused, language) };
+  return { success: true, comments: say(messages.paid, language) };
 }
 
 /** Starts a card payment that the customer then has to confirm on the bank's page. */
-export function chargeWithConsent(call: Asking<PiraeusCardPaymentRequest>) {
-  const order = payable('piraeus', call);
-  if (!order) return { success: false, comments: say(words.refused, call.body.languageCode ?? 'el') };
+export function chargeWithConsent(call: CardPaymentCall<PiraeusCardPaymentRequest>) {
+  const order = findPayableOrder('piraeus', call);
+  if (!order) return { success: false, comments: say(messages.refused, call.body.languageCode ?? 'el') };
   order.payment_timestamp = call.now;
   return { success: true, do_not_show_response_popup: true, last_payment_timestamp: call.now };
 }
@@ -76,11 +76,11 @@ export function consentPage({ body, customer, state, now, origin }: SignedCall<O
 
 /** Returns the address in two formats: `billingInfo` for the customer, and `banks` with the same data for each bank. */
 export function checkBillingAddress({ body, customer }: SignedCall<BillingInfo>): BillingInfoResponse {
-  const { CardHolderName = '', order_formatted_address: line, billAddress = '', billAddressNumber = '' } = body;
-  const street = line ?? `${billAddress} ${billAddressNumber}`.trim();
-  const postal_code = line?.match(/\d{3} ?\d{2}/)?.[0] ?? body.billZip?.trim();
-  if (!street || !postal_code) return { success: false, comments: say(words.street, 'en') };
-  const bank: BillingInfo = {
+  const { CardHolderName = '', order_formatted_address: orderAddress, billAddress = '', billAddressNumber = '' } = body;
+  const street = orderAddress ?? `${billAddress} ${billAddressNumber}`.trim();
+  const postal_code = orderAddress?.match(/\d{3} ?\d{2}/)?.[0] ?? body.billZip?.trim();
+  if (!street || !postal_code) return { success: false, comments: say(messages.street, 'en') };
+  const bankData: BillingInfo = {
     CardHolderName,
     billAddress: street,
     billCity: 'Athens',
@@ -93,7 +93,7 @@ export function checkBillingAddress({ body, customer }: SignedCall<BillingInfo>)
     success: true,
     banks: mapValues(
       pickBy(gateways, ({ wantsAddress }) => !!wantsAddress),
-      () => bank,
+      () => bankData,
     ),
     billingInfo: { CardHolderName, address: street, postal_code, city: 'Athens', state: 'Attica', countryCode: 'GR' },
     mobile: customer.mobile,

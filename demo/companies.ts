@@ -29,10 +29,10 @@ export const register: Required<
   },
 ];
 
-const nameless = { checked: false };
+const notFound = { checked: false };
 const lookUp = (vatNumber: string) => {
-  const found = register.find(company => company.vatNumber === vatNumber);
-  return found ? { ...found, checked: true } : nameless;
+  const entry = register.find(company => company.vatNumber === vatNumber);
+  return entry ? { ...entry, checked: true } : notFound;
 };
 
 /** Returns a company that is registered as a customer of a wholesale store. */
@@ -46,15 +46,25 @@ export const tradeCustomer = (vatNumber: string, migration_customer_id: string):
  * Returns the customer's companies to save. New VAT numbers are looked up in the register. The app can't set `checked`
  * or `migration_customer_id`, which selects a company's prices.
  */
-export const keptCompanies = (before: readonly InvoiceData[], sent: readonly InvoiceData[]): InvoiceData[] =>
-  sent
+export const keptCompanies = (
+  savedCompanies: readonly InvoiceData[],
+  sentCompanies: readonly InvoiceData[],
+): InvoiceData[] =>
+  sentCompanies
     .filter(({ vatNumber }) => /^\d{9}$/.test(vatNumber))
-    .map(entry => {
-      const typed = pick(entry, ['vatNumber', 'company_name', 'company_address', 'vatOffice', 'activity', 'timestamp']);
-      const old = before.find(({ vatNumber }) => vatNumber === entry.vatNumber);
-      return old
-        ? { ...typed, ...pick(old, ['checked', 'migration_customer_id']) }
-        : { ...typed, ...lookUp(entry.vatNumber) };
+    .map(company => {
+      const enteredFields = pick(company, [
+        'vatNumber',
+        'company_name',
+        'company_address',
+        'vatOffice',
+        'activity',
+        'timestamp',
+      ]);
+      const saved = savedCompanies.find(({ vatNumber }) => vatNumber === company.vatNumber);
+      return saved
+        ? { ...enteredFields, ...pick(saved, ['checked', 'migration_customer_id']) }
+        : { ...enteredFields, ...lookUp(company.vatNumber) };
     });
 
 /** Returns the company for which the customer orders; `undefined` if it isn't one of the customer's own. */

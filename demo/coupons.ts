@@ -43,12 +43,12 @@ export function sampleCoupons(now: number): Coupon[] {
   return coupons.map((coupon, i) => ({ status: 'active', label: coupon.description, ...coupon, timestamp: now - i }));
 }
 
-interface Codes {
+interface CouponCode {
   coupon_rule_id?: string;
   coupon_code?: string;
 }
 
-const ruleOf = ({ coupon_rule_id, coupon_code }: Codes) =>
+const findRule = ({ coupon_rule_id, coupon_code }: CouponCode) =>
   [...rules, ...Object.values(groups).flatMap(({ offers = [] }) => offers)].find(
     ({ id }) => id === coupon_rule_id || id === coupon_code?.toLowerCase(),
   );
@@ -68,25 +68,27 @@ export function offers({ body }: Call<OffersRequest>) {
 
 /** Returns the offers and marks those that the customer has already used, since each can be used only once. */
 export function customerOffers(call: SignedCall<OffersRequest>) {
-  const { coupon_rules, ...answer } = offers(call);
-  const marked = coupon_rules.map(offer => {
-    const taken = ownOf(offer, call);
-    return taken ? { ...offer, rule_already_used: true, ruleAlreadyUsedCouponTimestamp: `${taken.timestamp}` } : offer;
+  const { coupon_rules, ...rest } = offers(call);
+  const markedOffers = coupon_rules.map(offer => {
+    const coupon = customerCouponOf(offer, call);
+    return coupon
+      ? { ...offer, rule_already_used: true, ruleAlreadyUsedCouponTimestamp: `${coupon.timestamp}` }
+      : offer;
   });
-  return { ...answer, coupon_rules: marked };
+  return { ...rest, coupon_rules: markedOffers };
 }
 
 /** Returns the error for a customer who has already had the coupon of a code. */
-export const hadBefore = ({ status }: Coupon) =>
+export const alreadyUsedError = ({ status }: Coupon) =>
   status === 'active'
     ? { success: false, comment_id: 'active_coupon_exists' }
     : { success: false, comments: 'You have had the coupon of this code.' };
 
-export function checkCode({ body, state }: Call<Codes & { mobile?: string | null }>) {
-  const rule = ruleOf(body);
+export function checkCode({ body, state }: Call<CouponCode & { mobile?: string | null }>) {
+  const rule = findRule(body);
   if (!rule) return { success: false, comments: 'This code is not known.' };
-  const own = couponOf(rule, state, body.mobile);
-  if (own) return hadBefore(own);
+  const coupon = couponOf(rule, state, body.mobile);
+  if (coupon) return alreadyUsedError(coupon);
   const { id: coupon_rule_id, description: coupon_rule_description } = rule;
   return { success: true, coupon_rule_description, data: { coupon_rule_id, coupon_rule_description } };
 }
@@ -103,29 +105,29 @@ export function giveCoupon({ state, customer, now, tell }: SignedCall<unknown>, 
 }
 
 /** Makes the coupons of a cancelled order usable again. */
-export function returnCoupons({ state, customer, tell }: SignedCall<unknown>, given: Order) {
+export function returnCoupons({ state, customer, tell }: SignedCall<unknown>, order: Order) {
   const coupons = state.coupons.get(customer.mobile) ?? [];
-  if (!coupons.some(({ order_id }) => order_id === given.order_id)) return;
-  const back = (coupon: Coupon): Coupon => ({ ...omit(coupon, ['use_timestamp', 'order_id']), status: 'active' });
+  if (!coupons.some(({ order_id }) => order_id === order.order_id)) return;
+  const reactivate = (coupon: Coupon): Coupon => ({ ...omit(coupon, ['use_timestamp', 'order_id']), status: 'active' });
   state.coupons.set(
     customer.mobile,
-    coupons.map(coupon => (coupon.order_id === given.order_id ? back(coupon) : coupon)),
+    coupons.map(coupon => (coupon.order_id === order.order_id ? reactivate(coupon) : coupon)),
   );
   tell(customer, { event: 'coupon-created' });
 }
 
 /** Adds the coupon of a code, unless the customer has already had one for it. */
-export function makeCoupon(call: SignedCall<Codes>) {
-  const rule = ruleOf(call.body);
-  if (rule && !ownOf(rule, call)) giveCoupon(call, termsOf(rule));
+export function makeCoupon(call: SignedCall<CouponCode>) {
+  const rule = findRule(call.body);
+  if (rule && !customerCouponOf(rule, call)) giveCoupon(call, termsOf(rule));
   return { event: 'check_coupon_rule_id_response' };
 }
 
 /** Adds the coupon of an offer; fails if the customer has already had one for it. */
-export function useCouponRule(call: SignedCall<Codes & { store_id: string }>) {
-  const rule = ruleOf(call.body);
+export function useCouponRule(call: SignedCall<CouponCode & { store_id: string }>) {
+  const rule = findRule(call.body);
   if (!rule) return { success: false, comment_id: 'general_error' };
-  const existing = ownOf(rule, call);
+  const existing = customerCouponOf(rule, call);
   if (existing) return { success: false, comment_id: 'active_coupon_exists', coupon_timestamp: existing.timestamp };
   return { success: true, comment_id: 'coupon_created', coupon_timestamp: giveCoupon(call, termsOf(rule)).timestamp };
 }
@@ -141,7 +143,8 @@ const termsOf = ({ id: type, ...terms }: CouponRule): Partial<Coupon> => ({
 const couponOf = ({ id }: CouponRule, { coupons }: DemoState, mobile?: string | null) =>
   coupons.get(mobile ?? '')?.find(({ type }) => type === id);
 
-const ownOf = (rule: CouponRule, { state, customer }: SignedCall<unknown>) => couponOf(rule, state, customer.mobile);
+const customerCouponOf = (rule: CouponRule, { state, customer }: SignedCall<unknown>) =>
+  couponOf(rule, state, customer.mobile);
 
 /**
  * Returns the customer's coupons. Coupons only for the kiosk are included if `fetchAlsoKioskCoupons` is set; with
@@ -153,8 +156,8 @@ export function customerCoupons({
   customer,
   now,
 }: SignedCall<Partial<CouponKindsRequest> & { kioskCoupons?: boolean }>) {
-  const own = state.coupons.get(customer.mobile) ?? [];
-  const coupons = own
+  const allCoupons = state.coupons.get(customer.mobile) ?? [];
+  const coupons = allCoupons
     .filter(coupon => (body.kioskCoupons ? coupon.kiosk : body.fetchAlsoKioskCoupons || !coupon.only_kiosk))
     .map(coupon => {
       if (!coupon.kiosk || !body.generate_kiosk_passwords) return coupon;
@@ -164,55 +167,61 @@ export function customerCoupons({
 }
 
 /** Data beside the order itself that determines which coupons are valid. */
-interface Around {
+interface CouponContext {
   store: Store;
   /** Total of the products that aren't on promotion. */
-  regular: number;
+  regularTotal: number;
   /** Day and time of a preorder. */
   slot?: { date: string; hour: string };
   orderType: OrderType | null;
   now: number;
 }
 
-type Sent = Pick<FinalPriceRequest, 'coupons' | 'cart' | 'selectedPaymentMethodID'> & { platform?: string };
+type CouponOrderRequest = Pick<FinalPriceRequest, 'coupons' | 'cart' | 'selectedPaymentMethodID'> & {
+  platform?: string;
+};
 
 /**
  * Returns the coupons that the customer can use online at the store, and whether each is valid for this order. The
  * selected coupon stays selected only if it is valid.
  */
-export function couponsForOrder(own: Coupon[], sent: Sent, { store, regular, slot, orderType, now }: Around): Coupon[] {
+export function couponsForOrder(
+  allCoupons: Coupon[],
+  request: CouponOrderRequest,
+  { store, regularTotal, slot, orderType, now }: CouponContext,
+): Coupon[] {
   const zone = timeZoneOf(store);
   // After a reload the app doesn't know the coupons yet. The selected one is then found by the product that it added.
-  const ticked = sent.coupons
-    ? sent.coupons.find(({ couponCheckbox }) => couponCheckbox)?.timestamp
-    : sent.cart.find(line => line.product_coupon_timestamp)?.product_coupon_timestamp;
+  const selectedTimestamp = request.coupons
+    ? request.coupons.find(({ couponCheckbox }) => couponCheckbox)?.timestamp
+    : request.cart.find(line => line.product_coupon_timestamp)?.product_coupon_timestamp;
   const order: CouponOrder = {
     orderType,
     preorder: !!slot,
-    paidOnline: sent.selectedPaymentMethodID ? isPaidOnline(sent.selectedPaymentMethodID) : undefined,
-    inApp: ['mobile', 'android', 'ios'].includes(sent.platform ?? ''),
+    paidOnline: request.selectedPaymentMethodID ? isPaidOnline(request.selectedPaymentMethodID) : undefined,
+    inApp: ['mobile', 'android', 'ios'].includes(request.platform ?? ''),
     zone,
-    onlyPromotions: sent.cart.length > 0 && !regular,
+    onlyPromotions: request.cart.length > 0 && !regularTotal,
   };
-  const at = (slot && readDay(slot.date, slot.hour, zone)?.getTime()) ?? now;
-  const { week, today } = weekWithExceptions(store.couponsSchedule, store.couponsExceptionDays, zone, at);
-  const openNow = today ? today.kind !== 'closed' : !week.length || isOpen(store.couponsSchedule, zone, at);
+  const orderTime = (slot && readDay(slot.date, slot.hour, zone)?.getTime()) ?? now;
+  const { week, today } = weekWithExceptions(store.couponsSchedule, store.couponsExceptionDays, zone, orderTime);
+  const openNow = today ? today.kind !== 'closed' : !week.length || isOpen(store.couponsSchedule, zone, orderTime);
 
-  return own
+  return allCoupons
     .filter(coupon => coupon.status === 'active' && isForOrders(coupon) && !coupon.only_kiosk)
     .filter(({ store_id }) => !store_id || store_id === store.store_id)
     .map(coupon => {
       const [from, to] = [Number(coupon.activeFrom ?? 0), Number(coupon.activeTo ?? Infinity)];
-      const judged: Coupon = {
+      const checkedCoupon: Coupon = {
         ...coupon,
-        validDate: from <= at && at < to && openNow,
-        validDateException: from <= at && at < to && today?.kind === 'closed',
-        preorderValidDateException: at < from && !!store.preorderActive,
+        validDate: from <= orderTime && orderTime < to && openNow,
+        validDateException: from <= orderTime && orderTime < to && today?.kind === 'closed',
+        preorderValidDateException: orderTime < from && !!store.preorderActive,
         validCombo: true,
-        validMinOrder: regular >= priceValue(coupon.appliesToOrderGreaterThan),
+        validMinOrder: regularTotal >= priceValue(coupon.appliesToOrderGreaterThan),
       };
-      const couponCheckbox = `${coupon.timestamp}` === `${ticked}` && !couponProblem(judged, order);
-      return { ...judged, couponCheckbox };
+      const couponCheckbox = `${coupon.timestamp}` === `${selectedTimestamp}` && !couponProblem(checkedCoupon, order);
+      return { ...checkedCoupon, couponCheckbox };
     });
 }
 
@@ -220,8 +229,8 @@ export function couponsForOrder(own: Coupon[], sent: Sent, { store, regular, slo
 export function giftOf(coupon: Coupon, cart: CartProduct[]): CartProduct | undefined {
   const { product_id, timestamp } = coupon;
   if (!product_id || !bringsProduct(coupon)) return undefined;
-  const composed = cart.find(line => `${line.product_coupon_timestamp}` === `${timestamp}`);
-  return { ...composed, cart_id: composed?.cart_id ?? `gift-${timestamp}`, product_id, quantity: 1 };
+  const cartLine = cart.find(line => `${line.product_coupon_timestamp}` === `${timestamp}`);
+  return { ...cartLine, cart_id: cartLine?.cart_id ?? `gift-${timestamp}`, product_id, quantity: 1 };
 }
 
 /** Returns the discount in euros, which never exceeds the price of the goods. */

@@ -1,7 +1,7 @@
 import type { AffiliateEmailRequest, CouponCodeRequest, SendersCouponRequest } from '../src/core/data/requests';
 import type { Coupon } from '../src/core/records/loyalty';
 import type { Call, SignedCall } from './call';
-import { checkCode, giveCoupon, hadBefore } from './coupons';
+import { checkCode, giveCoupon, alreadyUsedError } from './coupons';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 
@@ -17,8 +17,8 @@ export interface Invitation {
   rewarded?: boolean;
 }
 
-const welcome: Partial<Coupon> = { description: '15% off, from a friend', discountType: 'percent', discount: 15 };
-const thanks: Partial<Coupon> = { description: '5€ off for a friend', discountType: 'fixed', discount: 5 };
+const friendsCoupon: Partial<Coupon> = { description: '15% off, from a friend', discountType: 'percent', discount: 15 };
+const sendersCoupon: Partial<Coupon> = { description: '5€ off for a friend', discountType: 'fixed', discount: 5 };
 
 const ownerOf = ({ customers }: DemoState, code: string | undefined) =>
   [...customers.values()].find(customer => code && customer.affiliate_coupon_code === code);
@@ -27,9 +27,9 @@ export function checkFriendsCode({ body, state }: Call<CouponCodeRequest>) {
   const owner = ownerOf(state, body.affiliate_coupon_code);
   if (!owner) return { success: false, comments: 'This code is not known.' };
   if (owner.mobile === body.mobile) return { success: false, comments: 'This is your own code. Give it to a friend!' };
-  const known = state.invitations.find(({ sender, friend }) => sender === owner.mobile && friend === body.mobile);
-  const coupon = known && couponOf(state, known);
-  if (coupon) return hadBefore(coupon);
+  const invitation = state.invitations.find(({ sender, friend }) => sender === owner.mobile && friend === body.mobile);
+  const coupon = invitation && couponOf(state, invitation);
+  if (coupon) return alreadyUsedError(coupon);
   const { affiliate_coupon_code, firstName } = owner;
   return { success: true, owner_of_code: { affiliate_coupon_code }, data: { affiliate_coupon_code, firstName } };
 }
@@ -46,9 +46,11 @@ export function takeFriendsCode(call: SignedCall<{ affiliate_coupon_code: string
   const { state, customer, body } = call;
   const sender = ownerOf(state, body.affiliate_coupon_code)?.mobile;
   const friend = customer.mobile;
-  const known = state.invitations.some(one => one.sender === sender && one.friend === friend);
-  if (sender && sender !== friend && !known) {
-    state.invitations.push({ sender, friend, timestamp: giveCoupon(call, welcome).timestamp });
+  const isAlreadyUsed = state.invitations.some(
+    invitation => invitation.sender === sender && invitation.friend === friend,
+  );
+  if (sender && sender !== friend && !isAlreadyUsed) {
+    state.invitations.push({ sender, friend, timestamp: giveCoupon(call, friendsCoupon).timestamp });
   }
   return { event: 'check_affiliate_coupon_code_response' };
 }
@@ -62,7 +64,12 @@ export function friendsCoupons({ body, state, customer }: SignedCall<{ affiliate
     return { success: false, comments: 'This is not your code.' };
   const receiversCoupons = state.invitations
     .filter(({ sender }) => sender === customer.mobile)
-    .map(one => ({ ...couponOf(state, one), validDate: true, validCombo: true, sender_reward_taken: one.rewarded }));
+    .map(invitation => ({
+      ...couponOf(state, invitation),
+      validDate: true,
+      validCombo: true,
+      sender_reward_taken: invitation.rewarded,
+    }));
   return { success: true, receiversCoupons };
 }
 
@@ -76,7 +83,7 @@ export function makeSendersCoupon(call: SignedCall<SendersCouponRequest>) {
   if (!used || invitation.rewarded || !findStore(body.store_id))
     return { response: { success: false, comment_id: 'general_error' } };
   invitation.rewarded = true;
-  giveCoupon(call, { ...thanks, store_id: body.store_id });
+  giveCoupon(call, { ...sendersCoupon, store_id: body.store_id });
   return { response: { success: true, comments: 'Your coupon is ready. Thank you for bringing a friend!' } };
 }
 

@@ -11,15 +11,15 @@ const oldMembers = [
  * customer can do so only once.
  */
 export function migratePoints({ body, state, customer, now, tell }: SignedCall<{ memberNumberPhone?: string }>) {
-  const refuse = (comment_id: string) => ({ success: false, comment_id });
+  const errorResponse = (comment_id: string) => ({ success: false, comment_id });
   const number = body.memberNumberPhone ?? '';
-  if (!/^\d+$/.test(number)) return refuse('phone-not-valid');
-  if (customer.migration_points_taken) return refuse('customer-already-took-migration-points');
-  const old = oldMembers.find(({ member_number, mobile }) => [member_number, mobile].includes(number));
-  if (!old) return refuse('no-points-in-migration-table-found');
-  const { member_number, points } = old;
+  if (!/^\d+$/.test(number)) return errorResponse('phone-not-valid');
+  if (customer.migration_points_taken) return errorResponse('customer-already-took-migration-points');
+  const member = oldMembers.find(({ member_number, mobile }) => [member_number, mobile].includes(number));
+  if (!member) return errorResponse('no-points-in-migration-table-found');
+  const { member_number, points } = member;
   if ([...state.customers.values()].some(other => other.member_number === member_number))
-    return refuse('migration-points-already-taken');
+    return errorResponse('migration-points-already-taken');
 
   const { mobile } = customer;
   state.customers.set(mobile, { ...customer, member_number, migration_points_taken: true });

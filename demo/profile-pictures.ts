@@ -20,12 +20,12 @@ export function pictureAddress({ body, customer, state, origin }: SignedCall<Ima
 
 /** Saves an uploaded picture as the customer's profile picture. Returns false if the upload isn't permitted. */
 export function takePicture({ state }: Call, group: string, key: string, picture: Reply): boolean {
-  const place = state.places.get(key);
-  const customer = state.customers.get(place?.mobile ?? '');
-  if (!place || !customer || !picture.type.startsWith('image/')) return false;
+  const upload = state.places.get(key);
+  const customer = state.customers.get(upload?.mobile ?? '');
+  if (!upload || !customer || !picture.type.startsWith('image/')) return false;
   state.places.delete(key);
-  state.pictures.set(`profiles/${group}/${customer.customer_id}/${place.fileName}`, picture);
-  const profile_image = { filename: place.fileName, optimized: true };
+  state.pictures.set(`profiles/${group}/${customer.customer_id}/${upload.fileName}`, picture);
+  const profile_image = { filename: upload.fileName, optimized: true };
   state.customers.set(customer.mobile, { ...customer, profile_image });
   return true;
 }

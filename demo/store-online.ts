@@ -8,10 +8,14 @@ import type { Call } from './call';
 import { groups } from './data/groups';
 import { type Words, say } from './data/words';
 
-const closed: Words = ['Αυτή την ώρα είμαστε κλειστά.', 'We are closed right now.', 'Wir haben gerade geschlossen.'];
-const today: Words = ['Σήμερα', 'Today', 'Heute'];
-const allDay: Words = ['όλο το εικοσιτετράωρο', 'around the clock', 'rund um die Uhr'];
-const notToday: Words = ['κλειστά', 'closed', 'geschlossen'];
+const closedText: Words = [
+  'Αυτή την ώρα είμαστε κλειστά.',
+  'We are closed right now.',
+  'Wir haben gerade geschlossen.',
+];
+const todayText: Words = ['Σήμερα', 'Today', 'Heute'];
+const allDayText: Words = ['όλο το εικοσιτετράωρο', 'around the clock', 'rund um die Uhr'];
+const closedTodayText: Words = ['κλειστά', 'closed', 'geschlossen'];
 
 export const findStore = (store_id?: string) =>
   Object.values(groups)
@@ -19,7 +23,7 @@ export const findStore = (store_id?: string) =>
     .find(store => store.store_id === store_id);
 
 /** Returns for each order type whether the store accepts such orders at the time `now`. */
-export function openWays(store: Store, now: number) {
+export function openOrderTypes(store: Store, now: number) {
   const open = (type: OrderType) => isOpen(hoursFor(store, type), timeZoneOf(store), now);
   return {
     delivery: !store.disableOrderDelivery && open('delivery'),
@@ -32,17 +36,17 @@ export function openWays(store: Store, now: number) {
 export function storeOnline({ body, now }: Call<{ store_id?: string; languageCode?: string }>): StoreOnlineInfo {
   const store = findStore(body.store_id);
   if (!store) return { success: false, comment_id: 'general_error' };
-  const ways = openWays(store, now);
-  const anyOpen = Object.values(ways).some(Boolean);
+  const orderTypes = openOrderTypes(store, now);
+  const anyOpen = Object.values(orderTypes).some(Boolean);
   const language = body.languageCode ?? 'el';
-  const hours = `${say(today, language)}: ${hoursToday(store, language, now)}`;
+  const hours = `${say(todayText, language)}: ${hoursToday(store, language, now)}`;
   return {
     success: true,
     ...(!anyOpen && { __reason: 'offSchedule' }),
-    delivery_status: ways.delivery,
-    pickup_status: ways.pickup,
+    delivery_status: orderTypes.delivery,
+    pickup_status: orderTypes.pickup,
     // The API sends a line break as a backslash and an "n".
-    schedule_comments: anyOpen ? hours : `${say(closed, language)}\\n${hours}`,
+    schedule_comments: anyOpen ? hours : `${say(closedText, language)}\\n${hours}`,
     expires_at: now + 60_000,
     deliveryTime: '30',
     pickupDeliveryTime: '15',
@@ -54,5 +58,5 @@ function hoursToday(store: Store, language: string, now: number) {
   // `getDay()` counts from Sunday, `weekRows` from Monday.
   const { kind, hours } = weekRows(store.schedule)[(weekday + 6) % 7];
   if (kind === 'hours') return hours.join(', ');
-  return say(kind === 'closed' ? notToday : allDay, language);
+  return say(kind === 'closed' ? closedTodayText : allDayText, language);
 }

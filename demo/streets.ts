@@ -23,31 +23,31 @@ const wordsOf = (text: string) =>
 export function findHouses(text: string): House[] {
   const words = wordsOf(text.split(',')[0]);
   const number = words.find(word => /^\d/.test(word));
-  const wanted = words.filter(word => word !== number);
-  const fits = (name: string) => wanted.every(word => wordsOf(name).some(part => part.startsWith(word)));
+  const streetWords = words.filter(word => word !== number);
+  const matches = (name: string) => streetWords.every(word => wordsOf(name).some(part => part.startsWith(word)));
   return streets
-    .filter(({ name, last }) => wanted.length && name.some(fits) && Number.parseInt(number ?? '1') <= last)
+    .filter(({ name, last }) => streetWords.length && name.some(matches) && Number.parseInt(number ?? '1') <= last)
     .map(street => ({ street, number }));
 }
 
 /** Returns the position of a house, or the middle of the street if the number is unknown. */
-function pointOf({ street, number }: House): LatLng {
+function positionOf({ street, number }: House): LatLng {
   const { line, last } = street;
   const [from, to] = line;
-  const share = number ? Number.parseInt(number) / last : 0.5;
-  return { lat: from.lat + (to.lat - from.lat) * share, lng: from.lng + (to.lng - from.lng) * share };
+  const fraction = number ? Number.parseInt(number) / last : 0.5;
+  return { lat: from.lat + (to.lat - from.lat) * fraction, lng: from.lng + (to.lng - from.lng) * fraction };
 }
 
 /** Returns the nearest house, or `undefined` if there is none within 500 metres. */
-export function nearestHouse(point: LatLng): Required<House> | undefined {
+export function nearestHouse(position: LatLng): Required<House> | undefined {
   const houses = streets
     .filter(({ unmapped }) => !unmapped)
     .flatMap(street => Array.from({ length: street.last }, (_, i) => ({ street, number: `${i + 1}` })));
-  const nearest = minBy(houses, house => metresBetween(point, pointOf(house)));
-  return nearest && metresBetween(point, pointOf(nearest)) < 500 ? nearest : undefined;
+  const nearest = minBy(houses, house => metresBetween(position, positionOf(house)));
+  return nearest && metresBetween(position, positionOf(nearest)) < 500 ? nearest : undefined;
 }
 
-export function partsOf({ street, number = '' }: House, language: Language) {
+export function addressComponentsOf({ street, number = '' }: House, language: Language) {
   const { name, district, postal_code } = street;
   return {
     street: say(name, language ?? ''),
@@ -59,7 +59,7 @@ export function partsOf({ street, number = '' }: House, language: Language) {
 }
 
 export function lineOf(house: House, language: Language): string {
-  const { street, street_number, region, postal_code } = partsOf(house, language);
+  const { street, street_number, region, postal_code } = addressComponentsOf(house, language);
   return `${`${street} ${street_number}`.trim()}, ${region} ${postal_code}`;
 }
 
@@ -68,19 +68,22 @@ export function lineOf(house: House, language: Language): string {
  * map.
  */
 export function addressOf(house: House, language: Language, pin?: LatLng): Address {
-  const place = house.street.unmapped ? undefined : pointOf(house);
-  const door = pin ?? place;
-  const beside = pin && nearestHouse(pin);
+  const housePosition = house.street.unmapped ? undefined : positionOf(house);
+  const doorPosition = pin ?? housePosition;
+  const nearestToPin = pin && nearestHouse(pin);
   return {
     formatted_address: lineOf(house, language),
     address_components: {
-      ...partsOf(house, language),
-      ...(beside && { region: partsOf(beside, language).region, user_point_postal_code: beside.street.postal_code }),
-      googleLat: place?.lat,
-      googleLng: place?.lng,
+      ...addressComponentsOf(house, language),
+      ...(nearestToPin && {
+        region: addressComponentsOf(nearestToPin, language).region,
+        user_point_postal_code: nearestToPin.street.postal_code,
+      }),
+      googleLat: housePosition?.lat,
+      googleLng: housePosition?.lng,
     },
-    userLat: door?.lat,
-    userLng: door?.lng,
+    userLat: doorPosition?.lat,
+    userLng: doorPosition?.lng,
     unverified: !house.number && !pin,
   };
 }

@@ -27,7 +27,7 @@ const toLatLng = (lat: Numeric | null | undefined, lng: Numeric | null | undefin
     : { lat: Number(lat), lng: Number(lng) };
 
 /**
- * Checks whether a point is inside an area: a line from there to the north then crosses the border an odd number of
+ * Checks whether a point is inside an area: a line from the point to the north then crosses the border an odd number of
  * times.
  */
 function isInside({ lat, lng }: LatLng, path: LatLng[]) {

@@ -7,8 +7,8 @@ const oldMembers = [
 ];
 
 /**
- * Adds the points of an old card, which is found by its number or the member's mobile number. Each card and each
- * customer can do so only once.
+ * Adds the points of an old card, which is found by its number or the member's mobile number. This works only once for
+ * each card and for each customer.
  */
 export function migratePoints({ body, state, customer, now, tell }: SignedCall<{ memberNumberPhone?: string }>) {
   const errorResponse = (comment_id: string) => ({ success: false, comment_id });

@@ -48,9 +48,7 @@ export type OrderTerms = Pick<
   | 'preorder_time'
 >;
 
-/**
- * Fields of an order that the app decides on. The server calculates prices and totals and checks permissions itself.
- */
+/** Fields that the server reads from an order. It calculates prices and totals and checks permissions itself. */
 export interface SentOrder extends Pick<
   FinalPriceRequest,
   | 'store_id'

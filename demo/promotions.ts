@@ -4,7 +4,7 @@ import { type Words, say } from './data/words';
 
 interface Offer extends Pick<CheckboxPromotion, 'promo_id' | 'onlinePaymentOnly' | 'pickupOnly'> {
   description: Words;
-  /** Discount on products without a promotion of their own. */
+  /** Discount in percent on products that aren't on promotion. */
   percent: number;
 }
 

@@ -170,8 +170,8 @@ const isSeatsBetween = (seats: number | undefined, min: number, max: number) =>
   Number.isInteger(seats) && Number(seats) >= min && Number(seats) <= max;
 
 /**
- * Returns the requested table and time, or an error if they aren't free. The prepayment is the server's, not the one
- * sent.
+ * Returns the table and time to reserve, or an error if they aren't free. The amount of the prepayment comes from the
+ * server's data, not from the request.
  */
 function tablePeriod(call: SignedCall<unknown>, store: Store, request: ReservationRequest): ReservedPeriod | ApiResult {
   const { categories, tables } = reservable[store.store_id] ?? { categories: [], tables: [] };

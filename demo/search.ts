@@ -5,7 +5,10 @@ import { searchable } from '../src/ui/texts/searchable';
 import type { Call } from './call';
 import { catalogFile } from './catalog';
 
-/** Returns 0 if the name begins with `words`, 1 if it contains them, 2 if only the description does, otherwise 3. */
+/**
+ * Returns 0 if the name begins with `searchTerm`, 1 if it contains the term elsewhere, 2 if only the description
+ * contains the term, otherwise 3.
+ */
 function matchRank({ name = '', description = '' }: Product, searchTerm: string): number {
   const position = searchable(name).indexOf(searchTerm);
   if (position >= 0) return position ? 1 : 0;

@@ -119,7 +119,7 @@ export function returnCoupons({ state, customer, tell }: SignedCall<unknown>, or
 /** Adds the coupon of a code, unless the customer has already had one for it. */
 export function makeCoupon(call: SignedCall<CouponCode>) {
   const rule = findRule(call.body);
-  if (rule && !customerCouponOf(rule, call)) giveCoupon(call, termsOf(rule));
+  if (rule && !customerCouponOf(rule, call)) giveCoupon(call, couponFieldsOf(rule));
   return { event: 'check_coupon_rule_id_response' };
 }
 
@@ -129,10 +129,14 @@ export function useCouponRule(call: SignedCall<CouponCode & { store_id: string }
   if (!rule) return { success: false, comment_id: 'general_error' };
   const existing = customerCouponOf(rule, call);
   if (existing) return { success: false, comment_id: 'active_coupon_exists', coupon_timestamp: existing.timestamp };
-  return { success: true, comment_id: 'coupon_created', coupon_timestamp: giveCoupon(call, termsOf(rule)).timestamp };
+  return {
+    success: true,
+    comment_id: 'coupon_created',
+    coupon_timestamp: giveCoupon(call, couponFieldsOf(rule)).timestamp,
+  };
 }
 
-const termsOf = ({ id: type, ...terms }: CouponRule): Partial<Coupon> => ({
+const couponFieldsOf = ({ id: type, ...terms }: CouponRule): Partial<Coupon> => ({
   ...omit(terms, ['store_id', 'active']),
   // Coupons of the loyalty app are used at the till.
   ...(terms.loyalty_offer && { use_type: 'instore' }),

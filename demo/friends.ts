@@ -17,8 +17,12 @@ export interface Invitation {
   rewarded?: boolean;
 }
 
-const friendsCoupon: Partial<Coupon> = { description: '15% off, from a friend', discountType: 'percent', discount: 15 };
-const sendersCoupon: Partial<Coupon> = { description: '5€ off for a friend', discountType: 'fixed', discount: 5 };
+const invitationCoupon: Partial<Coupon> = {
+  description: '15% off, from a friend',
+  discountType: 'percent',
+  discount: 15,
+};
+const thankYouCoupon: Partial<Coupon> = { description: '5€ off for a friend', discountType: 'fixed', discount: 5 };
 
 const ownerOf = ({ customers }: DemoState, code: string | undefined) =>
   [...customers.values()].find(customer => code && customer.affiliate_coupon_code === code);
@@ -50,7 +54,7 @@ export function takeFriendsCode(call: SignedCall<{ affiliate_coupon_code: string
     invitation => invitation.sender === sender && invitation.friend === friend,
   );
   if (sender && sender !== friend && !isAlreadyUsed) {
-    state.invitations.push({ sender, friend, timestamp: giveCoupon(call, friendsCoupon).timestamp });
+    state.invitations.push({ sender, friend, timestamp: giveCoupon(call, invitationCoupon).timestamp });
   }
   return { event: 'check_affiliate_coupon_code_response' };
 }
@@ -83,7 +87,7 @@ export function makeSendersCoupon(call: SignedCall<SendersCouponRequest>) {
   if (!used || invitation.rewarded || !findStore(body.store_id))
     return { response: { success: false, comment_id: 'general_error' } };
   invitation.rewarded = true;
-  giveCoupon(call, { ...sendersCoupon, store_id: body.store_id });
+  giveCoupon(call, { ...thankYouCoupon, store_id: body.store_id });
   return { response: { success: true, comments: 'Your coupon is ready. Thank you for bringing a friend!' } };
 }
 

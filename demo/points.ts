@@ -21,16 +21,16 @@ const remainingPoints = ({ points = 0, used_points = 0 }: PointsRecord) => point
 
 export function customerPoints({ body, customer, state, now }: SignedCall<{ loyaltyCardLevelsActive?: boolean }>) {
   const records = state.points.get(customer.mobile) ?? [];
-  const sum = (status: PointsRecord['status']) =>
+  const sumOfPoints = (status: PointsRecord['status']) =>
     sumBy(
       records.filter(record => record.status === status),
       remainingPoints,
     );
   const pointsSystem = {
-    active: sum('active'),
-    pending: sum('pending'),
-    expired: sum('expired'),
-    canceled: sum('canceled'),
+    active: sumOfPoints('active'),
+    pending: sumOfPoints('pending'),
+    expired: sumOfPoints('expired'),
+    canceled: sumOfPoints('canceled'),
     used: sumBy(records, ({ used_points = 0 }) => used_points),
     total: sumBy(records, ({ points = 0 }) => points),
   };

@@ -166,7 +166,7 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
     : missingToMinimum(delivery, { ...totals, grand_total: grandTotal, deliveryCost: Number(charge.cost) });
   const [extrasError] = judgeExtras(extras.offered, grandTotal, translate).errorMessages;
   const keyPrefix = 'cart.cart-components.cart-list';
-  const errors: [applies: boolean, reason: ApiResult][] = [
+  const possibleErrors: [applies: boolean, reason: ApiResult][] = [
     [!lines.length, { comment_id: 'cart.please-add-products-to-cart' }],
     [lines.some(isInvalid), { comment_id: `${keyPrefix}.cart-list-product-item.product-needs-to-be-edited` }],
     [isDelivered(delivery) && !delivery.terms, { comment_id: 'delivery-method-address.you-must-select-an-address' }],
@@ -182,7 +182,7 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
     deliveryCost: charge.cost,
     extras: extras.list,
     refusal:
-      errors.find(([applies]) => applies)?.[1] ??
+      possibleErrors.find(([applies]) => applies)?.[1] ??
       closedError(order, store, slot, call) ??
       (extrasError ? { comments: translate(extrasError) } : undefined),
   };

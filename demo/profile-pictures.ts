@@ -13,17 +13,17 @@ export interface Place {
 export function pictureAddress({ body, customer, state, origin }: SignedCall<ImageUploadRequest>) {
   const { fileName } = body;
   if (!/^[\w-]+\.(png|jpg)$/.test(fileName)) return { success: false, comment_id: 'general_error' };
-  const key = randomUUID();
-  state.places.set(key, { mobile: customer.mobile, fileName });
-  return { success: true, data: { signedUrl: `${origin}/uploads/${key}` } };
+  const uploadId = randomUUID();
+  state.places.set(uploadId, { mobile: customer.mobile, fileName });
+  return { success: true, data: { signedUrl: `${origin}/uploads/${uploadId}` } };
 }
 
 /** Saves an uploaded picture as the customer's profile picture. Returns false if the upload isn't permitted. */
-export function takePicture({ state }: Call, group: string, key: string, picture: Reply): boolean {
-  const upload = state.places.get(key);
+export function takePicture({ state }: Call, group: string, uploadId: string, picture: Reply): boolean {
+  const upload = state.places.get(uploadId);
   const customer = state.customers.get(upload?.mobile ?? '');
   if (!upload || !customer || !picture.type.startsWith('image/')) return false;
-  state.places.delete(key);
+  state.places.delete(uploadId);
   state.pictures.set(`profiles/${group}/${customer.customer_id}/${upload.fileName}`, picture);
   const profile_image = { filename: upload.fileName, optimized: true };
   state.customers.set(customer.mobile, { ...customer, profile_image });

@@ -166,7 +166,7 @@ function reserve(call: SignedCall<unknown>, request: ReservationRequest): KeptRe
 
 type ReservedPeriod = Partial<Reservation> & Required<Pick<Reservation, 'date' | 'dateEnd'>>;
 
-const isSeatsBetween = (seats: number | undefined, min: number, max: number) =>
+const isSeatCountAllowed = (seats: number | undefined, min: number, max: number) =>
   Number.isInteger(seats) && Number(seats) >= min && Number(seats) <= max;
 
 /**
@@ -176,7 +176,7 @@ const isSeatsBetween = (seats: number | undefined, min: number, max: number) =>
 function tablePeriod(call: SignedCall<unknown>, store: Store, request: ReservationRequest): ReservedPeriod | ApiResult {
   const { categories, tables } = reservable[store.store_id] ?? { categories: [], tables: [] };
   const table = tables.find(({ table_id }) => table_id === request.table_id);
-  if (!table || !isSeatsBetween(request.seats, table.max_seats ? table.seats : 1, table.max_seats ?? table.seats))
+  if (!table || !isSeatCountAllowed(request.seats, table.max_seats ? table.seats : 1, table.max_seats ?? table.seats))
     return generalError;
   // Begins at `date`, not at the start of the period: a slot that is reserved as a whole may begin before the guests
   // arrive.
@@ -204,7 +204,7 @@ function periodWithoutTable(
   const isReservableDay = midnights(store, now).some(
     day => isReservable(day) && start >= +day && start < +addDays(day, 1),
   );
-  if (!perPerson || !isReservableDay || end <= now || end <= start || !isSeatsBetween(request.seats, 1, 99))
+  if (!perPerson || !isReservableDay || end <= now || end <= start || !isSeatCountAllowed(request.seats, 1, 99))
     return generalError;
   const prepay_amount = prepayFor(Number(request.seats), perPerson);
   return { table_id: 'no_table', date: `${start}`, dateEnd: `${end}`, prepay_amount };

@@ -1,28 +1,28 @@
 import type { Customer } from '../src/core/records/customer';
 import type { DemoState } from './state';
 
-/** What an operation or a channel message works with. */
+/** Request of an operation or a channel message, with the context that handlers need. */
 export interface Call<Body = Record<string, unknown>> {
   body: Body;
-  /** The customer whose token it is. */
+  /** Customer who sent the request; `undefined` without a valid token. */
   customer?: Customer;
   state: DemoState;
   /** Milliseconds since the epoch. */
   now: number;
   /** Sends an event to every open user channel of the customer. */
   tell(customer: Customer, event: object): void;
-  /** Prints where the back end was started. */
+  /** Passes on a message for the developer, such as a one-time code. */
   log(line: string): void;
-  /** Where this very server is reached. */
+  /** Base URL of this server; only set for API requests. */
   origin?: string;
-  /** Whether the answer arrives: an app that gives up, or loses the connection, never reads it. */
-  answered?: Promise<boolean>;
+  /** Resolves with false if the app gave up or lost the connection before the response arrived. */
+  responseDelivered?: Promise<boolean>;
 }
 
-/** A call with a valid token. */
+/** Request with a valid token. */
 export type SignedCall<Body = Record<string, unknown>> = Call<Body> & { customer: Customer };
 
-/** Gives the answer's body. Each handler names the fields of the body that it reads. */
+/** Returns the body of the response. Each handler declares the type of the request body that it reads. */
 export type Handler = (call: Call<never>) => object | undefined | Promise<object | undefined>;
 
 export class HttpError extends Error {
@@ -31,7 +31,7 @@ export class HttpError extends Error {
   }
 }
 
-/** For customers only: without a valid token the answer is a 401. */
+/** Restricts a handler to signed-in customers; other requests fail with status 401. */
 export const signedIn =
   <Body>(handler: (call: SignedCall<Body>) => object | Promise<object>) =>
   (call: Call<Body>) => {

@@ -1,5 +1,5 @@
 import { omit } from 'es-toolkit';
-import { type CouponOrder, couponProblem, isForOrders } from '../src/checkout/coupons/coupon-problem';
+import { type CouponOrder, couponProblem, isForOnlineOrders } from '../src/checkout/coupons/coupon-problem';
 import { isPaidOnline } from '../src/checkout/payment/gateways';
 import type { CouponKindsRequest } from '../src/core/data/requests';
 import { priceValue } from '../src/core/euro';
@@ -10,7 +10,7 @@ import type { Order } from '../src/core/records/order';
 import type { CartProduct } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
 import { timeZoneOf } from '../src/core/time-zone';
-import { bringsProduct, takesOff } from '../src/loyalty/coupons/coupon-kinds';
+import { addsProductToCart, discountAmountsOf } from '../src/loyalty/coupons/coupon-kinds';
 import { readDay } from '../src/ui/dates/dates';
 import { isOpen, weekWithExceptions } from '../src/ui/dates/week-schedule';
 import type { Call, SignedCall } from './call';
@@ -204,7 +204,7 @@ export function couponsForOrder(
     preorder: !!slot,
     paidOnline: request.selectedPaymentMethodID ? isPaidOnline(request.selectedPaymentMethodID) : undefined,
     inApp: ['mobile', 'android', 'ios'].includes(request.platform ?? ''),
-    zone,
+    timeZone: zone,
     onlyPromotions: request.cart.length > 0 && !regularTotal,
   };
   const orderTime = (slot && readDay(slot.date, slot.hour, zone)?.getTime()) ?? now;
@@ -212,7 +212,7 @@ export function couponsForOrder(
   const openNow = today ? today.kind !== 'closed' : !week.length || isOpen(store.couponsSchedule, zone, orderTime);
 
   return allCoupons
-    .filter(coupon => coupon.status === 'active' && isForOrders(coupon) && !coupon.only_kiosk)
+    .filter(coupon => coupon.status === 'active' && isForOnlineOrders(coupon) && !coupon.only_kiosk)
     .filter(({ store_id }) => !store_id || store_id === store.store_id)
     .map(coupon => {
       const [from, to] = [Number(coupon.activeFrom ?? 0), Number(coupon.activeTo ?? Infinity)];
@@ -232,13 +232,13 @@ export function couponsForOrder(
 /** Returns the free product of a coupon, with the options that the customer has chosen. */
 export function giftOf(coupon: Coupon, cart: CartProduct[]): CartProduct | undefined {
   const { product_id, timestamp } = coupon;
-  if (!product_id || !bringsProduct(coupon)) return undefined;
+  if (!product_id || !addsProductToCart(coupon)) return undefined;
   const cartLine = cart.find(line => `${line.product_coupon_timestamp}` === `${timestamp}`);
   return { ...cartLine, cart_id: cartLine?.cart_id ?? `gift-${timestamp}`, product_id, quantity: 1 };
 }
 
 /** Returns the discount in euros, which never exceeds the price of the goods. */
 export function discountOf(coupon: Coupon, goods: number): number {
-  const { '%': percent, '€': euros } = takesOff(coupon);
+  const { '%': percent, '€': euros } = discountAmountsOf(coupon);
   return Math.min(goods, (goods * priceValue(percent)) / 100 + priceValue(euros));
 }

@@ -1,6 +1,6 @@
 import { pick } from 'es-toolkit';
 import { isFree } from '../src/checkout/payment/payable';
-import { fitsOrderKind, mayUseGateway } from '../src/checkout/payment/payment-rules';
+import { fitsOrderType, mayUseGateway } from '../src/checkout/payment/payment-rules';
 import type { ApiResult } from '../src/core/records/api-result';
 import type { Coupon } from '../src/core/records/loyalty';
 import type { CreateOrderResponse, OrderRequest } from '../src/core/records/order';
@@ -9,25 +9,25 @@ import { companyOf } from './companies';
 import { groups } from './data/groups';
 import { once } from './idempotency';
 import { kioskCode } from './kiosk';
-import { type KeptOrder, firstStatus, keepOrder, summary, wantsNetwork } from './orders';
+import { type KeptOrder, initialStatus, keepOrder, summary, requiresStoreWifi } from './orders';
 import { priceOrder } from './pricing';
 import { changeReservation, keepReservation } from './reservations';
 import { appointmentFor } from './staff';
 import { findStore } from './store-online';
 import { findTable } from './tables';
 
-/** Two equal orders can be meant, unless the customer has not heard of the first. */
+/** Creates an order, or returns the existing one if the app repeats a request whose response got lost. */
 export function createOrder(call: SignedCall<OrderRequest>): CreateOrderResponse {
   const { body, customer, state } = call;
-  const order = once(call, body, () => take(call), isOrder);
+  const order = once(call, body, () => placeOrder(call), isOrder);
   if (!isOrder(order)) return { success: false, ...order };
   return { success: true, orderItem: summary(order), updatedCustomer: state.customers.get(customer.mobile) };
 }
 
 const isOrder = (result: KeptOrder | ApiResult): result is KeptOrder => 'order_id' in result;
 
-/** What the customer says of the order; all else is for the server to know. */
-const told = [
+/** Fields copied from the request. The server determines all others itself. */
+const copiedFields = [
   'store_id',
   'firstName',
   'lastName',
@@ -50,14 +50,14 @@ const told = [
   'selectedPaymentMethodID',
 ] as const satisfies (keyof OrderRequest)[];
 
-/** Prices the order afresh and keeps it, unless something speaks against it. */
-function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | ApiResult {
+/** Validates the order, calculates its price and stores it. Returns the reason if it is refused. */
+function placeOrder({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | ApiResult {
   const { customer, state, now } = call;
-  const { store_id, selectedPaymentMethodID: method, address_id } = body;
+  const { store_id, selectedPaymentMethodID: paymentMethod, address_id } = body;
   const [pickup, dinein] = [!!body.pickup, !!body.dinein];
   const address = { address_id, userLat: Number(body.userLat), userLng: Number(body.userLng) };
-  const delivered = !pickup && !dinein;
-  const priced = priceOrder({ ...body, pickup, dinein, address: delivered ? address : null }, call);
+  const isDelivery = !pickup && !dinein;
+  const priced = priceOrder({ ...body, pickup, dinein, address: isDelivery ? address : null }, call);
   if (!priced) return { comment_id: 'general_error' };
   if (priced.refusal) return priced.refusal;
   const table = dinein ? findTable(store_id, body.dinein_table_id) : undefined;
@@ -68,12 +68,13 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | ApiResul
   const appointment = takesBookings ? appointmentFor(body, call) : undefined;
   if (takesBookings && !appointment) return { comment_id: 'slot_not_available' };
 
-  const gateway = store?.paymentGateways?.[method];
-  const usable = mayUseGateway(method, gateway, customer) && fitsOrderKind(gateway, { pickup, dinein });
-  // What costs nothing comes as paid in cash, also where the store takes none.
-  const free = isFree(priced.answer.grand_total);
-  if (!usable && !free) return { comment_id: 'cart.cart-components.payment-methods.please-select-payment-method' };
-  if (wantsNetwork(method, store) && !free)
+  const gateway = store?.paymentGateways?.[paymentMethod];
+  const isMethodAllowed = mayUseGateway(paymentMethod, gateway, customer) && fitsOrderType(gateway, { pickup, dinein });
+  // The app sends free orders as paid in cash, even if the store doesn't accept cash.
+  const costsNothing = isFree(priced.answer.grand_total);
+  if (!isMethodAllowed && !costsNothing)
+    return { comment_id: 'cart.cart-components.payment-methods.please-select-payment-method' };
+  if (requiresStoreWifi(paymentMethod, store) && !costsNothing)
     return { comment_id: 'the-selected-payment-method-is-must-connect-to-network' };
 
   if (store?.customerInvoiceRequired && !body.customerInvoice?.vatNumber)
@@ -81,22 +82,24 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | ApiResul
 
   const { answer, deliveryCost, extras } = priced;
   const coupons = answer.coupons?.filter(coupon => coupon.couponCheckbox) ?? [];
-  // The customer has agreed to the price with it.
+  // The customer agreed to the price with the coupon, so don't charge the price without it.
   if (body.coupons?.some(coupon => coupon.couponCheckbox) && !coupons.length)
     return { comment_id: 'coupon_does_not_exist' };
-  const point = groups[store?.group ?? '']?.fixedPoints?.find(one => one.address?.address_id === address_id);
-  const status = free ? 'pending' : firstStatus(method);
+  const meetingPoint = groups[store?.group ?? '']?.fixedPoints?.find(
+    candidate => candidate.address?.address_id === address_id,
+  );
+  const status = costsNothing ? 'pending' : initialStatus(paymentMethod);
   const reservation =
     appointment &&
     keepReservation(call, { ...appointment, customer_id: customer.customer_id, store_id, res_status: status });
   const order = keepOrder(call, {
-    ...(pick(body, told) as Partial<KeptOrder>),
-    ...(delivered && pick(address, ['userLat', 'userLng'])),
-    ...(delivered &&
-      point && {
-        fixed_address_id: point.fixed_address_id,
-        fixed_address_name: point.name,
-        fixed_address_type: point.type,
+    ...(pick(body, copiedFields) as Partial<KeptOrder>),
+    ...(isDelivery && pick(address, ['userLat', 'userLng'])),
+    ...(isDelivery &&
+      meetingPoint && {
+        fixed_address_id: meetingPoint.fixed_address_id,
+        fixed_address_name: meetingPoint.name,
+        fixed_address_type: meetingPoint.type,
       }),
     ...(table && {
       dinein_table_id: table.table_id,
@@ -123,12 +126,12 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | ApiResul
       order_id: order.order_id,
       ...pick(order, ['grand_total', 'kiosk_one_time_password']),
     });
-  const used = (coupon: Coupon) => coupons.some(({ timestamp }) => timestamp === coupon.timestamp);
-  const own = state.coupons.get(customer.mobile) ?? [];
+  const isUsed = (coupon: Coupon) => coupons.some(({ timestamp }) => timestamp === coupon.timestamp);
+  const customerCoupons = state.coupons.get(customer.mobile) ?? [];
   state.coupons.set(
     customer.mobile,
-    own.map(coupon =>
-      used(coupon) ? { ...coupon, status: 'used' as const, use_timestamp: now, order_id: order.order_id } : coupon,
+    customerCoupons.map(coupon =>
+      isUsed(coupon) ? { ...coupon, status: 'used' as const, use_timestamp: now, order_id: order.order_id } : coupon,
     ),
   );
   return order;

@@ -9,7 +9,7 @@ import { tableAccounts } from './data/places';
 import { kioskCode } from './kiosk';
 import { loyaltyOf } from './stamps';
 
-/** Signs in under `npm start`; any other number makes a new customer. */
+/** Mobile number of the customer with sample data. Any other number creates a new customer. */
 export const knownMobile = '6900000000';
 
 export function newCustomer(mobile: string): Customer {
@@ -51,7 +51,7 @@ export function customerData(call: SignedCall<CustomerPartsRequest>) {
   };
 }
 
-/** The app sends the whole customer back; all other fields are the server's own. */
+/** Fields that are saved as sent. The app sends the whole record, but only the server changes the other fields. */
 const editable = [
   'firstName',
   'lastName',
@@ -78,24 +78,26 @@ export function updateCustomer({ customer, body, state, log }: SignedCall<{ upda
       editable.filter(field => field in updatedData),
     ),
     ...(profile_picture === null && { profile_image: null }),
-    // A card can be taken away, never added or changed.
-    cards: cards ? customer.cards?.filter(old => cards.some(card => card.timestamp === old.timestamp)) : customer.cards,
+    // Customers can remove saved cards here, but not add or change them.
+    cards: cards
+      ? customer.cards?.filter(saved => cards.some(card => card.timestamp === saved.timestamp))
+      : customer.cards,
     invoiceData: invoiceData ? keptCompanies(customer.invoiceData ?? [], invoiceData) : customer.invoiceData,
   };
-  const dropped = Object.keys(updatedData).filter(field => !(field in data) && field !== 'profile_picture');
-  if (dropped.length) log(`Not saved, since "editable" in demo/customers.ts doesn't name it: ${dropped}`);
+  const ignoredFields = Object.keys(updatedData).filter(field => !(field in data) && field !== 'profile_picture');
+  if (ignoredFields.length) log(`Not saved, since "editable" in demo/customers.ts doesn't name it: ${ignoredFields}`);
   state.customers.set(data.mobile, data);
   return { success: true, data };
 }
 
-/** An SMS would tell the customer how to go on. From now on the number gets no more codes. */
-export function askForDeletion({ customer, state, log }: SignedCall) {
+/** Blocks one-time codes for the number. A real server would also send the next steps by SMS. */
+export function requestDeletion({ customer, state, log }: SignedCall) {
   state.leaving.add(customer.mobile);
   log(`${customer.mobile} wants their account deleted`);
   return { success: true };
 }
 
-/** Here, too, an SMS would ask whether it is really them. */
+/** Restores the account immediately. A real server would ask for a confirmation by SMS first. */
 export function restoreAccount({ body, state, log }: Call<Partial<DeletedAccountRequest>>) {
   if (!state.leaving.delete(`${body.mobile}`)) return { success: false, comment_id: 'general_error' };
   log(`${body.mobile} has their account back`);

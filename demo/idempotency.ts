@@ -1,33 +1,33 @@
 import { isEqual } from 'es-toolkit';
 import type { SignedCall } from './call';
 
-/** A request that was carried out, but whose answer has not arrived. */
-export interface Unheard {
+/** Processed request whose response has not reached the app yet. */
+export interface UndeliveredResult {
   customer_id: string;
   request: unknown;
   result: object;
-  at: number;
+  time: number;
 }
 
 /**
- * Two equal requests can be meant, so each is carried out. Only an app that has not got the answer, and sends the same
- * again within a few minutes, gets the result that is there.
+ * Runs `work` and returns its result. If the response got lost and the app repeats the request within five minutes,
+ * returns the first result instead. All other equal requests are intended, such as a second order.
  */
 export function once<Result extends object>(
-  { state, customer: { customer_id }, now, answered }: SignedCall<unknown>,
+  { state, customer: { customer_id }, now, responseDelivered }: SignedCall<unknown>,
   request: unknown,
   work: () => Result,
   succeeded: (result: Result) => boolean,
 ): Result {
-  const known = state.unheard.find(
-    one => one.customer_id === customer_id && now - one.at < 300_000 && isEqual(one.request, request),
+  const previous = state.unheard.find(
+    entry => entry.customer_id === customer_id && now - entry.time < 300_000 && isEqual(entry.request, request),
   );
-  const result = known ? (known.result as Result) : work();
+  const result = previous ? (previous.result as Result) : work();
   if (!succeeded(result)) return result;
 
-  if (!known) state.unheard.push({ customer_id, request, result, at: now });
-  void answered?.then(arrived => {
-    if (arrived) state.unheard = state.unheard.filter(one => one.result !== result);
+  if (!previous) state.unheard.push({ customer_id, request, result, time: now });
+  void responseDelivered?.then(delivered => {
+    if (delivered) state.unheard = state.unheard.filter(entry => entry.result !== result);
   });
   return result;
 }

@@ -5,7 +5,7 @@ import { chargeCard, chargeWithConsent, checkBillingAddress, consentPage } from 
 import { customerDraws, groupContests } from './contests';
 import { checkCode, customerCoupons, customerOffers, makeCoupon, offers, useCouponRule } from './coupons';
 import { createOrder } from './create-order';
-import { askForDeletion, customerData, restoreAccount, updateCustomer } from './customers';
+import { requestDeletion, customerData, restoreAccount, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
 import {
   checkFriendsCode,
@@ -26,7 +26,7 @@ import { previousOrderProducts, previousOrders } from './reorder';
 import { customerReservations, handleReservation, reservationTables } from './reservations';
 import { reviews, sendReview } from './reviews';
 import { searchItems } from './search';
-import { askForCode, renewToken, signIn } from './sign-in';
+import { sendCode, renewToken, signIn } from './sign-in';
 import { staffFor } from './staff';
 import { hallOfFame, loyaltyHours, redeemStamps } from './stamps';
 import { staticPages } from './static-pages';
@@ -34,12 +34,12 @@ import { freshProduct } from './stock';
 import { storeOnline } from './store-online';
 import { dineInTables, expandCode, tableSignIn } from './tables';
 
-/** Each operation of the API under its name; `signedIn` keeps it for customers. */
+/** API operations by name. `signedIn` restricts an operation to signed-in customers. */
 export const operations: Record<string, Handler> = {
   'get-customer-data': signedIn(customerData),
   updateCustomerData: signedIn(updateCustomer),
   'quenvo-customer-upload-profile-image': signedIn(pictureAddress),
-  'quenvo-trigger-delete-customer': signedIn(askForDeletion),
+  'quenvo-trigger-delete-customer': signedIn(requestDeletion),
   'quenvo-trigger-restore-customer': restoreAccount,
   fetchcustomerpoints: signedIn(customerPoints),
   usepoints: signedIn(usePoints),
@@ -97,13 +97,13 @@ export const operations: Record<string, Handler> = {
   calculateFinalPriceForCustomer: signedIn(finalPrice),
 };
 
-/** Each message of the anonymous channel by its `type`; the handler gives the event that answers it. */
+/** Messages of the anonymous channel by `type`. The handler returns the event to send back. */
 export const anonymousMessages: Record<string, Handler> = {
-  create_one_time_password: askForCode,
+  create_one_time_password: sendCode,
   login: signIn,
 };
 
-/** The same for the channel of a signed-in customer. */
+/** Messages of a signed-in customer's channel by `type`. */
 export const customerMessages: Record<string, Handler> = {
   renew_token: renewToken,
   check_coupon_rule_id: signedIn(makeCoupon),

@@ -1,7 +1,7 @@
 import { clamp, sumBy } from 'es-toolkit';
-import { offeredExtras } from '../src/cart/extras/extras-rules';
-import { optionsAt } from '../src/checkout/price/day-window';
-import { bagsByAmount, countedExtra, isApplicable, takenExtras } from '../src/checkout/price/order-extras';
+import { availableExtras } from '../src/cart/extras/extras-rules';
+import { withAvailability } from '../src/checkout/price/available-hours';
+import { bagsByAmount, automaticExtra, isApplicable, takenExtras } from '../src/checkout/price/order-extras';
 import { priceValue } from '../src/core/euro';
 import type { CartCustomOption, CartCustomerOption, FinalPriceRequest } from '../src/core/records/cart';
 import type { CartProduct } from '../src/core/records/product';
@@ -26,22 +26,22 @@ interface Order {
 export function extrasOf(request: ExtrasRequest, { lines, goods, store, now }: Order) {
   const { pickup, dinein, selectedPaymentMethodID: payment } = request;
   const conditions = { pickup, dinein, payment };
-  const availableExtras = (store.cartCustomOptionsActive && store.cartCustomOptions) || [];
-  const chosen = withSavedChoices(availableExtras, request.cartCustomOptions).map(withValidQuantities);
-  const options = optionsAt(chosen, now, timeZoneOf(store));
+  const storeExtras = (store.cartCustomOptionsActive && store.cartCustomOptions) || [];
+  const chosen = withSavedChoices(storeExtras, request.cartCustomOptions).map(withValidQuantities);
+  const options = withAvailability(chosen, now, timeZoneOf(store));
   const selectedExtras = takenExtras(options, { ...conditions, lines });
 
-  const bagOption = availableExtras.find(
+  const bagOption = storeExtras.find(
     option => option.type === 'plastic_bag_with_limit' && isApplicable(option, conditions),
   );
   const amount = goods + costOf(selectedExtras) - costOutsideMinOrder(selectedExtras);
   const totals = { grand_total: amount, deliveryCost: 0 };
   const bagCount = bagOption ? bagsByAmount(bagOption, totals, { orderPickup: pickup, dineIn: dinein }) : 0;
-  const allExtras = [...selectedExtras, ...(bagOption ? countedExtra(bagOption, bagCount) : [])];
+  const allExtras = [...selectedExtras, ...(bagOption ? automaticExtra(bagOption, bagCount) : [])];
   return {
     list: allExtras,
     /** Extras that the customer can choose, for checking whether a required one is missing. */
-    offered: offeredExtras(options, conditions),
+    offered: availableExtras(options, conditions),
     total: costOf(allExtras),
     tips: costOf(allExtras, 'delivery_tip'),
     wrappers: costOf(allExtras, 'plastic_wrapper_tax'),

@@ -5,7 +5,7 @@ import { isSoldByWeight } from '../src/products/cart-lines/cart-lines';
 import { markNeedsEdit } from '../src/products/cart-lines/needs-edit';
 import { toCartLine } from '../src/products/cart-lines/to-cart-line';
 import { type BundleSlot, sameChoice, withMenuChoices } from '../src/products/options/bundles';
-import { judgeProduct } from '../src/products/options/option-validation';
+import { validateProduct } from '../src/products/options/option-validation';
 import { type ProductContext, prepareProduct } from '../src/products/prepare-product';
 import { productFile } from './catalog';
 import type { DemoState } from './state';
@@ -54,7 +54,7 @@ function refreshProduct(line: Product, context: OrderContext, parent?: BundleSlo
   const quantity = hasOwnQuantity ? validQuantity(details, line) : details.quantity;
   const selection = { ...line, options, quantity, gift: undefined };
   const product = withUnavailableChoices(prepareProduct(details, { ...context, parent }, selection), selection);
-  const { results } = judgeProduct({ ...product, selectedProductId: '' }, context);
+  const { results } = validateProduct({ ...product, selectedProductId: '' }, context);
   return markOnlyForPreorder(
     { ...product, needsEdit: product.needsEdit || results.some(({ valid }) => !valid) },
     context,

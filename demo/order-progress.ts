@@ -5,44 +5,47 @@ import { changeOrder } from './orders';
 import { changeReservation } from './reservations';
 
 interface Step {
-  /** Seconds since the step before. */
+  /** Seconds since the last change. */
   after: number;
   changes: Partial<Order>;
 }
 
 const minute = 60_000;
 
-/** What store and courier report next, quicker than anybody cooks. */
+/** Returns the next change by store, courier or bank, much sooner than in reality; `undefined` if none will follow. */
 function nextStep({ status, ds_status, pickup, dinein, reservation_id }: Order, now: number): Step | undefined {
-  // It can no longer be paid.
+  // The time for the payment has run out.
   if (status === 'pendingPayment') return { after: 36 * 60, changes: { status: 'canceled' } };
-  // The bank confirms what a payment service has promised.
+  // The bank confirms a payment that was only promised so far.
   if (status === 'processingPayment') return { after: 3, changes: { status: 'pending' } };
-  // An appointment waits for its day.
+  // Appointments don't change until their day.
   if (reservation_id) return undefined;
   if (status === 'pending') {
     return { after: 30, changes: { status: 'processing', deliveryTime: '25', time_accepted_rejected: now } };
   }
   if (status !== 'processing') return undefined;
   if (pickup || dinein) return { after: 30, changes: { status: 'complete' } };
-  const courier = (ds_status: string, ds_info?: Order['ds_info']) => ({ after: 10, changes: { ds_status, ds_info } });
-  if (!ds_status) return courier('order_received', { pickup_time_eta: now + 10 * minute });
-  if (ds_status === 'order_received') return courier('order_picked_up', { dropoff_time_eta: now + 12 * minute });
+  const courierReport = (ds_status: string, ds_info?: Order['ds_info']) => ({
+    after: 10,
+    changes: { ds_status, ds_info },
+  });
+  if (!ds_status) return courierReport('order_received', { pickup_time_eta: now + 10 * minute });
+  if (ds_status === 'order_received') return courierReport('order_picked_up', { dropoff_time_eta: now + 12 * minute });
   return { after: 10, changes: { status: 'complete', ds_status: 'order_delivered' } };
 }
 
-const since = (time: Timestamp | undefined, now: number) => (now - Number(time)) / 1000;
+const secondsSince = (time: Timestamp | undefined, now: number) => (now - Number(time)) / 1000;
 
-/** Takes every order and every reserved table on whose next step is due. */
-export function moveOrders(call: Call) {
+/** Applies the changes that are due to orders and table reservations. */
+export function advanceOrders(call: Call) {
   const { state, now } = call;
   for (const order of state.orders) {
     const step = nextStep(order, now);
-    if (step && since(order.updated_timestamp, now) >= step.after) changeOrder(call, order, step.changes);
+    if (step && secondsSince(order.updated_timestamp, now) >= step.after) changeOrder(call, order, step.changes);
   }
   for (const reservation of state.reservations) {
-    const waits = reservation.res_status === 'pending' && !reservation.order_id;
-    if (waits && since(reservation.updated_timestamp, now) >= 30)
+    const isPending = reservation.res_status === 'pending' && !reservation.order_id;
+    if (isPending && secondsSince(reservation.updated_timestamp, now) >= 30)
       changeReservation(call, reservation, { res_status: 'accepted' });
   }
 }

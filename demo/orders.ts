@@ -1,7 +1,7 @@
 import { omit, orderBy } from 'es-toolkit';
 import { isPaidOnline } from '../src/checkout/payment/gateways';
 import { isFree } from '../src/checkout/payment/payable';
-import { fitsOrderKind, losesDiscount, mayUseGateway } from '../src/checkout/payment/payment-rules';
+import { fitsOrderType, losesDiscount, mayUseGateway } from '../src/checkout/payment/payment-rules';
 import type { OrderKey, PaymentChangeRequest } from '../src/core/data/requests';
 import type { UserEvent } from '../src/core/records/channel';
 import type { Customer } from '../src/core/records/customer';
@@ -16,14 +16,14 @@ import { findStore } from './store-online';
 
 export interface KeptOrder extends Order {
   customer_id: string;
-  /** What it earns once it is complete. */
+  /** Points that the customer earns once the order is complete. */
   points?: number;
 }
 
-/** What is needed to change an order and to tell its customer. */
+/** Context for changing data and sending events to customers. */
 export type Office = Pick<Call, 'state' | 'now' | 'tell'>;
 
-/** An order as lists and events show it: its lines are asked for apart. */
+/** Returns the order as in lists and events. Its products are only in the response of `getUserOrderDetails`. */
 export const summary = (order: KeptOrder): Order => omit(order, ['customer_id', 'products', 'points']);
 
 export const ownOrders = ({ orders }: DemoState, { customer_id }: Customer) =>
@@ -43,64 +43,68 @@ export function getUserOrderDetails({ body, customer, state }: SignedCall<OrderK
   return { success: true, data: omit(order, ['customer_id', 'points']) };
 }
 
-/** An order that still waits for its payment may be paid otherwise, as its store allows this customer. */
+/** Changes the payment method of an unpaid order, if the store offers the new method to this customer. */
 export function changeOrderPaymentMethod({ body, customer, state, now, tell }: SignedCall<PaymentChangeRequest>) {
   const { selectedPaymentMethodID } = body;
   const order = findOrder(ownOrders(state, customer), body);
   if (!order) return { success: false, comment_id: 'orders.order-rating-modal.order_not_exists' };
   const store = findStore(order.store_id);
   const gateway = store?.paymentGateways?.[selectedPaymentMethodID];
-  const offered = mayUseGateway(selectedPaymentMethodID, gateway, customer) && fitsOrderKind(gateway, order);
-  const agreed = isFree(order.grand_total) || (offered && !losesDiscount(selectedPaymentMethodID, order));
-  if (order.status !== 'pendingPayment' || !agreed) return { success: false, comment_id: 'general_error' };
+  const isAllowed = mayUseGateway(selectedPaymentMethodID, gateway, customer) && fitsOrderType(gateway, order);
+  const isAccepted = isFree(order.grand_total) || (isAllowed && !losesDiscount(selectedPaymentMethodID, order));
+  if (order.status !== 'pendingPayment' || !isAccepted) return { success: false, comment_id: 'general_error' };
 
-  if (wantsNetwork(selectedPaymentMethodID, store)) return { success: false, comment_id: 'must-connect-to-network' };
-  changeOrder({ state, now, tell }, order, { selectedPaymentMethodID, status: firstStatus(selectedPaymentMethodID) });
+  if (requiresStoreWifi(selectedPaymentMethodID, store))
+    return { success: false, comment_id: 'must-connect-to-network' };
+  changeOrder({ state, now, tell }, order, { selectedPaymentMethodID, status: initialStatus(selectedPaymentMethodID) });
   return { success: true };
 }
 
-/** The card reader of a store with a network of its own is found only there. */
-export const wantsNetwork = (id: PaymentGatewayId, store: Store | undefined) =>
+/** Checks whether a payment requires the store's Wi-Fi, because its card reader is reachable only there. */
+export const requiresStoreWifi = (id: PaymentGatewayId, store: Store | undefined) =>
   id === 'mobilePOS' && !!store?.storeWifiNetworkName;
 
-/** The store hears of an order once it is paid, or will be at the door. */
-export const firstStatus = (id: PaymentGatewayId): OrderStatus => (isPaidOnline(id) ? 'pendingPayment' : 'pending');
+/** Returns the first status of an order. The store receives an order that is paid online only after the payment. */
+export const initialStatus = (id: PaymentGatewayId): OrderStatus => (isPaidOnline(id) ? 'pendingPayment' : 'pending');
 
 export const findOrder = <O extends Order>(orders: O[], { order_id, store_id }: OrderKey) =>
   orders.find(order => order.order_id === order_id && order.store_id === store_id);
 
-/** Takes a new order in and tells its customer. */
+/** Stores a new order and sends it to the customer. */
 export function keepOrder(
-  office: Office,
+  context: Office,
   order: Omit<KeptOrder, 'order_id' | 'timestamp'> & Partial<Order>,
 ): KeptOrder {
-  const { state, now } = office;
-  const kept = { order_id: `${1001 + state.orders.length}`, timestamp: now, updated_timestamp: now, ...order };
-  state.orders.push(kept);
-  tellOf(office, kept);
-  return kept;
+  const { state, now } = context;
+  const stored = { order_id: `${1001 + state.orders.length}`, timestamp: now, updated_timestamp: now, ...order };
+  state.orders.push(stored);
+  sendOrderEvent(context, stored);
+  return stored;
 }
 
-/** What has become of an order; its customer hears of it at once. */
-export function changeOrder(office: Office, order: KeptOrder, changes: Partial<Order>) {
-  const done = order.status !== 'complete' && changes.status === 'complete';
-  Object.assign(order, { updated_timestamp: office.now }, changes);
-  if (done) {
-    earnPoints(office, order);
-    earnDraws(office, order);
+/**
+ * Changes an order and its reservation, and sends both to the customer. Completed orders earn points and raffle
+ * entries.
+ */
+export function changeOrder(context: Office, order: KeptOrder, changes: Partial<Order>) {
+  const isCompleted = order.status !== 'complete' && changes.status === 'complete';
+  Object.assign(order, { updated_timestamp: context.now }, changes);
+  if (isCompleted) {
+    earnPoints(context, order);
+    earnDraws(context, order);
   }
-  tellOf(office, order);
-  const booked = office.state.reservations.find(({ res_id }) => res_id === order.reservation_id);
-  if (!booked || !changes.status) return;
-  Object.assign(booked, { res_status: changes.status, updated_timestamp: office.now });
-  tellOwner(office, booked, { event: 'reservation-updated', data: booked });
+  sendOrderEvent(context, order);
+  const reservation = context.state.reservations.find(({ res_id }) => res_id === order.reservation_id);
+  if (!reservation || !changes.status) return;
+  Object.assign(reservation, { res_status: changes.status, updated_timestamp: context.now });
+  tellOwner(context, reservation, { event: 'reservation-updated', data: reservation });
 }
 
-const tellOf = (office: Office, order: KeptOrder) =>
-  tellOwner(office, order, { event: 'order', order: summary(order) });
+const sendOrderEvent = (context: Office, order: KeptOrder) =>
+  tellOwner(context, order, { event: 'order', order: summary(order) });
 
-/** An event to the customer of an order or a reservation. */
+/** Sends an event to the customer of an order or a reservation. */
 export function tellOwner({ state, tell }: Office, { customer_id }: { customer_id: string }, event: UserEvent) {
-  const customer = [...state.customers.values()].find(one => one.customer_id === customer_id);
+  const customer = [...state.customers.values()].find(candidate => candidate.customer_id === customer_id);
   if (customer) tell(customer, event);
 }

@@ -1,5 +1,5 @@
 import { partition, sumBy } from 'es-toolkit';
-import { judgeExtras } from '../src/cart/extras/extras-rules';
+import { validateExtras } from '../src/cart/extras/extras-rules';
 import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from '../src/checkout/price/delivery-cost';
 import { priceValue } from '../src/core/euro';
 import { orderTypeOf } from '../src/core/order-type';
@@ -15,8 +15,8 @@ import type { Category } from '../src/core/records/catalog';
 import type { CartProduct, Product } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
 import { hidesPrices } from '../src/core/store/selectors';
-import { bringsProduct } from '../src/loyalty/coupons/coupon-kinds';
-import { placesWithoutPoints, pointsFactor } from '../src/loyalty/points/points-rules';
+import { addsProductToCart } from '../src/loyalty/coupons/coupon-kinds';
+import { platformsWithoutPoints, pointsFactor } from '../src/loyalty/points/points-rules';
 import { pointsFor } from '../src/products/prices/points';
 import { servingStores } from './addresses';
 import type { Call } from './call';
@@ -106,7 +106,7 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
   const coupon = coupons.find(({ couponCheckbox }) => couponCheckbox);
   const isBookingApp = !!groups[store.group ?? '']?.app.active_reservation_app;
   // In a booking app the coupon makes the line with `gift` free. Elsewhere it adds a free line for its product.
-  const giftLine = isBookingApp && coupon && bringsProduct(coupon) && order.cart.find(({ gift }) => gift);
+  const giftLine = isBookingApp && coupon && addsProductToCart(coupon) && order.cart.find(({ gift }) => gift);
   const pricedLines = orderedLines.map(line =>
     giftLine && line.cart_id === giftLine.cart_id && line.product_id === coupon.product_id
       ? { ...line, gift: true, productTotal: '0.00' }
@@ -164,7 +164,7 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
   const missingAmount = coupon?.ignoreMinOrder
     ? null
     : missingToMinimum(delivery, { ...totals, grand_total: grandTotal, deliveryCost: Number(charge.cost) });
-  const [extrasError] = judgeExtras(extras.offered, grandTotal, translate).errorMessages;
+  const [extrasError] = validateExtras(extras.offered, grandTotal, translate).errorMessages;
   const keyPrefix = 'cart.cart-components.cart-list';
   const possibleErrors: [applies: boolean, reason: ApiResult][] = [
     [!lines.length, { comment_id: 'cart.please-add-products-to-cart' }],
@@ -288,7 +288,9 @@ function pointsOf(goods: number, order: Omit<Parameters<typeof pointsFactor>[0],
   const { store, platform } = order;
   const group = groups[store.group ?? '']?.app ?? null;
   const rule = group?.points?.rules?.find(({ type }) => type === 'order');
-  const disabled = placesWithoutPoints({ ...order, group }).some(place => ['all', platform].includes(place.platform));
+  const disabled = platformsWithoutPoints({ ...order, group }).some(rule =>
+    ['all', platform].includes(rule.platform),
+  );
   if (!group?.pointsSystem || !store.pointsSystemStoreSettings?.active || disabled) return 0;
   const points = pointsFor(goods, rule) ?? 0;
   return Math.round(points * (pointsFactor({ ...order, group }, points)?.factor ?? 1));

@@ -19,7 +19,7 @@ import type { Store } from '../src/core/records/store';
 import { timeZoneOf } from '../src/core/time-zone';
 import { isCancelled } from '../src/reservations/is-cancelled';
 import { prepayFor } from '../src/reservations/tables/reservation-request';
-import { periodFor } from '../src/reservations/tables/slots';
+import { findReservablePeriod } from '../src/reservations/tables/slots';
 import type { Call, SignedCall } from './call';
 import { returnCoupons } from './coupons';
 import { type ReservableTable, type SlotRule, reservable } from './data/reservable';
@@ -181,7 +181,7 @@ function tablePeriod(call: SignedCall<unknown>, store: Store, request: Reservati
   // Begins at `date`, not at the start of the period: a slot that is reserved as a whole may begin before the guests
   // arrive.
   const stay = { start: Number(request.date), end: Number(request.availablePeriod.end) };
-  const period = periodFor(calendarOf(table, store, call), stay, call.now);
+  const period = findReservablePeriod(calendarOf(table, store, call), stay, call.now);
   if (!period) return slotTakenError;
   return {
     ...pick(table, ['table_id']),

@@ -2,7 +2,7 @@ import type { SentReviewRequest } from '../src/core/data/requests';
 import type { Order } from '../src/core/records/order';
 import type { Review } from '../src/core/records/review';
 import { hasEnded } from '../src/orders/order-facts';
-import { openQuestion } from '../src/orders/review-answers';
+import { findUnansweredQuestion } from '../src/orders/review-answers';
 import type { SignedCall } from './call';
 import { changeOrder, findOrder, ownOrders } from './orders';
 import { findStore } from './store-online';
@@ -44,7 +44,7 @@ export function sendReview({ body, customer, state, now, tell }: SignedCall<Sent
       answers: question.answers?.map(answer => ({ ...answer, selected: selected.includes(answer.id) })),
     };
   });
-  if (!reviewSystemActivated || !hasEnded(order) || openQuestion(questions))
+  if (!reviewSystemActivated || !hasEnded(order) || findUnansweredQuestion(questions))
     return { success: false, comment_id: 'invalid_params' };
 
   const review: Review = { timestamp: now, order_id: order.order_id, questions };

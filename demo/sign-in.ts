@@ -6,8 +6,8 @@ import type { DemoState } from './state';
 
 const minute = 60_000;
 const day = 24 * 60 * minute;
-const codeLife = 5 * minute;
-const tokenLife = 30 * day;
+const codeLifetime = 5 * minute;
+const tokenLifetime = 30 * day;
 const triesPerCode = 5;
 
 export interface OneTimeCode {
@@ -21,58 +21,58 @@ export interface Token {
   until: number;
 }
 
-export function askForCode({ body, state, now, log }: Call<{ mobile?: unknown }>) {
+export function sendCode({ body, state, now, log }: Call<{ mobile?: unknown }>) {
   const mobile = String(body.mobile ?? '');
-  const answer = { event: 'one_time_password', gateway: 'sms' };
-  if (!/^\+?\d{8,15}$/.test(mobile)) return { ...answer, success: false, comment_id: 'general_error' };
-  if (state.leaving.has(mobile)) return { ...answer, success: false, comment_id: 'customer_deleted_account' };
+  const response = { event: 'one_time_password', gateway: 'sms' };
+  if (!/^\+?\d{8,15}$/.test(mobile)) return { ...response, success: false, comment_id: 'general_error' };
+  if (state.leaving.has(mobile)) return { ...response, success: false, comment_id: 'customer_deleted_account' };
   const code = String(randomInt(1_000_000)).padStart(6, '0');
-  state.codes.set(mobile, { code, until: now + codeLife, triesLeft: triesPerCode });
+  state.codes.set(mobile, { code, until: now + codeLifetime, triesLeft: triesPerCode });
   log(`The code for ${mobile} is ${code}`);
-  return { ...answer, success: true };
+  return { ...response, success: true };
 }
 
-/** A code works once, for its number only, and bears few wrong tries. */
+/** Checks a one-time code. It is valid once, for its own number, and deleted after `triesPerCode` wrong tries. */
 function useCode({ codes }: DemoState, mobile: string, typed: unknown, now: number) {
-  const sent = codes.get(mobile);
-  if (!sent) return false;
-  const valid = sent.code === typed && now < sent.until;
-  sent.triesLeft--;
-  if (valid || !sent.triesLeft) codes.delete(mobile);
+  const issued = codes.get(mobile);
+  if (!issued) return false;
+  const valid = issued.code === typed && now < issued.until;
+  issued.triesLeft--;
+  if (valid || !issued.triesLeft) codes.delete(mobile);
   return valid;
 }
 
 export function signIn({ body, state, now }: Call<{ mobile?: unknown; password?: unknown; auto_login?: unknown }>) {
   const mobile = String(body.mobile ?? '');
-  const answer = { event: 'login_response', auto_login: body.auto_login === true };
-  if (!useCode(state, mobile, body.password, now)) return { ...answer, validPassword: false };
-  return { ...answer, validPassword: true, qv_token: issueToken(state, mobile, now) };
+  const response = { event: 'login_response', auto_login: body.auto_login === true };
+  if (!useCode(state, mobile, body.password, now)) return { ...response, validPassword: false };
+  return { ...response, validPassword: true, qv_token: issueToken(state, mobile, now) };
 }
 
-/** The first sign-in makes the customer. */
+/** Returns a new token. The first sign-in also creates the customer. */
 export function issueToken({ customers, tokens }: DemoState, mobile: string, now: number) {
   if (!customers.has(mobile)) customers.set(mobile, newCustomer(mobile));
   const token = randomBytes(24).toString('base64url');
-  tokens.set(token, { mobile, until: now + tokenLife });
+  tokens.set(token, { mobile, until: now + tokenLifetime });
   return token;
 }
 
 export function customerOf({ customers, tokens }: DemoState, token: string | undefined, now: number) {
-  const known = tokens.get(token ?? '');
-  return known && now < known.until ? customers.get(known.mobile) : undefined;
+  const stored = tokens.get(token ?? '');
+  return stored && now < stored.until ? customers.get(stored.mobile) : undefined;
 }
 
 /**
- * A token in the second half of its life is replaced. The old one stays valid until its end: requests under way still
- * carry it, and a 401 would sign the customer out.
+ * Replaces a token in the second half of its lifetime. The old token stays valid until it expires: pending requests
+ * still contain it, and a 401 would sign the customer out.
  */
 export function renewToken({ body, customer, state, now }: Call<{ token?: unknown }>) {
   const token = String(body.token ?? '');
   if (!customer || customerOf(state, token, now) !== customer) return { event: 'renew_token' };
-  const old = state.tokens.get(token)!.until - now < tokenLife / 2;
+  const isOld = state.tokens.get(token)!.until - now < tokenLifetime / 2;
   return {
     event: 'renew_token',
-    qv_token: old ? issueToken(state, customer.mobile, now) : token,
+    qv_token: isOld ? issueToken(state, customer.mobile, now) : token,
     orders: orderList(state, customer),
     kiosk_orders: [],
   };

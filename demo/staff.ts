@@ -6,7 +6,7 @@ import type { OrderRequest } from '../src/core/records/order';
 import type { ArtistTable, ArtistTableDay, ArtistTablesResponse, Reservation } from '../src/core/records/reservation';
 import type { Store } from '../src/core/records/store';
 import { timeZoneOf } from '../src/core/time-zone';
-import { hoursOf } from '../src/reservations/booking/hours';
+import { bookingHours } from '../src/reservations/booking/hours';
 import type { Call } from './call';
 import { productFile } from './catalog';
 import { type StaffMember, staff } from './data/staff';
@@ -89,7 +89,7 @@ export function appointmentFor(request: OrderRequest, call: CallContext) {
     service &&
     staffForService(store, line.product_id, call).find(member => member.table_id === request.reservation_table_id);
   const day = artist?.dates?.find(({ day }) => day === request.reservation_day);
-  const slots = day ? hoursOf(day, stepOf(store!), timeZoneOf(store!)) : [];
+  const slots = day ? bookingHours(day, stepOf(store!), timeZoneOf(store!)) : [];
   const slot = slots.find(({ enabled, hour }) => enabled && hour === request.reservation_hour);
   if (!slot) return undefined;
   const start = timeOn(new TZDate(day!.day * 1000, timeZoneOf(store!)), slot.hour);

@@ -9,7 +9,7 @@ const { PORT = '8100', GROUP = 'pondic', SLOW } = process.env;
 
 async function start(port: number): Promise<Demo> {
   try {
-    return await createDemo({ port, log: console.log, moving: true });
+    return await createDemo({ port, log: console.log, simulateProgress: true });
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
     console.log(`Port ${port} is taken by another program, trying ${port + 1}.`);
@@ -24,21 +24,21 @@ demo.state.coupons.set(knownMobile, sampleCoupons(Date.now()));
 demo.sell(knownMobile, 'coffee-card', 5);
 demo.sell(knownMobile, 'burger-card', 8);
 demo.state.draws.set(knownMobile, sampleDraws(Date.now()));
-const [rated] = historyUntil(Date.now()).map(order => demo.addOrder(knownMobile, order));
-demo.state.reviews.set(knownMobile, [sampleReview(rated)]);
-const others = {
+const [ratedOrder] = historyUntil(Date.now()).map(order => demo.addOrder(knownMobile, order));
+demo.state.reviews.set(knownMobile, [sampleReview(ratedOrder)]);
+const otherGroups = {
   orlinda: 'lessons and tastings to book',
   zelmira: 'stamp cards, points and raffles, no ordering',
   brondica: 'sells to companies, to each at its own prices',
   mirandel: 'a café with a kiosk and member cards',
 };
-const addressOf = (group: string) => demo.url.replace('localhost', `${group}.localhost`);
+const urlOf = (group: string) => demo.url.replace('localhost', `${group}.localhost`);
 console.log(`
   The app runs at ${demo.url}
   Sign in with ${knownMobile}, or any other number: the code appears here.
 
   Other groups of stores:
-${Object.entries(others)
-  .map(([group, what]) => `  ${addressOf(group)}  ${what}`)
+${Object.entries(otherGroups)
+  .map(([group, description]) => `  ${urlOf(group)}  ${description}`)
   .join('\n')}
 `);

@@ -5,7 +5,7 @@ import type { KeptDraw } from './contests';
 import { knownMobile, seededCustomers } from './customers';
 import type { Favourite } from './favourites';
 import type { Invitation } from './friends';
-import type { Unheard } from './idempotency';
+import type { UndeliveredResult } from './idempotency';
 import type { KeptOrder } from './orders';
 import { seededPoints } from './points';
 import type { Place } from './profile-pictures';
@@ -14,33 +14,33 @@ import type { Reply } from './server/reply';
 import type { OneTimeCode, Token } from './sign-in';
 import type { TableKey } from './tables';
 
-/** All that the back end remembers. */
+/** Data of the back end, kept in memory. */
 export interface DemoState {
-  /** By mobile number, as are the codes. */
+  /** Customers by mobile number, like the one-time `codes`. */
   customers: Map<string, Customer>;
   codes: Map<string, OneTimeCode>;
   tokens: Map<string, Token>;
   tableKeys: Map<string, TableKey>;
-  /** What earned or cost points, the coupons, and the entries in raffles, by mobile number. */
+  /** Earned and spent points by mobile number, like `coupons` and the raffle entries in `draws`. */
   points: Map<string, PointsRecord[]>;
   coupons: Map<string, Coupon[]>;
-  /** Everything that counted for a stamp card, used or not, by mobile number. */
+  /** Stamps by mobile number, including used ones. */
   stamps: Map<string, LoyaltyProduct[]>;
   draws: Map<string, KeptDraw[]>;
   invitations: Invitation[];
-  /** Mails that were sent. */
+  /** Emails that a real server would have sent. */
   outbox: { to: string; text: string }[];
   favourites: Favourite[];
   orders: KeptOrder[];
   reservations: KeptReservation[];
-  /** Orders, reservations and cash-outs whose answer has not arrived. */
-  unheard: Unheard[];
-  /** By mobile number. */
+  /** Results of orders, reservations and cash-outs whose response has not reached the app yet. */
+  unheard: UndeliveredResult[];
+  /** Reviews by mobile number. */
   reviews: Map<string, Review[]>;
-  /** Mobile numbers of those who want their account deleted. */
+  /** Mobile numbers of customers who have requested the deletion of their account. */
   leaving: Set<string>;
   places: Map<string, Place>;
-  /** That customers gave themselves, by their path on the image host. */
+  /** Uploaded profile pictures by their path on the image host. */
   pictures: Map<string, Reply>;
 }
 

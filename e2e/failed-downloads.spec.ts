@@ -2,13 +2,13 @@ import type { Locator, Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
 import { expect, runUntil, test } from './fixture';
 
-const started = 'NEW ORDER';
-const block = 'app-block-store-modal';
+const newOrder = 'NEW ORDER';
+const suspendedPopup = 'app-block-store-modal';
 
-/** The scripts that had come when the first page showed. */
+/** Returns the URLs of the scripts that were loaded when the first page appeared. */
 async function scriptsOfFirstPage(page: Page) {
   await page.addInitScript(text => {
-    // The test's clock has taken the place of `performance`.
+    // The fake clock replaces `performance`, so an observer reads the entries.
     const loaded = new PerformanceObserver(() => {});
     new MutationObserver((_, observer) => {
       if (!document.body?.textContent?.includes(text)) return;
@@ -17,35 +17,35 @@ async function scriptsOfFirstPage(page: Page) {
       const names = loaded.takeRecords().map(({ name }) => name);
       document.body.dataset['scripts'] = JSON.stringify(names.filter(name => name.endsWith('.js')));
     }).observe(document, { childList: true, characterData: true, subtree: true });
-  }, started);
+  }, newOrder);
   await page.goto('/');
-  await expect(page.getByText(started)).toBeVisible();
+  await expect(page.getByText(newOrder)).toBeVisible();
   return new Set<string>(JSON.parse((await page.locator('body').getAttribute('data-scripts'))!));
 }
 
-/** From now on each other script is refused when it is first asked for. */
-async function refuseOnce(page: Page, spared: Set<string>) {
+/** Lets the first request for each script fail, except for the scripts in `allowed`. */
+async function refuseOnce(page: Page, allowed: Set<string>) {
   await page.context().route('**/*.js', route => {
     const file = route.request().url();
-    if (spared.has(file)) return route.continue();
-    spared.add(file);
+    if (allowed.has(file)) return route.continue();
+    allowed.add(file);
     return route.abort();
   });
 }
 
-/** Each other script waits until the answer is called. */
+/** Opens the home page, then holds back all further scripts until the returned function is called. */
 async function holdLaterScripts(page: Page) {
-  const spared = await scriptsOfFirstPage(page);
-  let arrive = () => {};
-  const arrived = new Promise<void>(resolve => (arrive = resolve));
+  const loadedScripts = await scriptsOfFirstPage(page);
+  let release = () => {};
+  const released = new Promise<void>(resolve => (release = resolve));
   await page.context().route('**/*.js', async route => {
-    if (!spared.has(route.request().url())) await arrived;
+    if (!loadedScripts.has(route.request().url())) await released;
     await route.continue();
   });
-  return arrive;
+  return release;
 }
 
-/** Holds back the responses of the files until `release()`. */
+/** Holds back the files that match the pattern until `release()` is called. */
 async function hold(page: Page, files: string) {
   let release = () => {};
   const released = new Promise<void>(resolve => (release = resolve));
@@ -56,7 +56,7 @@ async function hold(page: Page, files: string) {
   return { release };
 }
 
-/** Resolves once the page's observers know that a file has arrived. */
+/** Resolves once the page's `PerformanceObserver` has reported the file. */
 const reported = (page: Page, file: string) =>
   page.evaluate(
     file =>
@@ -68,7 +68,7 @@ const reported = (page: Page, file: string) =>
     file,
   );
 
-/** A file that did not come costs a tap, about which the customer hears; the next tap asks for it again. */
+/** Taps the button until `outcome` shows. If a script fails to load, the app shows an alert; the next tap retries. */
 async function tap(button: Locator, outcome: Locator) {
   const notice = button
     .page()
@@ -85,12 +85,12 @@ async function tap(button: Locator, outcome: Locator) {
 
 test.use({ viewport: { width: 390, height: 844 } });
 
-test('an app whose later files are all refused once wakes up by itself and works at the next tap', async ({ page }) => {
+test('works although each lazily loaded script fails to load once', async ({ page }) => {
   await refuseOnce(page, await scriptsOfFirstPage(page));
   await page.reload();
-  await expect(page.getByText(started)).toBeVisible();
+  await expect(page.getByText(newOrder)).toBeVisible();
 
-  // The session runs, so that somebody can sign in.
+  // The button is enabled once the session has started.
   const login = page.getByRole('button', { name: 'LOGIN / REGISTER' });
   await expect(async () => {
     await page.clock.runFor(3000);
@@ -98,7 +98,7 @@ test('an app whose later files are all refused once wakes up by itself and works
   }).toPass();
 
   await tap(login, page.getByRole('textbox', { name: 'Mobile' }));
-  // On a busy machine the word of one more file may lie above it by now.
+  // On a slow machine, an alert about another failed script may cover the login popup.
   await expect(async () => {
     await page.keyboard.press('Escape');
     await expect(login).toBeVisible({ timeout: 500 });
@@ -112,89 +112,91 @@ test('an app whose later files are all refused once wakes up by itself and works
   await tap(tab('PRICELIST'), page.getByText('Pizza Margherita').first());
 });
 
-test.describe('a customer', () => {
+test.describe('for a signed-in customer', () => {
   test.use({ signedInAs: '6900000000' });
 
-  test('waits a few seconds only for a session that doesn’t load', async ({ page }) => {
-    const session = '**/rooms-*.js';
-    const refused = page.waitForRequest(session);
-    await page.route(session, route => route.abort());
+  test('shows the home page within seconds when the session script fails to load', async ({ page }) => {
+    const sessionScript = '**/rooms-*.js';
+    const refused = page.waitForRequest(sessionScript);
+    await page.route(sessionScript, route => route.abort());
     await page.goto('/');
     await refused;
-    await runUntil(page, page.getByText(started));
-    await page.unroute(session);
+    await runUntil(page, page.getByText(newOrder));
+    await page.unroute(sessionScript);
     await runUntil(page, page.getByText('Welcome Eleni!'));
   });
 });
 
-test('other pages come once everything has that runs behind the first one', async ({ page, demo }) => {
-  const asked: string[] = [];
-  page.on('request', request => asked.push(request.url()));
-  const catalog = () => asked.filter(url => /\/catalog-[^/]*\.js$/.test(url));
-  let arrive = () => {};
-  const arrived = new Promise<void>(resolve => (arrive = resolve));
+test('preloads other pages only after the background services have loaded', async ({ page, demo }) => {
+  const requestedUrls: string[] = [];
+  page.on('request', request => requestedUrls.push(request.url()));
+  const catalogRequests = () => requestedUrls.filter(url => /\/catalog-[^/]*\.js$/.test(url));
+  let release = () => {};
+  const released = new Promise<void>(resolve => (release = resolve));
   await page.route('**/rooms-*.js', async route => {
-    await arrived;
+    await released;
     await route.continue();
   });
   await page.goto('/');
-  await expect(page.getByText(started)).toBeVisible();
+  await expect(page.getByText(newOrder)).toBeVisible();
   await page.clock.runFor(10_000);
-  expect(catalog()).toEqual([]);
-  // The page itself has asked for what the app begins with.
+  expect(catalogRequests()).toEqual([]);
+  // `index.html` has requested the settings; the app doesn't request them again.
   expect(demo.asked('settings.json')).toHaveLength(1);
-  arrive();
-  await expect.poll(catalog).toHaveLength(1);
+  release();
+  await expect.poll(catalogRequests).toHaveLength(1);
 });
 
-test('an app whose very first file is refused tries again by itself', async ({ page }) => {
+test('loads the main script again by itself when the first request fails', async ({ page }) => {
   await page.route('**/main-*.js', route => route.abort(), { times: 1 });
   await page.goto('/');
-  await expect(page.getByText(started)).toBeVisible();
+  await expect(page.getByText(newOrder)).toBeVisible();
 });
 
-test('an app whose very first file never comes says so, and tries again when it is told to', async ({ page }) => {
+test('shows a "Try again" button when the main script keeps failing to load', async ({ page }) => {
   await page.route('**/main-*.js', route => route.abort());
   await page.goto('/');
-  const again = page.getByRole('button', { name: /could not open.*Try again/ });
-  await runUntil(page, again);
+  const tryAgain = page.getByRole('button', { name: /could not open.*Try again/ });
+  await runUntil(page, tryAgain);
   const reloaded = page.waitForEvent('load');
-  await again.click();
+  await tryAgain.click();
   await reloaded;
-  await expect(again).toBeFocused();
+  await expect(tryAgain).toBeFocused();
   await page.unroute('**/main-*.js');
   await page.keyboard.press('Enter');
-  await expect(page.getByText(started)).toBeVisible();
+  await expect(page.getByText(newOrder)).toBeVisible();
 });
 
-test('offers another try when no file has arrived for half a minute, and starts when the last one does', async ({
+test('shows "Try again" after 30 seconds without a new file, and starts once all files have arrived', async ({
   page,
 }) => {
   const [main, libraries] = [await hold(page, '**/main-*.js'), await hold(page, '**/libraries-*.js')];
   await page.goto('/', { waitUntil: 'commit' });
-  const sign = page.getByRole('progressbar');
-  await expect(sign).toBeVisible();
+  const indicator = page.getByRole('progressbar');
+  await expect(indicator).toBeVisible();
   await page.clock.runFor(20_000);
   libraries.release();
   await reported(page, '/libraries-');
   await page.clock.runFor(20_000);
-  await expect(sign).toBeVisible();
+  await expect(indicator).toBeVisible();
   await runUntil(page, page.getByRole('button', { name: /could not open.*Try again/ }));
   main.release();
-  await expect(page.getByText(started)).toBeVisible();
+  await expect(page.getByText(newOrder)).toBeVisible();
 });
 
-test('offers a restart while the script of a linked page does not arrive', async ({ page }) => {
+test('offers a restart while the script of the requested page does not arrive', async ({ page }) => {
   const catalog = await hold(page, '**/catalog-*.js');
   await page.goto('/#/catalog');
-  const question = page.getByRole('alertdialog').filter({ has: page.getByRole('button', { name: 'Restart app' }) });
-  await runUntil(page, question);
+  const restartDialog = page
+    .getByRole('alertdialog')
+    .filter({ has: page.getByRole('button', { name: 'Restart app' }) });
+  await runUntil(page, restartDialog);
   catalog.release();
   await expect(page.getByText('Pizza Margherita').first()).toBeVisible();
-  await expect(question).toBeHidden();
+  await expect(restartDialog).toBeHidden();
 });
 
-test('offers a restart when the scripts of the question itself never arrive', async ({ page, demo }) => {
+test('offers a restart even if the script of the restart dialog never arrives', async ({ page, demo }) => {
   demo.next('groupapp.json', { fail: 500, times: Infinity });
   await hold(page, '**/popups-*.js');
   await page.goto('/');
@@ -202,7 +204,7 @@ test('offers a restart when the scripts of the question itself never arrive', as
 });
 
 for (const file of ['main', 'start']) {
-  test(`a browser that can't read the file ${file} says what it lacks`, async ({ page }) => {
+  test(`asks for a newer system when the browser can't parse the ${file} script`, async ({ page }) => {
     const body = 'class Newer { static ¿ }';
     await page.route(`**/${file}-*.js`, route => route.fulfill({ contentType: 'text/javascript', body }));
     await page.goto('/');
@@ -210,69 +212,69 @@ for (const file of ['main', 'start']) {
   });
 }
 
-test('a faulty script that another app has put into the page blames no browser', async ({ page }) => {
-  let arrive = () => {};
-  await page.route('**/main-*.js', route => (arrive = () => void route.continue()));
+test('does not blame the browser for a syntax error in a script that another app injects', async ({ page }) => {
+  let release = () => {};
+  await page.route('**/main-*.js', route => (release = () => void route.continue()));
   await page.goto('/', { waitUntil: 'commit' });
-  const fault = page.waitForEvent('pageerror');
+  const syntaxError = page.waitForEvent('pageerror');
   await page.addScriptTag({ content: 'class Faulty { static ¿ }' });
-  await fault;
+  await syntaxError;
   await expect(page.getByRole('progressbar')).toBeVisible();
-  arrive();
-  await expect(page.getByText(started)).toBeVisible();
+  release();
+  await expect(page.getByText(newOrder)).toBeVisible();
 });
 
-test('an app whose styles are refused at first gets them a moment later', async ({ page }) => {
+test('loads the style sheet again after failed requests', async ({ page }) => {
   await page.route('**/styles-*.css', route => route.abort(), { times: 2 });
   await page.goto('/');
-  // Without them, browsers frame each button.
+  // Without the style sheet, browsers draw a border around each button.
   await expect(page.getByRole('button', { name: 'English' })).toHaveCSS('border-top-width', '0px');
 });
 
-test('a page that is still on its way shows that it is', async ({ page }) => {
-  const arrive = await holdLaterScripts(page);
+test('shows a loading indicator until the script of the page has arrived', async ({ page }) => {
+  const release = await holdLaterScripts(page);
   await page.goto('/#/catalog');
   await page.reload();
-  const sign = page.getByRole('main').getByRole('progressbar');
-  await expect(sign).toBeVisible();
-  arrive();
+  const indicator = page.getByRole('main').getByRole('progressbar');
+  await expect(indicator).toBeVisible();
+  release();
   await expect(page.getByText('Pizza Margherita').first()).toBeVisible();
-  await expect(sign).toBeHidden();
+  await expect(indicator).toBeHidden();
 });
 
-test('a menu that takes long shows that it comes, and is given up for the next tap', async ({ page }) => {
-  const arrive = await holdLaterScripts(page);
+test('does not open a slowly loading side menu after the customer has tapped another button', async ({ page }) => {
+  const release = await holdLaterScripts(page);
   await page.reload();
   await page.getByRole('button', { name: 'MENU', exact: true }).click();
   await expect(page.getByRole('main').getByRole('progressbar')).toBeVisible();
-  await page.getByRole('button', { name: started }).click();
-  arrive();
+  await page.getByRole('button', { name: newOrder }).click();
+  release();
   await expect(page.getByRole('dialog')).toBeVisible();
   await expect(page.getByRole('navigation', { name: 'Menu' })).toBeHidden();
 });
 
-test('what a page is still about to ask does not follow the customer to the next one', async ({ page }) => {
-  const arrive = await holdLaterScripts(page);
+test('does not open a slowly loading popup after the customer has left its page', async ({ page }) => {
+  const release = await holdLaterScripts(page);
   await page.reload();
-  await page.getByRole('button', { name: started }).click();
+  await page.getByRole('button', { name: newOrder }).click();
   await expect(page.getByRole('main').getByRole('progressbar')).toBeVisible();
   const tab = page.getByRole('navigation', { name: 'Quick access' }).getByRole('button', { name: 'POINTS' });
   await tab.click();
-  arrive();
+  release();
   await expect(tab).toHaveAttribute('aria-current', 'page');
   await page.waitForLoadState('networkidle');
   await expect(page.getByRole('dialog')).toBeHidden();
 });
 
-test('the page answers while its menu has not come, and shows it at the next tap', async ({ page }) => {
-  const spared = await scriptsOfFirstPage(page);
+test('stays usable when the side menu fails to load, and opens it at the next tap', async ({ page }) => {
+  const loadedScripts = await scriptsOfFirstPage(page);
   await page
     .context()
-    .route('**/*.js', route => (spared.has(route.request().url()) ? route.continue() : route.abort()));
+    .route('**/*.js', route => (loadedScripts.has(route.request().url()) ? route.continue() : route.abort()));
   await page.reload();
   const button = page.getByRole('button', { name: 'MENU', exact: true });
   await button.click();
-  // The server can be reached, and some browsers never ask again for a script that has failed.
+  // Some browsers never request a failed script again, so the app offers a restart.
   await expect(page.getByRole('button', { name: 'Restart app' })).toBeVisible();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click();
   await expect(page.getByRole('main')).not.toHaveAttribute('inert');
@@ -281,46 +283,49 @@ test('the page answers while its menu has not come, and shows it at the next tap
   await expect(page.getByRole('navigation', { name: 'Menu' })).toBeVisible();
 });
 
-test('stays usable when the stores fail to load while it offers a restart for another failure', async ({
-  page,
-  demo,
-}) => {
-  const spared = await scriptsOfFirstPage(page);
+test('keeps offering a restart when the stores fail to load after another failure', async ({ page, demo }) => {
+  const loadedScripts = await scriptsOfFirstPage(page);
   await page
     .context()
-    .route('**/*.js', route => (spared.has(route.request().url()) ? route.continue() : route.abort()));
+    .route('**/*.js', route => (loadedScripts.has(route.request().url()) ? route.continue() : route.abort()));
   const failStores = demo.next('stores.json', { delay: Infinity, fail: 500 });
   demo.next('stores.json', { fail: 500, times: Infinity });
   await page.reload();
-  const question = page.getByRole('alertdialog').filter({ has: page.getByRole('button', { name: 'Restart app' }) });
+  const restartDialog = page
+    .getByRole('alertdialog')
+    .filter({ has: page.getByRole('button', { name: 'Restart app' }) });
   await page.getByRole('button', { name: 'MENU', exact: true }).click();
-  const first = (await question.elementHandle())!;
+  const firstDialog = (await restartDialog.elementHandle())!;
   failStores();
-  await first.waitForElementState('hidden');
-  // Without stores, there is nothing to go back to.
-  await question.getByRole('button', { name: 'Cancel' }).click();
-  await expect(question).toBeVisible();
+  await firstDialog.waitForElementState('hidden');
+  // The app can't work without stores, so the dialog opens again.
+  await restartDialog.getByRole('button', { name: 'Cancel' }).click();
+  await expect(restartDialog).toBeVisible();
 });
 
-test('nobody gets past a pause whose notice could not be loaded', async ({ page, demo }) => {
-  const spared = await scriptsOfFirstPage(page);
+test('blocks a suspended app even if the popup that says so fails to load', async ({ page, demo }) => {
+  const loadedScripts = await scriptsOfFirstPage(page);
   demo.next('groupapp.json', { answer: { ...groups['pondic'].app, onlyOrderAppSuspended: true } });
-  let lost = true;
+  let isFailing = true;
   await page
     .context()
-    .route('**/*.js', route => (!lost || spared.has(route.request().url()) ? route.continue() : route.abort()));
+    .route('**/*.js', route =>
+      !isFailing || loadedScripts.has(route.request().url()) ? route.continue() : route.abort(),
+    );
   await page.reload();
-  const question = page.getByRole('alertdialog').filter({ has: page.getByRole('button', { name: 'Restart app' }) });
-  const first = (await question.elementHandle())!;
-  await question.getByRole('button', { name: 'Cancel' }).click();
-  await first.waitForElementState('hidden');
-  await expect(question).toBeVisible();
-  lost = false;
-  await question.getByRole('button', { name: 'Cancel' }).click();
-  await expect(page.locator(block)).toBeVisible();
+  const restartDialog = page
+    .getByRole('alertdialog')
+    .filter({ has: page.getByRole('button', { name: 'Restart app' }) });
+  const firstDialog = (await restartDialog.elementHandle())!;
+  await restartDialog.getByRole('button', { name: 'Cancel' }).click();
+  await firstDialog.waitForElementState('hidden');
+  await expect(restartDialog).toBeVisible();
+  isFailing = false;
+  await restartDialog.getByRole('button', { name: 'Cancel' }).click();
+  await expect(page.locator(suspendedPopup)).toBeVisible();
 });
 
-test('the cart beside the catalog comes by itself, and can be opened until then', async ({ page }) => {
+test('loads the side cart again after a failure, and shows a link to the cart until then', async ({ page }) => {
   await page.setViewportSize({ width: 1440, height: 900 });
   await page.route('**/cart-*.js', route => route.abort());
   await page.goto('/#/catalog');

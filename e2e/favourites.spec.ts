@@ -5,122 +5,122 @@ import { expect, runUntil, test } from './fixture';
 const mobile = '6900000000';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const favourites = (page: Page) => page.locator('app-favorites-browser app-product-items');
-const earlier = (page: Page) => page.locator('app-previous-orders-slider button');
+const earlierOrders = (page: Page) => page.locator('app-previous-orders-slider button');
 
-function like(demo: Demo, store_id: string, ...products: string[]) {
+function addFavourites(demo: Demo, store_id: string, ...products: string[]) {
   const { customer_id } = demo.customers.get(mobile)!;
   demo.state.favourites.push(...products.map(product_id => ({ store_id, product_id, customer_id })));
 }
 
 test.use({ signedInAs: mobile, saved: { store_id: 'pondic-grill' } });
 
-test('the catalog begins with what the customer likes and has ordered here', async ({ page, demo }) => {
-  like(demo, 'pondic-grill', 'cola', 'pizza-diavola');
+test('shows favourites and earlier orders at the top of the catalog', async ({ page, demo }) => {
+  addFavourites(demo, 'pondic-grill', 'cola', 'pizza-diavola');
   demo.addOrder(mobile, { status: 'complete', lines: { 'pizza-margherita': 2, cola: 1 } });
   await page.goto('/#/catalog');
   await expect(favourites(page).locator('h3')).toHaveText(['Pizza Diavola', 'Cola 330 ml']);
-  await expect(earlier(page)).toHaveText(/#\d+\s*2 x Pizza Margherita\s*1 x Cola 330 ml\s*22.80€/);
+  await expect(earlierOrders(page)).toHaveText(/#\d+\s*2 x Pizza Margherita\s*1 x Cola 330 ml\s*22.80€/);
 
-  // The first category is one tap away all the same.
+  // A tap on the first category scrolls past the earlier orders.
   const heading = page.locator('#scrollDiv section h2').first();
-  await expect(earlier(page)).toBeInViewport();
+  await expect(earlierOrders(page)).toBeInViewport();
   await page.locator('[data-category]').first().click();
-  await expect(earlier(page)).not.toBeInViewport();
+  await expect(earlierOrders(page)).not.toBeInViewport();
   await expect(heading).toBeInViewport();
 
-  await earlier(page).click();
-  const again = page.locator('app-previous-order-modal');
-  await expect(again).toContainText('Re-order');
+  await earlierOrders(page).click();
+  const orderPopup = page.locator('app-previous-order-modal');
+  await expect(orderPopup).toContainText('Re-order');
   await button(page, 'ADD').click();
-  await expect(again).toBeHidden();
+  await expect(orderPopup).toBeHidden();
   await expect(page.locator('app-side-cart')).toContainText('Pizza Margherita');
 });
 
-test('an earlier order costs what it does the way that the next one is had', async ({ page, demo }) => {
+test('shows the price of an earlier order for the selected order type', async ({ page, demo }) => {
   demo.addOrder(mobile, { status: 'complete', lines: { 'grilled-chicken': 1 } });
   await page.setViewportSize({ width: 1440, height: 900 });
   await page.goto('/#/catalog');
-  await expect(earlier(page)).toContainText('9.80€');
+  await expect(earlierOrders(page)).toContainText('9.80€');
   await button(page, 'Delivery method').click();
   await button(page, 'Take away').click();
   await page
     .locator('app-select-store-popup')
     .getByRole('button', { name: /Koukaki/ })
     .click();
-  await expect(earlier(page)).toContainText('8.90€');
+  await expect(earlierOrders(page)).toContainText('8.90€');
 });
 
-for (const reading of [false, true]) {
-  const what = reading ? 'does not push away what is being read' : 'shows to who is still at the top';
-  test(`what comes late ${what}`, async ({ page, demo }) => {
-    like(demo, 'pondic-grill', 'cola', 'pizza-diavola');
-    const arrive = demo.next('quenvo-fetch-customer-favorite-products', { delay: Infinity });
+for (const hasScrolled of [false, true]) {
+  const reaction = hasScrolled ? 'keeps the scroll position' : 'stays at the top';
+  test(`${reaction} when favourites load late`, async ({ page, demo }) => {
+    addFavourites(demo, 'pondic-grill', 'cola', 'pizza-diavola');
+    const release = demo.next('quenvo-fetch-customer-favorite-products', { delay: Infinity });
     await page.goto('/#/catalog');
     const dish = page.locator('#scrollDiv section h3').nth(6);
-    const place = async () => Math.round((await dish.boundingBox())!.y);
+    const position = async () => Math.round((await dish.boundingBox())!.y);
     await expect(dish).toBeVisible();
     await page.clock.runFor(1500);
-    if (reading) await dish.evaluate(element => element.scrollIntoView());
-    const before = await place();
-    arrive();
+    if (hasScrolled) await dish.evaluate(element => element.scrollIntoView());
+    const before = await position();
+    release();
     await expect(favourites(page)).toHaveCount(2);
-    if (reading) await expect.poll(place).toBe(before);
+    if (hasScrolled) await expect.poll(position).toBe(before);
     else await expect(favourites(page).first()).toBeInViewport();
   });
 }
 
-test('a store that shows favourites alone has them at once for who returns', async ({ page, demo }) => {
+test('shows cached favourites on return to a catalog that contains only favourites', async ({ page, demo }) => {
   await page.route('**/stores.json', async route => {
     const stores = (await (await route.fetch()).json()) as object[];
     await route.fulfill({ json: stores.map(store => ({ ...store, showOnlyFavoritesCatalog: true })) });
   });
-  like(demo, 'pondic-grill', 'cola');
+  addFavourites(demo, 'pondic-grill', 'cola');
   await page.goto('/#/catalog');
   const cola = page.locator('#scrollDiv').getByRole('heading', { name: 'Cola 330 ml' });
   await expect(cola).toBeVisible();
   await page.goto('/#/cart');
   await expect(cola).toBeHidden();
-  const favourites = 'quenvo-fetch-customer-favorite-products';
-  const before = demo.asked(favourites).length;
-  const arrive = demo.next(favourites, { delay: Infinity, refuse: 'general_error' });
+  const operation = 'quenvo-fetch-customer-favorite-products';
+  const requestCount = demo.asked(operation).length;
+  const release = demo.next(operation, { delay: Infinity, refuse: 'general_error' });
   await page.goBack();
-  await expect.poll(() => demo.asked(favourites).length).toBeGreaterThan(before);
+  await expect.poll(() => demo.asked(operation).length).toBeGreaterThan(requestCount);
   await expect(cola).toBeVisible();
-  arrive();
+  release();
   await page.clock.runFor(1000);
-  await expect(cola, 'also when they cannot be had anew').toBeVisible();
+  await expect(cola, 'after a failed reload').toBeVisible();
 });
 
 test.describe('at a store that sells to companies', () => {
   test.use({ saved: { store_id: 'brondica-cafe' } });
 
-  test('each company has favourites of its own', async ({ page, demo }) => {
+  test('shows the favourites of the selected company', async ({ page, demo }) => {
     demo.group('brondica');
     const { customer_id, invoiceData = [] } = demo.customers.get(mobile)!;
-    const liked = invoiceData.map(({ migration_customer_id }, i) => ({
+    const companyFavourites = invoiceData.map(({ migration_customer_id }, i) => ({
       store_id: 'brondica-cafe',
       product_id: ['olive-oil', 'thyme-honey'][i],
       customer_id,
       migration_customer_id,
     }));
-    demo.state.favourites.push(...liked);
+    demo.state.favourites.push(...companyFavourites);
     await page.goto('/#/favoriteProducts');
     const cards = page.locator('app-favorites-browser app-product-tile');
     await expect(cards).toHaveText(/Olive oil/);
 
-    const mend = demo.next('quenvo-fetch-customer-favorite-products', { fail: 500, times: Infinity });
+    const endFailure = demo.next('quenvo-fetch-customer-favorite-products', { fail: 500, times: Infinity });
     await page.locator('app-company-choice button').click();
     await page.locator('app-invoice-list-modal').getByRole('button', { name: 'Select' }).last().click();
-    const understood = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
-    await runUntil(page, understood);
-    mend();
-    await understood.click();
+    const okButton = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
+    await runUntil(page, okButton);
+    endFailure();
+    await okButton.click();
     await page.getByRole('button', { name: 'Refresh' }).click();
     await expect(cards).toHaveText(/Thyme honey/);
   });
 });
 
-test.describe('the page of favourites', () => {
+test.describe('the favourites page', () => {
   const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
   const selectedAddress = { formatted_address: 'Elias Street 20', userLat: 37.9652, userLng: 23.7251 };
   test.use({
@@ -131,10 +131,10 @@ test.describe('the page of favourites', () => {
     },
   });
 
-  test('can be searched, and shows those of another store once the customer agrees', async ({ page, demo }) => {
+  test('finds products by text, and switches to another store after confirmation', async ({ page, demo }) => {
     const pizzas = ['margherita', 'special', 'greek', 'diavola', 'four-cheese', 'prosciutto', 'garden'];
-    like(demo, 'pondic-grill', ...pizzas.map(kind => `pizza-${kind}`), 'cola', 'tzatziki', 'fava');
-    like(demo, 'pondic-cafe', 'freddo-espresso');
+    addFavourites(demo, 'pondic-grill', ...pizzas.map(kind => `pizza-${kind}`), 'cola', 'tzatziki', 'fava');
+    addFavourites(demo, 'pondic-cafe', 'freddo-espresso');
     await page.goto('/#/favoriteProducts');
     await expect(favourites(page)).toHaveCount(10);
     await page.getByPlaceholder('Search in favorite products').fill('DIAVOLA');
@@ -144,39 +144,39 @@ test.describe('the page of favourites', () => {
     await page.getByPlaceholder('Search in favorite products').fill('sushi');
     await runUntil(page, page.getByText('No favorite products found!'));
 
-    const chooser = page.locator('app-favorite-products ion-select');
-    const choose = async (store: string) => {
-      await chooser.click();
+    const storeSelect = page.locator('app-favorite-products ion-select');
+    const selectStore = async (store: string) => {
+      await storeSelect.click();
       await page.getByRole('radio', { name: store }).click();
       await button(page, 'select').click();
     };
-    for (const [answer, store] of [
+    for (const [buttonName, store] of [
       ['Cancel', 'Koukaki'],
       ['Yes', 'Pangrati'],
     ]) {
-      await choose('Pangrati');
+      await selectStore('Pangrati');
       await expect(page.getByText('you will have to select address again')).toBeVisible();
-      await button(page, answer).click();
-      await expect(chooser).toContainText(store);
+      await button(page, buttonName).click();
+      await expect(storeSelect).toContainText(store);
     }
     await expect(favourites(page)).toHaveText(/Freddo espresso/);
 
-    // A menu that comes late is no longer wanted.
-    const arrives = demo.next('pondic-grill/en/catalog.json', { delay: Infinity });
-    await choose('Koukaki');
-    await choose('Pangrati');
-    arrives();
+    // The menu of a store arrives after the customer has selected another one.
+    const release = demo.next('pondic-grill/en/catalog.json', { delay: Infinity });
+    await selectStore('Koukaki');
+    await selectStore('Pangrati');
+    release();
     await expect(favourites(page)).toHaveText(/Freddo espresso/);
   });
 
-  test('offers another try when they cannot be had, and goes with the customer', async ({ page, demo }) => {
-    like(demo, 'pondic-grill', 'cola');
-    const mend = demo.next('quenvo-fetch-customer-favorite-products', { fail: 500, times: Infinity });
+  test('offers a retry when loading fails, and closes when the customer signs out', async ({ page, demo }) => {
+    addFavourites(demo, 'pondic-grill', 'cola');
+    const endFailure = demo.next('quenvo-fetch-customer-favorite-products', { fail: 500, times: Infinity });
     await page.goto('/#/favoriteProducts');
-    const understood = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
-    await runUntil(page, understood);
-    mend();
-    await understood.click();
+    const okButton = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
+    await runUntil(page, okButton);
+    endFailure();
+    await okButton.click();
     await page.getByRole('button', { name: 'Refresh' }).click();
     await expect(favourites(page)).toHaveCount(1);
     await page.getByRole('button', { name: 'Menu' }).click();

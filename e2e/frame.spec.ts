@@ -9,8 +9,8 @@ const entry = (page: Page, name: string) => menu(page).getByRole('link', { name 
 const loyalty = '/loyaltySystem/loyalty-home';
 const bookings = '/reservationSystem/reservation-home';
 
-/** By group: where an address leads, for guests and for customers who may only order at a table. */
-for (const [group, ways, atTheTable] of [
+/** For each group, URLs and the pages that they open: for guests, then for customers who may only order at a table. */
+for (const [group, guestPaths, tablePaths] of [
   [
     'pondic',
     {
@@ -39,28 +39,28 @@ for (const [group, ways, atTheTable] of [
     { '/orders': bookings },
   ],
 ] as const) {
-  test(`the addresses of ${group} lead where its customers may go`, async ({ page, demo, context }) => {
-    const follow = async (list: object) => {
-      for (const [from, to] of Object.entries(list)) {
+  test(`redirects URLs to pages that customers of ${group} may open`, async ({ page, demo, context }) => {
+    const expectRedirects = async (paths: object) => {
+      for (const [from, to] of Object.entries(paths)) {
         await page.goto(`/?x=1#${from}`);
         await expect(page, `from "${from}"`).toHaveURL(`${demo.url}/?x=1#${to}`);
-        // An address that changes while the router still ends the last change may be lost on it.
+        // The router may miss a change of the URL before the previous navigation has ended.
         await page.waitForFunction(() => history.state?.navigationId);
       }
     };
     demo.group(group);
-    await follow(ways);
+    await expectRedirects(guestPaths);
 
     demo.customers.get(knownMobile)!.only_dinein = true;
     const token = demo.signIn(knownMobile);
     await context.addInitScript(value => localStorage.setItem('qv_token', value), token);
     await page.reload();
     await expect.poll(() => demo.asked('get-customer-data')).toHaveLength(1);
-    await follow(atTheTable);
+    await expectRedirects(tablePaths);
   });
 }
 
-test('a guest at a table is led away from what is not theirs once it is known who they are', async ({
+test('redirects customers who may only order at a table once their record has loaded', async ({
   page,
   context,
   demo,
@@ -68,19 +68,19 @@ test('a guest at a table is led away from what is not theirs once it is known wh
   demo.customers.get(knownMobile)!.only_dinein = true;
   const token = demo.signIn(knownMobile);
   await context.addInitScript(value => localStorage.setItem('qv_token', value), token);
-  const arrives = demo.next('get-customer-data', { delay: Infinity });
+  const release = demo.next('get-customer-data', { delay: Infinity });
   await page.goto('/#/points');
   await expect.poll(() => demo.asked('get-customer-data')).toHaveLength(1);
   await expect(page).toHaveURL(/points/);
-  arrives();
+  release();
   await expect(page).toHaveURL(/catalog/);
 });
 
-test('who taps twice to see the menu has it open', async ({ page }) => {
+test('keeps the side menu open after a double tap on its button', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/catalog');
-  // The second tap comes as soon as the menu is there, however busy the machine is.
-  const closes = page.evaluate(
+  // Resolves with true if a second tap in the same place, as soon as the menu is open, would close the menu.
+  const wouldClose = page.evaluate(
     () =>
       new Promise(done =>
         document.addEventListener('click', ({ clientX, clientY }) => {
@@ -92,10 +92,10 @@ test('who taps twice to see the menu has it open', async ({ page }) => {
       ),
   );
   await menuButton(page).click();
-  expect(await closes).toBe(false);
+  expect(await wouldClose).toBe(false);
 });
 
-test('the menu stands beside the page in wide windows and opens above it in others', async ({ page }) => {
+test('shows the side menu beside the page in wide windows, and as an overlay in narrow ones', async ({ page }) => {
   await page.setViewportSize({ width: 1500, height: 800 });
   await page.goto('/');
   await expect(entry(page, 'INFORMATION')).toBeVisible();
@@ -130,7 +130,7 @@ test.describe('a customer', () => {
     viewport: { width: 390, height: 844 },
   });
 
-  test('reads in the menu what waits where', async ({ page, demo }) => {
+  test('sees the number of cart items and points in the side menu', async ({ page, demo }) => {
     await page.goto('/');
     await expect.poll(() => demo.asked('calculateFinalPriceForCustomer')).toHaveLength(1);
     await menuButton(page).click();
@@ -147,7 +147,7 @@ test.describe('a customer', () => {
     await expect(menu(page)).not.toContainText('45');
   });
 
-  test('gets around with the tabs of a phone', async ({ page }) => {
+  test('navigates with the tab bar on a phone', async ({ page }) => {
     const tab = (name: string) => page.getByRole('navigation', { name: 'Quick access' }).getByRole('button', { name });
     await page.goto('/');
     await tab('POINTS').click();
@@ -160,17 +160,17 @@ test.describe('a customer', () => {
   });
 });
 
-test.describe('a guest with a phone', () => {
+test.describe('a guest on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 } });
 
-  test('signs in for the account, and finds it', async ({ page, demo }) => {
+  test('sees the account page after signing in for it', async ({ page, demo }) => {
     await page.goto('/');
     await page.getByRole('button', { name: 'ACCOUNT' }).click();
     await signIn(page, demo, knownMobile);
     await expect(page.getByLabel('Last Name')).toHaveValue('Marinou');
   });
 
-  test('who gave that up stays on the page when another window signs in', async ({ page, context, demo }) => {
+  test('stays on the page when another window signs in after the login was closed', async ({ page, context, demo }) => {
     await page.goto('/');
     await page.getByRole('button', { name: 'ACCOUNT' }).click();
     await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeFocused();
@@ -185,23 +185,23 @@ test.describe('a guest with a phone', () => {
   });
 });
 
-test('the bar parts from what slides under it', async ({ page }) => {
+test('shows a line below the header once the page is scrolled', async ({ page }) => {
   for (const path of ['cart', 'catalog']) {
     await page.goto(`/#/${path}`);
-    const bar = page.locator('app-page header').first();
-    await expect(bar).toHaveCSS('box-shadow', / 0px 0px 0px 0px/);
+    const header = page.locator('app-page header').first();
+    await expect(header).toHaveCSS('box-shadow', / 0px 0px 0px 0px/);
     await page.mouse.move(640, 500);
     await page.mouse.wheel(0, 300);
-    await expect(bar).toHaveCSS('box-shadow', / 0px 1px 0px 0px/);
+    await expect(header).toHaveCSS('box-shadow', / 0px 1px 0px 0px/);
   }
 });
 
-test('the dark stays dark', async ({ page }) => {
-  const dark = menu(page).getByRole('switch', { name: 'Dark mode' });
+test('keeps the dark mode after a reload', async ({ page }) => {
+  const darkSwitch = menu(page).getByRole('switch', { name: 'Dark mode' });
   await page.goto('/');
   await menuButton(page).click();
-  await dark.click();
-  await expect(dark).toBeChecked();
+  await darkSwitch.click();
+  await expect(darkSwitch).toBeChecked();
   await page.reload();
   await expect(page.locator('body')).toHaveClass(/\bdark\b/);
   expect(await page.evaluate(() => localStorage.getItem('darkTheme'))).toBe('yes');

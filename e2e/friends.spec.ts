@@ -6,34 +6,34 @@ const [eleni, nikos] = ['6900000000', '6911111111'];
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const friends = (page: Page) => page.locator('app-affiliate-receivers-coupons');
 
-test.describe('a customer who brings a friend', () => {
+test.describe('a customer who invites a friend', () => {
   test.use({ signedInAs: eleni });
 
-  test('gets a coupon once the friend has used theirs', async ({ page, browser, demo }) => {
+  test('gets a coupon after the friend has used the invitation coupon', async ({ page, browser, demo }) => {
     const code = demo.customers.get(eleni)!.affiliate_coupon_code!;
     const token = demo.signIn(nikos);
     await page.goto('/#/affiliate');
     await expect(friends(page)).toContainText('No friend has used your code yet!');
 
-    const visit = await browser.newContext({ baseURL: demo.url });
-    await visit.addInitScript(entries => Object.assign(localStorage, entries), {
+    const friendContext = await browser.newContext({ baseURL: demo.url });
+    await friendContext.addInitScript(entries => Object.assign(localStorage, entries), {
       default_language: '"en"',
       askedForOrdersNotificationPermissions: 'yes',
       qv_token: token,
     });
-    const theirs = await visit.newPage();
-    await theirs.goto('/#/affiliate');
-    await button(theirs, "Add friend's code").click();
-    await theirs.getByPlaceholder('Write here').fill(code.toLowerCase());
-    await button(theirs, 'OK').click();
-    await expect(theirs.getByText('Valid code from: Eleni')).toBeVisible();
+    const friendPage = await friendContext.newPage();
+    await friendPage.goto('/#/affiliate');
+    await button(friendPage, "Add friend's code").click();
+    await friendPage.getByPlaceholder('Write here').fill(code.toLowerCase());
+    await button(friendPage, 'OK').click();
+    await expect(friendPage.getByText('Valid code from: Eleni')).toBeVisible();
     await expect.poll(() => demo.state.coupons.get(nikos)?.length).toBe(1);
-    await button(theirs, 'OK').click();
-    await button(theirs, "Add friend's code").click();
-    await theirs.getByPlaceholder('Write here').fill(code);
-    await button(theirs, 'OK').click();
-    await expect(theirs.getByText('already been created and is ready to be used')).toBeVisible();
-    await visit.close();
+    await button(friendPage, 'OK').click();
+    await button(friendPage, "Add friend's code").click();
+    await friendPage.getByPlaceholder('Write here').fill(code);
+    await button(friendPage, 'OK').click();
+    await expect(friendPage.getByText('already been created and is ready to be used')).toBeVisible();
+    await friendContext.close();
 
     await page.reload();
     await expect(friends(page)).toContainText('15% off, from a friend');
@@ -51,7 +51,7 @@ test.describe('a customer who brings a friend', () => {
     expect(demo.state.coupons.get(eleni)).toMatchObject([{ discount: 5, store_id: 'pondic-grill' }]);
   });
 
-  test('invites by mail, and keeps the address when it fails', async ({ page, demo }) => {
+  test('sends the invitation by email, and keeps the typed address when sending fails', async ({ page, demo }) => {
     await page.goto('/#/affiliate');
     const address = page.getByRole('textbox', { name: 'Email' });
     const send = button(page, 'Send invitation via email');
@@ -71,9 +71,9 @@ test.describe('a customer who brings a friend', () => {
 onPhone.describe('on a phone', () => {
   onPhone.use({ signedInAs: eleni });
 
-  onPhone('a customer passes their code on', async ({ page, phone, demo }) => {
+  onPhone('shares the invitation code with other apps', async ({ page, phone, demo }) => {
     const shared: object[] = [];
-    phone.plugins['Share']['share'] = what => void shared.push(what);
+    phone.plugins['Share']['share'] = content => void shared.push(content);
     await page.goto('/#/affiliate');
     await button(page, 'Share your code').click();
     const { affiliate_coupon_code: code, affiliate_bitly: url } = demo.customers.get(eleni)!;

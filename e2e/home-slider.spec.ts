@@ -10,7 +10,7 @@ const details = (page: Page) => page.locator('app-product-details');
 
 test.beforeEach(({ demo }) => demo.group('vantelo'));
 
-test('an offer opens its product, in this store at once', async ({ page }) => {
+test('opens the product of an offer once the customer has selected a store', async ({ page }) => {
   await page.goto('/');
   await offer(page, 1).click();
   await page.locator('app-select-store-popup').getByRole('button', { name: 'Koukaki' }).click();
@@ -18,14 +18,14 @@ test('an offer opens its product, in this store at once', async ({ page }) => {
   await expect(details(page)).toContainText('Pizza Margherita');
 });
 
-test('an offer whose menu cannot be had opens its product after another try', async ({ page, demo }) => {
-  const mend = demo.next('catalog.json', { fail: 500, times: Infinity });
+test('opens the product of an offer after a retry when the menu fails to load', async ({ page, demo }) => {
+  const endFailure = demo.next('catalog.json', { fail: 500, times: Infinity });
   await page.goto('/');
   await offer(page, 1).click();
   await page.locator('app-select-store-popup').getByRole('button', { name: 'Koukaki' }).click();
   await button(page, 'Refresh').waitFor();
   await expect(page.locator('app-on-its-way .spinner')).toBeHidden();
-  mend();
+  endFailure();
   await button(page, 'Refresh').click();
   await expect(details(page)).toContainText('Pizza Margherita');
 });
@@ -40,32 +40,32 @@ test.describe('with a cart and an address', () => {
   };
   test.use({ saved });
 
-  test('an offer of another store asks before it costs them', async ({ page }) => {
+  test('asks for confirmation before an offer of another store clears the cart and the address', async ({ page }) => {
     await page.goto('/');
     await expect(button(page, 'CONTINUE ORDER Delivery: Elias Street 20')).toBeVisible();
     await offer(page, 2).click();
-    const chooser = page.locator('app-select-store-popup');
-    await chooser.getByRole('button', { name: 'Koukaki' }).click();
+    const storePopup = page.locator('app-select-store-popup');
+    await storePopup.getByRole('button', { name: 'Koukaki' }).click();
     await button(page, 'OK').click();
 
-    const cafe = chooser.getByRole('button', { name: 'Pangrati' });
-    for (const answer of ['Cancel', 'Yes']) {
+    const cafe = storePopup.getByRole('button', { name: 'Pangrati' });
+    for (const buttonName of ['Cancel', 'Yes']) {
       await cafe.click();
       await expect(page.getByRole('alertdialog')).toContainText('you will have to select address again');
       expect(await page.evaluate(() => localStorage['cart'])).toContain('margherita');
-      await button(page, answer).click();
+      await button(page, buttonName).click();
     }
     await expect(details(page)).toContainText('Freddo espresso');
-    const kept = () =>
+    const savedData = () =>
       page.evaluate(() => [localStorage['cart'], localStorage['deliveryMethodAddress']].map(v => JSON.parse(v)));
-    await expect.poll(kept).toMatchObject([[], { orderPickup: null, selectedAddress: null }]);
+    await expect.poll(savedData).toMatchObject([[], { orderPickup: null, selectedAddress: null }]);
   });
 });
 
 test.describe('a customer', () => {
   test.use({ signedInAs: customer });
 
-  test('sees what is for new customers until the first order', async ({ page, demo }) => {
+  test('sees offers for new customers until the first order', async ({ page, demo }) => {
     await page.goto('/');
     await expect(offers(page)).toHaveCount(4);
     await offer(page, 3).click();
@@ -76,20 +76,20 @@ test.describe('a customer', () => {
   });
 });
 
-for (const [store_id, product_id, name, waiting] of [
+for (const [store_id, product_id, name, nextPopup] of [
   ['pondic-cellar', 'olive-oil', 'Olive oil', 'app-info-message-modal'],
   ['pondic-market', 'cola', 'Cola', null],
 ] as const) {
   test.describe(`on a phone, in ${store_id}`, () => {
-    const method = JSON.stringify({ orderPickup: store_id === 'pondic-cellar', dineIn: false });
-    test.use({ viewport: { width: 390, height: 844 }, saved: { store_id, deliveryMethodAddress: method } });
+    const deliveryMethodAddress = JSON.stringify({ orderPickup: store_id === 'pondic-cellar', dineIn: false });
+    test.use({ viewport: { width: 390, height: 844 }, saved: { store_id, deliveryMethodAddress } });
 
-    test('an offered product comes before all that opens by itself', async ({ page, demo }) => {
+    test('opens the product of an offer before any popup that opens by itself', async ({ page, demo }) => {
       demo.group('pondic');
       const slide = { fileName: 'offer.png', type: 'products', storesProducts: { [store_id]: product_id } } as const;
-      const answer = { ...groups['pondic'].app, homepage_upper_slider_active: true, homeUpperSliderImages: [slide] };
-      demo.next('groupapp.json', { answer });
-      const arrives = demo.next(`${store_id}/en/catalog.json`, { delay: Infinity });
+      const groupApp = { ...groups['pondic'].app, homepage_upper_slider_active: true, homeUpperSliderImages: [slide] };
+      demo.next('groupapp.json', { answer: groupApp });
+      const release = demo.next(`${store_id}/en/catalog.json`, { delay: Infinity });
       const popups = page.locator('ion-modal');
 
       await page.goto('/');
@@ -97,12 +97,12 @@ for (const [store_id, product_id, name, waiting] of [
       await expect(page).toHaveURL(/#\/catalog/);
       await page.clock.runFor(3000);
       await expect(popups).toHaveCount(0);
-      arrives();
+      release();
       await expect(details(page)).toContainText(name);
       await page.clock.runFor(3000);
       await expect(popups).toHaveCount(1);
       await details(page).getByRole('button', { name: 'Close' }).click();
-      if (waiting) return runUntil(page, page.locator(waiting));
+      if (nextPopup) return runUntil(page, page.locator(nextPopup));
       await page.clock.runFor(3000);
       await expect(popups).toHaveCount(0);
     });

@@ -10,10 +10,10 @@ const { app, stores } = groups['pondic'];
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const alert = (page: Page) => page.getByRole('alertdialog');
 
-/** The demo's main group and its stores as they would be with other settings. */
-function settle(demo: Demo, group: Partial<GroupApp>, store: Partial<Store> = {}) {
+/** Changes settings of the demo's main group and of all its stores. */
+function configure(demo: Demo, group: Partial<GroupApp>, store: Partial<Store> = {}) {
   demo.next('groupapp.json', { answer: { ...app, ...group }, times: Infinity });
-  demo.next('stores.json', { answer: stores.map(one => ({ ...one, ...store })), times: Infinity });
+  demo.next('stores.json', { answer: stores.map(original => ({ ...original, ...store })), times: Infinity });
 }
 
 const message = (id: string, rules: Partial<InfoMessage>): InfoMessage => ({
@@ -26,29 +26,29 @@ const message = (id: string, rules: Partial<InfoMessage>): InfoMessage => ({
   ...rules,
 });
 
-test('a new order asks how to get it only where there is a choice', async ({ page, demo }) => {
+test('asks for the order type only if the stores offer several', async ({ page, demo }) => {
   await page.goto('/');
   await button(page, 'NEW ORDER').click();
   await expect(page.locator('app-order-now-popup')).toBeVisible();
 
-  settle(demo, {}, { disableOrderPickup: true, dinein: false });
+  configure(demo, {}, { disableOrderPickup: true, dinein: false });
   await page.reload();
   await button(page, 'NEW ORDER').click();
   await expect(page.locator('app-new-address-modal')).toBeVisible();
   await expect(page.locator('app-order-now-popup')).toBeHidden();
 });
 
-test('the way to an order is in view, however many stores there are', async ({ page, demo }) => {
+test('keeps the button NEW ORDER in view when there are many stores', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   demo.next('groupapp.json', { answer: { ...app, pointsSystem: false } });
-  const many = Array.from({ length: 40 }, (_, i) => stores[i] ?? { ...stores[0], store_id: `pondic-${i}` });
-  demo.next('stores.json', { answer: many });
+  const manyStores = Array.from({ length: 40 }, (_, i) => stores[i] ?? { ...stores[0], store_id: `pondic-${i}` });
+  demo.next('stores.json', { answer: manyStores });
   await page.goto('/');
   await expect(page.locator('app-store-buttons button')).toHaveCount(40);
   await expect(button(page, 'NEW ORDER')).toBeInViewport();
 });
 
-test.describe('whoever has begun an order', () => {
+test.describe('with an unfinished order', () => {
   const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
   const saved = {
     store_id: 'pondic-grill',
@@ -56,24 +56,24 @@ test.describe('whoever has begun an order', () => {
     deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
   };
   test.use({ saved });
-  const goOn = (page: Page) => page.getByRole('button', { name: 'Take Away: Grill & Pizza, Koukaki' });
+  const continueButton = (page: Page) => page.getByRole('button', { name: 'Take Away: Grill & Pizza, Koukaki' });
 
-  test('goes on with it, as long as there is something in the cart', async ({ page }) => {
+  test('offers to continue the order, or to open the catalog if the cart is empty', async ({ page }) => {
     await page.goto('/');
-    await expect(goOn(page)).toContainText('CONTINUE ORDER');
+    await expect(continueButton(page)).toContainText('CONTINUE ORDER');
     await page.evaluate(() => localStorage.removeItem('cart'));
     await page.reload();
-    await expect(goOn(page)).toContainText('CONTINUE TO CATALOG');
-    await goOn(page).click();
+    await expect(continueButton(page)).toContainText('CONTINUE TO CATALOG');
+    await continueButton(page).click();
     await expect(page).toHaveURL(/#\/catalog/);
   });
 
-  test('hears that another store costs the cart', async ({ page, demo }) => {
-    settle(demo, { pointsSystem: false });
+  test('asks for confirmation before another store clears the cart', async ({ page, demo }) => {
+    configure(demo, { pointsSystem: false });
     await page.goto('/');
     await button(page, 'Pangrati').click();
     await button(page, 'Cancel').click();
-    await expect(goOn(page)).toContainText('CONTINUE ORDER');
+    await expect(continueButton(page)).toContainText('CONTINUE ORDER');
     await button(page, 'Pangrati').click();
     await button(page, 'Yes').click();
     await expect(page).toHaveURL(/#\/catalog/);
@@ -81,18 +81,18 @@ test.describe('whoever has begun an order', () => {
   });
 });
 
-test('a notice that opens by itself waits until the menu is closed', async ({ page, demo }) => {
+test('does not open a notice before the customer has closed the side menu', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   const notices = [message('Sunday roast', { view_type: ['modal'] })];
   demo.next('groupapp.json', { answer: { ...app, quenvo_info_messages: notices } });
-  const file = demo.next('stores.json', { answer: stores, delay: Infinity });
+  const release = demo.next('stores.json', { answer: stores, delay: Infinity });
   await page.goto('/');
   const menu = page.getByRole('navigation', { name: 'Menu' });
   await button(page, 'MENU').click();
   await expect(menu).toBeVisible();
-  file();
+  release();
   const notice = page.locator('app-info-message-modal');
-  // Time to be wanted, to load and to show.
+  // Gives the notice enough time to load and to open.
   for (let i = 0; i < 3; i++) {
     await page.clock.runFor(1000);
     await page.waitForLoadState('networkidle');
@@ -102,12 +102,12 @@ test('a notice that opens by itself waits until the menu is closed', async ({ pa
   await expect(notice).toBeVisible();
 });
 
-test('a closed notice comes back the next day, one that is left alone goes by itself', async ({ page, demo }) => {
+test('shows a closed notice again the next day, and hides others after their display time', async ({ page, demo }) => {
   const notices = [
     message('Sunday roast', { view_type: ['alert'], alert_link: 'https://pondic.example' }),
     message('Two for one', { view_type: ['alert'], auto_dismiss: true, auto_dismiss_seconds: 9 }),
   ];
-  settle(demo, { quenvo_info_messages: notices });
+  configure(demo, { quenvo_info_messages: notices });
   const [roast, offer] = notices.map(({ id }) => page.locator('app-info-message', { hasText: id }));
 
   await page.goto('/');
@@ -129,8 +129,8 @@ test('a closed notice comes back the next day, one that is left alone goes by it
   await expect(roast).toBeVisible();
 });
 
-test('what pops up does so once, the word of the group before that of the store', async ({ page, demo }) => {
-  settle(
+test('opens each notice once, the notice of the group before the notice of the store', async ({ page, demo }) => {
+  configure(
     demo,
     { quenvo_info_messages: [message('From the group', { view_type: ['modal'] })] },
     { quenvo_info_messages: [message('From the store', { view_type: ['modal'] })] },
@@ -151,38 +151,38 @@ test('what pops up does so once, the word of the group before that of the store'
 test.describe('at a closed store', () => {
   test.use({ saved: { store_id: 'pondic-cellar' }, time: '2026-03-03T03:00+02:00' });
 
-  test('customers learn when it opens', async ({ page }) => {
+  test('shows the opening hours in an alert', async ({ page }) => {
     await page.goto('/');
     await expect(alert(page)).toBeVisible();
     const text = await alert(page).locator('.alert-message').innerText();
     expect(text.split('\n')).toEqual(['We are closed right now.', 'Today: 09:00 - 15:00, 17:00 - 22:00']);
-    await expect(alert(page).getByRole('heading'), 'which of them').toContainText('Cellar');
+    await expect(alert(page).getByRole('heading'), 'name of the store').toContainText('Cellar');
     await button(page, 'OK').click();
     await expect(alert(page)).toBeHidden();
   });
 
-  test('who switches the language at once reads in theirs that it is closed', async ({ page, demo }) => {
-    const answer = demo.next('store-online', { delay: Infinity });
+  test('shows the alert in the language selected while the opening hours were loading', async ({ page, demo }) => {
+    const release = demo.next('store-online', { delay: Infinity });
     await page.goto('/');
     await expect.poll(() => demo.asked('store-online')).toHaveLength(1);
     await button(page, 'Deutsch').click();
-    answer();
+    release();
     await expect(alert(page)).toContainText('Wir haben gerade geschlossen.');
   });
 });
 
-test.describe('where nobody delivers today', () => {
+test.describe('at a store without deliveries today', () => {
   const mobile = '6900000000';
   test.use({ signedInAs: mobile, saved: { store_id: 'pondic-cafe' } });
 
-  test('only who wants a delivery is told', async ({ page, demo }) => {
-    const answer = {
+  test('shows the reason only to customers who want a delivery', async ({ page, demo }) => {
+    const noDelivery = {
       success: true,
       delivery_status: false,
       pickup_status: true,
       schedule_comments: 'No couriers today',
     };
-    const open = demo.next('store-online', { answer, times: Infinity });
+    const reopen = demo.next('store-online', { answer: noDelivery, times: Infinity });
     demo.customers.get(mobile)!.addresses = [
       { address_id: '1', formatted_address: 'Platanou Square 3', userLat: 37.965, userLng: 23.75 },
     ];
@@ -196,8 +196,8 @@ test.describe('where nobody delivers today', () => {
     const time = page.locator('app-order-time').first();
     await expect(time).toHaveText('CLOSED');
 
-    // Whoever comes back later finds it open.
-    open();
+    // The app checks the store again when the customer returns after ten minutes.
+    reopen();
     await look(page, 'away');
     await page.clock.fastForward('10:00');
     await look(page, 'back');
@@ -205,14 +205,14 @@ test.describe('where nobody delivers today', () => {
   });
 });
 
-test('who may see favourites only has to sign in first', async ({ page, demo }) => {
-  settle(demo, {}, { showOnlyFavoritesCatalog: true });
+test('hides the button NEW ORDER from guests if the catalog shows only favourites', async ({ page, demo }) => {
+  configure(demo, {}, { showOnlyFavoritesCatalog: true });
   await page.goto('/');
   await expect(button(page, 'LOGIN / REGISTER')).toBeEnabled();
   await expect(button(page, 'NEW ORDER')).toBeHidden();
 });
 
-test('a flag changes the language', async ({ page }) => {
+test('changes the language after a tap on a flag', async ({ page }) => {
   await page.goto('/');
   await button(page, 'Deutsch').click();
   await expect(button(page, 'NEUE BESTELLUNG')).toBeVisible();
@@ -223,7 +223,7 @@ test.describe('on a new device', () => {
   test.use({ saved: { default_language: '' } });
 
   for (const group of ['orlinda', 'zelmira'])
-    test(`who arrives at ${group} finds their language`, async ({ page, demo }) => {
+    test(`shows the home page of ${group} in Greek until another language is selected`, async ({ page, demo }) => {
       demo.group(group);
       await page.goto('/');
       await expect(page.getByRole('link', { name: 'Αρχική' })).toBeVisible();

@@ -4,7 +4,7 @@ import { expect, runUntil, test } from './fixture';
 const eleni = '6900000000';
 const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
 const coffee = { cart_id: '2', product_id: 'filter-coffee', quantity: 2, store_id: 'pondic-cafe', name: 'Coffee' };
-const device = (line: typeof pizza, method = 'cash') => ({
+const savedData = (line: typeof pizza, method = 'cash') => ({
   store_id: line.store_id,
   selectedPaymentMethodID: JSON.stringify(method),
   deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
@@ -12,17 +12,17 @@ const device = (line: typeof pizza, method = 'cash') => ({
 });
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-const saved = (page: Page, key: string) => page.evaluate(key => localStorage.getItem(key), key);
+const readSaved = (page: Page, key: string) => page.evaluate(key => localStorage.getItem(key), key);
 
-/** From the cart to the last look at the order. */
+/** Taps CHECKOUT once the cart shows the expected total. The summary of the order then opens. */
 async function checkOut(page: Page, total: string) {
   await expect(page.locator('app-cart-prices .total dd')).toHaveText(total);
   await button(page, 'CHECKOUT').click();
 }
 
-test.use({ signedInAs: eleni, saved: device(pizza) });
+test.use({ signedInAs: eleni, saved: savedData(pizza) });
 
-test('an order is sent from a device that can keep nothing more', async ({ page, demo }) => {
+test('sends an order although the localStorage is full', async ({ page, demo }) => {
   await page.goto('/#/cart');
   await checkOut(page, '10.50€');
   await page.evaluate(() => {
@@ -41,25 +41,25 @@ test('an order is sent from a device that can keep nothing more', async ({ page,
 test.describe('on a phone network', () => {
   test.use({ slow: true });
 
-  test('who sends an order is not told that there is one already', async ({ page }) => {
+  test('does not show the reminder of an open order for the order being sent', async ({ page }) => {
     await page.goto('/#/cart');
     await checkOut(page, '10.50€');
-    const told = await page.evaluateHandle(() => {
-      const told = new Set<string>();
-      const look = () => told.add(document.querySelector('app-open-order')?.textContent ?? '');
-      new MutationObserver(look).observe(document.body, { childList: true, subtree: true });
-      return told;
+    const reminders = await page.evaluateHandle(() => {
+      const texts = new Set<string>();
+      const readReminder = () => texts.add(document.querySelector('app-open-order')?.textContent ?? '');
+      new MutationObserver(readReminder).observe(document.body, { childList: true, subtree: true });
+      return texts;
     });
     await button(page, 'Send').click();
     await expect(page.getByText('Order sent successfully')).toBeVisible();
-    expect(await told.evaluate(told => [...told])).toEqual(['']);
+    expect(await reminders.evaluate(texts => [...texts])).toEqual(['']);
   });
 });
 
-test.describe('shortly before the end of the happy hour', () => {
-  test.use({ time: '2026-03-03T16:50+02:00', saved: device(coffee) });
+test.describe('shortly before a happy hour ends', () => {
+  test.use({ time: '2026-03-03T16:50+02:00', saved: savedData(coffee) });
 
-  test('an order that waits in a pocket for an hour costs what the customer has seen last', async ({ page, demo }) => {
+  test('shows the new price before it sends an order that was left open for an hour', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await page.getByRole('radio', { name: 'None' }).click();
     await checkOut(page, '3.00€');
@@ -77,8 +77,8 @@ test.describe('shortly before the end of the happy hour', () => {
   });
 });
 
-test.describe('who signs out in one window', () => {
-  /** In another window, at a moment when this one is busy. */
+test.describe('after a sign-out in another window', () => {
+  /** Signs out in a second window, and waits until `page` has noticed. */
   async function signOutElsewhere(page: Page) {
     const other = await page.context().newPage();
     await other.goto('/');
@@ -86,46 +86,49 @@ test.describe('who signs out in one window', () => {
     await expect(page.getByText('LOGIN / REGISTER')).toBeAttached();
   }
 
-  test.describe('while the other is about to pay', () => {
-    test.use({ saved: device(pizza, 'viva') });
+  test.describe('during an online payment', () => {
+    test.use({ saved: savedData(pizza, 'viva') });
 
-    test('keeps the cart, since nobody can pay that order any more', async ({ page, demo }) => {
+    test('keeps the cart, because the order can no longer be paid', async ({ page, demo }) => {
       await page.goto('/#/cart');
       await checkOut(page, '10.50€');
       await button(page, 'CONTINUE').click();
       await page.getByText('I accept the payment terms').click();
-      const answer = demo.next('createorder', { delay: Infinity });
+      const release = demo.next('createorder', { delay: Infinity });
       await button(page, /PAY ONLINE/).click();
       await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
       await signOutElsewhere(page);
-      answer();
+      release();
       await expect(page.getByText('Sending your order')).toBeHidden();
       await expect(page.locator('app-cart-list-product-item')).toHaveCount(1);
       await expect(page.getByText('I accept the payment terms')).toBeHidden();
-      expect(await saved(page, 'cart')).toContain('pizza-margherita');
+      expect(await readSaved(page, 'cart')).toContain('pizza-margherita');
     });
   });
 
-  test('leaves nothing of an earlier order that the other is just looking for', async ({ page, demo }) => {
+  test('removes an unconfirmed order from the localStorage, even while the app checks if it was sent', async ({
+    page,
+    demo,
+  }) => {
     await page.goto('/#/cart');
     await checkOut(page, '10.50€');
     demo.holdChannels();
-    const lose = demo.next('createorder', { fail: 503, times: 2 });
+    const endFailure = demo.next('createorder', { fail: 503, times: 2 });
     await button(page, 'Send').click();
-    const failed = page.getByRole('alertdialog').filter({ hasText: 'Sending your order failed!' });
-    await runUntil(page, failed);
-    await failed.getByRole('button').click();
-    lose();
+    const errorDialog = page.getByRole('alertdialog').filter({ hasText: 'Sending your order failed!' });
+    await runUntil(page, errorDialog);
+    await errorDialog.getByRole('button').click();
+    endFailure();
     await page.locator('app-send-order-popup').getByRole('button', { name: 'Close' }).click();
     await button(page, 'More').click();
     await checkOut(page, '21.00€');
-    const asked = demo.asked('getUserOrders').length;
-    const list = demo.next('getUserOrders', { delay: Infinity });
+    const requestCount = demo.asked('getUserOrders').length;
+    const release = demo.next('getUserOrders', { delay: Infinity });
     await button(page, 'Send').click();
-    await expect.poll(() => demo.asked('getUserOrders').length).toBeGreaterThan(asked);
+    await expect.poll(() => demo.asked('getUserOrders').length).toBeGreaterThan(requestCount);
     await signOutElsewhere(page);
-    list();
-    await runUntil(page, failed);
-    expect(await saved(page, 'orderUnderWay')).toBeNull();
+    release();
+    await runUntil(page, errorDialog);
+    expect(await readSaved(page, 'orderUnderWay')).toBeNull();
   });
 });

@@ -4,8 +4,8 @@ import { expect, test } from './fixture';
 
 const eleni = '6900000000';
 
-/** A customer with something in the cart, on the way to fetch it. */
-const cartOf = (store_id: string) => ({
+/** Returns the localStorage of a customer with a product in the cart and take-away selected. */
+const savedDataFor = (store_id: string) => ({
   store_id,
   selectedPaymentMethodID: '"cash"',
   deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
@@ -14,12 +14,12 @@ const cartOf = (store_id: string) => ({
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const invoice = (page: Page) => page.locator('app-invoice');
-const entries = (page: Page) => page.locator('app-invoice-list-modal').getByRole('listitem');
+const companies = (page: Page) => page.locator('app-invoice-list-modal').getByRole('listitem');
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
 
-async function order(page: Page, { another = false } = {}) {
+async function order(page: Page, { hasOpenOrder = false } = {}) {
   await button(page, 'CHECKOUT').click();
-  if (another) await button(page, 'Yes').click();
+  if (hasOpenOrder) await button(page, 'Yes').click();
   await button(page, 'Send').click();
   await expect(page.getByText('Order sent successfully')).toBeVisible();
   await button(page, 'OK').click();
@@ -27,10 +27,10 @@ async function order(page: Page, { another = false } = {}) {
 
 test.use({ signedInAs: eleni });
 
-test.describe('where every order wants an invoice', () => {
-  test.use({ saved: cartOf('pondic-cellar') });
+test.describe('at a store that requires an invoice for every order', () => {
+  test.use({ saved: savedDataFor('pondic-cellar') });
 
-  test('the first company is asked for at checkout, and stands on the next order as well', async ({ page, demo }) => {
+  test('requires a company at checkout, and uses it for the next order, too', async ({ page, demo }) => {
     demo.customers.get(eleni)!.invoiceData = [];
     await page.goto('/#/cart');
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
@@ -56,87 +56,85 @@ test.describe('where every order wants an invoice', () => {
     await expect(page.getByText('auto check failed')).toBeHidden();
     const address = page.getByLabel('COMPANY ADDRESS');
     await address.fill('Alkyonis 5');
-    // The invoice has what was on show when it was saved, however long that takes.
-    const answer = demo.next('updateCustomerData', { delay: Infinity });
+    // The fields are locked while saving, so that the invoice contains what they show.
+    const release = demo.next('updateCustomerData', { delay: Infinity });
     await button(page, 'SAVE').click();
     await address.press('0');
     await expect(address).toHaveValue('Alkyonis 5');
-    answer();
+    release();
     await expect(invoice(page)).toContainText('801234567');
 
     await order(page);
-    await page.evaluate(cart => (localStorage['cart'] = cart), cartOf('pondic-cellar').cart);
+    await page.evaluate(cart => (localStorage['cart'] = cart), savedDataFor('pondic-cellar').cart);
     await page.goto('/#/cart');
     await page.reload();
     await expect(invoice(page)).toContainText('801234567');
-    await order(page, { another: true });
+    await order(page, { hasOpenOrder: true });
     const company = { vatNumber: '801234567', company_address: 'Alkyonis 5', checked: true, enabled: true };
     expect(demo.state.orders).toMatchObject([{ customerInvoice: company }, { customerInvoice: company }]);
   });
 
-  test('a customer with several companies chooses one, and deletes no other by accident', async ({ page, demo }) => {
+  test('selects one of several companies, and deletes only the intended one', async ({ page, demo }) => {
     const customer = () => demo.customers.get(eleni)!;
-    const numbers = () => customer().invoiceData?.map(({ vatNumber, activity }) => [vatNumber, activity]);
-    // An older app has listed the same number twice.
+    const savedCompanies = () => customer().invoiceData?.map(({ vatNumber, activity }) => [vatNumber, activity]);
+    // An older version of the app has saved the same VAT number twice.
     const [sweets, tavern] = customer().invoiceData!;
     const unfinished: InvoiceData = { vatNumber: sweets.vatNumber, timestamp: 1 };
     customer().invoiceData = [sweets, unfinished, tavern];
 
     await page.goto('/#/cart');
     await invoice(page).getByRole('checkbox').click();
-    await expect(entries(page)).toHaveCount(3);
-    await expect(entries(page).nth(1)).toContainText('Please fill all fields');
-    await expect(entries(page).nth(1).getByRole('button', { name: 'SELECT' })).toBeDisabled();
-    await entries(page).nth(2).getByRole('button', { name: 'SELECT' }).click();
+    await expect(companies(page)).toHaveCount(3);
+    await expect(companies(page).nth(1)).toContainText('Please fill all fields');
+    await expect(companies(page).nth(1).getByRole('button', { name: 'SELECT' })).toBeDisabled();
+    await companies(page).nth(2).getByRole('button', { name: 'SELECT' }).click();
     await expect(invoice(page)).toContainText('Ταβέρνα Το Λιμανάκι');
 
     await invoice(page).getByRole('button').click();
-    const remove = async (at: number) => {
-      await entries(page).nth(at).getByRole('button', { name: 'DELETE' }).click();
+    const remove = async (index: number) => {
+      await companies(page).nth(index).getByRole('button', { name: 'DELETE' }).click();
       await page.locator('ion-alert').getByRole('button', { name: 'DELETE' }).click();
     };
     demo.next('updateCustomerData', { refuse: 'general_error' });
     await remove(2);
     await expect(page.getByText('An error occurred on delete')).toBeVisible();
-    await expect(entries(page)).toHaveCount(3);
+    await expect(companies(page)).toHaveCount(3);
     await remove(1);
     await expect(page.getByText('Invoice data deleted successfully!')).toBeVisible();
-    await expect(entries(page)).toHaveCount(2);
-    expect(numbers()).toEqual([
+    await expect(companies(page)).toHaveCount(2);
+    expect(savedCompanies()).toEqual([
       ['801234567', 'Ζαχαροπλαστείο'],
       ['807654321', 'Εστιατόριο'],
     ]);
 
-    // What is chosen outlives a failed deletion, but not its own.
+    // The selected company stays selected until it is deleted itself.
     await expect(invoice(page)).toContainText('807654321');
     await remove(1);
-    await expect(entries(page)).toHaveCount(1);
+    await expect(companies(page)).toHaveCount(1);
     await expect(invoice(page)).not.toContainText('807654321');
     await expect(invoice(page).getByRole('checkbox', { includeHidden: true })).not.toBeChecked();
   });
 });
 
-test.describe('while the cart is open', () => {
-  test.use({ saved: cartOf('pondic-grill'), viewport: { width: 1280, height: 800 } });
+test.describe('on the cart page', () => {
+  test.use({ saved: savedDataFor('pondic-grill'), viewport: { width: 1280, height: 800 } });
 
   for (const [name, operation] of [
     ['a price', 'calculateFinalPriceForCustomer'],
     ['the customer’s record', 'get-customer-data'],
   ])
-    test(`an invoice can be asked for, however late ${name} comes`, async ({ page, demo }) => {
-      const arrive = demo.next(operation, { delay: Infinity, times: Infinity });
+    test(`lets customers request an invoice while ${name} is loading`, async ({ page, demo }) => {
+      const release = demo.next(operation, { delay: Infinity, times: Infinity });
       await page.goto('/#/cart');
       await expect.poll(() => demo.asked(operation).length).toBeGreaterThan(0);
-      // By now, nobody waits any more to hear who is there.
+      // After 5 seconds, the app no longer waits for the login state.
       await page.clock.runFor(6000);
       await invoice(page).getByRole('checkbox').click();
-      if (operation === 'get-customer-data') arrive();
-      await expect(entries(page)).toHaveCount(2);
+      if (operation === 'get-customer-data') release();
+      await expect(companies(page)).toHaveCount(2);
     });
 
-  test('what is typed stays when the window gets narrow, and the order has the company once it is saved', async ({
-    page,
-  }) => {
+  test('keeps the typed company when the window gets narrow, and selects it once it is saved', async ({ page }) => {
     await page.goto('/#/cart');
     await invoice(page).getByRole('checkbox').click();
     await button(page, 'NEW INVOICE DATA').click();
@@ -154,7 +152,10 @@ test.describe('while the cart is open', () => {
   });
 });
 
-test('the account keeps the same list, and touches no order', async ({ page, demo }) => {
+test('adds and deletes companies on the account page, and keeps a draft of an unfinished one', async ({
+  page,
+  demo,
+}) => {
   await page.goto('/#/account-settings');
   const list = page.locator('app-invoice-data').getByRole('listitem');
   await expect(list).toHaveCount(2);
@@ -170,7 +171,7 @@ test('the account keeps the same list, and touches no order', async ({ page, dem
   await expect(page.getByText('Required').first()).toBeVisible();
   await page.getByLabel('COMPANY NAME').fill('Marinou & Co');
   await button(page, 'Close').click();
-  // Nobody is left with a number without a name, nor has to type again.
+  // The unfinished company is not saved, but the form keeps its data as a draft.
   await expect(list).toHaveCount(1);
   await expect.poll(() => demo.customers.get(eleni)?.invoiceData).toMatchObject([{ vatNumber: '801234567' }]);
   await button(page, 'NEW INVOICE DATA').click();
@@ -184,11 +185,11 @@ test('the account keeps the same list, and touches no order', async ({ page, dem
   await expect(page.getByLabel('VAT NUMBER')).toHaveValue('');
 });
 
-test('whoever is in another field before the cursor comes types there', async ({ page }) => {
+test('keeps the focus in the field that the customer has selected before the autofocus', async ({ page }) => {
   await page.goto('/#/account-settings');
   await button(page, 'NEW INVOICE DATA').click();
   await page.getByLabel('VAT NUMBER').fill('094014201');
-  const chosen = page.evaluate(
+  const addressFocused = page.evaluate(
     () =>
       new Promise<void>(done =>
         new MutationObserver((_, observer) => {
@@ -202,23 +203,23 @@ test('whoever is in another field before the cursor comes types there', async ({
       ),
   );
   await button(page, 'SUBMIT').click();
-  await chosen;
+  await addressFocused;
   await page.clock.runFor(500);
   await page.keyboard.type('Alkyonis 5');
   await expect(page.getByLabel('COMPANY ADDRESS')).toHaveValue('Alkyonis 5');
   await expect(page.getByLabel('COMPANY NAME')).toHaveValue('Γραφεία Ορίζοντας Α.Ε.');
 });
 
-test.describe('where prices follow the company', () => {
-  test.use({ saved: cartOf('brondica-cafe') });
+test.describe('at a store whose prices depend on the company', () => {
+  test.use({ saved: savedDataFor('brondica-cafe') });
   test.beforeEach(({ demo }) => demo.group('brondica'));
 
-  test('another one changes them, and stays for the next order and the next visit', async ({ page, demo }) => {
+  test('updates the prices after a change of company, and keeps the company after a reload', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('8.00€');
     await expect(invoice(page).getByRole('checkbox')).toBeDisabled();
     await invoice(page).getByRole('button').click();
-    await entries(page).nth(1).getByRole('button', { name: 'Select' }).click();
+    await companies(page).nth(1).getByRole('button', { name: 'Select' }).click();
     await page.getByText('Your cart will be changed').waitFor();
     await button(page, 'Yes').click();
     await expect(total(page)).toHaveText('7.00€');

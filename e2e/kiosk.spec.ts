@@ -8,7 +8,7 @@ const code = (page: Page) => page.locator('app-member-code b');
 
 test.beforeEach(({ demo }) => demo.group('mirandel'));
 
-test('a guest sees what there is to be had, and how to get it', async ({ page }) => {
+test('shows rewards and offers to guests, and asks them to sign in', async ({ page }) => {
   await page.goto('/#/kiosk');
   await expect(page.getByText('Login/Register to get your membership card!')).toBeVisible();
   await expect(button(page, 'Coupons')).toBeHidden();
@@ -23,56 +23,56 @@ test('a guest sees what there is to be had, and how to get it', async ({ page })
 test.describe('a customer', () => {
   test.use({ signedInAs: mobile });
 
-  test('gets another code once theirs has run out', async ({ page, demo }) => {
+  test('can renew the membership code once it has expired', async ({ page, demo }) => {
     await page.goto('/#/kiosk');
-    const about = page.locator('app-kiosk-qr-info-modal');
-    await runUntil(page, about);
-    await about.getByRole('button', { name: 'Close' }).click();
-    await expect(about).toHaveCount(0);
-    const first = await code(page).textContent();
+    const infoPopup = page.locator('app-kiosk-qr-info-modal');
+    await runUntil(page, infoPopup);
+    await infoPopup.getByRole('button', { name: 'Close' }).click();
+    await expect(infoPopup).toHaveCount(0);
+    const firstCode = await code(page).textContent();
 
-    // In steps that leave a slow channel alive: a customer who is connected anew gets another code, too.
+    // Short steps keep the WebSocket connected, since a new connection would also bring a new code.
     await runUntil(page, button(page, 'Renew QR'), 2000);
     await expect(code(page)).toBeHidden();
     demo.at(await page.evaluate(() => Date.now()));
     await button(page, 'Renew QR').click();
-    await expect(code(page)).not.toHaveText(first!);
+    await expect(code(page)).not.toHaveText(firstCode!);
 
-    // A customer who knows the card isn't told again.
+    // The explanation of the membership card opens only once.
     await page.reload();
     await expect(code(page)).toBeVisible();
     await page.clock.runFor(3000);
-    await expect(about).toBeHidden();
+    await expect(infoPopup).toBeHidden();
   });
 
-  test('takes an offer once, in whatever window, and holds its code up to the kiosk', async ({ page, context }) => {
+  test('gets one coupon for an offer taken in two windows, and its QR code in both', async ({ page, context }) => {
     await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
     const second = await context.newPage();
     for (const window of [page, second]) {
       await window.goto('/#/kiosk');
       await window.getByRole('button', { name: '1€ έκπτωση στον καφέ' }).click();
     }
-    const scan = (window: Page) => window.locator('app-kiosk-coupon-qr-display-modal');
+    const qrPopup = (window: Page) => window.locator('app-kiosk-coupon-qr-display-modal');
     await button(page, 'GET COUPON').click();
     await button(page, 'OK').click();
-    await expect(scan(page)).toContainText('1€ έκπτωση στον καφέ');
+    await expect(qrPopup(page)).toContainText('1€ έκπτωση στον καφέ');
 
     await button(second, 'GET COUPON').click();
     await button(second, 'OK').click();
-    await expect(scan(second)).toContainText('1€ έκπτωση στον καφέ');
-    await scan(second).getByRole('button', { name: 'Close' }).click();
+    await expect(qrPopup(second)).toContainText('1€ έκπτωση στον καφέ');
+    await qrPopup(second).getByRole('button', { name: 'Close' }).click();
     await expect(second.locator('app-coupon-card')).toHaveCount(1);
   });
 
-  test('finds the coupon of an offer taken before, also by signing in for that offer', async ({ page, demo }) => {
+  test('sees the coupon of an offer taken earlier, after signing in from that offer', async ({ page, demo }) => {
     await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
     await page.goto('/#/kiosk');
     const offer = page.getByRole('button', { name: '1€ έκπτωση στον καφέ' });
     await offer.click();
     await button(page, 'GET COUPON').click();
     await button(page, 'OK').click();
-    const scan = page.locator('app-kiosk-coupon-qr-display-modal');
-    await expect(scan).toBeVisible();
+    const qrPopup = page.locator('app-kiosk-coupon-qr-display-modal');
+    await expect(qrPopup).toBeVisible();
 
     await page.evaluate(() => localStorage.removeItem('qv_token'));
     await page.reload();
@@ -80,12 +80,12 @@ test.describe('a customer', () => {
     await offer.click();
     await page.locator('app-kiosk-get-promo-modal').getByRole('button', { name: 'Login' }).click();
     await signIn(page, demo, mobile);
-    // It opens by itself, as the customer's own.
+    // The offer opens again by itself and now leads to the customer's coupon.
     await button(page, 'SHOW THE COUPON').click();
-    await expect(scan).toContainText('1€ έκπτωση στον καφέ');
+    await expect(qrPopup).toContainText('1€ έκπτωση στον καφέ');
   });
 
-  test('finds what came while nothing could reach them', async ({ page, demo }) => {
+  test('sees a coupon that was created while the WebSocket was disconnected', async ({ page, demo }) => {
     await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
     await page.goto('/#/kiosk');
     await button(page, 'Coupons').click();
@@ -96,7 +96,7 @@ test.describe('a customer', () => {
     await runUntil(page, page.getByText('A cake'));
   });
 
-  test('has their reward scanned at once', async ({ page }) => {
+  test('sees the QR code of a reward right after cashing out', async ({ page }) => {
     await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
     await page.goto('/#/points');
     await button(page, 'Kiosk').click();
@@ -107,7 +107,7 @@ test.describe('a customer', () => {
     await expect(page.locator('app-kiosk-coupon-qr-display-modal')).toContainText('Ένας καφές από το μηχάνημα');
   });
 
-  test('shows the coupon of a reward for the app among the coupons for orders', async ({ page, demo }) => {
+  test('finds the coupon of a reward for online orders on the coupons page', async ({ page, demo }) => {
     await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
     demo.state.coupons.set(mobile, [{ timestamp: 1, status: 'active', description: 'A cake', kiosk: true }]);
     await page.goto('/#/kiosk');
@@ -120,12 +120,12 @@ test.describe('a customer', () => {
     await expect(page.locator('app-kiosk-coupon-qr-display-modal')).toHaveCount(0);
   });
 
-  test.describe('across the street', () => {
+  test.describe('near the store', () => {
     const { mapCenterStoreLat: lat, mapCenterStoreLng: lng } = groups['mirandel'].stores[0];
     const store = { latitude: Number(lat), longitude: Number(lng) };
     test.use({ permissions: ['geolocation'], geolocation: { ...store, latitude: store.latitude + 0.002 } });
 
-    test('gets what is for who is in the store as soon as they are', async ({ page, context, demo }) => {
+    test('gets an offer for visitors of the store only once inside', async ({ page, context, demo }) => {
       await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
       await page.goto('/#/kiosk');
       await page.getByRole('button', { name: '2€ έκπτωση για όσους είναι εδώ' }).click();
@@ -138,17 +138,17 @@ test.describe('a customer', () => {
     });
   });
 
-  test('tries again when nothing can be had', async ({ page, demo }) => {
+  test('can retry when the offers fail to load', async ({ page, demo }) => {
     await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
-    const mend = demo.next('quenvo-fetch-customer-coupon-rules', { fail: 500, times: Infinity });
+    const endFailure = demo.next('quenvo-fetch-customer-coupon-rules', { fail: 500, times: Infinity });
     await page.goto('/#/kiosk');
-    const understood = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
-    await runUntil(page, understood);
-    mend();
-    await understood.click();
+    const okButton = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
+    await runUntil(page, okButton);
+    endFailure();
+    await okButton.click();
     await button(page, 'Refresh').click();
     await expect(page.locator('app-offer-card')).toHaveCount(3);
-    // In the place of a picture that there is none of.
+    // The last offer has no picture and shows an icon instead.
     await expect(page.locator('app-offer-card').last().locator('app-icon')).toBeVisible();
   });
 });

@@ -7,87 +7,93 @@ import { expect, signIn, test as inBrowser } from './fixture';
 import { test as onPhone } from './phone';
 
 const mobile = '6900000000';
-const linked = (name: string): GroupApp => ({ ...groups[name].app, branch_key: 'key', social_links: true });
+const withLinkService = (name: string): GroupApp => ({ ...groups[name].app, branch_key: 'key', social_links: true });
 
-/** Opens the app by this link, whose service finds it by what stands in the address. */
-async function open(page: Page, demo: Demo, group: string, link: BranchLinkData) {
+/** Opens the app by a deep link. The simulated link service returns `link` if the URL has `_branch_match_id`. */
+async function openByLink(page: Page, demo: Demo, group: string, link: BranchLinkData) {
   const linkScriptUrl = `${demo.url}/links.js`;
   demo.group(group);
-  demo.next('groupapp.json', { answer: linked(group), times: Infinity });
+  demo.next('groupapp.json', { answer: withLinkService(group), times: Infinity });
   await page.route('**/settings.json', async route => {
     const response = await route.fetch();
     await route.fulfill({ response, json: { ...(await response.json()), linkScriptUrl } });
   });
-  const found = `location.search.includes('_branch_match_id') ? ${JSON.stringify(link)} : {}`;
+  const linkData = `location.search.includes('_branch_match_id') ? ${JSON.stringify(link)} : {}`;
   await page.route(linkScriptUrl, route =>
-    route.fulfill({ body: `window.branch = { init: (key, done) => done(null, { data_parsed: ${found} }) }` }),
+    route.fulfill({ body: `window.branch = { init: (key, done) => done(null, { data_parsed: ${linkData} }) }` }),
   );
   await page.goto('/?_branch_match_id=1');
 }
 
-inBrowser('the code on a table leads there once, whatever is ordered later', async ({ page, demo }) => {
-  const kept = () => page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress']));
-  // Else they are asked where they are.
-  await page.context().grantPermissions(['geolocation']);
-  await page.context().setGeolocation({ latitude: 37.968, longitude: 23.7445 });
-  await open(page, demo, 'talvero', { event: 'dinein-table', store_id: 'talvero-cafe', table_id: 'talvero-1' });
-  await expect(page).toHaveURL(/catalog/);
-  expect(await kept()).toMatchObject({ dineIn: true });
+inBrowser(
+  'selects the table of a scanned QR code only once, so that a later change to take-away stays',
+  async ({ page, demo }) => {
+    const savedMethod = () => page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress']));
+    // Otherwise the app would ask for the guest's location.
+    await page.context().grantPermissions(['geolocation']);
+    await page.context().setGeolocation({ latitude: 37.968, longitude: 23.7445 });
+    await openByLink(page, demo, 'talvero', { event: 'dinein-table', store_id: 'talvero-cafe', table_id: 'talvero-1' });
+    await expect(page).toHaveURL(/catalog/);
+    expect(await savedMethod()).toMatchObject({ dineIn: true });
 
-  await page.goto(`${page.url().replace(/#.*/, '')}#/cart`);
-  const method = page.locator('app-delivery-method-address');
-  await method.getByRole('button', { name: 'Dine In' }).click();
-  await page.locator('app-order-now-popup').getByText('Take away', { exact: true }).click();
-  await expect(method).toContainText('Take Away');
-  const asked = demo.asked('quenvo-fetch-dinein-tables').length;
-  await page.reload();
-  await expect(method).toContainText('Take Away');
-  await page.waitForLoadState('networkidle');
-  expect(demo.asked('quenvo-fetch-dinein-tables')).toHaveLength(asked);
-  expect(await kept()).toMatchObject({ orderPickup: true, dineIn: false });
-});
+    await page.goto(`${page.url().replace(/#.*/, '')}#/cart`);
+    const deliveryMethod = page.locator('app-delivery-method-address');
+    await deliveryMethod.getByRole('button', { name: 'Dine In' }).click();
+    await page.locator('app-order-now-popup').getByText('Take away', { exact: true }).click();
+    await expect(deliveryMethod).toContainText('Take Away');
+    const requestCount = demo.asked('quenvo-fetch-dinein-tables').length;
+    await page.reload();
+    await expect(deliveryMethod).toContainText('Take Away');
+    await page.waitForLoadState('networkidle');
+    expect(demo.asked('quenvo-fetch-dinein-tables')).toHaveLength(requestCount);
+    expect(await savedMethod()).toMatchObject({ orderPickup: true, dineIn: false });
+  },
+);
 
-inBrowser('a link to a coupon has a guest sign in for it, who hears of it once', async ({ page, demo }) => {
-  const offer = page.getByText('Please connect/register in order to get the promotion!');
-  // Of a coupon without a description there is nothing to say, not even whose code it is.
-  demo.next('qv_check_coupon_rule_id', { answer: { success: true } });
-  await open(page, demo, 'pondic', { event: 'promo_link', coupon_rule_id: 'welcome' });
-  await expect(offer).toBeVisible();
-  await expect(page.getByText('Invitation code')).toBeHidden();
-  await page.reload();
-  await page.waitForLoadState('networkidle');
-  await expect(offer).toBeHidden();
+inBrowser(
+  'asks a guest with a coupon link once to sign in, and creates the coupon afterwards',
+  async ({ page, demo }) => {
+    const offer = page.getByText('Please connect/register in order to get the promotion!');
+    // The response has neither a description nor a friend's code, so the popup must not mention a code.
+    demo.next('qv_check_coupon_rule_id', { answer: { success: true } });
+    await openByLink(page, demo, 'pondic', { event: 'promo_link', coupon_rule_id: 'welcome' });
+    await expect(offer).toBeVisible();
+    await expect(page.getByText('Invitation code')).toBeHidden();
+    await page.reload();
+    await page.waitForLoadState('networkidle');
+    await expect(offer).toBeHidden();
 
-  await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
-  await signIn(page, demo, mobile);
-  await expect(page.getByText('20% off your next order')).toBeVisible();
-  await expect(page.getByText(/Your coupon (will be created|is ready)/)).toBeVisible();
-  await page.getByRole('button', { name: 'My coupons' }).click();
-  const coupon = page.locator('app-coupon-card', { hasText: '20% off your next order' });
-  await expect(coupon).toBeVisible();
-  await page.reload();
-  await expect(coupon).toBeVisible();
-  await page.waitForLoadState('networkidle');
-  expect(demo.asked('qv_check_coupon_rule_id')).toHaveLength(2);
-});
+    await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+    await signIn(page, demo, mobile);
+    await expect(page.getByText('20% off your next order')).toBeVisible();
+    await expect(page.getByText(/Your coupon (will be created|is ready)/)).toBeVisible();
+    await page.getByRole('button', { name: 'My coupons' }).click();
+    const coupon = page.locator('app-coupon-card', { hasText: '20% off your next order' });
+    await expect(coupon).toBeVisible();
+    await page.reload();
+    await expect(coupon).toBeVisible();
+    await page.waitForLoadState('networkidle');
+    expect(demo.asked('qv_check_coupon_rule_id')).toHaveLength(2);
+  },
+);
 
-onPhone('a link shows a product above the catalog, where it can be ordered', async ({ page, phone, demo }) => {
-  demo.next('groupapp.json', { answer: linked('pondic') });
+onPhone('opens a linked product, or offers to change to a store that sells it', async ({ page, phone, demo }) => {
+  demo.next('groupapp.json', { answer: withLinkService('pondic') });
   const details = page.locator('ion-modal.product-details');
-  const follow = (product_id: string) =>
+  const openLink = (product_id: string) =>
     phone.emit('BranchDeepLinks', 'init', { referringParams: { event: 'product', product_id } });
-  // The link has started the app.
-  const arrive = demo.next('stores.json', { delay: Infinity });
+  // The link has started the app, so it is handled before the stores have loaded.
+  const release = demo.next('stores.json', { delay: Infinity });
   await page.goto('/');
-  await follow('pizza-margherita');
+  await openLink('pizza-margherita');
   await expect.poll(() => demo.asked('stores.json')).toHaveLength(1);
-  arrive();
+  release();
   await details.getByRole('button', { name: /^ADD/ }).click();
   await expect(details).toBeHidden();
   await expect(page.getByRole('button', { name: 'YOUR CART 1' })).toBeVisible();
 
-  // What another store has alone is had there.
-  await follow('filter-coffee');
+  // Only another store sells this product.
+  await openLink('filter-coffee');
   await expect(page.getByRole('alertdialog')).toContainText('This store does not have this product.');
   await page.getByRole('button', { name: 'Choose store' }).click();
   await page.locator('app-select-store-popup').getByRole('button', { name: 'Pangrati' }).click();
@@ -98,46 +104,46 @@ onPhone('a link shows a product above the catalog, where it can be ordered', asy
 onPhone.describe(() => {
   onPhone.use({ system: 'ios' });
 
-  onPhone('an iPhone follows the link that has opened the app', async ({ page, phone, demo }) => {
-    demo.next('groupapp.json', { answer: linked('pondic') });
+  onPhone('opens the product of the link that has started the app on an iPhone', async ({ page, phone, demo }) => {
+    demo.next('groupapp.json', { answer: withLinkService('pondic') });
     await page.goto('/');
     await phone.openLink('https://pondic.example/?event=product&product_id=pizza-margherita');
     await expect(page.locator('ion-modal.product-details')).toContainText('Margherita');
   });
 });
 
-onPhone('a link signs in whoever says so, but never in place of somebody else', async ({ page, phone, demo }) => {
-  demo.next('groupapp.json', { answer: linked('pondic') });
+onPhone('signs in by link after confirmation, unless another customer is signed in', async ({ page, phone, demo }) => {
+  demo.next('groupapp.json', { answer: withLinkService('pondic') });
   demo.state.codes.set(mobile, { code: 'from-the-link', until: Infinity, triesLeft: 2 });
-  const follow = (link: object) => phone.emit('BranchDeepLinks', 'init', { referringParams: link });
+  const openLink = (link: object) => phone.emit('BranchDeepLinks', 'init', { referringParams: link });
   await page.goto('/');
 
   const link = { event: 'login', mobile, password: 'from-the-link' };
-  const question = page.locator('app-scan-login-modal');
-  await follow({ ...link, group: 'zelmira' });
-  await follow(link);
-  await question.getByRole('button', { name: 'Close' }).click();
-  await expect(question).toBeHidden();
+  const loginPrompt = page.locator('app-scan-login-modal');
+  await openLink({ ...link, group: 'zelmira' });
+  await openLink(link);
+  await loginPrompt.getByRole('button', { name: 'Close' }).click();
+  await expect(loginPrompt).toBeHidden();
   expect(demo.asked('login')).toHaveLength(0);
 
-  await follow({ ...link, password: 'of-an-older-link' });
-  await question.getByRole('button', { name: 'Login' }).click();
+  await openLink({ ...link, password: 'of-an-older-link' });
+  await loginPrompt.getByRole('button', { name: 'Login' }).click();
   await expect(page.getByText('This link is no longer valid')).toBeVisible();
 
-  await follow(link);
-  await expect(question).toContainText(mobile);
-  await question.getByRole('button', { name: 'Login' }).click();
+  await openLink(link);
+  await expect(loginPrompt).toContainText(mobile);
+  await loginPrompt.getByRole('button', { name: 'Login' }).click();
   await expect(page.getByText('Welcome Eleni!')).toBeVisible();
   expect(demo.asked('login')).toHaveLength(2);
 
-  await follow({ event: 'cashout-reward', mobile: '6911111111', password: 'another', group: 'pondic' });
+  await openLink({ event: 'cashout-reward', mobile: '6911111111', password: 'another', group: 'pondic' });
   await expect(page.getByRole('alertdialog')).toContainText('a different account');
   expect(demo.asked('login')).toHaveLength(2);
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('from-the-link');
 });
 
-onPhone('a link that opens the app waits for the connection that it needs', async ({ page, phone, demo }) => {
-  demo.next('groupapp.json', { answer: linked('pondic') });
+onPhone('signs in by link once the WebSocket is connected', async ({ page, phone, demo }) => {
+  demo.next('groupapp.json', { answer: withLinkService('pondic') });
   demo.state.codes.set(mobile, { code: 'from-the-link', until: Infinity, triesLeft: 1 });
   demo.holdChannels();
   await page.goto('/');
@@ -152,9 +158,9 @@ onPhone('a link that opens the app waits for the connection that it needs', asyn
 onPhone.describe(() => {
   onPhone.use({ signedInAs: mobile });
 
-  onPhone('a link to a meeting point has orders delivered there', async ({ page, phone, demo }) => {
+  onPhone('selects the meeting point of a link as delivery address', async ({ page, phone, demo }) => {
     demo.group('talvero');
-    demo.next('groupapp.json', { answer: linked('talvero') });
+    demo.next('groupapp.json', { answer: withLinkService('talvero') });
     const point = { ...groups['talvero'].fixedPoints![0], coupon_rule_id: 'welcome' };
     demo.next('quenvo-get-fixed-address-data', { answer: { success: true, fixed_address: point } });
     await page.goto('/');

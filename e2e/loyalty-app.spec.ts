@@ -10,12 +10,12 @@ const card = (page: Page, name: 'coffees' | 'burgers') => page.locator('app-stam
 const stamps = (page: Page) => card(page, 'coffees').getByRole('group');
 const coupons = (page: Page) => page.locator('app-loyalty-home app-loyalty-coupon-item');
 
-/** What the till reports arrives. */
-const online = (demo: Demo) => expect.poll(() => demo.asked('renew_token').length).toBeGreaterThan(0);
+/** Waits until the WebSocket is connected, which reports sales at the till. */
+const webSocketConnected = (demo: Demo) => expect.poll(() => demo.asked('renew_token').length).toBeGreaterThan(0);
 
 test.beforeEach(({ demo }) => demo.group('zelmira'));
 
-test('who signs in for an offer is asked about an old card only after it', async ({ page, demo }) => {
+test('asks about an old loyalty card only after the customer has closed the offer', async ({ page, demo }) => {
   await page.goto('/');
   await page.locator('app-loyalty-home .offers button').first().click();
   const promo = page.locator('app-kiosk-get-promo-modal');
@@ -23,16 +23,16 @@ test('who signs in for an offer is asked about an old card only after it', async
   demo.next('quenvo-fetch-customer-coupon-rules', { delay: 2000, times: 9 });
   await signIn(page, demo, '6911111111');
   await expect(promo).toBeVisible();
-  const question = page.getByRole('alertdialog', { name: 'Transfer of points' });
-  await expect(question).toHaveCount(0);
+  const cardPrompt = page.getByRole('alertdialog', { name: 'Transfer of points' });
+  await expect(cardPrompt).toHaveCount(0);
   await promo.getByRole('button', { name: 'Close' }).click();
-  await expect(question).toBeVisible();
+  await expect(cardPrompt).toBeVisible();
 });
 
 test.describe('a guest', () => {
   test.use({ saved: { migration_modal_shown: '1' } });
 
-  test('has the offer that they wanted open again once they have signed in', async ({ page, demo }) => {
+  test('sees the selected offer again after signing in', async ({ page, demo }) => {
     await page.goto('/');
     const offer = page.locator('app-loyalty-home .offers button').first();
     await offer.click();
@@ -42,7 +42,10 @@ test.describe('a guest', () => {
     await expect(promo.getByRole('button', { name: 'GET COUPON' })).toBeVisible();
   });
 
-  test('signs in, fills a card at the till and has its gift; nobody else does', async ({ page, demo }) => {
+  test('signs in, fills a stamp card and gets its gift, which the next customer does not see', async ({
+    page,
+    demo,
+  }) => {
     demo.sell(eleni, 'coffee-card', 7);
     await page.goto('/');
     await expect(page).toHaveURL(`${demo.url}/#${home}`);
@@ -52,19 +55,19 @@ test.describe('a guest', () => {
     await signIn(page, demo, eleni);
     await expect(stamps(page)).toHaveAccessibleName('7 / 8');
 
-    await online(demo);
-    // One more than the card holds, which is for the next.
+    await webSocketConnected(demo);
+    // One stamp more than the card holds; it counts for the next card.
     demo.sell(eleni, 'coffee-card', 2);
     await expect(stamps(page)).toHaveAccessibleName('8 / 8');
     const popup = page.locator('app-create-coupon-modal');
-    const create = async () => {
+    const createCoupon = async () => {
       await button(page, 'Get your GIFT').click();
       await button(page, 'Create coupon').click();
       await button(page, 'OK').click();
     };
-    // Made all the same, so there is nothing left to tap.
+    // The server creates the coupon, but its response is lost. The popup then closes, since the gift is taken.
     demo.next('quenvo-loyaltyapp-create-coupon', { lose: 'silently' });
-    await create();
+    await createCoupon();
     await runUntil(page, page.getByText('There is a connection issue'));
     await button(page, 'OK').click();
     await expect(popup).toHaveCount(0);
@@ -72,7 +75,7 @@ test.describe('a guest', () => {
     await expect(stamps(page)).toHaveAccessibleName('1 / 8');
 
     demo.sell(eleni, 'coffee-card', 7);
-    await create();
+    await createCoupon();
     await expect(popup.getByRole('status')).toBeVisible();
     await page.clock.runFor(3000);
     await expect(popup).toHaveCount(0);
@@ -99,56 +102,56 @@ test.describe('a guest', () => {
 test.describe('a member', () => {
   test.use({ signedInAs: eleni });
 
-  test('brings an old card along, and is asked no more', async ({ page }) => {
+  test('transfers the points of an old card, and is not asked about it again', async ({ page }) => {
     await page.goto('/');
-    const prompt = page.getByRole('alertdialog', { name: 'Transfer of points' });
-    // A customer who is quicker than the question has not been asked.
+    const cardPrompt = page.getByRole('alertdialog', { name: 'Transfer of points' });
+    // The prompt still opens later if the customer leaves the page before it appears.
     await page.getByRole('link', { name: 'Coupons' }).click();
     await page.getByRole('link', { name: 'Home' }).click();
-    await runUntil(page, prompt);
-    const number = prompt.getByPlaceholder('Card number');
+    await runUntil(page, cardPrompt);
+    const number = cardPrompt.getByPlaceholder('Card number');
     await number.fill('123');
     await button(page, 'OK').click();
     await expect(page.locator('ion-toast')).toContainText('It did not work: No migration points found');
     await number.fill('2000417');
     await button(page, 'OK').click();
-    await expect(prompt).toHaveCount(0);
+    await expect(cardPrompt).toHaveCount(0);
     await expect(page.locator('app-loyalty-balance')).toContainText('225');
 
     await page.reload();
     await expect(page.locator('app-loyalty-balance')).toContainText('225');
     await page.clock.runFor(2000);
-    await expect(prompt).toHaveCount(0);
+    await expect(cardPrompt).toHaveCount(0);
   });
 
-  test.describe('of some time', () => {
+  test.describe('who was already asked about an old card', () => {
     test.use({ saved: { migration_modal_shown: '1' } });
 
-    test('overtakes others', async ({ page, demo }) => {
+    test('sees a message when their rank improves', async ({ page, demo }) => {
       demo.sell(eleni, 'burger-card', 7);
       await page.goto('/');
-      const place = page.locator('app-loyalty-home app-rank');
-      await expect(place).toHaveText('5');
-      await online(demo);
-      const cheer = page.getByText('Rank Up!');
+      const rank = page.locator('app-loyalty-home app-rank');
+      await expect(rank).toHaveText('5');
+      await webSocketConnected(demo);
+      const rankMessage = page.getByText('Rank Up!');
       demo.sell(eleni, 'burger-card');
-      await expect(cheer).toBeVisible();
-      await expect(place).toHaveText('4');
+      await expect(rankMessage).toBeVisible();
+      await expect(rank).toHaveText('4');
       await page.clock.runFor(3500);
-      await expect(cheer).toHaveCount(0);
+      await expect(rankMessage).toHaveCount(0);
       demo.sell(eleni, 'burger-card');
       await expect(page.getByText('Total products: 9')).toBeVisible();
-      await expect(cheer).toHaveCount(0);
+      await expect(rankMessage).toHaveCount(0);
     });
 
-    test('hears what the till has done while the phone was in a pocket', async ({ page, demo }) => {
+    test('sees sales and used coupons from the time when the WebSocket was disconnected', async ({ page, demo }) => {
       demo.state.coupons.set(eleni, [
         { timestamp: 1, status: 'active', use_type: 'instore', description: 'A cake' },
         { timestamp: 2, status: 'active', use_type: 'instore', description: 'A tea' },
       ]);
       await page.goto('/');
       await expect(coupons(page)).toHaveCount(2);
-      await online(demo);
+      await webSocketConnected(demo);
 
       demo.holdChannels();
       demo.sell(eleni, 'coffee-card', 3);
@@ -160,7 +163,10 @@ test.describe('a member', () => {
       await expect(coupons(page)).toHaveText(/A tea/);
     });
 
-    test('finds what they got elsewhere, and hears of the hours once', async ({ page, demo }) => {
+    test('sees new coupons on return to the home page, and the alert about opening hours only once', async ({
+      page,
+      demo,
+    }) => {
       demo.state.coupons.set(eleni, [{ timestamp: 1, status: 'active', description: 'A cake' }]);
       demo.next('quenvo-loyaltyapp-check-store-schedule', { refuse: 'general_error' });
       await page.goto('/');
@@ -179,19 +185,19 @@ test.describe('a member', () => {
       await expect(tab(page, 'Coupons')).toContainText('2');
     });
 
-    test('takes an offer once, and finds its coupon', async ({ page, demo }) => {
+    test('gets only one coupon for an offer, even if the first response is lost', async ({ page, demo }) => {
       await page.goto('/');
       const offer = page.getByRole('button', { name: 'Πρωινός καφές με -50%' }).first();
       await offer.click();
       demo.next('quenvo-use-coupon-rule', { lose: 'silently' });
-      const take = async () => {
+      const takeOffer = async () => {
         await button(page, 'GET COUPON').click();
         await page.locator('app-select-store-popup').getByRole('button', { name: 'Harbour' }).click();
       };
-      await take();
+      await takeOffer();
       await runUntil(page, page.getByText('There is a connection issue'));
       await button(page, 'OK').click();
-      await take();
+      await takeOffer();
       await button(page, 'OK').click();
       await expect(page).toHaveURL(/loyalty-coupons/);
       await expect(page.locator('app-loyalty-coupon-item')).toHaveCount(1);

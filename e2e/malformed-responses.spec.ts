@@ -5,14 +5,14 @@ import { expect, runUntil, test } from './fixture';
 
 const eleni = '6900000000';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const unreachable = 'There is a connection issue that prevents communication with server';
-const device = {
+const connectionError = 'There is a connection issue that prevents communication with server';
+const savedData = {
   store_id: 'pondic-grill',
   selectedPaymentMethodID: '"cash"',
   deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
   cart: JSON.stringify([{ cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 }]),
 };
-test.use({ viewport: { width: 390, height: 844 }, saved: device, signedInAs: eleni });
+test.use({ viewport: { width: 390, height: 844 }, saved: savedData, signedInAs: eleni });
 
 for (const [path, operation, field] of [
   ['catalog', 'catalog.json', 'catalog'],
@@ -22,48 +22,48 @@ for (const [path, operation, field] of [
   ['reservations', 'quenvo-fetch-reservations', 'reservations'],
   ['contests', 'quenvo-fetch-contests', 'contests'],
 ]) {
-  test(`an answer to ${operation} without its list is a failure with a way on`, async ({ page, demo }) => {
-    const problem = page.getByRole('paragraph').filter({ hasText: unreachable });
+  test(`shows an error with a retry if the response to ${operation} lacks its list`, async ({ page, demo }) => {
+    const problem = page.getByRole('paragraph').filter({ hasText: connectionError });
     const tryAgain = async () => {
-      const before = demo.asked(operation).length;
+      const requestCount = demo.asked(operation).length;
       await button(page, 'Refresh').last().click();
-      await expect.poll(() => demo.asked(operation).length).toBeGreaterThan(before);
+      await expect.poll(() => demo.asked(operation).length).toBeGreaterThan(requestCount);
     };
-    let mend = demo.next(operation, { answer: { success: true, [field]: { 0: {} } }, times: Infinity });
+    let endFailure = demo.next(operation, { answer: { success: true, [field]: { 0: {} } }, times: Infinity });
     await page.goto(`/#/${path}`);
-    for (const answer of [{ success: true }, null]) {
+    for (const malformed of [{ success: true }, null]) {
       await expect(problem).toBeVisible();
-      mend();
-      mend = demo.next(operation, { answer, times: Infinity });
+      endFailure();
+      endFailure = demo.next(operation, { answer: malformed, times: Infinity });
       await tryAgain();
     }
     await expect(problem).toBeVisible();
-    mend();
+    endFailure();
     await tryAgain();
     await expect(problem).toBeHidden();
     await expect(page.getByRole('progressbar')).toHaveCount(0);
   });
 }
 
-test('nobody orders at a price that was never told', async ({ page, demo }) => {
-  const mend = demo.next('calculateFinalPriceForCustomer', { answer: { success: true }, times: Infinity });
+test('blocks the checkout while the server responds without a price', async ({ page, demo }) => {
+  const endFailure = demo.next('calculateFinalPriceForCustomer', { answer: { success: true }, times: Infinity });
   await page.goto('/#/cart');
-  const ok = button(page, 'OK');
-  await runUntil(page, ok);
-  await ok.click();
+  const okButton = button(page, 'OK');
+  await runUntil(page, okButton);
+  await okButton.click();
   await page.getByRole('button', { name: /^CHECKOUT/ }).click();
-  await expect(page.getByRole('alertdialog')).toContainText(unreachable);
+  await expect(page.getByRole('alertdialog')).toContainText(connectionError);
   await expect(page.locator('app-send-order-popup')).toBeHidden();
-  mend();
-  await ok.click();
+  endFailure();
+  await okButton.click();
   await page.getByRole('button', { name: /^CHECKOUT/ }).click();
   await expect(page.locator('app-send-order-popup')).toContainText('10.50€');
 });
 
-test("a store's text can't lay a link over the page", async ({ page, demo }) => {
+test('does not let a link in the text of a notice cover the page', async ({ page, demo }) => {
   const { app } = groups['pondic'];
   const text = '<a class="spinner starting" href="https://elsewhere.example/">Read more</a>';
-  const note = {
+  const notice = {
     id: '1',
     active: true,
     activePeriod: 'permanent',
@@ -72,7 +72,7 @@ test("a store's text can't lay a link over the page", async ({ page, demo }) => 
     view_type: ['alert'],
   };
   demo.next('groupapp.json', {
-    answer: { ...app, quenvo_info_messages: [{ ...note, title: { en: text } }] },
+    answer: { ...app, quenvo_info_messages: [{ ...notice, title: { en: text } }] },
     times: Infinity,
   });
   await page.goto('/');
@@ -81,7 +81,7 @@ test("a store's text can't lay a link over the page", async ({ page, demo }) => 
   expect((await link.boundingBox())!.height).toBeLessThan(60);
 });
 
-test('a code is accepted, and a product liked, though the answers say little', async ({ page, demo }) => {
+test('shows an error if a response is empty, but not if it only lacks details', async ({ page, demo }) => {
   demo.next('qv-check-coupon-code', { answer: { success: true, data: null } });
   await page.goto('/#/discount-coupons');
   await button(page, 'ADD COUPON').click();
@@ -93,12 +93,12 @@ test('a code is accepted, and a product liked, though the answers say little', a
   demo.next('quenvo-handle-favorite-product', { answer: null, times: 2 });
   await page.goto('/#/catalog');
   await page.getByText('Pizza Margherita').first().click();
-  const heart = page.locator('ion-modal').getByRole('button', { name: /favo/i }).first();
-  await heart.click();
-  await expect(page.getByRole('alertdialog')).toContainText(unreachable);
+  const favouriteButton = page.locator('ion-modal').getByRole('button', { name: /favo/i }).first();
+  await favouriteButton.click();
+  await expect(page.getByRole('alertdialog')).toContainText(connectionError);
 });
 
-test('a damaged film keeps nobody waiting', async ({ page, demo }) => {
+test('skips the animation of a completed order if its file is malformed', async ({ page, demo }) => {
   const errors: Error[] = [];
   page.on('pageerror', error => errors.push(error));
   demo.next('success-animation.json', { answer: { v: '5.7', fr: 30, ip: 0, op: 60, w: 10, h: 10 } });

@@ -2,35 +2,35 @@ import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './fixture';
 import { test as onPhone } from './phone';
 
-const check = 'quenvo-check-autocomplete-address';
+const checkOperation = 'quenvo-check-autocomplete-address';
 
-async function deliver(page: Page) {
+async function selectDelivery(page: Page) {
   await page.getByRole('button', { name: 'NEW ORDER' }).click();
   await page.locator('app-order-now-popup').getByText('Delivery', { exact: true }).click();
 }
 
-/** The way to the popup. */
-async function open(page: Page) {
+/** Opens the popup for a new address. */
+async function openPopup(page: Page) {
   await page.goto('/');
-  await deliver(page);
+  await selectDelivery(page);
   const popup = page.locator('app-new-address-modal');
   await expect(popup.getByPlaceholder('Type your address here')).toBeVisible();
   return popup;
 }
 
-async function find(page: Page, text: string) {
-  const popup = await open(page);
+async function findAddress(page: Page, text: string) {
+  const popup = await openPopup(page);
   await popup.getByPlaceholder('Type your address here').fill(text);
   await page.keyboard.press('Enter');
   await expect(popup.getByLabel('Street')).toBeVisible();
   return popup;
 }
 
-/** The address that the next visit starts with. */
-const selected = (page: Page) =>
+/** Returns the selected address in the localStorage. */
+const selectedAddress = (page: Page) =>
   page.evaluate(() => JSON.parse(localStorage.getItem('deliveryMethodAddress') ?? '{}').selectedAddress ?? null);
 
-const middle = async (element: Locator) => {
+const centreOf = async (element: Locator) => {
   const { x, y, width, height } = (await element.boundingBox())!;
   return { x: x + width / 2, y: y + height / 2 };
 };
@@ -38,9 +38,9 @@ const middle = async (element: Locator) => {
 const pin = (popup: Locator) => popup.locator('app-map img[src*="home"]');
 
 async function drag(page: Page, element: Locator, [dx, dy]: [number, number]) {
-  // What lay above it has gone.
+  // Waits until nothing covers the element any more.
   await element.hover();
-  const { x, y } = await middle(element);
+  const { x, y } = await centreOf(element);
   await page.mouse.move(x, y);
   await page.mouse.down();
   await page.mouse.move(x + dx, y + dy, { steps: 4 });
@@ -51,9 +51,9 @@ for (const viewport of [
   { width: 390, height: 844 },
   { width: 1280, height: 800 },
 ])
-  test(`a guest finds an address by keyboard and keeps it, ${viewport.width} pixels wide`, async ({ page }) => {
+  test(`finds and saves an address by keyboard in a window of ${viewport.width} pixels`, async ({ page }) => {
     await page.setViewportSize(viewport);
-    const popup = await open(page);
+    const popup = await openPopup(page);
     await expect(popup.getByPlaceholder('Type your address here')).toBeFocused();
     await page.keyboard.type('mour');
     await expect(page.getByText('Mourias Street')).toBeVisible();
@@ -63,8 +63,8 @@ for (const viewport of [
     await expect(popup.getByLabel('Street')).toHaveValue('Mourias Street');
     await expect(popup.getByText('Your address is unverified')).toBeVisible();
     await expect(popup.getByRole('button', { name: /Kypseli Market/ })).toHaveCount(1);
-    const [at, map] = await Promise.all([middle(pin(popup)), middle(popup.locator('app-map'))]);
-    expect(Math.abs(at.x - map.x), 'the pin is in the middle').toBeLessThan(2);
+    const [pinCentre, mapCentre] = await Promise.all([centreOf(pin(popup)), centreOf(popup.locator('app-map'))]);
+    expect(Math.abs(pinCentre.x - mapCentre.x), 'the pin is in the middle').toBeLessThan(2);
 
     await expect(popup.getByRole('button', { name: 'Save address' })).toBeFocused();
     await page.keyboard.press('Shift+Tab');
@@ -73,66 +73,72 @@ for (const viewport of [
     await page.keyboard.press('Enter');
     await expect(popup.getByText('Your address is unverified')).toBeHidden();
     await expect(popup.getByRole('button', { name: 'Save address' })).toBeEnabled();
-    // The check has locked the field, if it took long enough: then the button takes the focus.
+    // A slow check disables the field, which moves the focus to the button.
     await expect(popup.locator('form:focus-within')).toBeVisible();
     await page.keyboard.press('Enter');
 
     await expect(popup).toBeHidden();
-    await expect.poll(() => selected(page)).toMatchObject({ formatted_address: 'Mourias Street 48, Kypseli 113 61' });
+    await expect
+      .poll(() => selectedAddress(page))
+      .toMatchObject({ formatted_address: 'Mourias Street 48, Kypseli 113 61' });
     await page.reload();
-    await expect.poll(() => selected(page)).toMatchObject({ formatted_address: 'Mourias Street 48, Kypseli 113 61' });
+    await expect
+      .poll(() => selectedAddress(page))
+      .toMatchObject({ formatted_address: 'Mourias Street 48, Kypseli 113 61' });
   });
 
-test('whoever is ahead of the map finds their address, and so does who never gets one', async ({ page, demo }) => {
-  const mend = demo.next('library.js', { delay: Infinity, fail: 500 });
-  const popup = await find(page, 'elias 12');
-  mend();
+test('finds an address before the map has loaded, and also without a map', async ({ page, demo }) => {
+  const release = demo.next('library.js', { delay: Infinity, fail: 500 });
+  const popup = await findAddress(page, 'elias 12');
+  release();
   await popup.getByRole('button', { name: 'Refresh' }).click();
-  const away = async () => {
-    const [at, map] = await Promise.all([middle(pin(popup)), middle(popup.locator('app-map'))]);
-    return Math.abs(at.x - map.x);
+  const distance = async () => {
+    const [pinCentre, mapCentre] = await Promise.all([centreOf(pin(popup)), centreOf(popup.locator('app-map'))]);
+    return Math.abs(pinCentre.x - mapCentre.x);
   };
-  await expect.poll(away, 'the pin is in the middle').toBeLessThan(2);
+  await expect.poll(distance, 'the pin is in the middle').toBeLessThan(2);
 
   await popup.getByRole('button', { name: 'Close' }).click();
   await page.context().route('**/library.js*', route => route.abort());
   await page.reload();
-  await find(page, 'elias 12');
+  await findAddress(page, 'elias 12');
   await popup.getByRole('button', { name: 'Save address' }).click();
-  await expect.poll(() => selected(page)).toMatchObject({ formatted_address: /Elias Street 12/ });
+  await expect.poll(() => selectedAddress(page)).toMatchObject({ formatted_address: /Elias Street 12/ });
 });
 
-test('only a whole press chooses from the list of found addresses, the one that it began on', async ({ page }) => {
-  const popup = await open(page);
-  const found = popup.getByRole('option');
+test('selects the suggestion that was pressed, but none if the mouse button is released outside the list', async ({
+  page,
+}) => {
+  const popup = await openPopup(page);
+  const suggestions = popup.getByRole('option');
   const field = popup.getByPlaceholder('Type your address here');
   await field.pressSequentially('s');
-  await found.first().hover();
+  await suggestions.first().hover();
   await page.mouse.down();
   await popup.getByRole('heading').hover();
   await page.mouse.up();
-  await expect(found).toHaveCount(5);
+  await expect(suggestions).toHaveCount(5);
   await field.press('Escape');
-  await expect(found).toHaveCount(0);
+  await expect(suggestions).toHaveCount(0);
 
   await field.fill('k');
-  await found.nth(1).hover();
-  const street = (await found.nth(1).locator('b').textContent())!;
+  await suggestions.nth(1).hover();
+  const street = (await suggestions.nth(1).locator('b').textContent())!;
   await page.mouse.down();
   await field.press('End');
   await page.keyboard.type('a');
-  await expect(found.nth(1)).not.toContainText(street);
+  await expect(suggestions.nth(1)).not.toContainText(street);
   await page.mouse.up();
   await expect(popup.getByLabel('Street')).toHaveValue(street);
 });
 
-test('what was typed stays when the popup is closed, until the customer starts again', async ({ page }) => {
-  const popup = await open(page);
+test('keeps the typed address when the popup is closed and opened again', async ({ page }) => {
+  const popup = await openPopup(page);
   const field = popup.getByPlaceholder('Type your address here');
   await field.fill('elias 12');
   await popup.getByRole('button', { name: 'Close' }).click();
   await expect(popup).toBeHidden();
-  await deliver(page);
+  await selectDelivery(page);
   await expect(field).toBeVisible();
   await expect(field).toHaveValue('elias 12');
   await field.press('Enter');
@@ -141,65 +147,73 @@ test('what was typed stays when the popup is closed, until the customer starts a
   await expect(field).toHaveValue('');
 });
 
-test('what the server refuses or never hears of changes nothing', async ({ page, demo }) => {
-  const popup = await find(page, 'elias 12');
+test('keeps the address and its position when the check rejects a change or fails', async ({ page, demo }) => {
+  const popup = await findAddress(page, 'elias 12');
   await popup.getByLabel('Number').fill('900');
   await popup.getByRole('button', { name: 'Check address' }).click();
   await page.getByRole('button', { name: 'OK' }).press('Enter');
-  await expect(popup.getByRole('button', { name: 'Check address' }), 'nothing to save yet').toBeFocused();
+  await expect(popup.getByRole('button', { name: 'Check address' }), 'the address is still unchecked').toBeFocused();
   await popup.getByLabel('Number').fill('12');
   await popup.getByRole('button', { name: 'Check address' }).click();
   await expect(popup.getByRole('button', { name: 'Save address' })).toBeVisible();
 
-  const place = await middle(pin(popup));
-  demo.next(check, { fail: 503, delay: 500, times: 2 });
+  const pinPosition = await centreOf(pin(popup));
+  demo.next(checkOperation, { fail: 503, delay: 500, times: 2 });
   await drag(page, pin(popup), [60, 40]);
   await expect(popup.getByText('Loading')).toBeVisible();
-  await expect(popup.locator('ion-button'), 'not while the pin is checked').toHaveAttribute('aria-disabled', 'true');
+  await expect(popup.locator('ion-button'), 'disabled while the pin is checked').toHaveAttribute(
+    'aria-disabled',
+    'true',
+  );
   await expect(page.getByText('There is a connection issue')).toBeVisible();
   await page.getByRole('button', { name: 'OK' }).click();
-  const away = async () => {
-    const { x, y } = await middle(pin(popup));
-    return Math.hypot(x - place.x, y - place.y);
+  const distance = async () => {
+    const { x, y } = await centreOf(pin(popup));
+    return Math.hypot(x - pinPosition.x, y - pinPosition.y);
   };
-  await expect.poll(away, 'the pin goes back').toBeLessThan(2);
+  await expect.poll(distance, 'the pin goes back').toBeLessThan(2);
 
   await popup.getByRole('button', { name: 'Save address' }).click();
-  await expect.poll(() => selected(page)).toMatchObject({ userLat: 37.96268, userLng: 23.72372 });
+  await expect.poll(() => selectedAddress(page)).toMatchObject({ userLat: 37.96268, userLng: 23.72372 });
 });
 
-test('a moved pin becomes the place of the address', async ({ page }) => {
-  const popup = await find(page, 'elias 12');
+test('saves the position of a moved pin with the address', async ({ page }) => {
+  const popup = await findAddress(page, 'elias 12');
   await drag(page, pin(popup), [60, 40]);
   await expect(popup.getByText('Post code: 117 41')).toBeVisible();
   await popup.getByRole('button', { name: 'Save address' }).click();
-  await expect.poll(async () => (await selected(page))?.userLat).toBeLessThan(37.9626);
+  await expect.poll(async () => (await selectedAddress(page))?.userLat).toBeLessThan(37.9626);
 });
 
-test('nothing is saved where nobody delivers', async ({ page, demo }) => {
-  const popup = await find(page, 'farou 5');
-  const sorry = 'There is no available store that can serve your location';
-  await expect(popup.getByText(sorry)).toBeVisible();
+test('does not save an address outside all delivery areas', async ({ page, demo }) => {
+  const popup = await findAddress(page, 'farou 5');
+  const outsideMessage = 'There is no available store that can serve your location';
+  await expect(popup.getByText(outsideMessage)).toBeVisible();
   await popup.getByRole('button', { name: 'Save address' }).click();
-  await expect(page.getByRole('alertdialog').getByText(sorry)).toBeVisible();
+  await expect(page.getByRole('alertdialog').getByText(outsideMessage)).toBeVisible();
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(popup.getByRole('button', { name: 'Save address' })).toBeEnabled();
-  expect(await selected(page)).toBeNull();
+  expect(await selectedAddress(page)).toBeNull();
   expect(demo.asked('quenvo-check-formatted-address')).toEqual([]);
 });
 
 test.describe('a customer', () => {
   test.use({ signedInAs: '6900000000' });
 
-  test('keeps an address, chooses between two stores and hears what each costs', async ({ page, demo }) => {
-    const popup = await find(page, 'lemonias 12');
+  test('sees the delivery charge of a store, selects one of two stores and saves the address', async ({
+    page,
+    demo,
+  }) => {
+    const popup = await findAddress(page, 'lemonias 12');
     await popup.getByRole('button', { name: /Grill & Pizza/ }).click();
     await expect(page.locator('app-delivery-areas-info-modal').getByText('2.50€')).toBeVisible();
     await page.keyboard.press('Escape');
     await popup.getByRole('button', { name: 'Save address' }).click();
     await page.getByRole('button', { name: 'Pangrati Café 3 Platanou Square' }).click();
 
-    await expect.poll(() => selected(page)).toMatchObject({ formatted_address: 'Lemonias Street 12, Plaka 105 58' });
+    await expect
+      .poll(() => selectedAddress(page))
+      .toMatchObject({ formatted_address: 'Lemonias Street 12, Plaka 105 58' });
     expect(await page.evaluate(() => localStorage.getItem('store_id'))).toBe('pondic-cafe');
     expect(demo.customers.get('6900000000')?.addresses).toMatchObject([
       { address_components: { street_number: '12' } },
@@ -207,10 +221,10 @@ test.describe('a customer', () => {
   });
 });
 
-test('a guest has the order brought to a meeting point, unless nobody delivers there', async ({ page, demo }) => {
+test('lets a guest select a meeting point, but none outside the delivery areas', async ({ page, demo }) => {
   demo.group('talvero');
   await page.goto('/');
-  await deliver(page);
+  await selectDelivery(page);
   await page.locator('app-fixed-points-address-confirmation-popup').getByText('Meeting').click();
   const [map, list] = ['app-selected-fixed-points-address-modal', 'app-fixed-points-address-selection-modal'];
   const next = page.locator(map).getByRole('button', { name: 'CONTINUE' });
@@ -232,12 +246,12 @@ test('a guest has the order brought to a meeting point, unless nobody delivers t
     .click();
   await expect(page.getByText('Minimum order 5.00€')).toBeVisible();
   await next.click();
-  await expect.poll(() => selected(page)).toMatchObject({ fixed_address_id: 'stadium-gate', userLat: 37.9688 });
+  await expect.poll(() => selectedAddress(page)).toMatchObject({ fixed_address_id: 'stadium-gate', userLat: 37.9688 });
 });
 
 onPhone.describe('on a phone', () => {
-  onPhone('the map moves under the pin, and three moves ask once', async ({ page, demo }) => {
-    const popup = await open(page);
+  onPhone('moves the map below the pin, and sends one request after three moves', async ({ page, demo }) => {
+    const popup = await openPopup(page);
     await page.getByRole('button', { name: 'No' }).click();
     await popup.getByPlaceholder('Type your address here').fill('elias 12');
     await page.keyboard.press('Enter');
@@ -246,21 +260,21 @@ onPhone.describe('on a phone', () => {
     for (let i = 0; i < 3; i++) await drag(page, popup.locator('app-map'), [-20, -30]);
     await page.clock.resume();
     await expect(popup.getByText('Post code: 117 41')).toBeVisible();
-    expect(demo.asked(check)).toHaveLength(2);
+    expect(demo.asked(checkOperation)).toHaveLength(2);
     await popup.getByRole('button', { name: 'Save address' }).click();
-    await expect.poll(async () => (await selected(page))?.userLat).toBeLessThan(37.9626);
+    await expect.poll(async () => (await selectedAddress(page))?.userLat).toBeLessThan(37.9626);
   });
 
-  onPhone('the phone tells where the customer is', async ({ page, phone, demo }) => {
-    let allowed = false;
+  onPhone('finds the address by GPS once the customer has enabled it', async ({ page, phone, demo }) => {
+    let gpsEnabled = false;
     phone.plugins['Geolocation'].getCurrentPosition = () => {
-      if (!allowed) throw Object.assign(new Error('off'), { code: 'OS-PLUG-GLOC-0007' });
+      if (!gpsEnabled) throw Object.assign(new Error('off'), { code: 'OS-PLUG-GLOC-0007' });
       return { coords: { latitude: 37.9733, longitude: 23.734 } };
     };
-    const popup = await open(page);
+    const popup = await openPopup(page);
     await page.getByRole('button', { name: 'Yes' }).click();
     await expect(page.getByText('Please enable your GPS')).toBeVisible();
-    allowed = true;
+    gpsEnabled = true;
     await page.locator('ion-alert').getByRole('button', { name: 'FIND LOCATION' }).click();
 
     await expect(popup.getByText('Lemonias Street 20, 105 58')).toBeVisible();
@@ -273,7 +287,7 @@ onPhone.describe('on a phone', () => {
     await page.locator('ion-alert').getByRole('button', { name: 'Save address' }).click();
     await page.getByRole('button', { name: 'Pangrati Café 3 Platanou Square' }).click();
     await expect
-      .poll(() => selected(page))
+      .poll(() => selectedAddress(page))
       .toMatchObject({ formatted_address: 'Lemonias Street 20, Athens 10558', userLat: 37.9733 });
     expect(demo.asked('quenvo-get-address-from-coordinates').map(({ body }) => body)).toMatchObject([
       { postCodeForCheck: null },
@@ -281,16 +295,16 @@ onPhone.describe('on a phone', () => {
     ]);
   });
 
-  onPhone('who would rather type is not found any more', async ({ page, phone }) => {
-    let find: () => void;
-    const found = new Promise<void>(resolve => (find = resolve));
+  onPhone('ignores a late GPS position once the customer has begun to type', async ({ page, phone }) => {
+    let reportPosition: () => void;
+    const positionReported = new Promise<void>(resolve => (reportPosition = resolve));
     phone.plugins['Geolocation'].getCurrentPosition = () =>
-      found.then(() => ({ coords: { latitude: 37.9733, longitude: 23.734 } }));
-    const popup = await open(page);
+      positionReported.then(() => ({ coords: { latitude: 37.9733, longitude: 23.734 } }));
+    const popup = await openPopup(page);
     await page.getByRole('button', { name: 'Yes' }).click();
     await popup.getByRole('button', { name: 'Type another address' }).click();
     await popup.getByPlaceholder('Type your address here').click();
-    find!();
+    reportPosition!();
     await page.keyboard.type('mourias 48');
     await page.keyboard.press('Enter');
     await expect(popup.getByLabel('Street')).toHaveValue('Mourias Street');
@@ -298,9 +312,9 @@ onPhone.describe('on a phone', () => {
     await expect(popup.getByRole('button', { name: /Pangrati/ })).toBeHidden();
   });
 
-  onPhone('whoever is far from all stores can read so, and type another address', async ({ page, phone }) => {
+  onPhone('lets the customer type an address if the GPS position is outside all areas', async ({ page, phone }) => {
     phone.position = { latitude: 37.9429, longitude: 23.6466, accuracy: 10 };
-    const popup = await open(page);
+    const popup = await openPopup(page);
     await page.getByRole('button', { name: 'Yes' }).click();
     await popup.getByRole('button', { name: 'CONTINUE' }).click();
     await page.locator('ion-alert').getByRole('button', { name: 'Save address' }).click();
@@ -311,17 +325,17 @@ onPhone.describe('on a phone', () => {
   });
 });
 
-test('the cart shows that an address is on its way', async ({ page, demo }) => {
+test('shows a spinner in the cart while the new address is being saved', async ({ page, demo }) => {
   await page.goto('/#/cart');
   const card = page.locator('app-delivery-method-address');
   await card.getByRole('button', { name: 'DELIVERY METHOD' }).click();
   await page.locator('app-order-now-popup').getByText('Delivery', { exact: true }).click();
   await page.getByPlaceholder('Type your address here').fill('12 Elias Street, Koukaki');
   await page.keyboard.press('Enter');
-  const answer = demo.next('quenvo-check-formatted-address', { delay: Infinity });
+  const release = demo.next('quenvo-check-formatted-address', { delay: Infinity });
   await page.getByRole('button', { name: 'Save address' }).click();
   await expect(card.locator('ion-spinner')).toBeVisible();
-  answer();
+  release();
   await expect(card).toContainText('Elias Street 12');
   await expect(card.locator('ion-spinner')).toBeHidden();
 });

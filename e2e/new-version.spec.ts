@@ -2,20 +2,20 @@ import { readFile } from 'node:fs/promises';
 import type { BrowserContext } from '@playwright/test';
 import { expect, test } from './fixture';
 
-/** The build writes a hash into the names of its scripts; the newer app's all differ. */
+/** Hash that the build writes into the names of scripts. All hashes of the newer version differ. */
 const hash = /-([\w-]{8}\.js)/g;
 const newHash = /-new([\w-]{8}\.js)$/;
 
-/** A newer app takes the place of the open one, whose files are gone: for them comes a refusal, or the page itself. */
+/** Replaces the app on the server by a newer version. Requests for the old scripts then get the response `missing`. */
 async function deploy(context: BrowserContext, missing: { status: number; contentType: string }) {
-  const serve = async (file: string) => (await readFile(`dist/app/${file}`, 'utf8')).replaceAll(hash, '-new$1');
+  const readNewer = async (file: string) => (await readFile(`dist/app/${file}`, 'utf8')).replaceAll(hash, '-new$1');
   await context.route(/\/$/, async route =>
-    route.fulfill({ contentType: 'text/html; charset=utf-8', body: await serve('index.html') }),
+    route.fulfill({ contentType: 'text/html; charset=utf-8', body: await readNewer('index.html') }),
   );
   await context.route('**/*-*.js', async route => {
     const [file] = new URL(route.request().url()).pathname.split('/').slice(-1);
     if (!newHash.test(file)) return route.fulfill({ ...missing, body: '<!doctype html><title>App</title>' });
-    return route.fulfill({ contentType: 'text/javascript', body: await serve(file.replace(newHash, '-$1')) });
+    return route.fulfill({ contentType: 'text/javascript', body: await readNewer(file.replace(newHash, '-$1')) });
   });
 }
 
@@ -30,15 +30,15 @@ test.use({
       { cart_id: 'a', product_id: 'pizza-margherita', quantity: 2, store_id: 'pondic-grill', name: 'Pizza Margherita' },
     ]),
   },
-  // A page that the test itself hands over doesn't count as one of this machine.
+  // Without this permission, the browser blocks requests from a page that the test serves by `fulfill`.
   permissions: ['local-network-access'],
 });
 
 for (const [server, missing] of [
-  ['refuses old files', { status: 404, contentType: 'text/html' }],
-  ['sends its page for them', { status: 200, contentType: 'text/html' }],
+  ['responds with 404 to requests for old scripts', { status: 404, contentType: 'text/html' }],
+  ['responds with a page to requests for old scripts', { status: 200, contentType: 'text/html' }],
 ] as const) {
-  test(`an order goes on in a newer app whose server ${server}`, async ({ page, context }) => {
+  test(`continues the order in a newer version if the server ${server}`, async ({ page, context }) => {
     await page.goto('/#/cart');
     const comments = page.getByPlaceholder('Write Here', { exact: true });
     await comments.fill('No onions');
@@ -47,18 +47,18 @@ for (const [server, missing] of [
     await deploy(context, missing);
 
     await checkout.click();
-    const question = page.getByRole('alertdialog');
-    await expect(question).toContainText('A newer version of the app is out.');
-    await question.getByRole('button', { name: 'Restart app' }).click();
-    await expect(question).toBeHidden();
+    const restartDialog = page.getByRole('alertdialog');
+    await expect(restartDialog).toContainText('A newer version of the app is out.');
+    await restartDialog.getByRole('button', { name: 'Restart app' }).click();
+    await expect(restartDialog).toBeHidden();
     await expect(comments).toHaveValue('No onions');
     await checkout.click();
     await expect(page.locator('app-send-order-popup')).toContainText('21.00€');
   });
 }
 
-test('a page that only the newer app has left shows after a restart', async ({ page, context }) => {
-  // It hasn't come in the background.
+test('opens a page after a restart if its old script is gone from the server', async ({ page, context }) => {
+  // Prevents the preload of the page's script.
   await context.route('**/points-*.js', route => route.abort());
   await page.goto('/');
   const points = page.getByRole('navigation', { name: 'Quick access' }).getByRole('button', { name: 'POINTS' });

@@ -3,19 +3,19 @@ import { expect, test } from './fixture';
 
 const mobile = '6900000000';
 const day = 24 * 60 * 60_000;
-const lines = 'quenvo-fetch-previous-order-products';
-const again = (page: Page) => page.getByRole('button', { name: 'Order again' });
-const list = (page: Page) => page.locator('app-previous-order-modal');
-const row = (page: Page, name: string) => list(page).getByRole('listitem').filter({ hasText: name });
-const add = (page: Page) => page.getByRole('button', { name: 'ADD TO CART' });
-const cart = async (page: Page) => {
+const linesOperation = 'quenvo-fetch-previous-order-products';
+const orderAgain = (page: Page) => page.getByRole('button', { name: 'Order again' });
+const popup = (page: Page) => page.locator('app-previous-order-modal');
+const row = (page: Page, name: string) => popup(page).getByRole('listitem').filter({ hasText: name });
+const addToCart = (page: Page) => page.getByRole('button', { name: 'ADD TO CART' });
+const savedCart = async (page: Page) => {
   const saved = await page.evaluate(() => localStorage['cart'] as string | undefined);
   return (JSON.parse(saved ?? '[]') as { product_id: string }[]).map(line => line.product_id);
 };
 
 test.use({ signedInAs: mobile });
 
-test('what is ticked of an earlier order goes into the cart at the prices of today', async ({ page, demo }) => {
+test('adds the ticked products of an earlier order at current prices', async ({ page, demo }) => {
   const order = demo.addOrder(mobile, {
     status: 'complete',
     timestamp: demo.now() - 3 * day,
@@ -27,49 +27,49 @@ test('what is ticked of an earlier order goes into the cart at the prices of tod
   greek.product_id = 'no-longer-made';
 
   await page.goto('/#/orders');
-  await again(page).click();
+  await orderAgain(page).click();
   await expect(row(page, 'Margherita')).toContainText('10.50€');
-  await expect(list(page).getByRole('listitem')).toHaveCount(3);
+  await expect(popup(page).getByRole('listitem')).toHaveCount(3);
   await expect(row(page, 'Cola')).toContainText('FREE');
   await expect(row(page, 'Cola').getByRole('checkbox')).toBeDisabled();
 
   await row(page, 'Margherita').getByRole('checkbox').uncheck();
   await row(page, 'Diavola').getByRole('checkbox').uncheck();
-  await add(page).click();
+  await addToCart(page).click();
   await expect(page.getByText('You must select at least one product')).toBeVisible();
 
-  // What is changed here takes its new price along; what was left out stays out.
+  // An edited product is ticked again and shows its new price; the other one stays unticked.
   await row(page, 'Margherita').getByRole('button', { name: 'EDIT' }).click();
   const details = page.locator('app-product-details');
   await details.getByRole('button', { name: 'More', exact: true }).click();
   await details.locator('app-details-footer').getByRole('button').last().click();
   await expect(row(page, 'Margherita')).toContainText('21.00€');
-  await add(page).dblclick();
+  await addToCart(page).dblclick();
   await page.getByRole('button', { name: 'Continue to cart' }).click();
   await expect(page.locator('app-cart-list-product-item')).toHaveCount(1);
   await expect(page.locator('app-cart-list-product-item')).toContainText('21.00€');
-  expect(await cart(page)).toEqual(['pizza-margherita']);
+  expect(await savedCart(page)).toEqual(['pizza-margherita']);
 });
 
-test('a late answer never fills the list of another order', async ({ page, demo }) => {
+test('ignores a late response with the products of another order', async ({ page, demo }) => {
   demo.addOrder(mobile, { status: 'complete', timestamp: demo.now() - day, lines: { 'pizza-greek': 1 } });
   demo.addOrder(mobile, { status: 'complete', timestamp: demo.now() - 2 * day, lines: { 'pizza-diavola': 1 } });
-  const answer = demo.next(lines, { delay: Infinity });
+  const release = demo.next(linesOperation, { delay: Infinity });
   await page.goto('/#/orders');
-  await again(page).first().click();
-  await expect.poll(() => demo.asked(lines)).toHaveLength(1);
-  await list(page).getByRole('button', { name: 'Close' }).click();
-  await expect(list(page)).toBeHidden();
+  await orderAgain(page).first().click();
+  await expect.poll(() => demo.asked(linesOperation)).toHaveLength(1);
+  await popup(page).getByRole('button', { name: 'Close' }).click();
+  await expect(popup(page)).toBeHidden();
 
-  demo.next(lines, { fail: 500, times: 2 });
-  await again(page).last().click();
-  await list(page).getByRole('button', { name: 'Refresh' }).click();
+  demo.next(linesOperation, { fail: 500, times: 2 });
+  await orderAgain(page).last().click();
+  await popup(page).getByRole('button', { name: 'Refresh' }).click();
   await expect(row(page, 'Diavola')).toBeVisible();
-  const late = page.waitForResponse(`**/${lines}`);
-  answer();
-  await (await late).finished();
+  const lateResponse = page.waitForResponse(`**/${linesOperation}`);
+  release();
+  await (await lateResponse).finished();
   await expect(row(page, 'Greek')).toHaveCount(0);
-  await expect(list(page).getByRole('listitem')).toHaveCount(1);
+  await expect(popup(page).getByRole('listitem')).toHaveCount(1);
 });
 
 test.describe('with a pizza in the cart and an address', () => {
@@ -82,7 +82,10 @@ test.describe('with a pizza in the cart and an address', () => {
   };
   test.use({ saved });
 
-  test('an order of another store is had again there, if the customer agrees', async ({ page, demo }) => {
+  test('repeats an order of another store after the customer has confirmed the change of store', async ({
+    page,
+    demo,
+  }) => {
     demo.customers.get(mobile)!.addresses = [home];
     const order = {
       store_id: 'pondic-cafe',
@@ -99,25 +102,25 @@ test.describe('with a pizza in the cart and an address', () => {
     await expect(question).toBeVisible();
     await page.getByRole('button', { name: 'Cancel' }).click();
     await expect(question).toBeHidden();
-    expect(await cart(page)).toEqual(['pizza-margherita']);
-    expect(demo.asked(lines)).toEqual([]);
+    expect(await savedCart(page)).toEqual(['pizza-margherita']);
+    expect(demo.asked(linesOperation)).toEqual([]);
 
     await details.getByRole('button', { name: 'Order again' }).click();
     await page.getByRole('button', { name: 'Yes' }).click();
     await expect(row(page, 'Freddo')).toContainText('YOU MUST MAKE A CHOICE');
-    await expect(list(page)).toContainText('Pangrati Café');
-    await add(page).click();
-    // What is completed there can be had as it is now.
+    await expect(popup(page)).toContainText('Pangrati Café');
+    await addToCart(page).click();
+    // The product can be added once its required choice is made.
     const freddo = page.locator('app-product-details');
     await freddo.getByRole('button', { name: 'Size' }).first().click();
     await page.locator('app-choices-popup').getByRole('radio', { name: 'Regular' }).click();
     await freddo.getByRole('button', { name: /UPDATE/ }).click();
     await expect(freddo).toBeHidden();
     await expect(row(page, 'Freddo')).not.toContainText('Product needs to be edited');
-    await add(page).click();
+    await addToCart(page).click();
     await page.getByRole('button', { name: 'Continue to catalog' }).click();
     await expect(page).toHaveURL(/catalog/);
-    await expect.poll(() => cart(page)).toEqual(['freddo-espresso', 'orange-juice']);
+    await expect.poll(() => savedCart(page)).toEqual(['freddo-espresso', 'orange-juice']);
     expect(await page.evaluate(() => localStorage['store_id'])).toBe('pondic-cafe');
   });
 });

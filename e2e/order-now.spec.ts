@@ -2,68 +2,71 @@ import type { Page, Request } from '@playwright/test';
 import { expect, test } from './fixture';
 
 const customer = '6900000000';
-const check = 'quenvo-check-formatted-address';
-const cafe = { latitude: 37.968, longitude: 23.7445 };
+const checkOperation = 'quenvo-check-formatted-address';
+const cafePosition = { latitude: 37.968, longitude: 23.7445 };
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const section = (page: Page) => page.locator('app-delivery-method-address');
 const stores = (page: Page) => page.locator('app-select-store-popup button[appChoice]');
 const store = (page: Page, name: string) => stores(page).filter({ hasText: name });
-const kept = (page: Page) => page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress'] ?? 'null'));
+const savedMethod = (page: Page) => page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress'] ?? 'null'));
 
-/** The choice leads on to the catalog, which sums it up. */
-async function chosen(page: Page) {
+/** Waits for the catalog, which opens after the selection. Returns its section with the order type and the address. */
+async function catalogSection(page: Page) {
   await expect(page).toHaveURL(/catalog/);
   return section(page);
 }
 
-async function start(page: Page, way: string) {
+async function startOrder(page: Page, orderType: string) {
   await button(page, 'NEW ORDER').click();
-  await page.locator('app-order-now-popup').getByText(way, { exact: true }).click();
+  await page.locator('app-order-now-popup').getByText(orderType, { exact: true }).click();
 }
 
-test('take-away from the only store needs one tap, and leads on to the catalog', async ({ page, demo }) => {
+test('opens the catalog after one tap on take-away if there is only one store', async ({ page, demo }) => {
   demo.group('talvero');
   await page.goto('/');
-  await start(page, 'Take away');
-  await expect(await chosen(page)).toContainText('Take Away');
-  expect(await kept(page)).toMatchObject({ orderPickup: true, dineIn: false });
+  await startOrder(page, 'Take away');
+  await expect(await catalogSection(page)).toContainText('Take Away');
+  expect(await savedMethod(page)).toMatchObject({ orderPickup: true, dineIn: false });
 });
 
-test('whoever is quicker than the stores is asked how they want it, as everybody is', async ({ page, demo }) => {
-  const arrive = demo.next('stores.json', { delay: Infinity });
+test('waits until the stores have loaded before it shows the order types', async ({ page, demo }) => {
+  const release = demo.next('stores.json', { delay: Infinity });
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/');
   await button(page, 'PRICELIST').click();
   await expect(page.locator('app-order-now-popup').getByRole('progressbar')).toBeVisible();
-  arrive();
+  release();
   await expect(page.locator('app-order-now-popup').getByText('Take away', { exact: true })).toBeVisible();
 });
 
-test('whoever taps on a slow line sees that something comes', async ({ page }) => {
-  let arrive: () => void;
-  const arrived = new Promise<void>(resolve => (arrive = resolve));
+test('shows a loading indicator while the popup of NEW ORDER is loading', async ({ page }) => {
+  let release: () => void;
+  const released = new Promise<void>(resolve => (release = resolve));
   await page.route('**/*.js', async route => {
     const response = await route.fetch();
-    if (/\[\[.app-order-now-popup/.test(await response.text())) await arrived;
+    if (/\[\[.app-order-now-popup/.test(await response.text())) await released;
     await route.fulfill({ response });
   });
   await page.goto('/');
   await button(page, 'NEW ORDER').click();
-  const sign = page.locator('app-on-its-way').getByRole('progressbar', { name: 'Loading' });
-  await expect(sign).toBeVisible();
-  arrive!();
+  const indicator = page.locator('app-on-its-way').getByRole('progressbar', { name: 'Loading' });
+  await expect(indicator).toBeVisible();
+  release!();
   await expect(page.locator('app-order-now-popup')).toBeVisible();
-  await expect(sign).toBeHidden();
-  // Other pages are still coming in the background.
+  await expect(indicator).toBeHidden();
+  // Other scripts are still loading in the background.
   await page.unrouteAll({ behavior: 'ignoreErrors' });
 });
 
 for (const pictures of [false, true]) {
-  test(`a car is found by its plate, the store by its ${pictures ? 'picture' : 'name'}`, async ({ page, demo }) => {
+  test(`asks for the car's plate number, and lists stores by ${pictures ? 'picture' : 'name'}`, async ({
+    page,
+    demo,
+  }) => {
     if (pictures) demo.group('vantelo');
     await page.goto('/');
-    await start(page, 'Car Take Away');
+    await startOrder(page, 'Car Take Away');
     const plate = page.getByPlaceholder('Car plate number');
     await plate.fill(' ABC ');
     await button(page, 'Continue').click();
@@ -71,16 +74,16 @@ for (const pictures of [false, true]) {
     await plate.fill('ABC 123');
     await button(page, 'Continue').click();
     await page.getByRole('button', { name: 'Pangrati' }).click();
-    await expect(await chosen(page)).toContainText('Car Take Away');
+    await expect(await catalogSection(page)).toContainText('Car Take Away');
     await expect(section(page)).toContainText('ABC 123');
-    expect(await kept(page)).toMatchObject({ orderPickup: true, carTakeAwayPlateNumber: 'ABC 123' });
+    expect(await savedMethod(page)).toMatchObject({ orderPickup: true, carTakeAwayPlateNumber: 'ABC 123' });
   });
 }
 
 test.describe('a customer', () => {
   test.use({ signedInAs: customer, saved: { store_id: 'pondic-grill' } });
 
-  test('who is quicker than their record finds their addresses all the same', async ({ page, demo }) => {
+  test('sees their addresses even if they select delivery before their record has loaded', async ({ page, demo }) => {
     demo.customers.get(customer)!.addresses = [{ address_id: 'home', formatted_address: '12 Elias Street' }];
     demo.next('get-customer-data', { delay: 3000 });
     await page.goto('/#/catalog');
@@ -90,7 +93,7 @@ test.describe('a customer', () => {
   });
 });
 
-test('the menu of a store that only delivers is found by its picture', async ({ page, demo }) => {
+test('opens the menu of a delivery-only store after a tap on its picture', async ({ page, demo }) => {
   demo.group('vantelo');
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/');
@@ -114,55 +117,55 @@ test.describe('a customer with addresses', () => {
     if (eleni) eleni.addresses = [address('Café', 37.965, 23.75), address('Middle', 37.9745, 23.736)];
     await page.goto('/');
     await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
-    await start(page, 'Delivery');
+    await startOrder(page, 'Delivery');
   });
 
-  const cart = (page: Page) => page.evaluate(() => localStorage['cart']);
+  const savedCart = (page: Page) => page.evaluate(() => localStorage['cart']);
 
-  test('keeps the cart, or has it delivered from elsewhere', async ({ page }) => {
+  test('must confirm before an address of another store clears the cart', async ({ page }) => {
     await page.getByRole('button', { name: 'Café Street' }).click();
     await expect(page.getByText('Change of current store is required')).toBeVisible();
     await button(page, 'Cancel').click();
     await expect(page.locator('app-order-now-settings-popup')).toBeHidden();
-    expect(await cart(page)).toContain('margherita');
-    expect(await kept(page)).toBeNull();
+    expect(await savedCart(page)).toContain('margherita');
+    expect(await savedMethod(page)).toBeNull();
 
-    await start(page, 'Delivery');
+    await startOrder(page, 'Delivery');
     await page.getByRole('button', { name: 'Café Street' }).click();
     await button(page, 'Yes').click();
-    await expect(await chosen(page)).toContainText('Café Street');
-    await expect.poll(() => cart(page)).toBe('[]');
+    await expect(await catalogSection(page)).toContainText('Café Street');
+    await expect.poll(() => savedCart(page)).toBe('[]');
   });
 
-  test('chooses between the stores that deliver there, or gives up', async ({ page }) => {
+  test('selects one of the stores that deliver to the address, or cancels', async ({ page }) => {
     await page.getByRole('button', { name: 'Middle Street' }).click();
     await expect(stores(page)).toHaveCount(2);
     await page.locator('app-select-store-popup').getByRole('button', { name: 'Close', exact: true }).click();
     await expect(page.locator('app-order-now-settings-popup')).toBeHidden();
-    expect(await kept(page)).toBeNull();
+    expect(await savedMethod(page)).toBeNull();
 
-    await start(page, 'Delivery');
+    await startOrder(page, 'Delivery');
     await page.getByRole('button', { name: 'Middle Street' }).click();
     await store(page, 'Grill').click();
-    await expect(await chosen(page)).toContainText('Grill & Pizza, Koukaki');
+    await expect(await catalogSection(page)).toContainText('Grill & Pizza, Koukaki');
     await expect(section(page)).toContainText('Middle Street');
   });
 
-  test('goes on with the one in use when another would cost the cart', async ({ page, demo }) => {
+  test('keeps the current address after declining another one that would clear the cart', async ({ page, demo }) => {
     await page.getByRole('button', { name: 'Middle Street' }).click();
     await store(page, 'Grill').click();
-    await (await chosen(page)).getByRole('button', { name: 'Change', exact: true }).last().click();
+    await (await catalogSection(page)).getByRole('button', { name: 'Change', exact: true }).last().click();
     await page.getByRole('button', { name: 'Café Street' }).click();
     await button(page, 'Cancel').click();
     await expect(page.getByRole('alertdialog')).toHaveCount(0);
     await page.goto('/#/cart');
-    await expect.poll(() => demo.asked(check)).toHaveLength(3);
+    await expect.poll(() => demo.asked(checkOperation)).toHaveLength(3);
     await expect(section(page)).toContainText('Middle Street');
     await expect(stores(page)).toHaveCount(0);
-    expect(await cart(page)).toContain('margherita');
+    expect(await savedCart(page)).toContain('margherita');
   });
 
-  test('deletes one', async ({ page, demo }) => {
+  test('deletes an address', async ({ page, demo }) => {
     await button(page, 'DELETE').click();
     await page.getByRole('button', { name: 'Middle Street' }).click();
     await button(page, 'Yes').click();
@@ -170,10 +173,10 @@ test.describe('a customer with addresses', () => {
     expect(demo.customers.get(customer)?.addresses).toMatchObject([{ address_id: 'Café' }]);
   });
 
-  test('goes on with one that the server would not delete', async ({ page, demo }) => {
+  test('keeps an address that the server refuses to delete', async ({ page, demo }) => {
     await page.getByRole('button', { name: 'Middle Street' }).click();
     await store(page, 'Grill').click();
-    await (await chosen(page)).getByRole('button', { name: 'Change', exact: true }).last().click();
+    await (await catalogSection(page)).getByRole('button', { name: 'Change', exact: true }).last().click();
     await button(page, 'DELETE').click();
     await page.getByRole('button', { name: 'Middle Street' }).click();
     demo.next('updateCustomerData', { answer: { success: false, comments: 'Not now' } });
@@ -181,67 +184,67 @@ test.describe('a customer with addresses', () => {
     await expect(page.getByText('Not now')).toBeVisible();
     await page.keyboard.press('Escape');
     await expect(section(page)).toContainText('Middle Street');
-    expect(await kept(page)).toMatchObject({ selectedAddress: { address_id: 'Middle' } });
+    expect(await savedMethod(page)).toMatchObject({ selectedAddress: { address_id: 'Middle' } });
   });
 
-  test.describe('who is kept waiting for the server', () => {
+  test.describe('while the server checks the selected address', () => {
     let release: () => void;
-    let question: Request;
+    let checkRequest: Request;
 
     test.beforeEach(async ({ page, demo }) => {
-      release = demo.next(check, { delay: Infinity });
-      const asked = page.waitForRequest(`**/${check}`);
+      release = demo.next(checkOperation, { delay: Infinity });
+      const requested = page.waitForRequest(`**/${checkOperation}`);
       await page.getByRole('button', { name: 'Middle Street' }).click();
-      question = await asked;
+      checkRequest = await requested;
     });
 
-    test('collects the order after all, and is not overruled', async ({ page }) => {
+    test('changes to take-away, which the late response does not undo', async ({ page }) => {
       await page.goto('/#/catalog');
       await section(page).getByRole('button', { name: 'delivery method' }).click();
       await page.locator('app-order-now-popup').getByText('Take away', { exact: true }).click();
       await store(page, 'Grill').click();
       await expect(section(page)).toContainText('Take Away');
       release();
-      await question.response();
+      await checkRequest.response();
       await page.getByRole('button', { name: 'More', exact: true }).first().click();
       await expect(section(page)).toContainText('Take Away');
       await expect(stores(page)).toHaveCount(0);
-      expect(await kept(page)).toMatchObject({ orderPickup: true, selectedAddress: null });
+      expect(await savedMethod(page)).toMatchObject({ orderPickup: true, selectedAddress: null });
     });
 
-    test('collects the order from the store that they are choosing as the answer comes', async ({ page }) => {
+    test('can still select a take-away store when the response arrives', async ({ page }) => {
       await page.goto('/#/catalog');
       await section(page).getByRole('button', { name: 'delivery method' }).click();
       await page.locator('app-order-now-popup').getByText('Take away', { exact: true }).click();
       await expect(store(page, 'Grill')).toBeVisible();
       release();
-      await question.response();
+      await checkRequest.response();
       await page.clock.runFor(1000);
       await store(page, 'Grill').click();
       await expect(section(page)).toContainText('Take Away');
     });
 
-    test('looks at the points, and stays there', async ({ page }) => {
+    test('selects the store on the points page, and stays on that page', async ({ page }) => {
       await page.goto('/#/points');
       release();
       await store(page, 'Grill').click();
-      await expect.poll(() => kept(page)).toMatchObject({ selectedAddress: { address_id: 'Middle' } });
+      await expect.poll(() => savedMethod(page)).toMatchObject({ selectedAddress: { address_id: 'Middle' } });
       await expect(page.locator('app-select-store-popup')).toBeHidden();
       await expect(page).toHaveURL(/points/);
     });
   });
 
-  test('leaves no question behind when they sign out in another window', async ({ page, context }) => {
+  test('no longer sees an open confirmation after signing out in another window', async ({ page, context }) => {
     await page.getByRole('button', { name: 'Café Street' }).click();
-    const question = page.getByText('Change of current store is required');
-    await expect(question).toBeVisible();
+    const confirmation = page.getByText('Change of current store is required');
+    await expect(confirmation).toBeVisible();
     const other = await context.newPage();
     await other.goto('/');
     await other.evaluate(() => localStorage.removeItem('qv_token'));
-    await expect(question).toBeHidden();
+    await expect(confirmation).toBeHidden();
     await expect(page.getByRole('button', { name: 'LOGIN / REGISTER' })).toBeVisible();
-    expect(await kept(page)).toBeNull();
-    expect(await cart(page)).toContain('margherita');
+    expect(await savedMethod(page)).toBeNull();
+    expect(await savedCart(page)).toContain('margherita');
   });
 });
 
@@ -250,23 +253,23 @@ test.describe('a guest with an address', () => {
   const delivery = { orderPickup: false, dineIn: false, selectedAddress };
   test.use({ saved: { store_id: 'pondic-cafe', deliveryMethodAddress: JSON.stringify(delivery) } });
 
-  test('begins to order while the server is silent about it', async ({ page, demo }) => {
-    demo.next(check, { delay: Infinity, times: 9 });
+  test('can start a new order while the server does not respond to the address check', async ({ page, demo }) => {
+    demo.next(checkOperation, { delay: Infinity, times: 9 });
     await page.goto('/');
-    await expect.poll(() => demo.asked(check)).toHaveLength(1);
+    await expect.poll(() => demo.asked(checkOperation)).toHaveLength(1);
     await button(page, 'NEW ORDER').click();
     await expect(page.locator('app-order-now-popup')).toBeVisible();
   });
 });
 
-test.describe('an order for later', () => {
+test.describe('a preorder', () => {
   const takeaway = { orderPickup: true, dineIn: false };
   const later = { date: '06-03-2026', hour: '13:30', selectedMethod: 'takeaway' };
 
-  test.describe('where only tomorrow is offered', () => {
+  test.describe('at a store that offers only tomorrow', () => {
     test.use({ saved: { store_id: 'pondic-cafe', deliveryMethodAddress: JSON.stringify(takeaway) } });
 
-    test('is for the chosen hour, also after a reload', async ({ page }) => {
+    test('keeps the selected time after a reload', async ({ page }) => {
       await page.goto('/#/cart');
       await button(page, 'PRE ORDER').click();
       await expect(page.getByText('Wed 04-03')).toBeVisible();
@@ -282,7 +285,7 @@ test.describe('an order for later', () => {
     });
   });
 
-  test.describe('whose hour passes while the cart is open', () => {
+  test.describe('for tonight', () => {
     const tonight = { date: '03-03-2026', hour: '20:00', selectedMethod: 'takeaway' };
     const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill' };
     const saved = {
@@ -293,7 +296,7 @@ test.describe('an order for later', () => {
     };
     test.use({ saved, signedInAs: customer });
 
-    test('is sent as it was chosen when the hours can’t be had once more', async ({ page, demo }) => {
+    test('is sent with the selected time if the available times fail to load', async ({ page, demo }) => {
       await page.goto('/#/cart');
       await expect(button(page, 'CHECKOUT')).toBeEnabled();
       await expect.poll(() => demo.asked('quenvo-get-preorder-days').length).toBeGreaterThan(0);
@@ -304,7 +307,7 @@ test.describe('an order for later', () => {
       expect(demo.state.orders).toMatchObject([{ preorder_time: '20:00' }]);
     });
 
-    test('asks for another one before it is sent', async ({ page, demo }) => {
+    test('requires another time if the selected one has passed before checkout', async ({ page, demo }) => {
       await page.goto('/#/cart');
       await expect(page.getByText('03-03-2026 20:00')).toBeVisible();
       demo.at('2026-03-03T20:30+02:00');
@@ -315,14 +318,14 @@ test.describe('an order for later', () => {
     });
   });
 
-  test.describe('at a store that is left', () => {
+  test.describe('after a change of store', () => {
     const saved = {
       store_id: 'pondic-grill',
       deliveryMethodAddress: JSON.stringify({ ...takeaway, selectedPreorderDate: later }),
     };
     test.use({ saved });
 
-    test('has to be chosen anew when the next one does not take it', async ({ page }) => {
+    test('requires another time if the new store does not offer the selected one', async ({ page }) => {
       await page.goto('/#/cart');
       await expect(page.getByText('06-03-2026 13:30')).toBeVisible();
       await button(page, 'Change').click();
@@ -330,18 +333,18 @@ test.describe('an order for later', () => {
       await expect(page.getByText('is no longer available')).toBeVisible();
       await button(page, 'OK').click();
       await expect(page.getByLabel('Select hour')).toBeVisible();
-      expect(await kept(page)).toMatchObject({ ...takeaway, selectedPreorderDate: null });
+      expect(await savedMethod(page)).toMatchObject({ ...takeaway, selectedPreorderDate: null });
     });
   });
 });
 
-test.describe('with a position', () => {
-  test.use({ permissions: ['geolocation'], geolocation: cafe });
+test.describe('with a known position', () => {
+  test.use({ permissions: ['geolocation'], geolocation: cafePosition });
 
-  test('the nearest store comes first, and any is found by its Greek name', async ({ page }) => {
+  test('lists the nearest store first, and finds stores by their Greek names', async ({ page }) => {
     await page.goto('/');
     await button(page, 'SHOW THE MENU').click();
-    // A customer doesn't press a store while another one takes its place.
+    // Waits for the animation that covers the list while it is sorted by distance.
     await page.locator('app-select-store-popup app-animation').waitFor();
     await expect(stores(page)).toHaveCount(4);
     await expect(stores(page).first()).toContainText('Pangrati Café');
@@ -353,7 +356,7 @@ test.describe('with a position', () => {
   });
 });
 
-test('whoever is in the cart stays there, and needs no mouse', async ({ page, demo }) => {
+test('selects take-away by keyboard in the cart, and stays on that page', async ({ page, demo }) => {
   demo.group('talvero');
   await page.goto('/#/cart');
   await button(page, 'DELIVERY METHOD').press('Enter');

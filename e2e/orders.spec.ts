@@ -4,12 +4,12 @@ import { expect, look, signIn, test } from './fixture';
 const mobile = '6900000000';
 const minute = 60_000;
 const cards = (page: Page) => page.getByRole('article');
-const pay = (page: Page) => page.getByRole('button', { name: 'ONLINE PAYMENT' });
-const tile = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const payButton = (page: Page) => page.getByRole('button', { name: 'ONLINE PAYMENT' });
+const paymentMethod = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 test.use({ signedInAs: mobile });
 
-test('an order is followed live, in every window, until it is there', async ({ page, context, demo }) => {
+test('updates an order live in every window until it is complete', async ({ page, context, demo }) => {
   const order = demo.addOrder(mobile);
   const second = await context.newPage();
   for (const window of [page, second]) {
@@ -26,11 +26,11 @@ test('an order is followed live, in every window, until it is there', async ({ p
   await expect(cards(page)).not.toContainText('Estimated delivery');
 
   demo.changeOrder(order, { status: 'complete', ds_status: 'order_delivered' });
-  const done = page.getByText('The order was completed successfully');
-  await expect(done).toBeVisible();
-  await expect(done).toBeHidden();
+  const successMessage = page.getByText('The order was completed successfully');
+  await expect(successMessage).toBeVisible();
+  await expect(successMessage).toBeHidden();
   await expect(cards(page)).toContainText('Complete');
-  // The list was asked for once; all else came over the channel.
+  // Each window has fetched the list once; all updates came through the WebSocket.
   expect(demo.asked('getUserOrders')).toHaveLength(2);
 });
 
@@ -49,9 +49,9 @@ test('shows the ordered time and what the courier reports on the card of a preor
   await expect(cards(page)).toContainText('Delivery at');
 });
 
-test('the newest order comes first into sight, on iPhones too', async ({ page, demo }) => {
+test('shows the newest order first, also in browsers without scroll anchoring', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 700 });
-  // Their browsers let what grows above push away what shows.
+  // Turns off scroll anchoring, which browsers on iPhones lack: growing content then moves everything below it.
   await page.addInitScript(() => {
     CSS.supports = () => false;
     const style = '<style>* { overflow-anchor: none }</style>';
@@ -59,25 +59,25 @@ test('the newest order comes first into sight, on iPhones too', async ({ page, d
   });
   for (let i = 0; i < 3; i++) demo.addOrder(mobile, { status: 'pendingPayment', selectedPaymentMethodID: 'viva' });
   await page.goto('/#/orders');
-  await expect(pay(page)).toHaveCount(3);
+  await expect(payButton(page)).toHaveCount(3);
   await expect(cards(page).first()).toBeInViewport({ ratio: 1 });
 });
 
-test('whoever unlocks the phone sees at once how far the order is, and follows it on', async ({ page, demo }) => {
-  let heard = 0;
-  let cut = () => {};
+test('updates an order when the customer unlocks the phone, and keeps it up to date', async ({ page, demo }) => {
+  let testResponses = 0;
+  let disconnect = () => {};
   await page.routeWebSocket(/qvusers/, socket => {
     const server = socket.connectToServer();
-    let asleep = false;
-    cut = () => (asleep = true);
-    // What has died with the phone's sleep stays open to the eye, and carries nothing more.
-    const carry = (send: (message: string | Buffer) => void) => (message: string | Buffer) =>
-      void (asleep || send(message));
-    socket.onMessage(carry(message => server.send(message)));
+    let isDisconnected = false;
+    disconnect = () => (isDisconnected = true);
+    // After the phone has slept, the WebSocket still looks open, but transfers no messages.
+    const forward = (send: (message: string | Buffer) => void) => (message: string | Buffer) =>
+      void (isDisconnected || send(message));
+    socket.onMessage(forward(message => server.send(message)));
     server.onMessage(
-      carry(message => {
+      forward(message => {
         socket.send(message);
-        if (String(message).includes('connectionId')) heard++;
+        if (String(message).includes('connectionId')) testResponses++;
       }),
     );
   });
@@ -85,21 +85,21 @@ test('whoever unlocks the phone sees at once how far the order is, and follows i
   await page.goto('/#/orders');
   await expect(cards(page)).toContainText('Pending');
   await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
-  await expect.poll(() => heard).toBe(1);
+  await expect.poll(() => testResponses).toBe(1);
   await page.clock.runFor(15_000);
 
-  // A look at another tab costs one question on the channel.
-  // Files of other pages come in the background.
-  const asked = () => demo.requests.map(({ name }) => name).filter(name => !name.includes('.'));
-  const before = asked();
+  // After a short visit to another tab, the app sends one message to test the WebSocket.
+  // Files are not counted, since other pages are loading in the background.
+  const requestNames = () => demo.requests.map(({ name }) => name).filter(name => !name.includes('.'));
+  const before = requestNames();
   await look(page, 'away');
   await look(page, 'back');
-  await expect.poll(() => heard).toBe(2);
+  await expect.poll(() => testResponses).toBe(2);
   await page.clock.runFor(15_000);
-  expect(asked()).toEqual([...before, 'user-test-connection']);
+  expect(requestNames()).toEqual([...before, 'user-test-connection']);
 
   await look(page, 'away');
-  cut();
+  disconnect();
   demo.changeOrder(order, { status: 'processing', deliveryTime: '25' });
   await look(page, 'back');
   await expect(cards(page)).toContainText("Estimated delivery: 25'", { timeout: 10_000 });
@@ -108,10 +108,10 @@ test('whoever unlocks the phone sees at once how far the order is, and follows i
   await expect(cards(page)).toContainText('Complete');
 });
 
-test('an order that waits for its payment can be paid in cash', async ({ page, demo }) => {
+test('changes the payment method of an unpaid order to cash', async ({ page, demo }) => {
   const { order_id, store_id } = demo.addOrder(mobile, { status: 'pendingPayment', selectedPaymentMethodID: 'viva' });
   await page.goto(`/#/orders/${store_id}/${order_id}`);
-  const cash = tile(page, 'Cash');
+  const cash = paymentMethod(page, 'Cash');
   await cash.click();
   const question = page.getByText('Do you want to send the order with Cash on delivery?');
   await expect(question).toBeVisible();
@@ -119,28 +119,28 @@ test('an order that waits for its payment can be paid in cash', async ({ page, d
   await expect(question).toBeHidden();
   expect(demo.asked('changeOrderPaymentMethod')).toEqual([]);
 
-  await pay(page).click();
+  await payButton(page).click();
   await cash.click();
   await page.getByRole('button', { name: 'Yes' }).click();
   await expect(cards(page)).toContainText('Pending');
-  await expect(pay(page)).toBeHidden();
+  await expect(payButton(page)).toBeHidden();
   expect(demo.state.orders).toMatchObject([{ status: 'pending', selectedPaymentMethodID: 'cash' }]);
 });
 
-test('it can be paid on the page of another bank, and the app hears of it', async ({ page, context, demo }) => {
+test('lets customers pay an unpaid order at another bank, and shows the payment', async ({ page, context, demo }) => {
   const order = demo.addOrder(mobile, { status: 'pendingPayment', selectedPaymentMethodID: 'piraeus' });
   await page.goto('/#/orders');
-  await pay(page).click();
+  await payButton(page).click();
   await page.locator('app-select-payment-method-popup .tile', { has: page.locator('img[src*="viva"]') }).click();
   await page.getByRole('checkbox').click();
   const opened = context.waitForEvent('page');
   await page.getByRole('button', { name: `${order.grand_total}€` }).click();
   const bank = await opened;
-  const waiting = page.getByRole('dialog', { name: 'Information' });
-  await expect(waiting).toBeVisible();
+  const paymentPopup = page.getByRole('dialog', { name: 'Information' });
+  await expect(paymentPopup).toBeVisible();
   await expect(bank).toHaveURL(/\/viva\/frame_new\.html/);
   await bank.getByRole('button', { name: 'Pay' }).click();
-  await expect(waiting).toBeHidden();
+  await expect(paymentPopup).toBeHidden();
   await expect(cards(page)).toContainText('Pending');
   await expect(cards(page)).toContainText('Paid via VIVA');
 });
@@ -154,7 +154,11 @@ test.describe('with a cart and an address at another store', () => {
   };
   test.use({ saved });
 
-  test('an order is paid by the terms of its store, and all else stays', async ({ page, context, demo }) => {
+  test('uses the payment settings of the order’s store, and keeps the cart and the address', async ({
+    page,
+    context,
+    demo,
+  }) => {
     demo.customers.get(mobile)!.addresses = [home];
     const order = {
       store_id: 'pondic-cafe',
@@ -164,15 +168,15 @@ test.describe('with a cart and an address at another store', () => {
     } as const;
     demo.addOrder(mobile, order);
     await page.goto('/#/orders');
-    await pay(page).click();
-    await tile(page, 'Mobile POS').click();
+    await payButton(page).click();
+    await paymentMethod(page, 'Mobile POS').click();
     await page.getByRole('button', { name: 'Yes' }).click();
-    // The café's reader wants its guests in the café's network.
+    // Guests can use the café's card reader only in the café's Wi-Fi network.
     await expect(page.getByText('Pangrati Guests')).toBeVisible();
     await page.getByRole('button', { name: 'OK' }).click();
 
-    await pay(page).click();
-    await tile(page, 'Card Viva').click();
+    await payButton(page).click();
+    await paymentMethod(page, 'Card Viva').click();
     await page.getByRole('checkbox').click();
     const opened = context.waitForEvent('page');
     await page.getByRole('button', { name: 'PAY ONLINE' }).click();
@@ -180,43 +184,48 @@ test.describe('with a cart and an address at another store', () => {
     await expect(cards(page)).toContainText('Paid via VIVA');
 
     await expect(page).toHaveURL(/orders/);
-    const kept = await page.evaluate(() => ({ ...localStorage }));
-    expect(kept['store_id']).toBe('pondic-grill');
-    expect(JSON.parse(kept['cart'])).toMatchObject([{ product_id: 'cola' }]);
-    expect(JSON.parse(kept['deliveryMethodAddress'])).toMatchObject({ selectedAddress: { address_id: 'home' } });
+    const savedData = await page.evaluate(() => ({ ...localStorage }));
+    expect(savedData['store_id']).toBe('pondic-grill');
+    expect(JSON.parse(savedData['cart'])).toMatchObject([{ product_id: 'cola' }]);
+    expect(JSON.parse(savedData['deliveryMethodAddress'])).toMatchObject({ selectedAddress: { address_id: 'home' } });
   });
 });
 
-test('only the address of an unpaid order opens its payment', async ({ page, demo }) => {
+test('does not open the payment popup for the URL of an order that is not awaiting payment', async ({ page, demo }) => {
   const { order_id, store_id } = demo.addOrder(mobile, { status: 'processing' });
   await page.goto(`/#/orders/${store_id}/${order_id}`);
   await expect(cards(page)).toContainText('Preparing');
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
-test('payment is offered for little more than half an hour', async ({ page, demo }) => {
-  const since = (minutes: number) => ({ status: 'pendingPayment' as const, timestamp: demo.now() - minutes * minute });
-  const fresh = demo.addOrder(mobile, since(34.5));
-  const late = demo.addOrder(mobile, since(36));
+test('offers to pay an order for 36 minutes', async ({ page, demo }) => {
+  const unpaidFor = (minutes: number) => ({
+    status: 'pendingPayment' as const,
+    timestamp: demo.now() - minutes * minute,
+  });
+  const payable = demo.addOrder(mobile, unpaidFor(34.5));
+  const expired = demo.addOrder(mobile, unpaidFor(36));
   await page.goto('/#/orders');
   await expect(cards(page)).toHaveCount(2);
-  await expect(cards(page).filter({ has: pay(page) })).toContainText(`#${fresh.order_id}`);
-  const given = cards(page).filter({ hasText: `#${late.order_id}` });
-  await expect(given).not.toContainText('ONLINE PAYMENT');
-  await expect(given).toContainText('the store never got it');
-  await expect(given.getByRole('button', { name: 'Order again' })).toBeVisible();
+  await expect(cards(page).filter({ has: payButton(page) })).toContainText(`#${payable.order_id}`);
+  const expiredCard = cards(page).filter({ hasText: `#${expired.order_id}` });
+  await expect(expiredCard).not.toContainText('ONLINE PAYMENT');
+  await expect(expiredCard).toContainText('the store never got it');
+  await expect(expiredCard.getByRole('button', { name: 'Order again' })).toBeVisible();
 });
 
-test('whoever has ordered for years sees the newest at once, and reaches the oldest by key', async ({ page, demo }) => {
+test('renders only the newest orders of a long list at first, and all after pressing End', async ({ page, demo }) => {
   const day = 24 * 60 * minute;
-  const past = Array.from({ length: 120 }, (_, i) => ({
+  const earlierOrders = Array.from({ length: 120 }, (_, i) => ({
     status: 'complete' as const,
     timestamp: demo.now() - i * day,
   }));
-  const [newest, oldest] = [past[0], past.at(-1)!].map(order => demo.addOrder(mobile, order).order_id);
-  for (const order of past.slice(1, -1)) demo.addOrder(mobile, order);
+  const [newest, oldest] = [earlierOrders[0], earlierOrders.at(-1)!].map(
+    order => demo.addOrder(mobile, order).order_id,
+  );
+  for (const order of earlierOrders.slice(1, -1)) demo.addOrder(mobile, order);
   await page.goto('/');
-  const first = page.evaluate(
+  const initialCount = page.evaluate(
     () =>
       new Promise<number>(done => {
         const count = () => document.querySelectorAll('app-order-item').length;
@@ -225,33 +234,33 @@ test('whoever has ordered for years sees the newest at once, and reaches the old
       }),
   );
   await expect(cards(page).first()).toContainText(`#${newest}`);
-  expect(await first).toBeLessThan(40);
+  expect(await initialCount).toBeLessThan(40);
   await page.keyboard.press('End');
   await expect(cards(page).last()).toContainText(`#${oldest}`);
   await expect(cards(page).last()).toBeInViewport();
 });
 
-test('nobody sees the orders of the customer before', async ({ page, demo }) => {
-  const [before, after] = [demo.addOrder(mobile), '6911111111'];
+test('does not show the orders of the previous customer to the next one', async ({ page, demo }) => {
+  const [order, nextMobile] = [demo.addOrder(mobile), '6911111111'];
   await page.goto('/#/orders');
-  await expect(cards(page)).toContainText(`#${before.order_id}`);
+  await expect(cards(page)).toContainText(`#${order.order_id}`);
 
-  // The answer for the first customer comes when the second one is there.
-  const answer = demo.next('getUserOrders', { delay: Infinity });
+  // The response for the first customer arrives after the second one has signed in.
+  const release = demo.next('getUserOrders', { delay: Infinity });
   await page.getByRole('button', { name: 'Refresh' }).click();
   await page.getByRole('button', { name: 'Menu' }).click();
   await page.getByRole('button', { name: 'LOG OUT' }).click();
   await page.getByRole('button', { name: 'YES' }).click();
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
-  await signIn(page, demo, after);
+  await signIn(page, demo, nextMobile);
   await expect(page.getByText('LOGIN / REGISTER')).toHaveCount(0);
-  answer();
+  release();
   await page.goto('/#/orders');
   await expect(page.getByText('There are no saved orders')).toBeVisible();
   await expect(cards(page)).toHaveCount(0);
 });
 
-test('the details tell what was ordered, what it cost and what happened when', async ({ page, demo }) => {
+test('shows products, prices, payment and timeline in the details of an order', async ({ page, demo }) => {
   const now = demo.now();
   const paid = demo.addOrder(mobile, {
     status: 'processing',
@@ -278,7 +287,7 @@ test('the details tell what was ordered, what it cost and what happened when', a
   await expect(details).toContainText('Pizza Margherita');
 });
 
-test('an order under way shows although the list can’t be had', async ({ page, demo }) => {
+test('shows a new order from a WebSocket event although the list has failed to load', async ({ page, demo }) => {
   demo.next('getUserOrders', { fail: 500, times: Infinity });
   await page.goto('/#/orders');
   await page.getByText('There is a connection issue').waitFor();
@@ -289,7 +298,7 @@ test('an order under way shows although the list can’t be had', async ({ page,
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
-test('a list that can’t be had leaves the way to another try, and the one on show stays', async ({ page, demo }) => {
+test('offers a retry when the list fails to load, and keeps the list when a refresh fails', async ({ page, demo }) => {
   demo.addOrder(mobile);
   demo.next('getUserOrders', { fail: 500, times: 3 });
   await page.goto('/#/orders');

@@ -13,7 +13,7 @@ const card = (timestamp: number, number: string, publicKey = 'demo-eurobank'): S
 
 test.use({ signedInAs: eleni });
 
-test('a saved card goes only once the server has let go of it', async ({ page, demo }) => {
+test('deletes a saved card, but keeps it when the server refuses', async ({ page, demo }) => {
   const customer = () => demo.customers.get(eleni)!;
   customer().cards = [card(1, '•••• 1111'), card(2, '•••• 2222', 'closed'), card(3, '•••• 3333')];
   await page.goto('/#/payment-cards');
@@ -33,11 +33,11 @@ test('a saved card goes only once the server has let go of it', async ({ page, d
   await expect(cards).toHaveCount(3);
   await remove('2222');
   await expect(cards).toHaveCount(2);
-  // The others are kept as they were saved, for their own stores.
+  // The remaining cards keep their own `stores`, although the page lists every store with the same `publicKey`.
   expect(customer().cards).toEqual([card(1, '•••• 1111'), card(3, '•••• 3333')]);
 });
 
-test('a new card is saved for a store, with one of its banks', async ({ page }) => {
+test('saves a new card for a store at the selected bank', async ({ page }) => {
   await page.goto('/#/payment-cards');
   await page.getByRole('button', { name: 'ADD CARD' }).click();
   const stores = page.locator('app-select-store-popup');
@@ -49,7 +49,7 @@ test('a new card is saved for a store, with one of its banks', async ({ page }) 
   await expect(page.locator('iframe')).toBeHidden();
 });
 
-test('a card is saved on a page outside the app, whatever else is paid meanwhile', async ({ page, context, demo }) => {
+test('saves a card on an external bank page while another order gets paid', async ({ page, context, demo }) => {
   const order = demo.addOrder(eleni, { status: 'processingPayment', selectedPaymentMethodID: 'paypal' });
   await page.goto('/#/orders');
   await expect(page.getByRole('article')).toBeVisible();
@@ -77,10 +77,10 @@ test('a card is saved on a page outside the app, whatever else is paid meanwhile
   await expect(page.getByRole('article')).toContainText('Saved for');
 });
 
-test.describe('a guest', () => {
+test.describe('as a guest', () => {
   test.use({ signedInAs: undefined });
 
-  test('is led home', async ({ page }) => {
+  test('redirects guests from the payment cards to the home page', async ({ page }) => {
     await page.goto('/#/payment-cards');
     await expect(page.getByText('First you must login')).toBeVisible();
     await expect(page).toHaveURL(/homepage/);

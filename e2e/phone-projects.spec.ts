@@ -6,8 +6,8 @@ import { expect, test } from '@playwright/test';
 
 const appId = 'eu.velmora.Pondic';
 
-/** Texts in the projects' files. Most of them make a difference only on real phones. */
-const complete = {
+/** Texts that the generated files must contain. Most of them matter only on real phones. */
+const expectedTexts = {
   'android/variables.gradle': ['minSdkVersion = 26'],
   'android/app/src/main/AndroidManifest.xml': [
     'android:name="co.boundstate.BranchMultiDexApp"',
@@ -36,45 +36,45 @@ const complete = {
   ],
 };
 
-const completeWithFirebase = {
-  ...complete,
+const expectedTextsWithFirebase = {
+  ...expectedTexts,
   'android/variables.gradle': ['minSdkVersion = 28'],
-  'ios/App/App/Info.plist': [...complete['ios/App/App/Info.plist'], 'app-1-23-ios-4'],
+  'ios/App/App/Info.plist': [...expectedTexts['ios/App/App/Info.plist'], 'app-1-23-ios-4'],
   'ios/App/App/SceneDelegate.swift': ['import FirebaseAuth', 'Auth.auth().canHandle'],
   'ios/App/App.xcodeproj/project.pbxproj': ['GoogleService-Info.plist in Resources'],
 };
 
-test('creates complete phone projects, adds Firebase later and keeps manual changes', () => {
+test('creates complete phone projects, adds Firebase on a later sync and keeps manual changes', () => {
   const root = mkdtempSync(join(tmpdir(), 'phones-'));
-  const group = join(root, 'phones', appId);
-  const read = (file: string) => readFileSync(join(group, file), 'utf8');
+  const project = join(root, 'phones', appId);
+  const read = (file: string) => readFileSync(join(project, file), 'utf8');
   const expectFiles = (files: Record<string, (string | RegExp)[]>) => {
     for (const [file, texts] of Object.entries(files)) for (const text of texts) expect(read(file), file).toMatch(text);
   };
-  // `npx cap` itself requires Node 22, the tests don't.
+  // Calls the CLI directly, since `npx cap` requires Node 22, but the tests don't.
   const runCli = "process.argv.splice(1, 0, 'cap'); require('@capacitor/cli').run()";
   const env = { PATH: process.env['PATH'], APP_ID: appId };
-  const cap = (...words: string[]) => execFileSync(process.execPath, ['-e', runCli, ...words], { cwd: root, env });
+  const cap = (...args: string[]) => execFileSync(process.execPath, ['-e', runCli, ...args], { cwd: root, env });
 
   try {
     for (const name of ['capacitor.config.ts', 'node_modules', 'package.json', 'tools'])
       symlinkSync(resolve(name), join(root, name));
-    for (const folder of [join(root, 'dist/app'), group]) mkdirSync(folder, { recursive: true });
+    for (const folder of [join(root, 'dist/app'), project]) mkdirSync(folder, { recursive: true });
     writeFileSync(join(root, 'dist/app/index.html'), '');
     const settings = 'APP_NAME=Pondic\nBRANCH_KEY=key_live_1\nLINK_HOSTS=a.app.link, https://b.app.link/';
-    writeFileSync(join(group, 'app.env'), settings);
+    writeFileSync(join(project, 'app.env'), settings);
     cap('add', 'android');
     cap('add', 'ios');
-    expectFiles(complete);
+    expectFiles(expectedTexts);
 
     const gradle = 'android/variables.gradle';
-    writeFileSync(join(group, gradle), read(gradle).replace('= 26', '= 28'));
+    writeFileSync(join(project, gradle), read(gradle).replace('= 26', '= 28'));
     const firebase = '<plist><dict><key>GOOGLE_APP_ID</key><string>1:23:ios:4</string></dict></plist>';
-    writeFileSync(join(group, 'ios/App/App/GoogleService-Info.plist'), firebase);
+    writeFileSync(join(project, 'ios/App/App/GoogleService-Info.plist'), firebase);
     cap('sync');
-    expectFiles(completeWithFirebase);
+    expectFiles(expectedTextsWithFirebase);
 
-    const files = Object.keys(completeWithFirebase);
+    const files = Object.keys(expectedTextsWithFirebase);
     const before = files.map(read);
     cap('sync');
     expect(files.map(read)).toEqual(before);

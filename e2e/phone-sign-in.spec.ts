@@ -3,10 +3,10 @@ import { expect, test } from './phone';
 
 const mobile = '6900000000';
 
-test('a phone asks for the number itself, and its own service verifies it', async ({ page, phone, demo }) => {
-  const typed: unknown[] = [];
+test('signs in on a phone with a code that the Firebase plugin verifies', async ({ page, phone, demo }) => {
+  const confirmations: unknown[] = [];
   phone.plugins['FirebaseAuthentication']['confirmVerificationCode'] = options => {
-    typed.push(options);
+    confirmations.push(options);
     if (options.verificationCode !== '123456') throw new Error('That was not the code');
     return {};
   };
@@ -30,11 +30,11 @@ test('a phone asks for the number itself, and its own service verifies it', asyn
   await code.fill('123456');
   await code.press('Enter');
   await expect(page.getByText('Welcome Eleni!')).toBeVisible();
-  expect(typed[1]).toEqual({ verificationId: 'call-1', verificationCode: '123456' });
+  expect(confirmations[1]).toEqual({ verificationId: 'call-1', verificationCode: '123456' });
   expect(demo.asked('login')).toMatchObject([{ body: { firebase_id_token: 'proof' } }]);
 });
 
-test('a number that the phone verifies by itself needs no code', async ({ page, phone, demo }) => {
+test('signs in without a code when the phone verifies the number automatically', async ({ page, phone, demo }) => {
   await useOutsideService(page);
   demo.next('create_one_time_password', { answer: sendItYourself });
   demo.next('login', { answer: { event: 'login_response', validPassword: true, qv_token: demo.signIn(mobile) } });
@@ -47,14 +47,14 @@ test('a number that the phone verifies by itself needs no code', async ({ page, 
   expect(demo.asked('login')).toMatchObject([{ body: { mobile, firebase_id_token: 'proof' } }]);
 });
 
-test('a customer who corrects their number still gets what they have signed in for', async ({ page, demo }) => {
+test('adds a favourite after the login, even if the mobile number was corrected', async ({ page, demo }) => {
   const prompt = page.getByRole('alertdialog');
   const code = page.getByRole('textbox', { name: '6-digit code' });
-  const heart = page.getByRole('button', { name: 'Favorites' });
+  const favouriteButton = page.getByRole('button', { name: 'Favorites' });
   await page.goto('/#/catalog');
   await page.getByRole('button', { name: 'OK, got it' }).click();
   await page.getByRole('heading', { name: 'Pizza Margherita' }).first().click();
-  await heart.click();
+  await favouriteButton.click();
   await prompt.getByRole('button', { name: 'Login' }).click();
   await prompt.getByRole('textbox').fill('6911111111');
   await prompt.getByRole('button', { name: 'OK' }).click();
@@ -65,19 +65,19 @@ test('a customer who corrects their number still gets what they have signed in f
   await expect(page.getByText(mobile)).toBeVisible();
   await code.fill(demo.code(mobile));
   await code.press('Enter');
-  await expect(heart).toHaveAttribute('aria-pressed', 'true');
+  await expect(favouriteButton).toHaveAttribute('aria-pressed', 'true');
 });
 
-test('a login that fails after the code is repeated with the same code', async ({ page, phone, demo }) => {
-  let used = false;
+test('repeats a failed login with the code that was already confirmed', async ({ page, phone, demo }) => {
+  let isCodeUsed = false;
   phone.plugins['FirebaseAuthentication']['confirmVerificationCode'] = () => {
-    if (used) throw new Error('The code has expired');
-    used = true;
+    if (isCodeUsed) throw new Error('The code has expired');
+    isCodeUsed = true;
     return {};
   };
-  let online = false;
+  let isOnline = false;
   phone.plugins['FirebaseAuthentication']['getIdToken'] = () => {
-    if (!online) throw new Error('A network error has occurred');
+    if (!isOnline) throw new Error('A network error has occurred');
     return { token: 'proof' };
   };
   await useOutsideService(page);
@@ -92,7 +92,7 @@ test('a login that fails after the code is repeated with the same code', async (
   await code.fill('123456');
   await code.press('Enter');
   await expect(page.getByText('A network error has occurred')).toBeVisible();
-  online = true;
+  isOnline = true;
   await code.press('Enter');
   await expect(page.getByText('Wrong or expired code!')).toBeVisible();
   demo.next('login', { answer: { event: 'login_response', validPassword: true, qv_token: demo.signIn(mobile) } });
@@ -103,8 +103,8 @@ test('a login that fails after the code is repeated with the same code', async (
 test.describe(() => {
   test.use({ signedInAs: mobile, system: 'ios' });
 
-  // Without a Firebase project, each call would crash the app.
-  test('signing out on an iPhone leaves Firebase alone until a number is verified', async ({ page, phone, demo }) => {
+  // In an iPhone app without a Firebase project, each call to the plugin would crash the app.
+  test('does not call Firebase on sign-out on an iPhone', async ({ page, phone, demo }) => {
     await useOutsideService(page);
     await page.goto('/');
     await page.getByRole('button', { name: 'MENU', exact: true }).click();
@@ -114,8 +114,8 @@ test.describe(() => {
     await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
     await page.getByRole('alertdialog').getByRole('textbox').fill(mobile);
     await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
-    const asked = () => phone.asked.filter(call => call.startsWith('FirebaseAuthentication'));
-    await expect.poll(asked).toContain('FirebaseAuthentication.signInWithPhoneNumber');
-    expect(asked()[0]).toBe('FirebaseAuthentication.setLanguageCode');
+    const firebaseCalls = () => phone.asked.filter(call => call.startsWith('FirebaseAuthentication'));
+    await expect.poll(firebaseCalls).toContain('FirebaseAuthentication.signInWithPhoneNumber');
+    expect(firebaseCalls()[0]).toBe('FirebaseAuthentication.setLanguageCode');
   });
 });

@@ -2,54 +2,54 @@ import type { Locator } from '@playwright/test';
 import { groups } from '../demo/data/groups';
 import { expect, test } from './phone';
 
-const started = 'NEW ORDER';
+const newOrder = 'NEW ORDER';
 
-test('a phone app starts on its newest bundle, whose download it shows', async ({ page, phone }) => {
-  let finish!: () => void;
+test('shows the download of the newest bundle and starts the phone app with it', async ({ page, phone }) => {
+  let finishDownload!: () => void;
   phone.bundles.latest = 'bundle-2';
-  phone.plugins['LiveUpdate']['downloadBundle'] = () => new Promise<void>(done => (finish = done));
+  phone.plugins['LiveUpdate']['downloadBundle'] = () => new Promise<void>(done => (finishDownload = done));
   await page.goto('/');
-  const bar = page.locator('ion-progress-bar');
-  await expect(bar).toBeVisible();
+  const progressBar = page.locator('ion-progress-bar');
+  await expect(progressBar).toBeVisible();
   await phone.emit('LiveUpdate', 'downloadBundleProgress', { bundleId: 'bundle-2', progress: 0.4 });
-  await expect(bar).toHaveAttribute('aria-valuenow', '0.4');
+  await expect(progressBar).toHaveAttribute('aria-valuenow', '0.4');
 
   await phone.pressBack();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click();
   expect(phone.asked).not.toContain('App.exitApp');
-  finish();
-  await expect(page.getByText(started)).toBeVisible();
+  finishDownload();
+  await expect(page.getByText(newOrder)).toBeVisible();
   expect(phone.bundles.running).toBe('bundle-2');
 });
 
-test('a bundle that cannot be unpacked leaves the old one running', async ({ page, phone }) => {
+test('starts with the old bundle when the new one cannot be unpacked', async ({ page, phone }) => {
   phone.bundles.latest = 'bundle-2';
   phone.plugins['LiveUpdate']['setNextBundle'] = () => {
     throw new Error('No room left');
   };
   await page.goto('/');
-  await expect(page.getByText(started)).toBeVisible();
+  await expect(page.getByText(newOrder)).toBeVisible();
   await expect(page.locator('ion-progress-bar')).toBeHidden();
   expect(await page.evaluate(() => localStorage.getItem('lumoUpdateErrorFlag'))).toBe('extract-error');
 });
 
-test('without the update service the app starts after eight tries', async ({ page, phone }) => {
+test('starts the app after eight failed requests to the update service', async ({ page, phone }) => {
   phone.plugins['LiveUpdate']['fetchLatestBundle'] = () => {
     throw new Error('No connection');
   };
-  const tries = () => phone.asked.filter(call => call === 'LiveUpdate.fetchLatestBundle').length;
+  const requestCount = () => phone.asked.filter(call => call === 'LiveUpdate.fetchLatestBundle').length;
   await page.goto('/');
-  await expect.poll(tries).toBeGreaterThan(0);
-  await expect(page.getByText(started)).toBeHidden();
-  while (tries() < 8) await page.clock.runFor(1000);
-  await expect(page.getByText(started)).toBeVisible();
-  expect(tries()).toBe(8);
+  await expect.poll(requestCount).toBeGreaterThan(0);
+  await expect(page.getByText(newOrder)).toBeHidden();
+  while (requestCount() < 8) await page.clock.runFor(1000);
+  await expect(page.getByText(newOrder)).toBeVisible();
+  expect(requestCount()).toBe(8);
 });
 
-test('an app without an update service, or with a silent one, starts all the same', async ({ page, phone }) => {
+test('starts the app when the update service is not configured or does not respond', async ({ page, phone }) => {
   phone.plugins['LiveUpdate']['getConfig'] = () => ({ appId: null, autoUpdateStrategy: 'none' });
   await page.goto('/');
-  await expect(page.getByText(started)).toBeVisible();
+  await expect(page.getByText(newOrder)).toBeVisible();
   expect(phone.asked).not.toContain('LiveUpdate.fetchLatestBundle');
   expect(await page.evaluate(() => localStorage.getItem('lumoUpdateErrorFlag'))).toBeNull();
 
@@ -57,18 +57,22 @@ test('an app without an update service, or with a silent one, starts all the sam
   await page.reload();
   await expect.poll(() => phone.asked.filter(call => call === 'LiveUpdate.getConfig')).toHaveLength(2);
   await page.clock.runFor(8000);
-  await expect(page.getByText(started)).toBeVisible();
+  await expect(page.getByText(newOrder)).toBeVisible();
 });
 
-test('a phone app that is too old can only be replaced', async ({ page, phone, demo }) => {
-  const published = { androidBundleAppVersion: '3.4.2', androidBundleAppVersionSize: 23, onlyOrderAppSuspended: true };
-  demo.next('groupapp.json', { answer: { ...groups['pondic'].app, ...published } });
+test('offers only to update or to exit when the phone app is outdated', async ({ page, phone, demo }) => {
+  const newerVersion = {
+    androidBundleAppVersion: '3.4.2',
+    androidBundleAppVersionSize: 23,
+    onlyOrderAppSuspended: true,
+  };
+  demo.next('groupapp.json', { answer: { ...groups['pondic'].app, ...newerVersion } });
   await page.context().route('https://pondic.example/**', route => route.fulfill({ body: 'The app' }));
   await page.goto('/#/cart');
   await expect(page.getByText('Version: 3.4.2')).toBeVisible();
-  const shop = page.waitForEvent('popup');
+  const appStore = page.waitForEvent('popup');
   await page.getByRole('button', { name: 'UPDATE NOW' }).click();
-  expect((await shop).url()).toBe('https://pondic.example/android');
+  expect((await appStore).url()).toBe('https://pondic.example/android');
 
   await phone.pressBack();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Exit' }).click();
@@ -78,7 +82,7 @@ test('a phone app that is too old can only be replaced', async ({ page, phone, d
 test.describe(() => {
   test.use({ saved: { lumoUpdateErrorFlag: 'extract-error' } });
 
-  test('a failed update is reported, also when the next one succeeds at once', async ({ page, phone, demo }) => {
+  test('reports a failed update even if the next update succeeds immediately', async ({ page, phone, demo }) => {
     phone.bundles.latest = 'bundle-2';
     await page.goto('/');
     await expect.poll(() => JSON.stringify(demo.asked('usage'))).toContain('lumo_update_error');
@@ -87,11 +91,11 @@ test.describe(() => {
   });
 });
 
-test('fields and buttons stay above the keyboard', async ({ page, phone }) => {
+test('keeps fields and buttons above the on-screen keyboard', async ({ page, phone }) => {
   const popup = page.locator('ion-modal.product-details');
   const field = popup.getByRole('textbox', { name: 'Comments' });
   const add = popup.getByRole('button', { name: /^ADD/ });
-  const bottom = (what: Locator) => what.evaluate(element => element.getBoundingClientRect().bottom);
+  const bottom = (locator: Locator) => locator.evaluate(element => element.getBoundingClientRect().bottom);
   await page.goto('/#/catalog');
   await page.getByRole('button', { name: 'OK, got it' }).click();
   await page.getByRole('heading', { name: 'Pizza Margherita' }).first().click();
@@ -100,7 +104,7 @@ test('fields and buttons stay above the keyboard', async ({ page, phone }) => {
   await expect.poll(() => bottom(add)).toBeLessThan(400);
   await expect.poll(() => bottom(field)).toBeLessThan(await bottom(add));
 
-  // Before Android 15, the window itself becomes smaller.
+  // Before Android 15, the keyboard makes the window itself smaller.
   await page.evaluate(() => Object.defineProperty(screen, 'height', { value: 800 }));
   await page.setViewportSize({ width: 390, height: 400 });
   await expect(page.locator('ion-app')).toHaveCSS('height', '400px');

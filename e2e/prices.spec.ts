@@ -3,7 +3,7 @@ import { type SentOrder, priceOrder } from '../demo/pricing';
 import type { FinalPriceResponse } from '../src/core/records/cart';
 import { expect, test } from './fixture';
 
-/** The server alone says what something costs. */
+/** Returns a cart line with wrong prices, which the server must replace. */
 const line = (product_id: string, rest: object = {}) => ({
   cart_id: product_id,
   product_id,
@@ -14,105 +14,111 @@ const line = (product_id: string, rest: object = {}) => ({
   productTotal: '0.01',
   ...rest,
 });
-const koukaki = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
+const savedAddress = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
 const noExtras = { cartCustomOptions: [], coupons: [], preorder_day: '', preorder_time: '' };
-const requests = 'calculateFinalPrice';
+const priceOperation = 'calculateFinalPrice';
 
-test.describe('a cart that the device has kept', () => {
-  const method = { orderPickup: false, dineIn: false, selectedAddress: koukaki };
+test.describe('with a saved cart', () => {
+  const deliveryMethod = { orderPickup: false, dineIn: false, selectedAddress: savedAddress };
   test.use({
     saved: {
       store_id: 'pondic-grill',
-      deliveryMethodAddress: JSON.stringify(method),
+      deliveryMethodAddress: JSON.stringify(deliveryMethod),
       cart: JSON.stringify([line('pizza-margherita')]),
     },
   });
 
-  const row = (page: Page, label: string) => page.locator('app-cart-prices dl > div', { hasText: label }).locator('dd');
-  const more = (page: Page) => page.getByRole('button', { name: 'More', exact: true }).click();
+  const priceOf = (page: Page, label: string) =>
+    page.locator('app-cart-prices dl > div', { hasText: label }).locator('dd');
+  const addOne = (page: Page) => page.getByRole('button', { name: 'More', exact: true }).click();
 
-  test('costs what the server says, delivery too, until that is free', async ({ page, demo }) => {
+  test('shows the prices from the server, and free delivery above the minimum amount', async ({ page, demo }) => {
     await page.goto('/#/cart');
-    await expect(row(page, 'Subtotal')).toHaveText('10.50€');
-    await expect(row(page, 'Delivery Cost')).toHaveText('2.50€');
-    await expect(row(page, 'Grand Total')).toHaveText('13.00€');
+    await expect(priceOf(page, 'Subtotal')).toHaveText('10.50€');
+    await expect(priceOf(page, 'Delivery Cost')).toHaveText('2.50€');
+    await expect(priceOf(page, 'Grand Total')).toHaveText('13.00€');
 
-    await more(page);
-    await expect(row(page, 'Grand Total')).toHaveText('21.00€');
-    await expect(row(page, 'Delivery Cost')).toHaveText('FREE');
-    await expect(row(page, 'Subtotal')).toBeHidden();
-    expect(demo.asked(requests).length).toBeLessThan(4);
+    await addOne(page);
+    await expect(priceOf(page, 'Grand Total')).toHaveText('21.00€');
+    await expect(priceOf(page, 'Delivery Cost')).toHaveText('FREE');
+    await expect(priceOf(page, 'Subtotal')).toBeHidden();
+    expect(demo.asked(priceOperation).length).toBeLessThan(4);
   });
 
-  test('keeps what is added while a price is under way', async ({ page, demo }) => {
-    const mend = demo.next(requests, { delay: Infinity });
+  test('keeps products that are added while the price is loading', async ({ page, demo }) => {
+    const release = demo.next(priceOperation, { delay: Infinity });
     await page.goto('/#/cart');
-    await expect.poll(() => demo.asked(requests)).toHaveLength(1);
-    await more(page);
-    await more(page);
-    await expect(row(page, 'Grand Total')).toHaveText('31.50€');
-    mend();
+    await expect.poll(() => demo.asked(priceOperation)).toHaveLength(1);
+    await addOne(page);
+    await addOne(page);
+    await expect(priceOf(page, 'Grand Total')).toHaveText('31.50€');
+    release();
     await page.reload();
     await expect(page.locator('app-cart-list-product-item')).toContainText('31.50€');
-    await expect(row(page, 'Grand Total')).toHaveText('31.50€');
+    await expect(priceOf(page, 'Grand Total')).toHaveText('31.50€');
   });
 
-  test('is still there when no price can be had, and priced on the next change', async ({ page, demo }) => {
-    const mend = demo.next(requests, { fail: 500, times: Infinity });
+  test('keeps the cart when the price request fails, and retries on the next change', async ({ page, demo }) => {
+    const endFailure = demo.next(priceOperation, { fail: 500, times: Infinity });
     await page.goto('/#/cart');
     await expect(page.getByRole('alertdialog')).toContainText('connection issue');
-    mend();
+    endFailure();
     await page.getByRole('button', { name: 'OK' }).click();
-    await more(page);
-    const total = row(page, 'Grand Total');
+    await addOne(page);
+    const total = priceOf(page, 'Grand Total');
     await expect(total).toHaveText('21.00€');
     await expect(total).toHaveCSS('opacity', '1');
 
-    // What was said of the former cart doesn't pass for the price of this one.
-    demo.next(requests, { fail: 500, times: Infinity });
-    await more(page);
+    // The total still shows the price of the former cart, so it is faded.
+    demo.next(priceOperation, { fail: 500, times: Infinity });
+    await addOne(page);
     await page.getByRole('button', { name: 'OK' }).click();
     await expect(total).toHaveCSS('opacity', '0.4');
   });
 });
 
-test.describe('an order is priced by the menu', () => {
+test.describe('the demo server', () => {
   const price = async (request: APIRequestContext, body: object, token?: string): Promise<FinalPriceResponse> => {
     const order = { selectedLanguage: 'en', pickup: true, dinein: false, ...noExtras };
-    const answer = await request.post(`/api/qvv5/${token ? 'calculateFinalPriceForCustomer' : requests}`, {
+    const response = await request.post(`/api/qvv5/${token ? 'calculateFinalPriceForCustomer' : priceOperation}`, {
       data: { store_id: 'pondic-grill', ...order, ...body },
       headers: token ? { Authorization: token } : {},
     });
-    return answer.json();
+    return response.json();
   };
-  const chosen = (option: string, choice_id: string) => ({
+  const selectedOption = (option: string, choice_id: string) => ({
     option_id: option,
     choices: [{ choice_id, is_preselected: true, quantity: 1, price: -5 }],
   });
-  const delivered = { pickup: false, selectedAddress: koukaki, deliveryCost: '0', freeDeliveryCostOverAmount: true };
+  const deliveryOrder = {
+    pickup: false,
+    selectedAddress: savedAddress,
+    deliveryCost: '0',
+    freeDeliveryCostOverAmount: true,
+  };
   const tip = { timestamp: '1700000001001', choices: [{ timestamp: '1700000001002', qty: 4, price: 0 }] };
 
-  test('whatever it says of itself', async ({ request }) => {
-    const totals: [string, object, Partial<FinalPriceResponse>][] = [
-      ['a price', { cart: [line('pizza-margherita')] }, { grand_total: '10.50' }],
-      ['a quantity below nothing', { cart: [line('pizza-margherita', { quantity: -3 })] }, { grand_total: '10.50' }],
+  test('calculates prices from the menu and ignores those in the request', async ({ request }) => {
+    const cases: [string, object, Partial<FinalPriceResponse>][] = [
+      ['a wrong price', { cart: [line('pizza-margherita')] }, { grand_total: '10.50' }],
+      ['a negative quantity', { cart: [line('pizza-margherita', { quantity: -3 })] }, { grand_total: '10.50' }],
       ['a gift', { cart: [line('pizza-margherita', { gift: true })] }, { grand_total: '10.50' }],
       [
-        'a choice that pays back',
-        { cart: [line('pizza-margherita', { options: [chosen('pizza-margherita-size', 'family')] })] },
+        'a choice with a negative price',
+        { cart: [line('pizza-margherita', { options: [selectedOption('pizza-margherita-size', 'family')] })] },
         { grand_total: '16.50' },
       ],
       [
-        'a choice that has gone',
-        { cart: [line('pizza-margherita', { options: [chosen('pizza-margherita-size', 'giant')] })] },
+        'a choice that no longer exists',
+        { cart: [line('pizza-margherita', { options: [selectedOption('pizza-margherita-size', 'giant')] })] },
         {
           grand_total: '10.50',
           cart: [{ cart_id: 'pizza-margherita', product_id: 'pizza-margherita', needsEdit: true }],
         },
       ],
-      ['a dish that nobody knows', { cart: [line('caviar')] }, { grand_total: '0.00', cart: [] }],
+      ['an unknown product', { cart: [line('caviar')] }, { grand_total: '0.00', cart: [] }],
       [
-        'somebody else’s coupon',
+        'an invalid coupon',
         {
           cart: [line('pizza-margherita')],
           coupons: [{ timestamp: 1, couponCheckbox: true, discountType: 'percent', discount: 100 }],
@@ -121,31 +127,31 @@ test.describe('an order is priced by the menu', () => {
       ],
       [
         'a free delivery',
-        { ...delivered, cart: [line('pizza-margherita')] },
+        { ...deliveryOrder, cart: [line('pizza-margherita')] },
         { grand_total: '13.00', freeDeliveryCostOverAmount: false },
       ],
       [
-        'a tip that costs nothing',
-        { ...delivered, cart: [line('pizza-margherita')], cartCustomOptions: [tip] },
+        'a tip without a price',
+        { ...deliveryOrder, cart: [line('pizza-margherita')], cartCustomOptions: [tip] },
         { grand_total: '15.00', deliveryTipsTotal: '2.00', grand_total_without_delivery_tips: '13.00' },
       ],
     ];
-    for (const [name, order, expected] of totals) expect(await price(request, order), name).toMatchObject(expected);
+    for (const [name, order, expected] of cases) expect(await price(request, order), name).toMatchObject(expected);
 
-    const refused = await request.post('/api/qvv5/calculateFinalPriceForCustomer', { data: {} });
-    expect(refused.status()).toBe(401);
+    const response = await request.post('/api/qvv5/calculateFinalPriceForCustomer', { data: {} });
+    expect(response.status()).toBe(401);
     expect(await price(request, { store_id: 'elsewhere', cart: [] })).toMatchObject({ success: false });
   });
 
-  test('at its hour, for its way and its customer, as far as there is enough', async ({ request, demo }) => {
-    const cafe = (product_id: string, order: object = {}) =>
+  test('calculates prices by time, order type, table and customer, and checks stock', async ({ request, demo }) => {
+    const priceAtCafe = (product_id: string, order: object = {}) =>
       price(request, { store_id: 'pondic-cafe', cart: [line(product_id)], ...order });
     demo.at('2026-05-12T15:00+03:00');
-    expect(await cafe('filter-coffee')).toMatchObject({ grand_total: '1.50' });
+    expect(await priceAtCafe('filter-coffee')).toMatchObject({ grand_total: '1.50' });
     demo.at('2026-05-12T18:00+03:00');
-    expect(await cafe('filter-coffee')).toMatchObject({ grand_total: '2.40' });
-    expect(await cafe('greek-coffee')).toMatchObject({ grand_total: '1.60' });
-    expect(await cafe('greek-coffee', { pickup: false, dinein: true })).toMatchObject({ grand_total: '1.90' });
+    expect(await priceAtCafe('filter-coffee')).toMatchObject({ grand_total: '2.40' });
+    expect(await priceAtCafe('greek-coffee')).toMatchObject({ grand_total: '1.60' });
+    expect(await priceAtCafe('greek-coffee', { pickup: false, dinein: true })).toMatchObject({ grand_total: '1.90' });
 
     const wrap = { cart: [line('wrap-pork-gyros')], pickup: false, dinein: true };
     expect(await price(request, { ...wrap, dinein_table_id: 'grill-1' })).toMatchObject({ grand_total: '4.50' });
@@ -161,64 +167,64 @@ test.describe('an order is priced by the menu', () => {
     expect(skewers).toMatchObject({ availableTotal: true, productTotal: '5.00' });
   });
 
-  test('and says why it can’t be taken', async ({ demo }) => {
+  test('returns the reason when an order cannot be accepted', async ({ demo }) => {
     const now = Date.parse('2026-05-12T04:00+03:00');
-    const call = { state: demo.state, now, tell: () => undefined, log: () => undefined };
+    const context = { state: demo.state, now, tell: () => undefined, log: () => undefined };
     const pizza = { cart: [line('pizza-margherita')] };
-    const ice = { address_id: '', userLat: 37.99, userLng: 23.73 };
-    const refusals: [string, Partial<SentOrder>, Record<string, unknown> | undefined][] = [
-      ['nothing', pizza, undefined],
+    const unreachableAddress = { address_id: '', userLat: 37.99, userLng: 23.73 };
+    const cases: [string, Partial<SentOrder>, Record<string, unknown> | undefined][] = [
+      ['a valid order', pizza, undefined],
       ['an empty cart', { cart: [] }, { comment_id: 'cart.please-add-products-to-cart' }],
       [
-        'a dish that has run out',
+        'a product that is not available',
         { cart: [line('whole-lamb')] },
         { comment_id: expect.stringContaining('needs-to-be-edited') },
       ],
       [
-        'an address elsewhere',
-        { ...pizza, pickup: false, address: ice },
+        'an address outside the delivery areas',
+        { ...pizza, pickup: false, address: unreachableAddress },
         { comment_id: expect.stringContaining('select-an-address') },
       ],
       [
-        'too small an order',
-        { cart: [line('water')], pickup: false, address: koukaki },
+        'an order below the minimum',
+        { cart: [line('water')], pickup: false, address: savedAddress },
         { comments: 'You need 9.50€ in order to reach the minimum order' },
       ],
       [
-        'a store that is closed',
+        'a closed store',
         { store_id: 'pondic-cafe', cart: [line('greek-coffee')] },
         { comment_id: 'prompt_for_preorder' },
       ],
       [
-        'an hour that is not offered',
+        'a time that is not offered',
         { ...pizza, preorder_day: '12-05-2026', preorder_time: '03:30' },
         { comment_id: 'prompt_for_preorder' },
       ],
     ];
-    for (const [name, order, refusal] of refusals) {
-      const sent = { store_id: 'pondic-grill', selectedLanguage: 'en', pickup: true, dinein: false, ...noExtras };
-      const priced = priceOrder({ ...sent, cart: [], address: null, ...order }, call);
+    for (const [name, order, refusal] of cases) {
+      const defaults = { store_id: 'pondic-grill', selectedLanguage: 'en', pickup: true, dinein: false, ...noExtras };
+      const priced = priceOrder({ ...defaults, cart: [], address: null, ...order }, context);
       if (refusal) expect(priced?.refusal, name).toMatchObject(refusal);
       else expect(priced?.refusal, name).toBeUndefined();
     }
   });
 });
 
-test.describe('beside the menu', () => {
-  const method = { orderPickup: false, dineIn: false, selectedAddress: koukaki };
+test.describe('with the cart beside the catalog', () => {
+  const deliveryMethod = { orderPickup: false, dineIn: false, selectedAddress: savedAddress };
   test.use({
     viewport: { width: 1440, height: 900 },
-    saved: { store_id: 'pondic-grill', deliveryMethodAddress: JSON.stringify(method) },
+    saved: { store_id: 'pondic-grill', deliveryMethodAddress: JSON.stringify(deliveryMethod) },
   });
 
-  test('the first product does not cost what delivery does', async ({ page, demo }) => {
+  test('shows no total when the price of the first product fails to load', async ({ page, demo }) => {
     await page.goto('/#/catalog');
     await expect(page.getByText('in order to reach the minimum order')).toBeVisible();
-    const mend = demo.next(requests, { fail: 500, times: Infinity });
+    const endFailure = demo.next(priceOperation, { fail: 500, times: Infinity });
     await page.getByRole('button', { name: 'Pizza Margherita' }).first().click();
     await page.getByRole('button', { name: 'ADD 10.50€' }).click();
     await page.getByRole('button', { name: 'OK', exact: true }).click();
     await expect(page.locator('app-side-cart > footer')).toHaveText('1 CONTINUE');
-    mend();
+    endFailure();
   });
 });

@@ -3,78 +3,78 @@ import { expect, meetsFinger, signIn, test } from './fixture';
 
 const popup = (page: Page, name: string) =>
   page.locator('ion-modal', { has: page.getByRole('dialog', { name, exact: true }) });
-const product = async (page: Page, name: string): Promise<Locator> => {
+const openProduct = async (page: Page, name: string): Promise<Locator> => {
   await page.goto('/#/catalog');
   await page.getByRole('button', { name, exact: true }).first().click();
   return popup(page, name);
 };
-const add = (details: Locator) => details.locator('ion-button', { hasText: /^ ?(ADD|UPDATE)/ });
-/** In the cart beside the catalog. */
-const line = (page: Page, name = '', total = '') =>
+const addButton = (details: Locator) => details.locator('ion-button', { hasText: /^ ?(ADD|UPDATE)/ });
+/** Returns lines of the cart beside the catalog, filtered by name and total. */
+const cartLines = (page: Page, name = '', total = '') =>
   page.locator('app-side-cart app-cart-list-product-item').filter({ hasText: name }).filter({ hasText: total });
-const more = (details: Locator, choice: string) =>
+const moreButton = (details: Locator, choice: string) =>
   details.locator('app-choice-row', { hasText: choice }).getByRole('button', { name: 'More' });
 
 test.describe('in the café', () => {
   test.use({ saved: { store_id: 'pondic-cafe' } });
 
-  test('a picture can be looked at more closely', async ({ page }) => {
-    const details = await product(page, 'Freddo espresso');
+  test('shows the product picture in full screen and closes it on a tap', async ({ page }) => {
+    const details = await openProduct(page, 'Freddo espresso');
     await details.getByRole('button', { name: 'Freddo espresso' }).press('Space');
     const picture = page.locator('app-fullscreen-image-popup');
     await picture.locator('img').click();
     await expect(picture).toBeHidden();
-    await expect(add(details)).toBeVisible();
+    await expect(addButton(details)).toBeVisible();
   });
 
-  test('a coffee is composed, put into the cart, opened from there and changed', async ({ page }) => {
-    const details = await product(page, 'Freddo espresso');
-    await expect(add(details)).toHaveText(/2\.50€/);
+  test('adds a coffee with options to the cart, edits it there and removes it', async ({ page }) => {
+    const details = await openProduct(page, 'Freddo espresso');
+    await expect(addButton(details)).toHaveText(/2\.50€/);
 
-    await add(details).click();
+    await addButton(details).click();
     await expect(page.getByText('IS REQUIRED: Size')).toBeVisible();
     const sizes = popup(page, 'Size');
     await sizes.getByRole('radio', { name: 'Large' }).click();
     await expect(sizes).toBeHidden();
-    await expect(add(details)).toHaveText(/3\.00€/);
+    await expect(addButton(details)).toHaveText(/3\.00€/);
 
     const sugar = details.getByRole('radiogroup', { name: 'Which sugar?' });
     await expect(sugar).toBeHidden();
     await details.getByRole('radio', { name: 'Medium' }).check();
     await sugar.getByRole('radio', { name: 'Stevia' }).check();
-    await expect(add(details)).toHaveText(/3\.10€/);
+    await expect(addButton(details)).toHaveText(/3\.10€/);
 
     await details.getByRole('button', { name: 'Extras, two are free' }).click();
     const extras = popup(page, 'Extras, two are free');
     await extras.getByRole('checkbox', { name: 'Extra shot' }).check();
     await extras.getByRole('checkbox', { name: 'Cinnamon syrup' }).check();
-    await more(extras, 'Extra shot').click();
+    await moreButton(extras, 'Extra shot').click();
     await expect(extras.getByText('FREE CHOICES: (2 / 2)')).toBeVisible();
     await extras.getByRole('button', { name: 'OK' }).click();
-    await expect(add(details)).toHaveText(/4\.10€/);
+    await expect(addButton(details)).toHaveText(/4\.10€/);
 
     await details.getByLabel('Comments').fill('No straw');
     await details.getByRole('button', { name: 'More' }).click();
-    await add(details).click();
+    await addButton(details).click();
     await expect(details).toBeHidden();
 
-    await line(page, 'Freddo espresso', '8.20€').getByRole('button', { name: 'Freddo espresso' }).click();
-    await expect(add(details)).toHaveText('UPDATE 8.20€');
+    await cartLines(page, 'Freddo espresso', '8.20€').getByRole('button', { name: 'Freddo espresso' }).click();
+    await expect(addButton(details)).toHaveText('UPDATE 8.20€');
     await expect(details.getByLabel('Comments')).toHaveValue('No straw');
     await expect(details.getByText('2 x Extra shot')).toBeVisible();
     await details.getByRole('radio', { name: 'None' }).check();
-    await add(details).click();
-    await line(page, 'Freddo espresso', '8.00€').getByRole('button', { name: 'Freddo espresso' }).click();
+    await addButton(details).click();
+    await cartLines(page, 'Freddo espresso', '8.00€').getByRole('button', { name: 'Freddo espresso' }).click();
 
     await details.getByRole('button', { name: 'Less' }).click();
     await details.getByRole('button', { name: 'Less' }).click();
     await page.getByRole('button', { name: 'Yes' }).click();
-    await expect(line(page)).toHaveCount(0);
+    await expect(cartLines(page)).toHaveCount(0);
   });
 });
 
-test('a pizza follows its choices, and says what is still missing', async ({ page }) => {
-  const details = await product(page, 'Pizza Special');
+test('enables options that depend on other choices, and points out missing choices', async ({ page }) => {
+  const details = await openProduct(page, 'Pizza Special');
   const halves = details.getByRole('group', { name: 'Which two?' });
   const block = details.locator('app-option-block', { hasText: 'Which two?' });
   await expect(halves.getByRole('checkbox', { name: 'Greek' })).toBeDisabled();
@@ -83,9 +83,9 @@ test('a pizza follows its choices, and says what is still missing', async ({ pag
   await block.getByText('Greek').click({ force: true });
   await expect(page.locator('ion-toast')).toContainText('FIRST SELECT OPTION: Family, half and half');
   await details.getByRole('radio', { name: 'half and half' }).check();
-  await expect(add(details)).toHaveText(/19\.50€/);
+  await expect(addButton(details)).toHaveText(/19\.50€/);
 
-  await add(details).click();
+  await addButton(details).click();
   await expect(page.getByText('IS REQUIRED: Which two?')).toBeVisible();
   await expect(block).toHaveCSS('background-color', 'rgb(255, 214, 214)');
   await expect(block).toBeInViewport();
@@ -101,87 +101,88 @@ test('a pizza follows its choices, and says what is still missing', async ({ pag
   await expect(block).toContainText('(3 / 2)');
   await expect(details.locator('app-details-footer')).toContainText('Too many: Which two?');
   await halves.getByRole('checkbox', { name: 'Margherita' }).uncheck();
-  await expect(add(details)).toHaveText(/21\.10€/);
-  await add(details).click();
-  await expect(line(page, 'Pizza Special', '21.10€')).toBeVisible();
+  await expect(addButton(details)).toHaveText(/21\.10€/);
+  await addButton(details).click();
+  await expect(cartLines(page, 'Pizza Special', '21.10€')).toBeVisible();
 });
 
-test('quantities of choices are typed, within their limits', async ({ page }) => {
-  const details = await product(page, 'Party platter');
+test('accepts typed quantities of choices up to their maximum', async ({ page }) => {
+  const details = await openProduct(page, 'Party platter');
   const type = async (name: string, quantity: string) => {
     await details.locator('app-choice-row', { hasText: name }).getByRole('button', { name: 'Type a quantity' }).click();
-    const box = page.getByRole('alertdialog', { name });
-    await expect(box.getByRole('spinbutton')).toBeFocused();
+    const dialog = page.getByRole('alertdialog', { name });
+    await expect(dialog.getByRole('spinbutton')).toBeFocused();
     await page.keyboard.type(quantity);
-    await box.getByRole('button', { name: 'OK' }).click();
+    await dialog.getByRole('button', { name: 'OK' }).click();
   };
   await details.getByRole('checkbox', { name: 'Little patties' }).check();
   await type('Little patties', '12');
-  await expect(add(details)).toHaveText(/33\.40€/);
+  await expect(addButton(details)).toHaveText(/33\.40€/);
   await details.getByRole('checkbox', { name: 'Wings' }).check();
   await type('Wings', '5');
   await page.getByText('MAXIMUM QUANTITY ALLOWED: 4').waitFor();
   await page.getByRole('button', { name: 'OK' }).click();
-  await expect(add(details)).toHaveText(/34\.40€/);
+  await expect(addButton(details)).toHaveText(/34\.40€/);
 });
 
-test('measured choices add up to a weight', async ({ page }) => {
-  const details = await product(page, 'Mixed grill by weight');
-  await add(details).click();
+test('shows the total weight of choices sold by weight', async ({ page }) => {
+  const details = await openProduct(page, 'Mixed grill by weight');
+  await addButton(details).click();
   await expect(page.getByText('You have to fill the choice!')).toBeVisible();
   await details.getByRole('checkbox', { name: 'Pork belly' }).check();
   await details.getByRole('checkbox', { name: 'Lamb chops' }).check();
-  await more(details, 'Pork belly').click();
+  await moreButton(details, 'Pork belly').click();
   await expect(details.getByText('Total: 0.75 kg')).toBeVisible();
-  await expect(add(details)).toHaveText(/14\.50€/);
+  await expect(addButton(details)).toHaveText(/14\.50€/);
 });
 
-test('what is easily overlooked opens once before the product goes into the cart', async ({ page }) => {
-  const details = await product(page, 'Ice cream, three scoops');
+test('opens an easily missed option once before it adds the product to the cart', async ({ page }) => {
+  const details = await openProduct(page, 'Ice cream, three scoops');
   await details.getByRole('checkbox', { name: 'Strawberry' }).check();
-  for (let i = 0; i < 2; i++) await more(details, 'Strawberry').click();
-  await add(details).click();
+  for (let i = 0; i < 2; i++) await moreButton(details, 'Strawberry').click();
+  await addButton(details).click();
   await popup(page, 'Syrup').getByRole('button', { name: 'OK' }).click();
-  await add(details).click();
-  await expect(line(page, 'Ice cream')).toBeVisible();
+  await addButton(details).click();
+  await expect(cartLines(page, 'Ice cream')).toBeVisible();
 
-  const another = await product(page, 'Ice cream, three scoops');
-  await another.getByRole('checkbox', { name: 'Strawberry' }).check();
-  for (let i = 0; i < 2; i++) await more(another, 'Strawberry').click();
-  await another.getByRole('button', { name: 'Syrup' }).click();
+  const secondDetails = await openProduct(page, 'Ice cream, three scoops');
+  await secondDetails.getByRole('checkbox', { name: 'Strawberry' }).check();
+  for (let i = 0; i < 2; i++) await moreButton(secondDetails, 'Strawberry').click();
+  await secondDetails.getByRole('button', { name: 'Syrup' }).click();
   await popup(page, 'Syrup').getByRole('checkbox').first().check();
   await popup(page, 'Syrup').getByRole('button', { name: 'OK' }).click();
-  await add(another).click();
-  await expect(line(page, 'Ice cream')).toHaveCount(2);
+  await addButton(secondDetails).click();
+  await expect(cartLines(page, 'Ice cream')).toHaveCount(2);
 });
 
-test('who taps a product, a choice or ADD twice means what was there at first', async ({ page }) => {
+test('ignores the second tap on a product, a choice or ADD', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/catalog');
-  const option = meetsFinger(page, 'app-product-details', 'Present');
+  const hitsOption = meetsFinger(page, 'app-product-details', 'Present');
   await page.getByRole('button', { name: 'Pizza Margherita', exact: true }).first().click();
-  expect(await option).toBe(false);
+  expect(await hitsOption).toBe(false);
   const details = popup(page, 'Pizza Margherita');
   await details.getByRole('radio', { name: 'Family, 50 cm' }).click();
   await details.getByRole('radio', { name: 'Stuffed crust' }).dblclick({ delay: 60 });
   await expect(details.getByRole('radiogroup', { name: 'Crust filling' })).toBeVisible();
 
-  const other = meetsFinger(page, 'app-product-tile', 'Dismiss');
-  await add(details).click();
-  expect(await other).toBe(false);
+  const hitsProduct = meetsFinger(page, 'app-product-tile', 'Dismiss');
+  await addButton(details).click();
+  expect(await hitsProduct).toBe(false);
   await expect(page.locator('app-cart-icon')).toContainText('1');
 });
 
-test('what is for take-away only says so and is not sold for delivery', async ({ page }) => {
-  const details = await product(page, 'Galaktoboureko');
+test('shows a notice instead of opening an option that is for take-away only', async ({ page }) => {
+  const details = await openProduct(page, 'Galaktoboureko');
   await details.getByRole('button', { name: 'Gift box' }).press('Enter');
   await expect(page.locator('ion-toast')).toContainText('Option is available only for pickup!');
   await expect(popup(page, 'Gift box')).toBeHidden();
 });
 
-test('choices with short names stand beside each other, as many as the window has room for', async ({ page }) => {
-  const wrap = await product(page, 'Pork gyros pitta');
-  const tops = () => wrap.getByRole('checkbox').evaluateAll(all => all.map(one => one.getBoundingClientRect().top));
+test('shows choices with short names in more columns in wider windows', async ({ page }) => {
+  const wrap = await openProduct(page, 'Pork gyros pitta');
+  const tops = () =>
+    wrap.getByRole('checkbox').evaluateAll(all => all.map(checkbox => checkbox.getBoundingClientRect().top));
   for (const [width, columns] of [
     [390, 1],
     [410, 2],
@@ -192,132 +193,132 @@ test('choices with short names stand beside each other, as many as the window ha
   }
 });
 
-test('choices are made by keyboard', async ({ page }) => {
-  const details = await product(page, 'Carbonara');
-  const shape = details.getByRole('heading', { name: 'Pasta' }).getByRole('button');
+test('selects choices by keyboard', async ({ page }) => {
+  const details = await openProduct(page, 'Carbonara');
+  const pastaButton = details.getByRole('heading', { name: 'Pasta' }).getByRole('button');
   const choices = popup(page, 'Pasta');
   const choice = (name: string) => choices.getByRole('radio', { name });
-  await shape.press('Enter');
+  await pastaButton.press('Enter');
   await choice('Spaghetti').press('ArrowDown');
   await choice('Penne').press('ArrowDown');
   await expect(choice('Fresh tagliatelle')).toBeChecked();
   await expect(choice('Fresh tagliatelle')).toHaveAccessibleDescription('+1.50€');
   await choice('Fresh tagliatelle').press('Space');
   await expect(choices).toBeHidden();
-  await expect(add(details)).toHaveText(/9\.50€/);
+  await expect(addButton(details)).toHaveText(/9\.50€/);
 
-  await shape.press('Enter');
+  await pastaButton.press('Enter');
   await choice('Fresh tagliatelle').press('Space');
   await expect(choices).toBeHidden();
-  await expect(add(details)).toHaveText(/9\.50€/);
+  await expect(addButton(details)).toHaveText(/9\.50€/);
 
-  await shape.press('Enter');
+  await pastaButton.press('Enter');
   await choice('Penne').press('Enter');
   await expect(choices).toBeHidden();
-  const grated = details.getByRole('checkbox', { name: 'Grated on top' });
-  await grated.press('Enter');
-  await expect(add(details)).toHaveText(/8\.80€/);
-  await grated.press('Tab');
-  await expect(grated).not.toBeFocused();
+  const cheeseCheckbox = details.getByRole('checkbox', { name: 'Grated on top' });
+  await cheeseCheckbox.press('Enter');
+  await expect(addButton(details)).toHaveText(/8\.80€/);
+  await cheeseCheckbox.press('Tab');
+  await expect(cheeseCheckbox).not.toBeFocused();
 
-  // The second press comes before the popup has gone.
-  await add(details).evaluate((button: HTMLElement) => [1, 2].forEach(() => button.click()));
+  // The second click comes before the popup has closed.
+  await addButton(details).evaluate((button: HTMLElement) => [1, 2].forEach(() => button.click()));
   await expect(page.getByRole('status').filter({ hasText: 'Added to your cart: Carbonara' })).toBeAttached();
   await expect(details).toBeHidden();
-  await expect(line(page, 'Carbonara')).toHaveCount(1);
+  await expect(cartLines(page, 'Carbonara')).toHaveCount(1);
 });
 
-test('the cart takes no more of a product than it may', async ({ page }) => {
-  const details = await product(page, 'One-euro skewer');
+test('does not add more of a product than its maximum quantity', async ({ page }) => {
+  const details = await openProduct(page, 'One-euro skewer');
   const increase = details.getByRole('button', { name: 'More' });
   for (let i = 0; i < 4; i++) await increase.click();
-  await add(details).click();
-  await product(page, 'One-euro skewer');
-  await add(details).click();
+  await addButton(details).click();
+  await openProduct(page, 'One-euro skewer');
+  await addButton(details).click();
   await expect(page.getByText('The product has max quantity: 5')).toBeVisible();
 });
 
-test('a product that cannot be loaded says so and offers another try', async ({ page, demo }) => {
-  const mend = demo.next('pizza-special.json', { fail: 500, times: Infinity });
-  const details = await product(page, 'Pizza Special');
+test('offers to reload a product that failed to load', async ({ page, demo }) => {
+  const endFailure = demo.next('pizza-special.json', { fail: 500, times: Infinity });
+  const details = await openProduct(page, 'Pizza Special');
   await page.getByRole('alertdialog').getByText('There is a connection issue').waitFor();
   await page.getByRole('button', { name: 'OK' }).click();
-  mend();
+  endFailure();
   await page.getByRole('button', { name: 'Refresh' }).click();
-  await expect(add(details)).toHaveText(/12\.50€/);
+  await expect(addButton(details)).toHaveText(/12\.50€/);
 });
 
-test('away from the catalog a product also needs the menu, once', async ({ page, demo }) => {
-  const details = await product(page, 'Carbonara');
-  await add(details).click();
+test('loads the catalog only for the first product that is edited in the cart', async ({ page, demo }) => {
+  const details = await openProduct(page, 'Carbonara');
+  await addButton(details).click();
   await expect(details).toBeHidden();
-  const mend = demo.next('catalog.json', { fail: 500, times: Infinity });
+  const endFailure = demo.next('catalog.json', { fail: 500, times: Infinity });
   await page.goto('/#/cart');
   await page.reload();
   await page.getByRole('button', { name: 'Carbonara EDIT' }).click();
   await page.getByRole('alertdialog').getByText('There is a connection issue').waitFor();
   await page.getByRole('button', { name: 'OK' }).click();
-  mend();
-  let menus = 0;
-  page.on('request', request => (menus += Number(request.url().includes('catalog.json'))));
+  endFailure();
+  let catalogRequests = 0;
+  page.on('request', request => (catalogRequests += Number(request.url().includes('catalog.json'))));
   await page.getByRole('button', { name: 'Refresh' }).click();
-  await expect(add(details)).toHaveText(/8\.00€/);
+  await expect(addButton(details)).toHaveText(/8\.00€/);
   await details.getByRole('button', { name: 'Close' }).click();
   await expect(details).toBeHidden();
   await page.getByRole('button', { name: 'Carbonara EDIT' }).click();
-  await expect(add(details)).toHaveText(/8\.00€/);
-  expect(menus).toBe(1);
+  await expect(addButton(details)).toHaveText(/8\.00€/);
+  expect(catalogRequests).toBe(1);
 });
 
-test.describe('a customer', () => {
+test.describe('for a signed-in customer', () => {
   test.use({ signedInAs: '6900000001' });
 
-  test('keeps a product among the favourites', async ({ page, demo }) => {
-    const details = await product(page, 'Pizza Special');
-    const heart = details.getByRole('button', { name: 'Favorites' });
-    await heart.click();
-    await expect(heart).toHaveAttribute('aria-pressed', 'true');
+  test('adds a product to the favourites and removes it again', async ({ page, demo }) => {
+    const details = await openProduct(page, 'Pizza Special');
+    const favouriteButton = details.getByRole('button', { name: 'Favorites' });
+    await favouriteButton.click();
+    await expect(favouriteButton).toHaveAttribute('aria-pressed', 'true');
     expect(demo.state.favourites).toMatchObject([{ product_id: 'pizza-special' }]);
-    await heart.click();
-    await expect(heart).toHaveAttribute('aria-pressed', 'false');
+    await favouriteButton.click();
+    await expect(favouriteButton).toHaveAttribute('aria-pressed', 'false');
     expect(demo.state.favourites).toEqual([]);
   });
 });
 
-test('a guest who signs in for a favourite after all has it, once', async ({ page, demo }) => {
-  const details = await product(page, 'Pizza Special');
-  const heart = details.getByRole('button', { name: 'Favorites' });
-  const askToSignIn = async () => {
-    await heart.click();
+test('adds a favourite once when a guest cancels the login first and then signs in', async ({ page, demo }) => {
+  const details = await openProduct(page, 'Pizza Special');
+  const favouriteButton = details.getByRole('button', { name: 'Favorites' });
+  const openLogin = async () => {
+    await favouriteButton.click();
     await page.getByRole('button', { name: 'Login' }).click();
   };
-  await askToSignIn();
+  await openLogin();
   const login = page.locator('ion-modal', { has: page.getByRole('textbox', { name: 'Mobile' }) });
   await login.getByRole('button', { name: 'Close' }).click();
   await expect(login).toBeHidden();
-  await askToSignIn();
+  await openLogin();
   await signIn(page, demo, '6900000001');
-  await expect(heart).toHaveAttribute('aria-pressed', 'true');
+  await expect(favouriteButton).toHaveAttribute('aria-pressed', 'true');
   expect(demo.state.favourites).toMatchObject([{ product_id: 'pizza-special' }]);
   expect(demo.asked('quenvo-handle-favorite-product')).toHaveLength(1);
 });
 
-const saved = (method: object) => ({ deliveryMethodAddress: JSON.stringify(method) });
+const savedMethod = (method: object) => ({ deliveryMethodAddress: JSON.stringify(method) });
 
-test.describe('at take-away', () => {
-  test.use({ saved: saved({ orderPickup: true, dineIn: false }) });
+test.describe('for take-away', () => {
+  test.use({ saved: savedMethod({ orderPickup: true, dineIn: false }) });
 
-  test('a product has the price of take-away, if it can be had there', async ({ page }) => {
-    const chicken = await product(page, 'Grilled chicken');
-    await expect(add(chicken)).toHaveText(/8\.90€/);
+  test('shows take-away prices, and disables products not offered for take-away', async ({ page }) => {
+    const chicken = await openProduct(page, 'Grilled chicken');
+    await expect(addButton(chicken)).toHaveText(/8\.90€/);
     await chicken.getByRole('button', { name: 'Close' }).click();
-    const menu = await product(page, 'Family night');
-    await expect(add(menu)).toHaveAttribute('aria-disabled', 'true');
+    const menu = await openProduct(page, 'Family night');
+    await expect(addButton(menu)).toHaveAttribute('aria-disabled', 'true');
   });
 
-  test('a product that takes its time can be had for a later hour', async ({ page }) => {
-    const lamb = await product(page, 'Lamb on the spit');
-    await expect(add(lamb)).toHaveAttribute('aria-disabled', 'true');
+  test('lets the customer preorder a product that is not available today', async ({ page }) => {
+    const lamb = await openProduct(page, 'Lamb on the spit');
+    await expect(addButton(lamb)).toHaveAttribute('aria-disabled', 'true');
     await page.getByRole('button', { name: 'Yes' }).click();
     for (const question of ['Select date', 'Select hour']) {
       await page.locator('ion-select').filter({ hasText: question }).click();
@@ -325,18 +326,18 @@ test.describe('at take-away', () => {
       await page.getByRole('button', { name: 'select', exact: true }).click();
     }
     await page.getByRole('button', { name: 'CONTINUE' }).click();
-    await add(lamb).click();
-    await expect(line(page, 'Lamb on the spit')).toBeVisible();
+    await addButton(lamb).click();
+    await expect(cartLines(page, 'Lamb on the spit')).toBeVisible();
   });
 });
 
-test.describe('at an address that not every product reaches', () => {
+test.describe('at an address to which some products are not delivered', () => {
   const selectedAddress = { formatted_address: 'Αλκαμένους 1', userLat: 37.962, userLng: 23.705 };
-  test.use({ saved: saved({ orderPickup: false, dineIn: false, selectedAddress }) });
+  test.use({ saved: savedMethod({ orderPickup: false, dineIn: false, selectedAddress }) });
 
-  test('the map shows where it is delivered', async ({ page }) => {
-    const souffle = await product(page, 'Chocolate soufflé');
-    await expect(add(souffle)).toHaveAttribute('aria-disabled', 'true');
+  test('shows on a map that a product is not delivered to the address', async ({ page }) => {
+    const souffle = await openProduct(page, 'Chocolate soufflé');
+    await expect(addButton(souffle)).toHaveAttribute('aria-disabled', 'true');
     await souffle.getByText('Product cannot be delivered to your location').click();
     await expect(page.getByText('The product cannot be delivered to the selected address')).toBeVisible();
     await expect(page.getByText('Your selected location.')).toBeVisible();
@@ -346,10 +347,10 @@ test.describe('at an address that not every product reaches', () => {
     const cart = [{ cart_id: '1', product_id: 'souffle', store_id: 'pondic-grill', quantity: 1 }];
     test.use({
       signedInAs: '6900000000',
-      saved: { ...saved({ orderPickup: false, dineIn: false, selectedAddress }), cart: JSON.stringify(cart) },
+      saved: { ...savedMethod({ orderPickup: false, dineIn: false, selectedAddress }), cart: JSON.stringify(cart) },
     });
 
-    test('nobody is led on to sending the order', async ({ page, demo }) => {
+    test('does not continue to checkout with a product that cannot be delivered', async ({ page, demo }) => {
       demo.customers.get('6900000000')!.addresses = [{ ...selectedAddress, doorbellname: 'Marinou', floor: '1' }];
       await page.goto('/#/cart');
       await expect(page.getByRole('button', { name: /Product cannot be delivered/ })).toBeVisible();

@@ -4,35 +4,35 @@ import { test as onPhone } from './phone';
 
 const mobile = '6900000000';
 const group = groups['pondic'].app;
-const reachable = { oneSignalAppId: 'app', safari_web_id: 'web.app' };
+const pushSettings = { oneSignalAppId: 'app', safari_web_id: 'web.app' };
 
-/** The service's script: works off what the page has asked for before it came. */
+/** Script of the push service. On loading, it runs the calls that the page has queued in `OneSignal`. */
 const sdk = `
-  const asked = window.asked = [];
+  const calls = window.pushCalls = [];
   const tasks = OneSignal;
   OneSignal = {
-    push: task => typeof task === 'function' ? task() : asked.push(task),
-    sendTags: tags => asked.push(['sendTags', tags]),
+    push: task => typeof task === 'function' ? task() : calls.push(task),
+    sendTags: tags => calls.push(['sendTags', tags]),
     getUserId: async () => 'user',
     getRegistrationId: async () => 'registration',
   };
   tasks.forEach(OneSignal.push);
 `;
 
-test('a browser tells the push service whose it is', async ({ page, demo }) => {
+test('registers the browser of a signed-in customer for push messages', async ({ page, demo }) => {
   const pushScriptUrl = 'https://push.example/sdk.js';
-  // The browsers of developers stay out of it, which are known by the name of their host.
-  const here = demo.url.replace('localhost', '127.0.0.1');
-  const settings = await (await page.request.get(`${here}/settings.json`)).json();
+  // Uses the IP address, since the app doesn't register for push messages on `localhost`.
+  const appUrl = demo.url.replace('localhost', '127.0.0.1');
+  const settings = await (await page.request.get(`${appUrl}/settings.json`)).json();
   demo.next('settings.json', { answer: { ...settings, pushScriptUrl } });
-  demo.next('groupapp.json', { answer: { ...group, ...reachable } });
+  demo.next('groupapp.json', { answer: { ...group, ...pushSettings } });
   await page.route(pushScriptUrl, route => route.fulfill({ contentType: 'text/javascript', body: sdk }));
   await page.addInitScript(token => localStorage.setItem('qv_token', token), demo.signIn(mobile));
-  await page.goto(here);
+  await page.goto(appUrl);
   await expect
     .poll(() => demo.customers.get(mobile)?.device)
     .toMatchObject({ pushToken: 'registration', userId: 'user' });
-  expect(await page.evaluate(() => (window as unknown as { asked: unknown[] }).asked)).toEqual([
+  expect(await page.evaluate(() => (window as unknown as { pushCalls: unknown[] }).pushCalls)).toEqual([
     [
       'init',
       { path: '/', autoRegister: false, notifyButton: { enable: false }, appId: 'app', safari_web_id: 'web.app' },
@@ -44,10 +44,10 @@ test('a browser tells the push service whose it is', async ({ page, demo }) => {
 onPhone.describe(() => {
   onPhone.use({ signedInAs: mobile });
 
-  onPhone('a message leads to what it is about, and the group knows whom it reaches', async ({ page, phone, demo }) => {
+  onPhone('registers for push messages, and opens the page for a tapped message', async ({ page, phone, demo }) => {
     const tags: object[] = [];
     phone.plugins['OneSignalCapacitor']['addTags'] = options => tags.push(options.tags);
-    demo.next('groupapp.json', { answer: { ...group, ...reachable, branch_key: 'key', social_links: true } });
+    demo.next('groupapp.json', { answer: { ...group, ...pushSettings, branch_key: 'key', social_links: true } });
     await page.goto('/');
     await expect
       .poll(() => demo.customers.get(mobile)?.device)
@@ -57,21 +57,21 @@ onPhone.describe(() => {
       });
     expect(tags).toEqual([{ mobile, group: 'pondic', version: '3.4.1' }]);
 
-    const tap = (reason: string, text = {}, about = {}) =>
+    const tapMessage = (reason: string, content = {}, data = {}) =>
       phone.emit('OneSignalCapacitor', 'notificationClick', {
-        notification: { ...text, additionalData: { reason, ...about } },
+        notification: { ...content, additionalData: { reason, ...data } },
       });
     demo.addOrder(mobile, { status: 'complete' });
-    await tap('reviewNotification');
+    await tapMessage('reviewNotification');
     await expect(page.getByRole('radiogroup', { name: 'Πόσο σου άρεσε το φαγητό;' })).toBeVisible();
     await expect(page).toHaveURL(/#\/orders$/);
     await page.getByRole('button', { name: 'Close' }).click();
     const review = { order_id: '1041', timestamp: demo.now(), questions: [], storeAnswer: 'We thank you!' };
     demo.state.reviews.set(mobile, [review]);
-    await tap('reviewAnswer', {}, { order_id: '1041' });
+    await tapMessage('reviewAnswer', {}, { order_id: '1041' });
     await expect(page).toHaveURL(/#\/ratings$/);
     await expect(page.locator('app-rating-details')).toContainText('We thank you!');
-    await tap('orderStatusUpdate', { title: 'Your order', body: 'It is on its way' });
+    await tapMessage('orderStatusUpdate', { title: 'Your order', body: 'It is on its way' });
     await expect(page.getByRole('alertdialog')).toContainText('It is on its way');
     await page.getByRole('button', { name: 'VIEW' }).click();
     await expect(page).toHaveURL(/#\/orders$/);

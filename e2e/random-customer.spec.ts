@@ -3,35 +3,35 @@ import { Customer, customers, look, savedCart } from './customer';
 import { steps } from './customer-steps';
 import { expect, test } from './fixture';
 
-/** `SEED=7` takes the seventh walk once more, `WALKS=200` as many from the first on. */
+/** `SEED=7` repeats the run with seed 7; `WALKS=200` runs the seeds 1 to 200. */
 const { SEED, WALKS = SEED ? 1 : 3 } = process.env;
-const first = Number(SEED ?? 1);
+const firstSeed = Number(SEED ?? 1);
 
-/** What is true after each step, whatever came before. */
+/** Conditions that must hold after any sequence of steps. */
 const rules: Record<string, (customer: Customer) => Promise<unknown>> = {
-  async 'the cart is the same in every window and on the device'({ cart, page, windows }) {
-    expect(await savedCart(page), 'on the device').toEqual(cart);
+  async 'every window shows the saved cart'({ cart, page, windows }) {
+    expect(await savedCart(page), 'in localStorage').toEqual(cart);
     for (const window of windows) expect((await look(window)).lines, 'on screen').toEqual(cart);
   },
-  async 'one press of "Send" has made one order'({ demo, orders }) {
+  async 'each press of "Send" has created one order'({ demo, orders }) {
     expect(demo.state.orders).toHaveLength(orders);
   },
-  async 'nothing is left of who has gone'({ mobile, windows }) {
+  async 'no data of signed-out customers remains'({ mobile, windows }) {
     const others = Object.entries(customers).filter(([other]) => other !== mobile);
     for (const window of windows) {
       const saved = await window.evaluate(() => JSON.stringify([localStorage, sessionStorage]));
       const shown = await window.locator('body').ariaSnapshot();
-      for (const word of others.flat()) expect(saved + shown).not.toContain(word);
+      for (const text of others.flat()) expect(saved + shown).not.toContain(text);
     }
   },
 };
 
 test.use({ actionTimeout: 30_000 });
 
-for (const seed of range(first, first + Number(WALKS)))
-  test(`a customer does whatever comes to mind, walk ${seed}`, async ({ page, context, demo }) => {
+for (const seed of range(firstSeed, firstSeed + Number(WALKS)))
+  test(`keeps cart and orders consistent during random steps, seed ${seed}`, async ({ page, context, demo }) => {
     test.setTimeout(600_000);
-    // Every third walk has a phone network.
+    // Every third run simulates a slow phone network.
     const isSlow = seed % 3 === 0;
     if (isSlow) demo.slow(`${seed}`);
     for (const mobile of Object.keys(customers))
@@ -40,28 +40,28 @@ for (const seed of range(first, first + Number(WALKS)))
     context.on('weberror', error => errors.push(`${error.error()}`));
 
     const customer = new Customer(demo, page, seed);
-    const done: string[] = [];
+    const takenSteps: string[] = [];
     try {
       await page.goto('/#/catalog/pondic-grill');
-      while (done.length < (isSlow ? 8 : 12)) {
+      while (takenSteps.length < (isSlow ? 8 : 12)) {
         await customer.toCart();
-        // Now and then in a hurry: on to the next thing before anything has come of the last.
-        const hurried = customer.pick([0, 0, 2, 3]);
-        for (let left = hurried || 1; left > 0; left--) {
+        // Sometimes takes two or three steps in a row, without waiting for their results.
+        const hurriedSteps = customer.pick([0, 0, 2, 3]);
+        for (let remaining = hurriedSteps || 1; remaining > 0; remaining--) {
           const possible = Object.keys(steps).filter(
-            name => steps[name]!.when(customer) && (!hurried || steps[name]!.quick),
+            name => steps[name]!.when(customer) && (!hurriedSteps || steps[name]!.quick),
           );
-          // Most come to order: that, and what it takes, comes up more often than the rest.
-          const usual = possible.filter(name => /^(adds a product|orders|pays)/.test(name));
-          done.push(customer.pick([...possible, ...usual, ...usual, ...usual]));
-          if (hurried) await customer.see('cart');
-          await steps[done.at(-1)!]!.do(customer);
+          // Steps towards an order are more likely than others, as with real customers.
+          const orderSteps = possible.filter(name => /^(adds a product|orders|pays)/.test(name));
+          takenSteps.push(customer.pick([...possible, ...orderSteps, ...orderSteps, ...orderSteps]));
+          if (hurriedSteps) await customer.see('cart');
+          await steps[takenSteps.at(-1)!]!.do(customer);
         }
         await customer.toCart();
-        for (const [rule, holds] of Object.entries(rules)) await test.step(rule, () => holds(customer));
+        for (const [rule, check] of Object.entries(rules)) await test.step(rule, () => check(customer));
         expect(errors).toEqual([]);
       }
     } catch (error) {
-      throw new Error(`SEED=${seed}: the customer ${done.join(', ')}`, { cause: error });
+      throw new Error(`SEED=${seed}: the customer ${takenSteps.join(', ')}`, { cause: error });
     }
   });

@@ -4,7 +4,7 @@ import { sampleCoupons } from '../demo/coupons';
 import { groups } from '../demo/data/groups';
 import { expect, test } from './fixture';
 
-test.describe('with letters twice as large', () => {
+test.describe('page titles', () => {
   test.use({ signedInAs: '6900000000', viewport: { width: 390, height: 844 } });
 
   for (const [group, path, title] of [
@@ -12,7 +12,7 @@ test.describe('with letters twice as large', () => {
     ['pondic', 'payment-terms', 'TERMS & CONDITIONS'],
     ['orlinda', 'reservationSystem/reservation-my-dates', 'My Appointments'],
   ])
-    test(`the title "${title}" stays whole`, async ({ page, demo }) => {
+    test(`does not cut off the title "${title}" when the font is twice as large`, async ({ page, demo }) => {
       demo.group(group);
       await page.goto(`/#/${path}`);
       const heading = page.getByRole('heading', { name: title, level: 1 });
@@ -27,7 +27,7 @@ test.describe('with letters twice as large', () => {
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 } });
 
-  test('a name of one endless word stays within the page, and within its card', async ({ page, demo }) => {
+  test('keeps very long words within the page and within two lines of a product card', async ({ page, demo }) => {
     const name = 'Rindfleischgemüseauflaufspezialitätenüberraschung';
     const file = catalogFile('pondic-grill', 'en');
     const catalog = file.catalog!.map(category => ({
@@ -57,32 +57,32 @@ test.describe('on a phone', () => {
   });
 });
 
-/** How well words in the group's colour stand out from each ground that they may have. */
+/** Returns the contrast ratio of text in the group's colour on each background that occurs. */
 const contrasts = (page: Page) =>
   page.evaluate(() => {
     const canvas = document.createElement('canvas').getContext('2d', { willReadFrequently: true })!;
     const probe = document.body.appendChild(document.createElement('i'));
-    /** As it shows where the colours lie upon each other. */
+    /** Paints the colours over each other and returns the result's luminance, plus the 0.05 of the contrast formula. */
     const luminance = (...variables: string[]) => {
       for (const variable of variables) {
         probe.style.color = `var(${variable})`;
         canvas.fillStyle = getComputedStyle(probe).color;
         canvas.fillRect(0, 0, 1, 1);
       }
-      const [red, green, blue] = [...canvas.getImageData(0, 0, 1, 1).data].map(part => {
-        const share = part / 255;
+      const [red, green, blue] = [...canvas.getImageData(0, 0, 1, 1).data].map(channel => {
+        const share = channel / 255;
         return share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4;
       });
       return 0.2126 * red + 0.7152 * green + 0.0722 * blue + 0.05;
     };
-    const words = luminance('--accent-text');
-    return [['--page'], ['--surface'], ['--surface', '--soft'], ['--accent-soft']].map(grounds => {
-      const ground = luminance(...grounds);
-      return Math.max(words, ground) / Math.min(words, ground);
+    const text = luminance('--accent-text');
+    return [['--page'], ['--surface'], ['--surface', '--soft'], ['--accent-soft']].map(backgrounds => {
+      const background = luminance(...backgrounds);
+      return Math.max(text, background) / Math.min(text, background);
     });
   });
 
-test('words in the colour of any group can be read, by day and by night', async ({ page, demo }) => {
+test("gives text in every group's colour enough contrast in light and dark mode", async ({ page, demo }) => {
   for (const [group, { app }] of Object.entries(groups)) {
     demo.group(group);
     await page.goto('/');
@@ -90,12 +90,14 @@ test('words in the colour of any group can be read, by day and by night', async 
     await expect(page).toHaveTitle(new RegExp(`${app.app_name}`));
     for (const dark of [false, true]) {
       await page.evaluate(dark => document.body.classList.toggle('dark', dark), dark);
-      expect(Math.min(...(await contrasts(page))), `${group}${dark ? ' by night' : ''}`).toBeGreaterThanOrEqual(4.5);
+      expect(Math.min(...(await contrasts(page))), `${group}${dark ? ' in dark mode' : ''}`).toBeGreaterThanOrEqual(
+        4.5,
+      );
     }
   }
 });
 
-test.describe('enlarged four times', () => {
+test.describe('zoomed pages', () => {
   const cart = JSON.stringify([
     { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill' },
   ]);
@@ -105,27 +107,27 @@ test.describe('enlarged four times', () => {
     saved: { store_id: 'pondic-grill', cart },
   });
 
-  test('nothing in the cart covers what has the focus', async ({ page }) => {
+  test('never covers the focused element in the cart at a zoom of 400%', async ({ page }) => {
     await page.goto('/#/cart');
     await page.getByLabel('First Name').focus();
     for (let i = 0; i < 15; i++) {
-      const isSeen = await page.evaluate(() => {
+      const isVisible = await page.evaluate(() => {
         const { left, top, width, height } = document.activeElement!.getBoundingClientRect();
         return document.elementFromPoint(left + width / 2, top + height / 2)?.closest('.checkout') === null;
       });
-      expect(isSeen, `after ${i} steps`).toBe(true);
+      expect(isVisible, `after ${i} steps`).toBe(true);
       await page.keyboard.press('Tab');
     }
   });
 
-  test('whoever has opened the ways to order can close them', async ({ page }) => {
+  test('keeps the close button of the order type popup within reach at a zoom of 400%', async ({ page }) => {
     await page.goto('/');
     await page.getByRole('button', { name: 'NEW ORDER' }).click();
     await page.locator('app-order-now-popup').getByRole('button', { name: 'Close' }).click({ timeout: 5000 });
     await expect(page.locator('app-order-now-popup')).toBeHidden();
   });
 
-  test('keys reach and scroll the coupons, which have no frame before', async ({ page, demo }) => {
+  test('scrolls the coupons by keyboard without an initial focus outline', async ({ page, demo }) => {
     demo.state.coupons.set('6900000000', sampleCoupons(demo.now()));
     await page.goto('/#/discount-coupons');
     await expect(page.locator('app-coupon-card').first()).toBeVisible();

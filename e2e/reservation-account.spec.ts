@@ -8,10 +8,10 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 test.use({ viewport: { width: 390, height: 844 } });
 test.beforeEach(({ demo }) => demo.group('orlinda'));
 
-test.describe('members', () => {
+test.describe('for a signed-in customer', () => {
   test.use({ signedInAs: eleni });
 
-  test('take a reward for their points and find its coupon with the services', async ({ page, demo }) => {
+  test('exchanges points for a reward and shows its coupon above the services', async ({ page, demo }) => {
     const earned = { type: 'order', order_id: '7', points: 60, status: 'active' } as const;
     demo.state.points.set(eleni, [{ ...earned, timestamp: demo.now() - 1000 }]);
     await page.goto('/');
@@ -43,13 +43,13 @@ test.describe('members', () => {
     await expect(analysis).toContainText('Used 40 points');
   });
 
-  test('have no points while the server knows of none', async ({ page, demo }) => {
+  test('shows 0 points when the response contains no points', async ({ page, demo }) => {
     demo.next('fetchcustomerpoints', { answer: { success: true, data: { records: [] } }, times: Infinity });
     await page.goto('/#/reservationSystem/reservation-points-page');
     await expect(page.getByText('0 points', { exact: true })).toBeVisible();
   });
 
-  test('keep a coupon that is for another service than the one they book', async ({ page, demo }) => {
+  test('keeps a coupon available when the customer selects a service that it is not for', async ({ page, demo }) => {
     const coupon = {
       status: 'active',
       description: 'Bread for free',
@@ -71,7 +71,7 @@ test.describe('members', () => {
     await expect(button(page, 'Active coupons: 1')).toBeVisible();
   });
 
-  test('mend their record, find a store, and sign out', async ({ page, demo }) => {
+  test('edits the profile, shows information about the stores and signs out', async ({ page, demo }) => {
     await page.goto('/#/reservationSystem/reservation-more-info');
     await button(page, 'User Profile').click();
     const profile = page.locator('app-user-info');
@@ -83,11 +83,11 @@ test.describe('members', () => {
     await profile.getByRole('button', { name: 'Save' }).click();
     await expect(page.getByText('Your information was saved successfully!')).toBeVisible();
     expect(demo.state.customers.get(eleni)).toMatchObject({ lastName: 'Bookings', email: 'eleni@orlinda.example' });
-    const answer = demo.next('updateCustomerData', { delay: Infinity });
+    const release = demo.next('updateCustomerData', { delay: Infinity });
     await profile.getByRole('textbox', { name: 'Last Name' }).fill('Marinou');
     await profile.getByRole('button', { name: 'Save' }).click();
     await profile.getByRole('textbox', { name: 'Name', exact: true }).fill('Lena');
-    answer();
+    release();
     await expect(profile.getByRole('button', { name: 'Save' })).toBeEnabled();
     await expect(profile.getByRole('textbox', { name: 'Name', exact: true })).toHaveValue('Lena');
     await profile.getByRole('button', { name: 'Close' }).click();
@@ -113,7 +113,7 @@ test.describe('members', () => {
     await expect(page.getByRole('listitem')).toHaveCount(3);
   });
 
-  test('book with a coupon: one of the service makes it free', async ({ page, demo }) => {
+  test('offers only coupons for the selected service, and applies one at a time', async ({ page, demo }) => {
     const coupons = [
       { description: 'Lesson on us', product_id: 'barista-lesson' },
       { description: 'Wine on us', product_id: 'wine-tasting' },
@@ -143,20 +143,17 @@ test.describe('members', () => {
   });
 });
 
-test('guests sign in for a reward, and hear of no missing points while theirs are on their way', async ({
-  page,
-  demo,
-}) => {
+test('waits for the points of a guest who signs in to get a reward', async ({ page, demo }) => {
   await page.goto('/#/reservationSystem/reservation-points-page');
-  const points = demo.next('fetchcustomerpoints', { delay: Infinity, times: Infinity });
+  const release = demo.next('fetchcustomerpoints', { delay: Infinity, times: Infinity });
   await button(page, 'Ένα σακουλάκι καφέ').click();
-  const field = (kind: string) => page.locator(`input[autocomplete=${kind}]`);
+  const field = (autocomplete: string) => page.locator(`input[autocomplete=${autocomplete}]`);
   await field('tel').fill(eleni);
   await field('tel').press('Enter');
   await expect(field('one-time-code')).toBeFocused();
   await field('one-time-code').fill(demo.code(eleni));
   await field('one-time-code').press('Enter');
   await expect(page.getByText('Loading')).toBeVisible();
-  points();
+  release();
   await expect(page.getByRole('alertdialog')).toContainText('Ένα σακουλάκι καφέ');
 });

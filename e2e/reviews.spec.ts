@@ -10,11 +10,11 @@ const stars = (page: Page, question: string, count: number) =>
     .getByRole('radiogroup', { name: question })
     .locator('label')
     .nth(count - 1);
-const food = 'Πόσο σου άρεσε το φαγητό;';
-const app = 'ΕΜΠΕΙΡΙΑ ONLINE ΠΑΡΑΓΓΕΛΙΑΣ';
+const foodQuestion = 'Πόσο σου άρεσε το φαγητό;';
+const appQuestion = 'ΕΜΠΕΙΡΙΑ ONLINE ΠΑΡΑΓΓΕΛΙΑΣ';
 
 async function rate(page: Page) {
-  await stars(page, food, 4).click();
+  await stars(page, foodQuestion, 4).click();
   await page.getByRole('radio', { name: 'Αχνιστό' }).check();
   await button(page, 'Save').click();
 }
@@ -22,8 +22,8 @@ async function rate(page: Page) {
 test.describe(() => {
   test.use({ signedInAs: mobile });
 
-  test('an order is rated once, with an answer to all that is asked', async ({ page, demo }) => {
-    const [first, second] = [3, 2].map(days =>
+  test('sends a rating once, after all required questions are answered', async ({ page, demo }) => {
+    const [firstOrder, secondOrder] = [3, 2].map(days =>
       demo.addOrder(mobile, { status: 'complete', timestamp: demo.now() - days * day }),
     );
     demo.addOrder(mobile, { status: 'complete', timestamp: demo.now() - 40 * day });
@@ -33,7 +33,7 @@ test.describe(() => {
     await button(page, 'Save').click();
     await expect(page.getByText('There is a question (stars) that must be completed')).toBeVisible();
     await button(page, 'OK').click();
-    await stars(page, food, 4).click();
+    await stars(page, foodQuestion, 4).click();
     await button(page, 'Save').click();
     await expect(page.getByText('There is a one-choice question that must be completed')).toBeVisible();
     await button(page, 'OK').click();
@@ -41,7 +41,7 @@ test.describe(() => {
     expect(demo.asked('sendReview')).toEqual([]);
     await button(page, 'Close').click();
     await button(page, 'Rate').last().click();
-    await expect(stars(page, food, 4)).toBeChecked();
+    await expect(stars(page, foodQuestion, 4)).toBeChecked();
 
     demo.next('sendReview', { refuse: 'invalid_params' });
     await page.getByRole('checkbox', { name: 'Η μερίδα' }).check();
@@ -51,14 +51,14 @@ test.describe(() => {
     await button(page, 'OK').click();
     await button(page, 'Save').click();
 
-    // On how to hear of an answer a device is asked once.
+    // After the first rating on a device, the app asks how to notify the customer of the store's reply.
     await page.getByRole('checkbox', { name: 'SMS' }).check();
     await button(page, 'SAVE').click();
     await expect(page.getByRole('dialog')).toHaveCount(0);
     expect(demo.customers.get(mobile)?.alertReview).toMatchObject({ push: true, sms: true });
     expect(demo.state.reviews.get(mobile)).toMatchObject([
       {
-        order_id: first.order_id,
+        order_id: firstOrder.order_id,
         questions: [{ stars: 4 }, { answer_id: 'warm' }, { answers: [{}, { selected: true }, {}] }, {}, {}],
       },
     ]);
@@ -70,10 +70,10 @@ test.describe(() => {
     await button(page, 'OK').click();
     await expect(page.getByRole('dialog')).toHaveCount(0);
     await expect(button(page, 'Rate')).toHaveCount(0);
-    expect(second.rated).toBe(true);
+    expect(secondOrder.rated).toBe(true);
   });
 
-  test('whoever sends a rating again that has arrived is done with it', async ({ page, demo }) => {
+  test('closes the rating when the server already has one for the order', async ({ page, demo }) => {
     demo.addOrder(mobile, { status: 'complete' });
     await page.goto('/#/orders');
     await button(page, 'Rate').click();
@@ -96,26 +96,26 @@ test.describe('on a device that has never ordered', () => {
   };
   test.use({ signedInAs: mobile, saved });
 
-  test('the customer hears first that the order is sent, then is asked about messages', async ({ page, demo }) => {
+  test('asks about notifications only after the customer has closed the order confirmation', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await button(page, 'CHECKOUT').click();
     await button(page, 'Send').click();
     await expect(page.getByText('Order sent successfully')).toBeVisible();
-    const question = page.getByText('Notifications for orders');
+    const notificationPrompt = page.getByText('Notifications for orders');
     await page.clock.runFor(3000);
-    await expect(question).toHaveCount(0);
+    await expect(notificationPrompt).toHaveCount(0);
     await button(page, 'OK').click();
-    await expect(question).toBeVisible();
+    await expect(notificationPrompt).toBeVisible();
     demo.next('updateCustomerData', { fail: 500, times: 3 });
     await page.getByRole('checkbox', { name: 'Email' }).uncheck();
     await button(page, 'SAVE').click();
     await expect(page.getByText('There was an error on saving your changes!')).toBeVisible();
     await expect(page.getByRole('checkbox', { name: 'Email' })).not.toBeChecked();
     await button(page, 'SAVE').click();
-    await expect(question).toHaveCount(0);
+    await expect(notificationPrompt).toHaveCount(0);
     expect(demo.customers.get(mobile)?.alertOrder).toMatchObject({ email: false, push: true });
 
-    // Of the next order nothing more is asked.
+    // The app doesn't ask again after the next order.
     demo.changeOrder(demo.state.orders[0], { status: 'complete' });
     await expect(page.getByText('The order was completed successfully')).toBeVisible();
     demo.addOrder(mobile);
@@ -128,13 +128,13 @@ test.describe('on a device that has never ordered', () => {
 onPhone.describe(() => {
   onPhone.use({ signedInAs: mobile, saved: { askedForReviewsNotificationPermissions: 'yes' } });
 
-  onPhone('who praises the app is invited to say so in its store, once a year', async ({ page, phone, demo }) => {
+  onPhone('asks for an app store review after five stars, at most once a year', async ({ page, phone, demo }) => {
     for (const days of [2, 3]) demo.addOrder(mobile, { status: 'complete', timestamp: demo.now() - days * day });
     demo.addOrder(mobile, { status: 'processing' });
-    // As a message of the store does.
+    // Push messages that ask for a rating open this URL.
     await page.goto('/#/orders?openReviewFirstOrder=true');
     await expect(page.locator('app-order-rating-modal')).toContainText('#1001');
-    await stars(page, app, 5).click();
+    await stars(page, appQuestion, 5).click();
     await rate(page);
     await expect(page.getByText('to rate it on Google Play?')).toBeVisible();
     await button(page, 'Review app').click();
@@ -142,7 +142,7 @@ onPhone.describe(() => {
     await expect.poll(() => demo.customers.get(mobile)?.ratingAppDialogShownTimestamp).toBeTruthy();
 
     await button(page, 'Rate').click();
-    await stars(page, app, 5).click();
+    await stars(page, appQuestion, 5).click();
     await rate(page);
     await expect(page.getByText('The review was submitted!')).toBeVisible();
     await button(page, 'OK').click();

@@ -7,32 +7,32 @@ test.use({ signedInAs: eleni, saved: { store_id: 'pondic-grill' } });
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const popup = (page: Page) => page.locator('app-kiosk-get-promo-modal');
-const coupons = (demo: Demo) => demo.state.coupons.get(eleni)?.length ?? 0;
-const openDrink = async (page: Page) => {
+const couponCount = (demo: Demo) => demo.state.coupons.get(eleni)?.length ?? 0;
+const openReward = async (page: Page) => {
   await page.goto('/#/points');
   await page.locator('app-reward-card', { hasText: 'Cola' }).getByRole('button').last().click();
   await expect(popup(page)).toContainText('Requires 30 points');
 };
-/** One of the group's four stores gives it. */
+/** Spends the points on a coupon from one of the group's stores. */
 const cashOut = async (page: Page) => {
   await button(page, 'CASH OUT').click();
   await page.locator('app-select-store-popup').getByRole('button', { name: 'Grill & Pizza' }).click();
 };
 
-test.describe('a reward whose answer gets lost', () => {
-  const ready = (page: Page) => page.getByText('Your coupon is ready!');
-  const unheard = (page: Page) => page.getByText('There is a connection issue');
+test.describe('when the response to a reward request is lost', () => {
+  const couponReady = (page: Page) => page.getByText('Your coupon is ready!');
+  const connectionError = (page: Page) => page.getByText('There is a connection issue');
   test.beforeEach(async ({ page, demo }) => {
     demo.state.points.get(eleni)![0].points = 100;
-    await openDrink(page);
+    await openReward(page);
   });
 
-  test('is found among the coupons, though the phone has slept over it', async ({ page, demo }) => {
+  test('finds the coupon of a reward after a lost response, even if the phone was asleep', async ({ page, demo }) => {
     demo.next('usepoints', { lose: 'silently' });
     await cashOut(page);
     await expect.poll(() => demo.asked('usepoints')).toHaveLength(1);
     await page.clock.fastForward('02:00:00');
-    await runUntil(page, ready(page));
+    await runUntil(page, couponReady(page));
     await expect(popup(page).locator('ion-spinner')).toHaveCount(0);
     await button(page, 'SHOW THE COUPON').click();
     await expect(page).toHaveURL(/discount-coupons/);
@@ -40,49 +40,49 @@ test.describe('a reward whose answer gets lost', () => {
     expect(demo.asked('usepoints')).toHaveLength(1);
   });
 
-  test('is looked for before points are spent again, in whatever window', async ({ page, context, demo }) => {
-    // The channel doesn't tell what has become of the points.
+  test('checks for an existing coupon before it spends points again', async ({ page, context, demo }) => {
+    // Holds back WebSocket events, so that the app doesn't learn of the spent points.
     demo.holdChannels();
-    const ok = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
+    const okButton = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
     demo.next('usepoints', { lose: 'silently' });
     await cashOut(page);
     await expect.poll(() => demo.asked('usepoints')).toHaveLength(1);
-    const blind = ['fetchcustomerpoints', 'get_customer_coupons'];
-    const mends = blind.map(name => demo.next(name, { fail: 500, times: Infinity }));
-    await runUntil(page, unheard(page));
-    await ok.click();
-    mends.forEach(mend => mend());
+    const failingOperations = ['fetchcustomerpoints', 'get_customer_coupons'];
+    const endFailures = failingOperations.map(name => demo.next(name, { fail: 500, times: Infinity }));
+    await runUntil(page, connectionError(page));
+    await okButton.click();
+    endFailures.forEach(endFailure => endFailure());
     const second = await context.newPage();
-    await openDrink(second);
+    await openReward(second);
     await cashOut(second);
-    await expect(ready(second)).toBeVisible();
+    await expect(couponReady(second)).toBeVisible();
     expect(demo.asked('usepoints')).toHaveLength(1);
 
-    // Once the customer knows that, the same press is another wish, when the server no longer takes it for the first
-    // one.
+    // After five minutes, the server no longer takes an equal request for a repetition of the lost one. The first press
+    // only updates the points shown, the second one creates another coupon.
     demo.at(demo.now() + 300_000);
     await cashOut(page);
     await expect(page.locator('ion-toast', { hasText: 'Your points: 70' })).toBeVisible();
     await cashOut(page);
-    await expect(ready(page)).toBeVisible();
-    await ok.click();
+    await expect(couponReady(page)).toBeVisible();
+    await okButton.click();
     await expect(popup(page)).toHaveCount(0);
     await expect(page.getByText('Your points: 40')).toBeVisible();
-    expect(coupons(demo)).toBe(2);
+    expect(couponCount(demo)).toBe(2);
   });
 
-  test('can be taken again where there is none', async ({ page, demo }) => {
+  test('lets the customer request a reward again when no coupon was created', async ({ page, demo }) => {
     demo.next('usepoints', { fail: 500 });
     await cashOut(page);
-    await expect(unheard(page)).toBeVisible();
+    await expect(connectionError(page)).toBeVisible();
     await button(page, 'OK').click();
     await cashOut(page);
-    await expect(ready(page)).toBeVisible();
-    expect([demo.asked('usepoints').length, coupons(demo)]).toEqual([2, 1]);
+    await expect(couponReady(page)).toBeVisible();
+    expect([demo.asked('usepoints').length, couponCount(demo)]).toEqual([2, 1]);
   });
 });
 
-test('a guest who looks at a reward is asked to sign in, and sees then what it takes', async ({ page, demo }) => {
+test('asks a guest to sign in for a reward, then shows their points', async ({ page, demo }) => {
   demo.state.tokens.clear();
   await page.goto('/#/points');
   await page.locator('app-reward-card', { hasText: 'Cola' }).getByRole('button').first().click();
@@ -91,37 +91,37 @@ test('a guest who looks at a reward is asked to sign in, and sees then what it t
   await expect(popup(page)).toContainText('Your points: 45');
 });
 
-test('a reward is taken in one window at a time, by whoever sees the points', async ({ page, context, demo }) => {
+test('spends points once when two windows request a reward at the same time', async ({ page, context, demo }) => {
   demo.state.points.get(eleni)![0].points = 100;
   const second = await context.newPage();
-  await openDrink(page);
-  await openDrink(second);
-  const answer = demo.next('usepoints', { delay: Infinity });
+  await openReward(page);
+  await openReward(second);
+  const release = demo.next('usepoints', { delay: Infinity });
   await cashOut(page);
   await expect.poll(() => demo.asked('usepoints')).toHaveLength(1);
   await cashOut(second);
   // Nothing closes the popup while points are being spent.
   await page.keyboard.press('Escape');
   await expect(popup(page)).toBeVisible();
-  answer();
+  release();
   await expect(page.getByText('Your coupon is ready!')).toBeVisible();
   await expect(second.locator('ion-toast')).toContainText('Your points: 70');
-  expect(coupons(demo)).toBe(1);
+  expect(couponCount(demo)).toBe(1);
 });
 
-test('what is out of reach can only be looked at', async ({ page, demo }) => {
+test('disables a reward that costs more points than the customer has', async ({ page, demo }) => {
   demo.state.points.get(eleni)![0].points = 996;
   await page.goto('/');
   await page.getByRole('link', { name: 'CASH OUT POINTS' }).click();
-  const feast = page.locator('app-reward-card', { hasText: 'Barbecue' });
-  await expect(feast).toContainText('100%');
-  await expect(feast.getByRole('button', { name: 'Get the coupon' })).toBeDisabled();
-  await feast.getByRole('button', { name: 'Notification' }).click();
+  const expensiveReward = page.locator('app-reward-card', { hasText: 'Barbecue' });
+  await expect(expensiveReward).toContainText('100%');
+  await expect(expensiveReward.getByRole('button', { name: 'Get the coupon' })).toBeDisabled();
+  await expensiveReward.getByRole('button', { name: 'Notification' }).click();
   await expect(popup(page)).toContainText('Valid only for Takeaway orders!');
   await expect(button(page, 'CASH OUT')).toBeDisabled();
 });
 
-test('some groups want to know who takes a reward', async ({ page, demo }) => {
+test('asks for missing customer data before a reward if the group requires it', async ({ page, demo }) => {
   demo.group('vantelo');
   demo.customers.set(eleni, { ...demo.customers.get(eleni)!, lastName: '' });
   await page.goto('/#/points');
@@ -141,16 +141,16 @@ test('some groups want to know who takes a reward', async ({ page, demo }) => {
 });
 
 test.describe('in the cart', () => {
-  const coffee = { cart_id: '1', product_id: 'orange-juice', quantity: 3, store_id: 'pondic-cafe' };
+  const juice = { cart_id: '1', product_id: 'orange-juice', quantity: 3, store_id: 'pondic-cafe' };
   test.use({
     saved: {
       store_id: 'pondic-cafe',
-      cart: JSON.stringify([coffee]),
+      cart: JSON.stringify([juice]),
       deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
     },
   });
 
-  test('points are earned, and spent on a coupon that is there at once', async ({ page, demo }) => {
+  test('shows the points for the order, and lists the coupon of a reward immediately', async ({ page, demo }) => {
     demo.state.points.get(eleni)![0].points = 100;
     await page.goto('/#/cart');
     await expect(page.locator('app-points-lines')).toContainText('You will earn 8 points!');
@@ -161,12 +161,12 @@ test.describe('in the cart', () => {
     const points = page.locator('app-cart-points');
     await expect(points).toContainText('Active points: 100');
     await button(page, 'CASH OUT POINTS').click();
-    const drink = page.locator('app-reward-card', { hasText: 'Cola' });
-    await drink.getByRole('button', { name: 'Get the coupon' }).click();
+    const reward = page.locator('app-reward-card', { hasText: 'Cola' });
+    await reward.getByRole('button', { name: 'Get the coupon' }).click();
     await button(page, 'Yes').click();
     await expect(page.getByText('Your coupon is ready!')).toBeVisible();
     await button(page, 'OK').click();
-    await expect(drink).toBeHidden();
+    await expect(reward).toBeHidden();
     await expect(points).toContainText('Active points: 70');
     await expect(page.locator('app-cart-active-coupons')).toContainText('Cola');
   });

@@ -4,137 +4,137 @@ import { expect, test } from './fixture';
 
 const search = (page: Page) => page.locator('app-catalog-search-modal');
 const field = (page: Page) => search(page).getByRole('searchbox');
-const found = (page: Page) => search(page).getByRole('heading', { level: 3 });
-const choice = (page: Page, name: string) => search(page).getByRole('button', { name, exact: true });
+const results = (page: Page) => search(page).getByRole('heading', { level: 3 });
+const buttonNamed = (page: Page, name: string) => search(page).getByRole('button', { name, exact: true });
 const operation = 'quenvo-search-items';
 
-async function open(page: Page, store: string) {
+async function openSearch(page: Page, store: string) {
   await page.setViewportSize({ width: 1300, height: 900 });
   await page.goto(`/#/catalog/${store}`);
   await page.getByRole('button', { name: 'Search products' }).click();
 }
 
-test('an older answer never replaces a newer one', async ({ page, demo }) => {
-  await open(page, 'pondic-grill');
+test('ignores a late response to an earlier search', async ({ page, demo }) => {
+  await openSearch(page, 'pondic-grill');
   const release = demo.next(operation, { delay: Infinity });
   await field(page).fill('to');
   await expect.poll(() => demo.asked(operation).length).toBe(1);
   await field(page).fill('tomato soup');
-  await expect(found(page)).toHaveText(['Tomato soup']);
+  await expect(results(page)).toHaveText(['Tomato soup']);
 
-  const late = page.waitForResponse(`**/${operation}`);
+  const lateResponse = page.waitForResponse(`**/${operation}`);
   release();
-  await late;
-  await expect(found(page)).toHaveText(['Tomato soup']);
+  await lateResponse;
+  await expect(results(page)).toHaveText(['Tomato soup']);
 
   await field(page).fill('no such thing');
   await expect(search(page).getByText('No results found')).toBeVisible();
   await field(page).fill('');
-  await expect(choice(page, 'Pizzas')).toBeVisible();
+  await expect(buttonNamed(page, 'Pizzas')).toBeVisible();
   expect(demo.asked(operation)).toHaveLength(3);
 });
 
-test('a search that fails can be made again', async ({ page, demo }) => {
-  await open(page, 'pondic-grill');
+test('offers to repeat a failed search', async ({ page, demo }) => {
+  await openSearch(page, 'pondic-grill');
   demo.next(operation, { fail: 500, times: 3 });
   await field(page).fill('tomato soup');
-  await choice(page, 'Refresh').click();
-  await expect(found(page)).toHaveText(['Tomato soup']);
+  await buttonNamed(page, 'Refresh').click();
+  await expect(results(page)).toHaveText(['Tomato soup']);
 });
 
-test('the search key of a phone puts its keyboard away, which covers what is found', async ({ page }) => {
-  await open(page, 'pondic-grill');
+test('closes the on-screen keyboard on Enter, so that it does not cover the results', async ({ page }) => {
+  await openSearch(page, 'pondic-grill');
   await field(page).fill('tomato soup');
   await field(page).press('Enter');
   await expect(field(page)).not.toBeFocused();
-  await expect(found(page)).toHaveText(['Tomato soup']);
+  await expect(results(page)).toHaveText(['Tomato soup']);
 });
 
-test('words look where the customer has got to, in a catalog of groups', async ({ page, demo }) => {
-  await open(page, 'pondic-market');
-  const scopes = () =>
+test('searches only the category group that the customer has opened', async ({ page, demo }) => {
+  await openSearch(page, 'pondic-market');
+  const searchedCategories = () =>
     demo.asked(operation).map(({ body }) => (body as { search_categories?: string[] }).search_categories);
-  // Of another group than the one that is open, and into the cart from here.
+  // Finds a product of a group that isn't open, and adds it to the cart from the results.
   await field(page).fill('cola');
-  await found(page).first().getByRole('button').click();
+  await results(page).first().getByRole('button').click();
   await page.locator('app-product-details').getByRole('button', { name: /^ADD/ }).click();
   await expect(page.locator('app-side-cart')).toContainText('Cola');
 
   await field(page).fill('');
-  await choice(page, 'Food').click();
+  await buttonNamed(page, 'Food').click();
   await field(page).fill('cola');
   await expect(search(page).getByText('No results found')).toBeVisible();
-  expect(scopes()).toEqual([undefined, ['produce', 'cheeses', 'spices']]);
+  expect(searchedCategories()).toEqual([undefined, ['produce', 'cheeses', 'spices']]);
 
-  // Back leads up level by level; a group with one category has none between.
-  await choice(page, 'Back').click();
-  await choice(page, 'Drinks').click();
-  await expect(found(page).first()).toBeVisible();
-  await choice(page, 'Back').click();
-  await expect(choice(page, 'Drinks')).toBeVisible();
+  // Back goes up one level. A group with a single category has no list of categories to return to.
+  await buttonNamed(page, 'Back').click();
+  await buttonNamed(page, 'Drinks').click();
+  await expect(results(page).first()).toBeVisible();
+  await buttonNamed(page, 'Back').click();
+  await expect(buttonNamed(page, 'Drinks')).toBeVisible();
 });
 
-test.describe('for a customer', () => {
+test.describe('for a signed-in customer', () => {
   test.use({ signedInAs: knownMobile });
 
-  test('finds only favourites when they want that', async ({ page, demo }) => {
+  test('finds only favourites when that filter is selected', async ({ page, demo }) => {
     const { customer_id } = demo.customers.get(knownMobile)!;
     demo.state.favourites.push({ store_id: 'pondic-grill', product_id: 'pizza-margherita', customer_id });
-    await open(page, 'pondic-grill');
+    await openSearch(page, 'pondic-grill');
     await field(page).fill('tomato');
-    await expect(found(page).nth(1)).toBeVisible();
-    await choice(page, 'Search filters').click();
+    await expect(results(page).nth(1)).toBeVisible();
+    await buttonNamed(page, 'Search filters').click();
     await page.getByRole('checkbox', { name: 'Favorite products' }).click();
     await page.getByRole('button', { name: 'OK' }).click();
-    await expect(found(page)).toHaveText(['Pizza Margherita']);
+    await expect(results(page)).toHaveText(['Pizza Margherita']);
   });
 });
 
-test('on a phone every way to the search is there when it is needed', async ({ page }) => {
+test('shows the floating search button on a phone only while no bar contains one', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/catalog');
-  const floating = page.locator('app-catalog-view app-catalog-search-component');
+  const floatingButton = page.locator('app-catalog-view app-catalog-search-component');
   await expect(page.locator('app-menu-footer-tabs').getByRole('button', { name: 'Search products' })).toBeVisible();
-  await expect(floating).toHaveAttribute('inert');
+  await expect(floatingButton).toHaveAttribute('inert');
   await page.locator('#scrollDiv').evaluate(list => list.scrollTo(0, 800));
-  await floating.getByRole('button').click();
+  await floatingButton.getByRole('button').click();
   await expect(field(page)).toBeFocused();
 
-  // What goes into the cart brings the bar to the checkout, which has a search, too.
+  // A product in the cart brings up the checkout bar, which has a search button, too.
   await field(page).fill('tomato soup');
-  await found(page).getByRole('button').click();
+  await results(page).getByRole('button').click();
   await page.locator('app-product-details').getByRole('button', { name: /^ADD/ }).click();
   await search(page).getByRole('button', { name: 'Close' }).click();
   await expect(page.getByRole('link', { name: 'CHECKOUT' })).toBeVisible();
-  await expect(floating).toHaveAttribute('inert');
+  await expect(floatingButton).toHaveAttribute('inert');
 });
 
-test('a search waits for a menu that is late, or can ask for it again', async ({ page, demo }) => {
+test('waits for a slow catalog before searching, and can reload a failed one', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 844 });
-  const menu = 'pondic-grill/en/catalog.json';
-  const mend = demo.next(menu, { fail: 500, times: Infinity });
+  const catalogFile = 'pondic-grill/en/catalog.json';
+  const endFailure = demo.next(catalogFile, { fail: 500, times: Infinity });
   await page.goto('/#/catalog/pondic-grill');
   await page.locator('app-menu-footer-tabs').getByRole('button', { name: 'Search products' }).click();
   await field(page).fill('tomato soup');
-  const again = choice(page, 'Refresh');
-  await expect(again).toBeVisible();
-  mend();
-  const arrives = demo.next(menu, { delay: Infinity });
-  await again.click();
-  await expect(again).toBeHidden();
+  const refreshButton = buttonNamed(page, 'Refresh');
+  await expect(refreshButton).toBeVisible();
+  endFailure();
+  const release = demo.next(catalogFile, { delay: Infinity });
+  await refreshButton.click();
+  await expect(refreshButton).toBeHidden();
   await page.clock.runFor(2000);
   await expect(search(page).getByText('No results found')).toBeHidden();
   expect(demo.asked(operation)).toHaveLength(0);
-  arrives();
-  await expect(found(page)).toHaveText(['Tomato soup']);
+  release();
+  await expect(results(page)).toHaveText(['Tomato soup']);
 });
 
-test('over the list, the search is there where no bar has it, and gives way to buttons', async ({ page }) => {
-  const floating = page.locator('app-catalog-view app-catalog-search-component');
+test('hides the floating search button at the end of the catalog', async ({ page }) => {
+  const floatingButton = page.locator('app-catalog-view app-catalog-search-component');
   await page.setViewportSize({ width: 320, height: 640 });
   await page.goto('/#/catalog');
-  await expect(floating).toBeVisible();
-  await expect(floating).not.toHaveAttribute('inert');
+  await expect(floatingButton).toBeVisible();
+  await expect(floatingButton).not.toHaveAttribute('inert');
 
   await page.setViewportSize({ width: 820, height: 600 });
   await page.goto('/#/catalog/pondic-market');
@@ -143,13 +143,13 @@ test('over the list, the search is there where no bar has it, and gives way to b
   await choices.getByRole('button', { name: 'Fruit & vegetables' }).click();
   const scroll = (to: 'middle' | 'end') =>
     page.locator('#scrollDiv').evaluate((list, to) => list.scrollTo(0, to === 'end' ? list.scrollHeight : 300), to);
-  for (const [place, away] of [
+  for (const [position, isHidden] of [
     ['middle', false],
     ['end', true],
   ] as const) {
     await expect(async () => {
-      await scroll(place);
-      await expect(floating).toHaveClass(away ? /away/ : /^(?!.*away)/, { timeout: 500 });
+      await scroll(position);
+      await expect(floatingButton).toHaveClass(isHidden ? /away/ : /^(?!.*away)/, { timeout: 500 });
     }).toPass();
   }
 });

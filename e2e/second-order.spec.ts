@@ -6,7 +6,7 @@ const eleni = '6900000000';
 const pizzas = { cart_id: '1', product_id: 'pizza-margherita', quantity: 2, store_id: 'pondic-grill', name: 'Pizza' };
 const juice = { cart_id: '2', product_id: 'orange-juice', quantity: 1, store_id: 'pondic-cafe', name: 'Juice' };
 const takeAway = JSON.stringify({ orderPickup: true, dineIn: false });
-const device = {
+const savedData = {
   store_id: 'pondic-grill',
   selectedPaymentMethodID: '"cash"',
   deliveryMethodAddress: takeAway,
@@ -14,35 +14,36 @@ const device = {
 };
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const question = (page: Page) => page.getByRole('alertdialog').filter({ hasText: 'You already have a pending order!' });
-const thanks = (page: Page) => page.getByText('Order sent successfully');
-const totals = ({ state }: Demo) => state.orders.map(({ grand_total }) => grand_total);
+const pendingOrderDialog = (page: Page) =>
+  page.getByRole('alertdialog').filter({ hasText: 'You already have a pending order!' });
+const confirmation = (page: Page) => page.getByText('Order sent successfully');
+const orderTotals = ({ state }: Demo) => state.orders.map(({ grand_total }) => grand_total);
 
 async function checkOut(page: Page, total: string) {
   await expect(page.locator('app-cart-prices .total dd')).toHaveText(total);
   await button(page, 'CHECKOUT').click();
 }
 
-/** Sends, and nothing comes through that would tell the customer so. */
-async function loseAnswers(page: Page, demo: Demo) {
+/** Sends the order, but loses each response and event that would confirm it. */
+async function loseResponses(page: Page, demo: Demo) {
   demo.holdChannels();
-  const mends = [
+  const endFailures = [
     demo.next('getUserOrders', { fail: 503, times: Infinity }),
     demo.next('createorder', { lose: true, times: Infinity }),
   ];
   await button(page, 'Send').click();
-  const failed = page.getByRole('alertdialog').filter({ hasText: 'Sending your order failed!' });
-  await runUntil(page, failed);
-  await failed.getByRole('button').click();
-  mends.forEach(mend => mend());
+  const errorDialog = page.getByRole('alertdialog').filter({ hasText: 'Sending your order failed!' });
+  await runUntil(page, errorDialog);
+  await errorDialog.getByRole('button').click();
+  endFailures.forEach(endFailure => endFailure());
 }
 
-/** The order is made, but the customer is told that it has failed. */
+/** Creates an order on the server that the app reports as failed. */
 async function loseOrder(page: Page, demo: Demo) {
   await page.goto('/#/cart');
   await checkOut(page, '21.00€');
-  await loseAnswers(page, demo);
-  expect(totals(demo)).toEqual(['21.00']);
+  await loseResponses(page, demo);
+  expect(orderTotals(demo)).toEqual(['21.00']);
 }
 
 async function closeSummary(page: Page) {
@@ -50,62 +51,56 @@ async function closeSummary(page: Page) {
   await expect(button(page, 'Send')).toBeHidden();
 }
 
-async function takeOneOut(page: Page) {
+async function removeOne(page: Page) {
   await page.locator('app-cart-list-product-item').getByRole('button', { name: 'Less' }).click();
 }
 
-/** As in a busy browser, a window learns a fifth of a second late that another one has ordered. */
-function learnLate() {
+/** Delays the news of an order from another window by 200 ms, as in a busy browser. */
+function delayLastOrder() {
   const { getItem } = Storage.prototype;
-  let known = null as string | null;
+  let lastOrder = null as string | null;
   Storage.prototype.getItem = function (key) {
-    return key === 'lastOrder' ? known : getItem.call(this, key);
+    return key === 'lastOrder' ? lastOrder : getItem.call(this, key);
   };
   addEventListener('storage', ({ key, newValue }) => {
-    if (key === 'lastOrder') setTimeout(() => (known = newValue), 200);
+    if (key === 'lastOrder') setTimeout(() => (lastOrder = newValue), 200);
   });
 }
 
-test.use({ signedInAs: eleni, saved: device });
+test.use({ signedInAs: eleni, saved: savedData });
 
-test('an order that was thought lost is told of, and the one that takes its place is sent as agreed', async ({
-  page,
-  demo,
-}) => {
+test('warns of an order that seemed to have failed before it sends another one', async ({ page, demo }) => {
   await loseOrder(page, demo);
   await closeSummary(page);
-  await takeOneOut(page);
+  await removeOne(page);
   await checkOut(page, '10.50€');
   await button(page, 'Send').click();
-  await expect(question(page)).toContainText('21.00€');
+  await expect(pendingOrderDialog(page)).toContainText('21.00€');
   await button(page, 'Yes').click();
-  await expect(thanks(page)).toBeVisible();
-  expect(totals(demo)).toEqual(['21.00', '10.50']);
+  await expect(confirmation(page)).toBeVisible();
+  expect(orderTotals(demo)).toEqual(['21.00', '10.50']);
 });
 
-test('who knows of the lost order and wants another one gets it, without a second question', async ({ page, demo }) => {
+test('asks only once whether to order again despite a pending order', async ({ page, demo }) => {
   await loseOrder(page, demo);
   await closeSummary(page);
   demo.holdChannels(false);
-  // Below the cart.
+  // Waits for the notice below the cart.
   await runUntil(page, page.getByText('You already have a pending order!'));
   await checkOut(page, '21.00€');
-  await expect(question(page)).toBeVisible();
+  await expect(pendingOrderDialog(page)).toBeVisible();
   await button(page, 'Yes').click();
   await button(page, 'Send').click();
-  await expect(thanks(page)).toBeVisible();
-  expect(totals(demo)).toEqual(['21.00', '21.00']);
+  await expect(confirmation(page)).toBeVisible();
+  expect(orderTotals(demo)).toEqual(['21.00', '21.00']);
 });
 
-test('who was warned of one open order is asked again once there is another, and can have the same twice', async ({
-  page,
-  demo,
-}) => {
+test('asks again before ordering when there is a second pending order', async ({ page, demo }) => {
   demo.addOrder(eleni, { store_id: 'pondic-grill', lines: { cola: 2 }, status: 'pending' });
   await page.goto('/#/cart');
   await checkOut(page, '21.00€');
   await button(page, 'Yes').click();
-  await loseAnswers(page, demo);
+  await loseResponses(page, demo);
   await closeSummary(page);
   demo.holdChannels(false);
   await page.goto('/#/orders');
@@ -114,88 +109,85 @@ test('who was warned of one open order is asked again once there is another, and
   await checkOut(page, '21.00€');
   await button(page, 'Yes').click();
   await button(page, 'Send').click();
-  await expect(thanks(page)).toBeVisible();
+  await expect(confirmation(page)).toBeVisible();
   expect(demo.state.orders).toHaveLength(3);
 });
 
-test.describe('on a weak line', () => {
+test.describe('on a slow network', () => {
   test.use({ slow: true });
 
-  test('two windows that send the same cart within a moment make one order', async ({ page, demo }) => {
-    await page.context().addInitScript(learnLate);
+  test('creates one order when two windows send the same cart at the same time', async ({ page, demo }) => {
+    await page.context().addInitScript(delayLastOrder);
     const windows = [page, await page.context().newPage()];
     for (const window of windows) {
       await window.goto('/#/cart');
       await checkOut(window, '21.00€');
       await expect(button(window, 'Send')).toBeEnabled();
     }
-    const answer = demo.next('createorder', { delay: Infinity });
+    const release = demo.next('createorder', { delay: Infinity });
     for (const window of windows) await button(window, 'Send').click();
-    const waiting = () => page.evaluate(async () => (await navigator.locks.query()).pending);
-    await expect.poll(waiting).toHaveLength(1);
-    answer();
+    const pendingLocks = () => page.evaluate(async () => (await navigator.locks.query()).pending);
+    await expect.poll(pendingLocks).toHaveLength(1);
+    release();
     for (const window of windows) await expect(window.locator('app-order-item')).toContainText('21.00€');
-    expect(totals(demo)).toEqual(['21.00']);
+    expect(orderTotals(demo)).toEqual(['21.00']);
   });
 
-  test('what was ordered as the page was reloaded is not in the cart again, however late the stores are', async ({
-    page,
-    demo,
-  }) => {
-    const saved = (key: string) => page.evaluate(key => localStorage.getItem(key), key);
+  test('empties the cart after an order that was interrupted by a reload', async ({ page, demo }) => {
+    const readSaved = (key: string) => page.evaluate(key => localStorage.getItem(key), key);
     await page.goto('/#/cart');
     await checkOut(page, '21.00€');
     demo.next('createorder', { lose: 'silently' });
     await button(page, 'Send').click();
-    await expect.poll(() => totals(demo)).toEqual(['21.00']);
-    const arrive = demo.next('stores.json', { delay: Infinity });
+    await expect.poll(() => orderTotals(demo)).toEqual(['21.00']);
+    const release = demo.next('stores.json', { delay: Infinity });
     await page.reload();
-    await expect.poll(() => saved('orderUnderWay')).toBeNull();
-    arrive();
+    await expect.poll(() => readSaved('orderUnderWay')).toBeNull();
+    release();
     await expect(page.locator('app-order-item')).toContainText('21.00€');
-    expect(await saved('cart')).toBeNull();
+    expect(await readSaved('cart')).toBeNull();
   });
 });
 
-for (const arrived of [true, false]) {
-  test.describe(`a window is closed while it sends, and its order has ${arrived ? '' : 'not '}arrived`, () => {
-    /** Leaves an order behind, and a window that the customer had open beside it. */
-    async function closeWhileSending(page: Page, demo: Demo, other: { store_id: string; cart: string }) {
-      const closing = await page.context().newPage();
-      await closing.goto('/#/cart');
-      await expect(closing.locator('app-cart-prices .total dd')).toHaveText('21.00€');
+for (const hasArrived of [true, false]) {
+  test.describe(`after a window was closed while sending an order that has ${hasArrived ? '' : 'not '}arrived`, () => {
+    /** Closes a window while it sends an order. `page` stays open, with the store and cart of `savedCart`. */
+    async function closeWhileSending(page: Page, demo: Demo, savedCart: { store_id: string; cart: string }) {
+      const closingWindow = await page.context().newPage();
+      await closingWindow.goto('/#/cart');
+      await expect(closingWindow.locator('app-cart-prices .total dd')).toHaveText('21.00€');
       await page.addInitScript(saved => {
         if (!sessionStorage['begun']) Object.assign(localStorage, saved);
         sessionStorage['begun'] = 'yes';
-      }, other);
+      }, savedCart);
       await page.goto('/#/cart');
       await expect(page.locator('app-cart-prices .total dd')).toBeVisible();
-      // Nothing tells this window of the order before it is asked for.
+      // Holds back events once both windows are connected: this window has to request the order.
       await expect.poll(() => demo.asked('renew_token')).toHaveLength(2);
       demo.holdChannels();
-      const lose = demo.next('createorder', arrived ? { lose: 'silently' } : { delay: Infinity, fail: 503 });
-      await button(closing, 'CHECKOUT').click();
-      await button(closing, 'Send').click();
+      const release = demo.next('createorder', hasArrived ? { lose: 'silently' } : { delay: Infinity, fail: 503 });
+      await button(closingWindow, 'CHECKOUT').click();
+      await button(closingWindow, 'Send').click();
       await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
-      await closing.close();
-      lose();
+      await closingWindow.close();
+      release();
     }
 
-    test('another store’s order is sent as agreed, and the first one told of', async ({ page, demo }) => {
+    test('reports the interrupted order before it sends one to another store', async ({ page, demo }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-cafe', cart: JSON.stringify([juice]) });
       await page.getByRole('radio', { name: 'None' }).click();
       await checkOut(page, '3.00€');
       await button(page, 'Send').click();
-      await runUntil(page, question(page));
-      await expect(question(page)).toContainText('21.00€');
+      await runUntil(page, pendingOrderDialog(page));
+      await expect(pendingOrderDialog(page)).toContainText('21.00€');
       await button(page, 'Yes').click();
-      await expect(thanks(page)).toBeVisible();
-      expect(totals(demo)).toEqual(['21.00', '3.00']);
+      await expect(confirmation(page)).toBeVisible();
+      expect(orderTotals(demo)).toEqual(['21.00', '3.00']);
     });
 
-    test('nothing goes that was chosen at another store', async ({ page, demo }) => {
+    test('keeps the comments for another store when the interrupted order succeeds', async ({ page, demo }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-cafe', cart: JSON.stringify([juice]) });
-      // The device keeps the cart that was changed last.
+      // localStorage holds the cart that was changed last.
       await page.locator('app-cart-list-product-item').getByRole('button', { name: 'More' }).click();
       await expect(page.locator('app-cart-prices .total dd')).toHaveText('6.00€');
       const comments = page.getByPlaceholder('Write Here', { exact: true });
@@ -203,23 +195,23 @@ for (const arrived of [true, false]) {
       await comments.blur();
       await expect.poll(() => page.evaluate(() => localStorage['orderComments'])).toBe('"No ice"');
       await page.reload();
-      await runUntil(page, thanks(page));
+      await runUntil(page, confirmation(page));
       await page.goto('/#/cart');
       await expect(comments).toHaveValue('No ice');
     });
 
-    test('what is taken out of the cart meanwhile is not ordered by this one', async ({ page, demo }) => {
+    test('does not order products that were removed from the cart meanwhile', async ({ page, demo }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-grill', cart: JSON.stringify([pizzas]) });
-      await takeOneOut(page);
+      await removeOne(page);
       await checkOut(page, '10.50€');
       await button(page, 'Send').click();
-      if (arrived) {
-        await runUntil(page, question(page));
-        await expect(question(page)).toContainText('21.00€');
+      if (hasArrived) {
+        await runUntil(page, pendingOrderDialog(page));
+        await expect(pendingOrderDialog(page)).toContainText('21.00€');
         await button(page, 'Yes').click();
       }
-      await runUntil(page, thanks(page));
-      expect(totals(demo)).toEqual(arrived ? ['21.00', '10.50'] : ['10.50']);
+      await runUntil(page, confirmation(page));
+      expect(orderTotals(demo)).toEqual(hasArrived ? ['21.00', '10.50'] : ['10.50']);
     });
   });
 }

@@ -4,24 +4,24 @@ import { expect, test } from './fixture';
 
 const service = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const popup = (page: Page) => page.locator('ion-modal');
-/** With whom the service is booked. */
-const staff = (page: Page) => page.locator('.artistModalCss');
-const tabs = (page: Page) => page.getByRole('link', { name: 'My Appointments' });
+/** Popup to select the member of staff for the service. */
+const staffPopup = (page: Page) => page.locator('.artistModalCss');
+const appointmentsTab = (page: Page) => page.getByRole('link', { name: 'My Appointments' });
 
 test.use({ viewport: { width: 390, height: 844 } });
 test.beforeEach(({ demo }) => demo.group('orlinda'));
 
-test('a card on the home page leads to the services of its store', async ({ page }) => {
+test('opens the services of a store from its card on the home page', async ({ page }) => {
   await page.route('**/en/catalog.json', async route => {
     const response = await route.fetch();
-    const reserved = [{ description: 'Half price for staff', exclusiveMobilesActive: true }];
+    const promotions = [{ description: 'Half price for staff', exclusiveMobilesActive: true }];
     const tasting = '"product_id":"wine-tasting"';
-    const body = (await response.text()).replace(tasting, `"promotions":${JSON.stringify(reserved)},${tasting}`);
+    const body = (await response.text()).replace(tasting, `"promotions":${JSON.stringify(promotions)},${tasting}`);
     await route.fulfill({ response, body });
   });
   await page.goto('/');
   await expect(page.getByRole('heading', { name: 'Welcome to Orlinda' })).toBeVisible();
-  await expect(tabs(page)).toBeVisible();
+  await expect(appointmentsTab(page)).toBeVisible();
   await page.getByRole('button', { name: 'Wine school, Thissio' }).click();
 
   await expect(page.getByRole('heading', { name: 'Wine school, Thissio' })).toBeVisible();
@@ -29,8 +29,8 @@ test('a card on the home page leads to the services of its store', async ({ page
   const tasting = page.locator('app-reservation-product-item', { has: service(page, 'Five wines') });
   await expect(tasting).toContainText('22.00€');
   await expect(tasting).toContainText("60'");
-  await expect(tasting, 'it is for others').not.toContainText('Half price for staff');
-  await expect(tabs(page)).toBeHidden();
+  await expect(tasting, 'the promotion is for other customers').not.toContainText('Half price for staff');
+  await expect(appointmentsTab(page)).toBeHidden();
   await expect(page.getByRole('navigation')).toHaveCount(0);
 
   await page.getByRole('button', { name: 'You will find us' }).click();
@@ -41,48 +41,50 @@ test('a card on the home page leads to the services of its store', async ({ page
   await popup(page).getByRole('button', { name: 'Close' }).click();
 
   await page.getByRole('button', { name: 'Back' }).click();
-  await expect(tabs(page)).toBeVisible();
+  await expect(appointmentsTab(page)).toBeVisible();
   await expect(page.getByRole('link', { name: 'Home' })).toHaveAttribute('aria-current', 'page');
 });
 
-test('a service is booked as soon as it is chosen, and given up with the booking', async ({ page, demo }) => {
+test('starts a booking when a service is selected, and cancels it on Back', async ({ page, demo }) => {
   await page.goto('/#/reservationSystem/reservation-catalog/orlinda-cafe');
-  const mend = demo.next('barista-lesson.json', { fail: 500, times: Infinity });
+  const endFailure = demo.next('barista-lesson.json', { fail: 500, times: Infinity });
   await service(page, 'Barista lesson').click();
   await page.getByRole('button', { name: 'OK' }).click();
-  mend();
+  endFailure();
   await service(page, 'Barista lesson').dblclick();
-  await expect(staff(page)).toBeVisible();
-  const priced = () => demo.asked('calculateFinalPrice').at(-1)?.body;
-  await expect.poll(priced, 'a tap too many').toMatchObject({ cart: [{ product_id: 'barista-lesson' }] });
-  await staff(page).getByRole('button', { name: 'Back' }).click();
-  await expect(staff(page)).toBeHidden();
+  await expect(staffPopup(page)).toBeVisible();
+  const lastPriceRequest = () => demo.asked('calculateFinalPrice').at(-1)?.body;
+  await expect
+    .poll(lastPriceRequest, 'the second tap is ignored')
+    .toMatchObject({ cart: [{ product_id: 'barista-lesson' }] });
+  await staffPopup(page).getByRole('button', { name: 'Back' }).click();
+  await expect(staffPopup(page)).toBeHidden();
 
-  // What leaves something to choose shows its details first.
+  // A service with options shows its details first.
   await page.locator('app-next-categories').getByRole('button', { name: 'For children' }).press('Enter');
   await expect(page.locator('app-next-categories').getByRole('button', { name: 'For adults' })).toBeFocused();
   await service(page, 'Cookies').click();
   const details = popup(page);
   await details.getByRole('radio', { name: 'Animals' }).check();
   await details.getByRole('button', { name: 'Add' }).click();
-  await expect(staff(page)).toBeVisible();
+  await expect(staffPopup(page)).toBeVisible();
   await page.reload();
-  await expect(service(page, 'Cookies'), 'the group that was chosen last').toBeEnabled();
-  await expect(staff(page)).toBeHidden();
+  await expect(service(page, 'Cookies'), 'the last selected group is open').toBeEnabled();
+  await expect(staffPopup(page)).toBeHidden();
 });
 
-test.describe('a customer with a coupon', () => {
+test.describe('for a customer with a coupon', () => {
   test.use({ signedInAs: knownMobile });
 
-  test('is shown it after a reward, and reminded of it above the services', async ({ page, demo }) => {
+  test('shows an available coupon in a popup, then in a button until it is selected', async ({ page, demo }) => {
     const coupon = { status: 'active', discountType: 'fixed', discount: 5, description: '5€ off' } as const;
-    const atTheTill = { ...coupon, timestamp: 2, use_type: 'instore' } as const;
-    demo.state.coupons.set(knownMobile, [{ ...coupon, timestamp: 1 }, atTheTill]);
+    const instoreCoupon = { ...coupon, timestamp: 2, use_type: 'instore' } as const;
+    demo.state.coupons.set(knownMobile, [{ ...coupon, timestamp: 1 }, instoreCoupon]);
     await page.goto('/#/reservationSystem/reservation-catalog/orlinda-cellar?showCouponsModal=true');
     await expect(popup(page).getByRole('checkbox')).toHaveCount(1);
     await popup(page).getByRole('button', { name: 'Continue' }).click();
     await page.getByRole('button', { name: 'Active coupons: 1' }).click();
-    // It rests while the coupons are judged.
+    // The checkbox is disabled while the coupons are being checked.
     await expect(() => popup(page).getByRole('checkbox').check({ timeout: 1000 })).toPass();
     await popup(page).getByRole('button', { name: 'Continue' }).click();
     await expect(page.getByRole('button', { name: 'Active coupons' })).toBeHidden();

@@ -3,67 +3,63 @@ import { groups } from '../demo/data/groups';
 import { expect, look, runUntil, signIn, signInElsewhere, test } from './fixture';
 
 const mobile = '6900000000';
-const offline = 'No active internet connection!';
-const login = (page: Page) => page.getByRole('button', { name: 'LOGIN / REGISTER' });
+const offlineText = 'No active internet connection!';
+const loginButton = (page: Page) => page.getByRole('button', { name: 'LOGIN / REGISTER' });
 const logOut = async (page: Page) => {
   await page.getByRole('button', { name: /^menu$/i }).click();
   await page.getByRole('button', { name: 'LOG OUT' }).click();
   await page.getByRole('button', { name: 'YES' }).click();
 };
-const token = (page: Page) => page.evaluate(() => localStorage.getItem('qv_token'));
+const savedToken = (page: Page) => page.evaluate(() => localStorage.getItem('qv_token'));
 
-test.describe('a signed-in customer', () => {
+test.describe('for a signed-in customer', () => {
   test.use({ signedInAs: mobile });
 
-  test('is a guest again once the token is refused', async ({ page, demo }) => {
+  test('signs the customer out when the server rejects the token', async ({ page, demo }) => {
     demo.state.tokens.clear();
     await page.goto('/');
-    await expect(login(page)).toBeVisible();
-    await expect.poll(() => token(page)).toBeNull();
+    await expect(loginButton(page)).toBeVisible();
+    await expect.poll(() => savedToken(page)).toBeNull();
   });
 
-  test.describe('who has agreed to the terms of a raffle', () => {
+  test.describe('who has accepted the terms of a raffle', () => {
     test.use({ saved: { currentDrawAcceptedTerms: '1767600000000' } });
 
-    test('leaves nothing behind, nor has agreed for the next one', async ({ page }) => {
-      // A link has opened the app, which a reload would follow again.
+    test('deletes the token and the accepted raffle terms on sign-out', async ({ page }) => {
+      // A link has opened the app. Its `_branch_match_id` must go, or a reload would follow the link again.
       await page.goto('/?from=mail&_branch_match_id=7');
       await logOut(page);
-      await expect(login(page)).toBeVisible();
+      await expect(loginButton(page)).toBeVisible();
       expect(new URL(page.url()).search).toBe('?from=mail');
-      await login(page).click();
+      await loginButton(page).click();
       await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeVisible();
       await page.goBack();
       await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeHidden();
-      expect(new URL(page.url()).search, 'Back does not bring it again').toBe('?from=mail');
-      expect(await token(page)).toBeNull();
+      expect(new URL(page.url()).search, 'Back does not restore the parameter').toBe('?from=mail');
+      expect(await savedToken(page)).toBeNull();
       expect(await page.evaluate(() => localStorage['currentDrawAcceptedTerms'])).toBeUndefined();
     });
   });
 
-  test('signs out in every window, for good', async ({ page, context, demo }) => {
+  test('signs the customer out in every window, also after a reload', async ({ page, context, demo }) => {
     const second = await context.newPage();
     for (const window of [second, page]) await window.goto('/');
     await expect.poll(() => demo.asked('renew_token')).toHaveLength(2);
     await logOut(page);
-    for (const window of [page, second]) await expect(login(window)).toBeVisible();
+    for (const window of [page, second]) await expect(loginButton(window)).toBeVisible();
     await page.reload();
-    await expect(login(page)).toBeVisible();
-    expect(await token(page)).toBeNull();
+    await expect(loginButton(page)).toBeVisible();
+    expect(await savedToken(page)).toBeNull();
   });
 
-  test('finds the own pages open after a reload', async ({ page, demo }) => {
+  test('opens the account settings directly by their URL', async ({ page, demo }) => {
     await page.goto('/#/account-settings');
     await expect(page.getByLabel('Last Name')).toBeVisible();
     expect(page.url()).toContain('account-settings');
     expect(demo.asked('get-customer-data')).toHaveLength(1);
   });
 
-  test('hears in every window what the server reports, also after the connection was gone', async ({
-    page,
-    context,
-    demo,
-  }) => {
+  test('shows messages from the server in every window, also after reconnecting', async ({ page, context, demo }) => {
     const second = await context.newPage();
     for (const window of [page, second]) await window.goto('/');
     await expect.poll(() => demo.asked('renew_token')).toHaveLength(2);
@@ -74,26 +70,26 @@ test.describe('a signed-in customer', () => {
     for (const window of [page, second]) await expect(window.getByText('Your bank says yes')).toBeVisible();
   });
 
-  test('is told of a lost connection only when it stays away', async ({ page, demo }) => {
+  test('reports a lost connection only after several seconds', async ({ page, demo }) => {
     await page.goto('/');
     await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
 
-    // A slow machine would else take the time that is the app's to wait.
+    // Stops the clock, since a slow machine could use up the time that the app waits.
     await page.clock.pauseAt(demo.now() + 60_000);
     demo.holdChannels();
     await page.clock.runFor(4000);
-    await expect(page.getByText(offline)).toHaveCount(0);
+    await expect(page.getByText(offlineText)).toHaveCount(0);
     await page.clock.resume();
     await page.clock.runFor(4000);
-    // In the page's head, where it stays, and as a message.
-    await expect(page.getByText(offline)).toHaveCount(2);
+    // Once in the page's header and once as a toast.
+    await expect(page.getByText(offlineText)).toHaveCount(2);
 
     demo.holdChannels(false);
     await page.clock.runFor(7000);
-    await expect(page.getByText(offline)).toHaveCount(0);
+    await expect(page.getByText(offlineText)).toHaveCount(0);
   });
 
-  test('who puts the phone away is given time to connect again', async ({ page, demo }) => {
+  test('gives the app time to reconnect when it returns from the background', async ({ page, demo }) => {
     await page.goto('/');
     await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
     await page.clock.pauseAt(demo.now() + 60_000);
@@ -102,13 +98,13 @@ test.describe('a signed-in customer', () => {
     await page.clock.runFor(60_000);
     await look(page, 'back');
     await page.clock.runFor(4000);
-    await expect(page.getByText(offline)).toHaveCount(0);
+    await expect(page.getByText(offlineText)).toHaveCount(0);
     await page.clock.runFor(4000);
-    await expect(page.getByText(offline)).toHaveCount(2);
+    await expect(page.getByText(offlineText)).toHaveCount(2);
   });
 });
 
-test.describe('what is said about an order', () => {
+test.describe('comments and options of an order', () => {
   const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill' };
   test.use({
     saved: {
@@ -119,54 +115,54 @@ test.describe('what is said about an order', () => {
     },
   });
 
-  test('stays with a guest who signs in, and goes with a customer who signs out', async ({ page, context, demo }) => {
+  test('keeps the details of an order on sign-in and deletes them on sign-out', async ({ page, context, demo }) => {
     const comments = page.getByLabel('Order comments');
-    const card = page.getByLabel('What shall we write?');
+    const greetingCard = page.getByLabel('What shall we write?');
     const total = page.locator('app-cart-prices .total dd');
     const promotion = page.getByRole('checkbox', { name: '2% off for friends' });
-    const say = async () => {
+    const fillIn = async () => {
       await comments.fill('Door code 4711');
-      await card.fill('For you, my secret love');
+      await greetingCard.fill('For you, my secret love');
       await page.getByRole('checkbox', { name: 'Birthday candle' }).check();
       await promotion.check();
       await expect(total).toHaveText('10.89€');
     };
-    const expectNothing = async () => {
+    const expectCleared = async () => {
       await expect(total).toHaveText('10.50€');
-      for (const field of [comments, card]) await expect(field).toHaveValue('');
+      for (const field of [comments, greetingCard]) await expect(field).toHaveValue('');
       await expect(promotion).not.toBeChecked();
     };
     await page.goto('/#/cart');
-    await say();
-    await login(page).click();
+    await fillIn();
+    await loginButton(page).click();
     await signIn(page, demo, mobile);
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
     await expect(comments).toHaveValue('Door code 4711');
-    await expect(card).toHaveValue('For you, my secret love');
+    await expect(greetingCard).toHaveValue('For you, my secret love');
     await expect(total).toHaveText('10.89€');
 
     await page.goto('/#/homepage');
     await logOut(page);
-    await expect(login(page)).toBeVisible();
+    await expect(loginButton(page)).toBeVisible();
     await page.goto('/#/cart');
-    await expectNothing();
-    await login(page).click();
+    await expectCleared();
+    await loginButton(page).click();
     await signIn(page, demo, '6911111111');
-    await expect(login(page)).toHaveCount(0);
-    await expectNothing();
+    await expect(loginButton(page)).toHaveCount(0);
+    await expectCleared();
 
-    // The same where the sign-out happens in another window.
-    await say();
+    // Signing out in another window has the same effect.
+    await fillIn();
     const second = await context.newPage();
     await second.goto('/');
     await logOut(second);
-    await expect(login(page)).toBeVisible();
-    await expectNothing();
-    const device = await page.evaluate(() => JSON.stringify(localStorage));
-    for (const word of ['4711', 'secret']) expect(device).not.toContain(word);
+    await expect(loginButton(page)).toBeVisible();
+    await expectCleared();
+    const savedData = await page.evaluate(() => JSON.stringify(localStorage));
+    for (const word of ['4711', 'secret']) expect(savedData).not.toContain(word);
   });
 
-  test.describe('by somebody whose record can’t be had', () => {
+  test.describe('when the customer record cannot be loaded', () => {
     const address = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
     test.use({
       signedInAs: mobile,
@@ -178,31 +174,31 @@ test.describe('what is said about an order', () => {
       },
     });
 
-    test('is nothing for whoever signs in in their place', async ({ page, demo }) => {
-      const next = '6911111111';
-      const mend = demo.next('get-customer-data', { fail: 500, times: Infinity });
+    test('does not pass the address and comments on to the next customer who signs in', async ({ page, demo }) => {
+      const nextMobile = '6911111111';
+      const endFailure = demo.next('get-customer-data', { fail: 500, times: Infinity });
       await page.goto('/#/cart');
-      const method = page.locator('app-delivery-method-address');
-      await expect(method).toContainText('12 Elias Street');
-      await login(page).click();
-      const before = await token(page);
-      await signIn(page, demo, next);
-      await expect.poll(() => token(page)).not.toBe(before);
-      // Not earlier, or the first customer may be known after all.
-      mend();
-      await runUntil(page, page.getByText(next));
-      await expect(method).not.toContainText('12 Elias Street');
+      const deliveryMethod = page.locator('app-delivery-method-address');
+      await expect(deliveryMethod).toContainText('12 Elias Street');
+      await loginButton(page).click();
+      const previousToken = await savedToken(page);
+      await signIn(page, demo, nextMobile);
+      await expect.poll(() => savedToken(page)).not.toBe(previousToken);
+      // Ends the failure only now, or the first customer's record could still load.
+      endFailure();
+      await runUntil(page, page.getByText(nextMobile));
+      await expect(deliveryMethod).not.toContainText('12 Elias Street');
       await expect(page.getByLabel('Order comments')).toHaveValue('');
-      // The server has heard of whatever would have been saved by the time that it answers this.
+      // Saves the first name last: by then, the first customer's address would have been saved, too.
       await page.getByLabel('First Name').fill('Nikos');
       await page.getByLabel('First Name').blur();
-      await expect.poll(() => demo.customers.get(next)?.firstName).toBe('Nikos');
-      expect(demo.customers.get(next)?.addresses ?? []).toEqual([]);
+      await expect.poll(() => demo.customers.get(nextMobile)?.firstName).toBe('Nikos');
+      expect(demo.customers.get(nextMobile)?.addresses ?? []).toEqual([]);
     });
   });
 });
 
-test.describe('a guest who signs in at the cart, and says at once where the bell is', () => {
+test.describe('a guest who signs in at the cart and enters doorbell and floor', () => {
   const address = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
   test.use({
     saved: {
@@ -213,22 +209,22 @@ test.describe('a guest who signs in at the cart, and says at once where the bell
   });
 
   for (const [name, operation, fault] of [
-    ['while it is unknown who they are', 'get-customer-data', { delay: Infinity, times: Infinity }],
-    ['after their address could not be saved', 'updateCustomerData', { fail: 500, times: Infinity }],
+    ['before the customer record is loaded', 'get-customer-data', { delay: Infinity, times: Infinity }],
+    ['after the address could not be saved', 'updateCustomerData', { fail: 500, times: Infinity }],
   ] as const)
-    test(`has it at their address, ${name}`, async ({ page, demo }) => {
+    test(`saves doorbell and floor entered ${name}`, async ({ page, demo }) => {
       await page.goto('/#/cart');
-      await login(page).click();
-      const mend = demo.next(operation, fault);
+      await loginButton(page).click();
+      const endFault = demo.next(operation, fault);
       await signIn(page, demo, mobile);
-      // A customer who is known is led to what is theirs first.
+      // Once the customer record is loaded, the focus moves to the heading with the mobile number.
       if (operation === 'updateCustomerData') await expect(page.getByRole('heading', { name: mobile })).toBeFocused();
       await page.getByLabel('Doorbell name').fill('Marinou');
       await page.getByLabel('Floor').fill('2');
       await page.getByLabel('Floor').blur();
       await page.clock.runFor(8000);
       await expect(page.getByLabel('Floor')).toHaveValue('2');
-      mend();
+      endFault();
       await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
       const addresses = [{ address_id: 'home', doorbellname: 'Marinou', floor: '2' }];
       await expect.poll(() => demo.customers.get(mobile)).toMatchObject({ addresses });
@@ -236,7 +232,7 @@ test.describe('a guest who signs in at the cart, and says at once where the bell
     });
 });
 
-test.describe('a guest whose phone loads the page anew all the time', () => {
+test.describe('a guest whose phone keeps reloading the page', () => {
   const address = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
   test.use({
     saved: {
@@ -247,76 +243,76 @@ test.describe('a guest whose phone loads the page anew all the time', () => {
     },
   });
 
-  test('signs in twice, as they aren’t recognised in time, and keeps their order', async ({ page, demo }) => {
+  test('keeps the order when the guest has to sign in again after a reload', async ({ page, demo }) => {
     await page.goto('/#/cart');
-    await login(page).click();
-    const recognise = demo.next('get-customer-data', { delay: Infinity, times: Infinity });
+    await loginButton(page).click();
+    const release = demo.next('get-customer-data', { delay: Infinity, times: Infinity });
     await signIn(page, demo, mobile);
-    await expect.poll(() => token(page)).not.toBeNull();
-    const first = await token(page);
+    await expect.poll(() => savedToken(page)).not.toBeNull();
+    const firstToken = await savedToken(page);
     await page.reload();
     await runUntil(page, page.locator('app-login-button button:enabled'));
-    await login(page).click();
+    await loginButton(page).click();
     await signIn(page, demo, mobile);
-    await expect.poll(() => token(page)).not.toBe(first);
-    recognise();
+    await expect.poll(() => savedToken(page)).not.toBe(firstToken);
+    release();
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
     await expect(page.locator('app-delivery-method-address')).toContainText('12 Elias Street');
     await expect(page.getByLabel('Order comments')).toHaveValue('Door code 4711');
   });
 });
 
-test.describe('a customer whose record can’t be had', () => {
-  const unheard = { delay: Infinity, times: Infinity };
-  const newOrder = (page: Page) => page.getByRole('button', { name: 'NEW ORDER' });
+test.describe('while the customer record cannot be loaded', () => {
+  const noResponse = { delay: Infinity, times: Infinity };
+  const newOrderButton = (page: Page) => page.getByRole('button', { name: 'NEW ORDER' });
 
-  test.describe('and who was signed in', () => {
+  test.describe('with a saved token', () => {
     test.use({ signedInAs: mobile, saved: { store_id: 'pondic-grill' } });
 
-    test('waits a few seconds only, and is known as soon as the server speaks', async ({ page, demo }) => {
-      const speak = demo.next('get-customer-data', unheard);
-      const start = demo.now();
+    test('starts without the customer record after a few seconds, and loads it later', async ({ page, demo }) => {
+      const release = demo.next('get-customer-data', noResponse);
+      const startTime = demo.now();
       await page.goto('/');
-      await runUntil(page, newOrder(page));
-      expect(await page.evaluate(() => Date.now())).toBeLessThan(start + 20_000);
-      await expect(login(page)).toBeHidden();
+      await runUntil(page, newOrderButton(page));
+      expect(await page.evaluate(() => Date.now())).toBeLessThan(startTime + 20_000);
+      await expect(loginButton(page)).toBeHidden();
       await page.goto('/#/cart');
-      await expect(login(page)).toBeEnabled();
-      speak();
+      await expect(loginButton(page)).toBeEnabled();
+      release();
       await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
     });
 
-    test('may try again wherever something of theirs should be', async ({ page, demo }) => {
-      const mend = demo.next('get-customer-data', { refuse: 'general_error', times: Infinity });
+    test('offers to reload on each page that needs the customer record', async ({ page, demo }) => {
+      const endFailure = demo.next('get-customer-data', { refuse: 'general_error', times: Infinity });
       const refresh = page.locator('app-list-status').getByRole('button', { name: 'Refresh' });
       for (const path of ['ratings', 'payment-cards', 'discount-coupons', 'favoriteProducts', 'points', 'orders']) {
-        // Without the query, what the last page shows would count.
+        // The query forces a reload. Otherwise the button of the previous page could match.
         await page.goto(`/?${path}#/${path}`);
         await expect(refresh).toBeVisible();
       }
       const { length } = demo.asked('get-customer-data');
       await refresh.click();
       await expect.poll(() => demo.asked('get-customer-data').length).toBeGreaterThan(length);
-      mend();
+      endFailure();
       await runUntil(page, page.getByText('There are no saved orders'), 5000);
     });
   });
 
-  test('isn’t asked to sign in once more right after they have', async ({ page, demo }) => {
+  test('does not ask to sign in again while the customer record loads after a sign-in', async ({ page, demo }) => {
     await page.goto('/');
-    await login(page).click();
-    const speak = demo.next('get-customer-data', unheard);
+    await loginButton(page).click();
+    const release = demo.next('get-customer-data', noResponse);
     await signIn(page, demo, mobile);
-    await expect.poll(() => token(page)).not.toBeNull();
-    await runUntil(page, newOrder(page));
+    await expect.poll(() => savedToken(page)).not.toBeNull();
+    await runUntil(page, newOrderButton(page));
     await expect(page.getByRole('dialog')).toHaveCount(0);
-    await expect(login(page)).toBeHidden();
-    speak();
+    await expect(loginButton(page)).toBeHidden();
+    release();
     await expect(page.getByText('Welcome Eleni!')).toBeVisible();
   });
 });
 
-test.describe('a customer at the cart', () => {
+test.describe('for a signed-in customer at the cart', () => {
   const line = {
     cart_id: '1',
     product_id: 'pizza-margherita',
@@ -327,12 +323,12 @@ test.describe('a customer at the cart', () => {
   const saved = { store_id: 'pondic-grill', deliveryMethodAddress: '{"orderPickup":true,"dineIn":false}' };
   test.use({ signedInAs: mobile, saved: { ...saved, cart: JSON.stringify([line]) } });
 
-  test('keeps what was saved elsewhere, whatever a slow answer brings', async ({ page, demo }) => {
+  test('does not overwrite newer customer data with a late response', async ({ page, demo }) => {
     const { app } = groups['pondic'];
-    const old = { ...demo.customers.get(mobile) };
-    const data = { pointsSystem: { active: 45 }, updatedCustomer: old };
+    const oldCustomer = { ...demo.customers.get(mobile) };
+    const data = { pointsSystem: { active: 45 }, updatedCustomer: oldCustomer };
     demo.next('groupapp.json', { answer: { ...app, points: { ...app.points, loyaltyCardLevelsActive: true } } });
-    const arrive = demo.next('fetchcustomerpoints', { delay: Infinity, answer: { success: true, data } });
+    const release = demo.next('fetchcustomerpoints', { delay: Infinity, answer: { success: true, data } });
     await page.goto('/#/cart');
     const name = page.getByLabel('First Name');
     await expect(name).toHaveValue('Eleni');
@@ -344,50 +340,50 @@ test.describe('a customer at the cart', () => {
     await name.blur();
     await expect.poll(() => demo.customers.get(mobile)).toMatchObject({ firstName: 'Nora', addresses });
 
-    const answered = page.waitForResponse(/fetchcustomerpoints/);
-    arrive();
-    await (await answered).finished();
+    const responseArrived = page.waitForResponse(/fetchcustomerpoints/);
+    release();
+    await (await responseArrived).finished();
     await page.getByLabel('Last Name').fill('Marinaki');
     await page.getByLabel('Last Name').blur();
     await expect.poll(() => demo.customers.get(mobile)).toMatchObject({ lastName: 'Marinaki', firstName: 'Nora' });
     await expect(name).toHaveValue('Nora');
   });
 
-  test('hands neither the open order nor what was typed to whoever signs in elsewhere', async ({ page, demo }) => {
-    const next = '6911111111';
-    demo.signIn(next);
-    Object.assign(demo.customers.get(next)!, { firstName: 'Nikos', lastName: 'Pappas' });
+  test('discards the open order when somebody else signs in in another window', async ({ page, demo }) => {
+    const nextMobile = '6911111111';
+    demo.signIn(nextMobile);
+    Object.assign(demo.customers.get(nextMobile)!, { firstName: 'Nikos', lastName: 'Pappas' });
     await page.goto('/#/cart');
     await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
-    const send = page.getByRole('button', { name: 'Send', exact: true });
-    await expect(send).toBeVisible();
+    const sendButton = page.getByRole('button', { name: 'Send', exact: true });
+    await expect(sendButton).toBeVisible();
     await page.keyboard.press('Escape');
     const name = page.getByLabel('First Name');
     await name.fill('Nora');
     await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
-    await expect(send).toBeVisible();
+    await expect(sendButton).toBeVisible();
     await name.evaluate((field: HTMLInputElement) => {
       field.value = 'Typed';
       field.dispatchEvent(new Event('input', { bubbles: true }));
     });
 
-    await signInElsewhere(page, demo, next);
-    await expect(send).toBeHidden();
+    await signInElsewhere(page, demo, nextMobile);
+    await expect(sendButton).toBeHidden();
     await expect(name).toHaveValue('Nikos');
     await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
     await expect.poll(() => demo.asked('calculateFinalPriceForCustomer').length).toBeGreaterThan(2);
     await page.clock.runFor(3000);
-    expect(demo.customers.get(next)).toMatchObject({ firstName: 'Nikos' });
+    expect(demo.customers.get(nextMobile)).toMatchObject({ firstName: 'Nikos' });
     expect(demo.asked('createorder')).toHaveLength(0);
   });
 
-  test('hears at the next tap that the session has ended', async ({ page, demo }) => {
+  test('tells the customer on the next tap that the session has ended', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
     await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
     demo.state.tokens.clear();
     await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
     await expect(page.getByText('You have been signed out')).toBeVisible();
-    expect(await token(page)).toBeNull();
+    expect(await savedToken(page)).toBeNull();
   });
 });

@@ -3,35 +3,35 @@ import { playFirebase, sendItYourself, useOutsideService } from './firebase';
 import { expect, test } from './fixture';
 
 const mobile = '6900000000';
-const signedIn = (page: Page) => page.getByText('Welcome Eleni!');
-const token = (page: Page) => page.evaluate(() => localStorage.getItem('qv_token'));
+const welcomeText = (page: Page) => page.getByText('Welcome Eleni!');
+const savedToken = (page: Page) => page.evaluate(() => localStorage.getItem('qv_token'));
 
-/** Shows once the code is on its way. */
+/** Waits for the field for the code, which opens once the code was sent. */
 async function codeField(page: Page, name = '6-digit code') {
   const field = page.getByRole('textbox', { name });
   await expect(field).toBeFocused();
   return field;
 }
 
-async function askForCode(page: Page, typed = mobile) {
+async function requestCode(page: Page, number = mobile) {
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
-  await page.getByRole('textbox', { name: 'Mobile' }).fill(typed);
+  await page.getByRole('textbox', { name: 'Mobile' }).fill(number);
   await page.getByRole('button', { name: 'Add mobile' }).click();
   return codeField(page);
 }
 
-/** Keeps the outside check away until the answer is called. */
-async function holdCheck(page: Page) {
-  let draw = () => {};
-  const wanted = new Promise<void>(resolve => (draw = resolve));
+/** Delays the script of reCAPTCHA until the returned function is called. */
+async function delayRecaptcha(page: Page) {
+  let release = () => {};
+  const released = new Promise<void>(resolve => (release = resolve));
   await page.route(/recaptcha\/api.js/, async route => {
-    await wanted;
+    await released;
     await route.fallback();
   });
-  return draw;
+  return release;
 }
 
-/** Until all has come that opens by itself. */
+/** Reloads the page and gives popups that open automatically time to appear. */
 async function reload(page: Page) {
   await page.reload();
   await expect(page.getByRole('button', { name: 'LOGIN / REGISTER' })).toBeEnabled();
@@ -40,134 +40,131 @@ async function reload(page: Page) {
   await page.clock.runFor(1000);
 }
 
-test('a guest signs in with number and code, and still is after a reload', async ({ page, demo }) => {
+test('signs a guest in with mobile number and code, also after a reload', async ({ page, demo }) => {
   await page.goto('/');
-  const code = await askForCode(page, '690 000 0000');
+  const code = await requestCode(page, '690 000 0000');
   expect(demo.asked('create_one_time_password')).toMatchObject([{ body: { mobile, platform: 'browser' } }]);
 
   await code.pressSequentially('12345');
   await expect(page.getByRole('button', { name: 'OK' })).toBeDisabled();
-  // The answer is there before the popup has closed.
+  // Delays the closing of the popup, so that the login response arrives first.
   await page.locator('ion-modal').evaluate((popup: HTMLElement & { dismiss(): Promise<boolean> }) => {
     const dismiss = popup.dismiss.bind(popup);
     popup.dismiss = () => new Promise(closed => setTimeout(() => closed(dismiss()), 1000));
   });
   await code.fill(demo.code(mobile));
   await code.press('Enter');
-  await expect(signedIn(page)).toBeVisible();
+  await expect(welcomeText(page)).toBeVisible();
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
   await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
-  expect(demo.state.tokens.has((await token(page)) ?? '')).toBe(true);
+  expect(demo.state.tokens.has((await savedToken(page)) ?? '')).toBe(true);
 
   await page.reload();
-  await expect(signedIn(page)).toBeVisible();
+  await expect(welcomeText(page)).toBeVisible();
 });
 
-test('a number that can’t be one and a wrong code stay, to be corrected', async ({ page, demo }) => {
+test('keeps an invalid number or a wrong code in its field for correction', async ({ page, demo }) => {
   await page.goto('/');
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
-  const number = page.getByRole('textbox', { name: 'Mobile' });
-  await number.fill('69000');
+  const numberField = page.getByRole('textbox', { name: 'Mobile' });
+  await numberField.fill('69000');
   await page.getByRole('button', { name: 'Add mobile' }).click();
   await expect(page.getByText('Please check your mobile number')).toBeVisible();
-  await number.fill(mobile);
+  await numberField.fill(mobile);
   await expect(page.getByText('Please check your mobile number')).toBeHidden();
   await page.getByRole('button', { name: 'Add mobile' }).click();
 
   const code = await codeField(page);
-  const sent = demo.code(mobile);
-  await code.fill(sent.slice(0, 5) + ((Number(sent[5]) + 1) % 10));
+  const sentCode = demo.code(mobile);
+  await code.fill(sentCode.slice(0, 5) + ((Number(sentCode[5]) + 1) % 10));
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(page.getByText('Wrong or expired code!')).toBeVisible();
-  expect(await token(page)).toBeNull();
+  expect(await savedToken(page)).toBeNull();
   await code.press('End');
   await code.press('Backspace');
   await expect(page.getByText('Wrong or expired code!')).toBeHidden();
-  await code.pressSequentially(sent[5]);
+  await code.pressSequentially(sentCode[5]);
   await page.getByRole('button', { name: 'OK' }).click();
-  await expect(signedIn(page)).toBeVisible();
+  await expect(welcomeText(page)).toBeVisible();
   await expect(page.getByRole('dialog')).toHaveCount(0);
   expect(demo.asked('create_one_time_password')).toHaveLength(2);
 });
 
-test('a mistyped number can be corrected, also by whoever has closed the popup of its code', async ({ page, demo }) => {
-  const number = page.getByRole('textbox', { name: 'Mobile' });
+test('lets the guest correct the mobile number, also after closing the code popup', async ({ page, demo }) => {
+  const numberField = page.getByRole('textbox', { name: 'Mobile' });
   await page.goto('/');
-  await askForCode(page, '6911111111');
+  await requestCode(page, '6911111111');
   await page.getByRole('button', { name: 'Close' }).click();
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
-  await expect(number).toHaveValue('6911111111');
-  await number.press('Enter');
+  await expect(numberField).toHaveValue('6911111111');
+  await numberField.press('Enter');
   await codeField(page);
   await page.getByRole('button', { name: 'EDIT' }).click();
-  await expect(number).toHaveValue('6911111111');
-  await number.fill(mobile);
-  await number.press('Enter');
+  await expect(numberField).toHaveValue('6911111111');
+  await numberField.fill(mobile);
+  await numberField.press('Enter');
   await (await codeField(page)).fill(demo.code(mobile));
   await page.getByRole('button', { name: 'OK' }).click();
-  await expect(signedIn(page)).toBeVisible();
+  await expect(welcomeText(page)).toBeVisible();
 });
 
-test('whoever goes on with another number is not signed in by the first one, however late its answer comes', async ({
-  page,
-  demo,
-}) => {
+test('ignores a late login response for a number that was changed meanwhile', async ({ page, demo }) => {
   await page.goto('/');
-  const answer = demo.next('login', { delay: Infinity });
-  const code = await askForCode(page, '6911111111');
+  const release = demo.next('login', { delay: Infinity });
+  const code = await requestCode(page, '6911111111');
   await code.fill(demo.code('6911111111'));
   await code.press('Enter');
   await expect.poll(() => demo.asked('login')).toHaveLength(1);
-  // The sign of waiting gives up.
+  // The loading indicator closes after 30 seconds.
   await page.clock.runFor(30_000);
   await page.getByRole('button', { name: 'EDIT' }).click();
   await page.getByRole('textbox', { name: 'Mobile' }).fill(mobile);
   await page.getByRole('button', { name: 'Add mobile' }).click();
   await codeField(page);
-  answer();
+  release();
   await expect.poll(() => demo.customers.has('6911111111')).toBe(true);
   await code.fill(demo.code(mobile));
   await code.press('Enter');
-  await expect(signedIn(page)).toBeVisible();
-  expect(demo.state.tokens.get((await token(page)) ?? '')?.mobile).toBe(mobile);
+  await expect(welcomeText(page)).toBeVisible();
+  expect(demo.state.tokens.get((await savedToken(page)) ?? '')?.mobile).toBe(mobile);
 });
 
-test('the right code takes the place of a wrong one as it is typed', async ({ page, demo }) => {
+test('replaces a wrong code when the guest types the right one', async ({ page, demo }) => {
   await page.goto('/');
-  const code = await askForCode(page);
-  const sent = demo.code(mobile);
-  const wrong = sent.slice(0, 5) + ((Number(sent[5]) + 1) % 10);
+  const code = await requestCode(page);
+  const sentCode = demo.code(mobile);
+  const wrong = sentCode.slice(0, 5) + ((Number(sentCode[5]) + 1) % 10);
   await code.pressSequentially('12');
-  // A phone offers the whole code out of a message, and writes it where the cursor stands.
+  // Phones suggest the code from a text message and insert it at the cursor.
   await page.keyboard.insertText(wrong);
   await expect(code).toHaveValue(wrong);
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(page.getByText('Wrong or expired code!')).toBeVisible();
-  // A phone's keyboard comes back with a tap.
+  // On a phone, a tap into the field opens the keyboard again.
   await code.click();
-  await page.keyboard.type(sent);
+  await page.keyboard.type(sentCode);
   await page.keyboard.press('Enter');
-  await expect(signedIn(page)).toBeVisible();
+  await expect(welcomeText(page)).toBeVisible();
 });
 
-test('a new code can be asked for', async ({ page, demo }) => {
+test('sends a new code on request', async ({ page, demo }) => {
   await page.goto('/');
-  await askForCode(page);
+  await requestCode(page);
   await page.getByRole('button', { name: 'Resend SMS' }).click();
   await expect(page.getByRole('textbox', { name: 'Mobile' })).toHaveValue(mobile);
   await page.getByRole('button', { name: 'Add mobile' }).click();
   const code = await codeField(page);
   await code.fill(demo.code(mobile));
   await code.press('Enter');
-  await expect(signedIn(page)).toBeVisible();
+  await expect(welcomeText(page)).toBeVisible();
   expect(demo.asked('create_one_time_password')).toHaveLength(2);
 });
 
-test('a phone that loads the page anew while somebody looks up the code asks for it again', async ({ page, demo }) => {
+test('reopens the code popup after a reload, unless it was closed or the code is too old', async ({ page, demo }) => {
   const code = page.getByRole('textbox', { name: '6-digit code' });
   await page.goto('/');
-  await askForCode(page);
+  await requestCode(page);
   await reload(page);
   await reload(page);
   await codeField(page);
@@ -177,30 +174,30 @@ test('a phone that loads the page anew while somebody looks up the code asks for
   await reload(page);
   await expect(code).toBeHidden();
 
-  await askForCode(page);
+  await requestCode(page);
   await page.clock.runFor(5 * 60_000);
   await reload(page);
   await expect(code).toBeHidden();
 
-  await askForCode(page);
+  await requestCode(page);
   await reload(page);
   await code.fill(demo.code(mobile));
   await code.press('Enter');
-  await expect(signedIn(page)).toBeVisible();
+  await expect(welcomeText(page)).toBeVisible();
   expect(await page.evaluate(() => JSON.stringify(sessionStorage))).not.toContain(mobile);
 });
 
-test('a code that only the lost page could have had confirmed is not asked for', async ({ page, demo }) => {
+test('does not reopen the code popup after a reload when Firebase has sent the code', async ({ page, demo }) => {
   await playFirebase(page, '123456');
   demo.next('create_one_time_password', { answer: sendItYourself });
   await page.goto('/');
-  await askForCode(page);
+  await requestCode(page);
   await reload(page);
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
 for (const recaptchaVerifierCheckbox of [false, true]) {
-  test(`an outside service verifies the number ${recaptchaVerifierCheckbox ? 'behind a box to tick' : 'unseen'}`, async ({
+  test(`signs in by Firebase with ${recaptchaVerifierCheckbox ? 'a visible' : 'an invisible'} reCAPTCHA`, async ({
     page,
     demo,
   }) => {
@@ -222,30 +219,30 @@ for (const recaptchaVerifierCheckbox of [false, true]) {
     await expect(page.getByText('Please type the correct SMS password')).toBeVisible();
     await code.fill('123456');
     await page.getByRole('button', { name: 'OK' }).click();
-    await expect(signedIn(page)).toBeVisible();
+    await expect(welcomeText(page)).toBeVisible();
     expect(sent).toEqual(['+306900000000 to a-person']);
     expect(demo.asked('login')).toMatchObject([{ body: { password: '123456', firebase_id_token: proof } }]);
   });
 }
 
-test('who is quicker than the outside check has their code sent as soon as that is ready', async ({ page, demo }) => {
+test('sends the code once reCAPTCHA is ready if the guest enters the number earlier', async ({ page, demo }) => {
   const { sent } = await playFirebase(page, '123456');
-  const draw = await holdCheck(page);
+  const release = await delayRecaptcha(page);
   demo.next('create_one_time_password', { answer: sendItYourself });
   await page.goto('/');
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
-  const number = page.getByRole('textbox', { name: 'Mobile' });
-  await number.fill(mobile);
-  await number.press('Enter');
-  draw();
+  const numberField = page.getByRole('textbox', { name: 'Mobile' });
+  await numberField.fill(mobile);
+  await numberField.press('Enter');
+  release();
   await codeField(page);
   expect(sent).toHaveLength(1);
 });
 
-test('a box that was ticked for a code that never went out can be ticked again', async ({ page, demo }) => {
+test('shows the reCAPTCHA checkbox again when the code could not be sent', async ({ page, demo }) => {
   await playFirebase(page, '123456', { recaptchaVerifierCheckbox: true });
-  const busy = { status: 400, json: { error: { code: 400, message: 'QUOTA_EXCEEDED' } } };
-  await page.route(/accounts:sendVerificationCode/, route => route.fulfill(busy), { times: 1 });
+  const quotaExceeded = { status: 400, json: { error: { code: 400, message: 'QUOTA_EXCEEDED' } } };
+  await page.route(/accounts:sendVerificationCode/, route => route.fulfill(quotaExceeded), { times: 1 });
   demo.next('create_one_time_password', { answer: sendItYourself, times: 2 });
   await page.goto('/');
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
@@ -261,42 +258,42 @@ test('a box that was ticked for a code that never went out can be ticked again',
   await codeField(page);
 });
 
-async function wantDelivery(page: Page) {
+async function selectDelivery(page: Page) {
   await page.getByRole('button', { name: 'NEW ORDER' }).click();
   await page.locator('app-order-now-popup').getByText('Delivery', { exact: true }).click();
 }
 
-test.describe('a guest who wants delivery', () => {
-  const check = (page: Page) => page.locator('app-firebase-recaptcha');
+test.describe('for a guest who selects delivery', () => {
+  const recaptchaPopup = (page: Page) => page.locator('app-firebase-recaptcha');
 
-  test('passes the outside check on the way to their address', async ({ page }) => {
+  test('shows reCAPTCHA before a guest enters the delivery address', async ({ page }) => {
     await playFirebase(page, '123456');
-    const draw = await holdCheck(page);
+    const release = await delayRecaptcha(page);
     await page.goto('/');
-    await wantDelivery(page);
-    await expect(check(page).getByRole('progressbar')).toBeVisible();
-    draw();
-    await check(page).getByRole('checkbox').click();
+    await selectDelivery(page);
+    await expect(recaptchaPopup(page).getByRole('progressbar')).toBeVisible();
+    release();
+    await recaptchaPopup(page).getByRole('checkbox').click();
     await expect(page.getByPlaceholder('Type your address here')).toBeVisible();
   });
 
-  test('hears of it when the check can’t be had', async ({ page }) => {
+  test('reports an error when reCAPTCHA cannot be loaded', async ({ page }) => {
     await playFirebase(page, '123456');
     await page.route(/recaptcha\/api.js/, route => route.abort());
     await page.goto('/');
-    await wantDelivery(page);
+    await selectDelivery(page);
     await expect(page.getByText('There is a connection issue')).toBeVisible();
-    await expect(check(page)).toBeHidden();
+    await expect(recaptchaPopup(page)).toBeHidden();
   });
 });
 
 const checkPopups: [name: string, group: string, open: (page: Page) => Promise<void>][] = [
   ['the login popup', 'pondic', page => page.getByRole('button', { name: 'LOGIN / REGISTER' }).click()],
   ['the login sheet', 'orlinda', page => page.getByRole('button', { name: 'Login / Register' }).click()],
-  ['the security check', 'pondic', wantDelivery],
+  ['the security check', 'pondic', selectDelivery],
 ];
 for (const [name, group, open] of checkPopups) {
-  test(`shows the whole box of the outside check in ${name}, also on small phones`, async ({ page, demo }) => {
+  test(`shows the whole reCAPTCHA box in ${name}, also on small phones`, async ({ page, demo }) => {
     demo.group(group);
     await playFirebase(page, '123456', { recaptchaVerifierCheckbox: true });
     await page.goto('/');
@@ -308,27 +305,27 @@ for (const [name, group, open] of checkPopups) {
   });
 }
 
-test('a group without its key for the outside service lets nobody wait for it', async ({ page }) => {
+test('reports an error when the group has no Firebase API key', async ({ page }) => {
   await useOutsideService(page);
-  const missing = page.waitForEvent('console', message => message.text().includes('webFirebase.apiKey'));
+  const missingKeyLogged = page.waitForEvent('console', message => message.text().includes('webFirebase.apiKey'));
   await page.goto('/');
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
   await expect(page.getByText('There is a connection issue')).toBeVisible();
-  await missing;
+  await missingKeyLogged;
 });
 
-test('a group that takes bookings asks in a sheet, for ten digits', async ({ page, demo }) => {
+test('accepts only a mobile number of ten digits in the login sheet of a booking app', async ({ page, demo }) => {
   demo.group('orlinda');
   await page.goto('/');
   await page.getByRole('button', { name: 'Login / Register' }).click();
-  const number = page.getByRole('textbox', { name: 'Mobile number' });
-  const send = page.getByRole('button', { name: 'Login', exact: true });
-  await number.pressSequentially('69x0000000');
-  await expect(number).toHaveValue('690000000');
-  await expect(send).toBeDisabled();
-  await number.pressSequentially('01');
-  await expect(number).toHaveValue(mobile);
-  await send.click();
+  const numberField = page.getByRole('textbox', { name: 'Mobile number' });
+  const loginButton = page.getByRole('button', { name: 'Login', exact: true });
+  await numberField.pressSequentially('69x0000000');
+  await expect(numberField).toHaveValue('690000000');
+  await expect(loginButton).toBeDisabled();
+  await numberField.pressSequentially('01');
+  await expect(numberField).toHaveValue(mobile);
+  await loginButton.click();
   const code = await codeField(page, 'enter the code');
   await code.fill(demo.code(mobile));
   await page.getByRole('button', { name: 'OK' }).click();

@@ -6,10 +6,10 @@ const day = 24 * 60 * 60_000;
 const mobile = '6900000042';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-const checkout = (page: Page, amount: string) => page.getByRole('link', { name: `CHECKOUT ${amount}` });
-const order = (page: Page) => page.getByRole('article');
+const checkoutLink = (page: Page, amount: string) => page.getByRole('link', { name: `CHECKOUT ${amount}` });
+const orderCards = (page: Page) => page.getByRole('article');
 
-/** A customer who has never been here, on a phone and its network; once is enough to wait for that. */
+/** A new customer on a phone. Only Chromium simulates a slow network, to save time. */
 test.use({
   slow: ({ browserName }, use) => use(browserName === 'chromium'),
   storageState: { cookies: [], origins: [] },
@@ -18,22 +18,22 @@ test.use({
   geolocation: { latitude: 37.968, longitude: 23.7445 },
 });
 
-/** The app is closed, and a day later the same phone opens it again. */
+/** Closes the app and opens it again on the same phone a day later. */
 async function nextDay(page: Page, demo: Demo) {
-  const phone = page.context();
+  const context = page.context();
   await page.close();
   demo.at(demo.now() + day);
-  await phone.clock.setSystemTime(demo.now());
-  const next = await phone.newPage();
-  await next.goto('/');
-  return next;
+  await context.clock.setSystemTime(demo.now());
+  const reopenedPage = await context.newPage();
+  await reopenedPage.goto('/');
+  return reopenedPage;
 }
 
-async function begin(page: Page, way: 'Delivery' | 'Take away' | 'Dine In') {
+async function startOrder(page: Page, orderType: 'Delivery' | 'Take away' | 'Dine In') {
   await page.goto('/');
   await button(page, 'English').click();
   await button(page, 'NEW ORDER').click();
-  await page.locator('app-order-now-popup').getByText(way, { exact: true }).click();
+  await page.locator('app-order-now-popup').getByText(orderType, { exact: true }).click();
 }
 
 async function add(page: Page, product: string, price: string) {
@@ -41,19 +41,16 @@ async function add(page: Page, product: string, price: string) {
   await page.getByRole('button', { name: `ADD ${price}` }).click();
 }
 
-/** The cart asks a customer who orders for the first time who they are. */
-async function introduce(page: Page, demo: Demo) {
+/** Signs in at the cart and enters the name, which the first order requires. */
+async function signInWithName(page: Page, demo: Demo) {
   await button(page, 'LOGIN / REGISTER').click();
   await signIn(page, demo, mobile);
-  await expect(page.getByLabel('First name'), 'typing goes on where the button was').toBeFocused();
+  await expect(page.getByLabel('First name'), 'the focus moves to the first field').toBeFocused();
   await page.getByLabel('First name').fill('Maria');
   await page.getByLabel('Last name').fill('Marinou');
 }
 
-test('a stranger has a pizza brought and pays by card, and the next day all that is known but the wish', async ({
-  page,
-  demo,
-}) => {
+test('sends a delivery order paid by card, and remembers the address the next day', async ({ page, demo }) => {
   const pay = async (amount: string) => {
     await button(page, 'CHECKOUT').click();
     await button(page, 'CONTINUE').click();
@@ -61,39 +58,39 @@ test('a stranger has a pizza brought and pays by card, and the next day all that
     const bank = page.context().waitForEvent('page');
     await button(page, `PAY ONLINE ${amount}`).click();
     await (await bank).getByRole('button', { name: 'Pay' }).click();
-    await expect(order(page).first()).toContainText('Pending');
+    await expect(orderCards(page).first()).toContainText('Pending');
   };
 
-  await begin(page, 'Delivery');
+  await startOrder(page, 'Delivery');
   await page.getByPlaceholder('Type your address here').fill('12 Elias Street, Koukaki');
   await page.keyboard.press('Enter');
   await button(page, 'Save address').click();
   await add(page, 'Pizza Margherita', '10.50€');
-  await checkout(page, '13.00€').click();
-  await introduce(page, demo);
+  await checkoutLink(page, '13.00€').click();
+  await signInWithName(page, demo);
   await page.getByLabel('Doorbell name').fill('Marinou');
   await page.getByLabel('Floor').fill('2');
   await page.getByText('Card online').last().click();
   await pay('13.00€');
   demo.changeOrder(demo.state.orders[0]!, { status: 'processing', deliveryTime: '25' });
-  await expect(order(page)).toContainText("25'");
+  await expect(orderCards(page)).toContainText("25'");
   demo.changeOrder(demo.state.orders[0]!, { status: 'complete' });
-  await expect(order(page)).toContainText('Complete');
+  await expect(orderCards(page)).toContainText('Complete');
 
   page = await nextDay(page, demo);
   await expect(page.getByText('Welcome Maria!')).toBeVisible();
   await button(page, /CONTINUE TO CATALOG.*Elias Street 12/).click();
   await add(page, 'Pizza Special', '12.50€');
-  await checkout(page, '15.00€').click();
+  await checkoutLink(page, '15.00€').click();
   await expect(page.getByLabel('Doorbell name')).toHaveValue('Marinou');
   await expect(page.getByLabel('Floor')).toHaveValue('2');
   await pay('15.00€');
-  await expect(order(page)).toHaveCount(2);
-  const place = { formatted_address: 'Elias Street 12, Koukaki 117 41', doorbellname: 'Marinou', floor: '2' };
-  expect(demo.state.orders).toMatchObject([place, place]);
+  await expect(orderCards(page)).toHaveCount(2);
+  const address = { formatted_address: 'Elias Street 12, Koukaki 117 41', doorbellname: 'Marinou', floor: '2' };
+  expect(demo.state.orders).toMatchObject([address, address]);
 });
 
-test('a stranger fetches a pizza and pays in cash, and the next day another one', async ({ page, demo }) => {
+test('sends a take-away order paid in cash, and remembers the order type the next day', async ({ page, demo }) => {
   const send = async () => {
     await button(page, 'CHECKOUT').click();
     await button(page, 'Send').click();
@@ -101,30 +98,30 @@ test('a stranger fetches a pizza and pays in cash, and the next day another one'
     await button(page, 'OK').click();
   };
 
-  await begin(page, 'Take away');
+  await startOrder(page, 'Take away');
   await button(page, /Koukaki/).click();
   await add(page, 'Pizza Margherita', '10.50€');
-  await checkout(page, '10.50€').click();
-  await introduce(page, demo);
-  const bar = page.locator('.checkout');
-  await expect(bar).toContainText('10.50€');
-  expect((await bar.boundingBox())!.height, 'the total stands beside the button').toBeLessThan(80);
+  await checkoutLink(page, '10.50€').click();
+  await signInWithName(page, demo);
+  const checkoutBar = page.locator('.checkout');
+  await expect(checkoutBar).toContainText('10.50€');
+  expect((await checkoutBar.boundingBox())!.height, 'the total stands beside the button').toBeLessThan(80);
   await page.getByText('Cash').click();
   await send();
   await button(page, 'Close').click();
-  await expect(order(page)).toContainText('10.50€');
+  await expect(orderCards(page)).toContainText('10.50€');
   demo.changeOrder(demo.state.orders[0]!, { status: 'complete' });
 
   page = await nextDay(page, demo);
   await button(page, /CONTINUE TO CATALOG.*Take Away/).click();
   await add(page, 'Pizza Special', '12.50€');
-  await checkout(page, '12.50€').click();
+  await checkoutLink(page, '12.50€').click();
   await send();
-  await expect(order(page)).toHaveText([/12.50€/, /10.50€/]);
+  await expect(orderCards(page)).toHaveText([/12.50€/, /10.50€/]);
 });
 
-test('a guest at a table orders twice, and leaves nothing there', async ({ page, demo }) => {
-  const sitDown = async () => {
+test('sends two dine-in orders of a guest, and forgets the table by the next day', async ({ page, demo }) => {
+  const selectTable = async () => {
     await button(page, /Store/).click();
     await button(page, /Pangrati Café/).click();
     await page.locator('app-dine-in-modal ion-select').click();
@@ -139,15 +136,15 @@ test('a guest at a table orders twice, and leaves nothing there', async ({ page,
     await button(page, 'OK').click();
   };
 
-  await begin(page, 'Dine In');
-  await sitDown();
+  await startOrder(page, 'Dine In');
+  await selectTable();
   await add(page, 'Fresh orange juice', '3.00€');
-  await checkout(page, '3.00€').click();
+  await checkoutLink(page, '3.00€').click();
   await send();
-  await begin(page, 'Dine In');
-  await sitDown();
+  await startOrder(page, 'Dine In');
+  await selectTable();
   await add(page, 'Greek coffee', '1.90€');
-  await checkout(page, '1.90€').click();
+  await checkoutLink(page, '1.90€').click();
   await send();
   expect(demo.state.orders).toMatchObject([{ grand_total: '3.00' }, { grand_total: '1.90' }]);
 
@@ -157,7 +154,7 @@ test('a guest at a table orders twice, and leaves nothing there', async ({ page,
   await expect(button(page, /CONTINUE/)).toBeHidden();
 });
 
-test('a stranger books a lesson, and the next day another one', async ({ page, demo }) => {
+test('books a lesson for a new customer, and another one the next day', async ({ page, demo }) => {
   const book = async (time: string) => {
     await page.getByText('Coffee school').click();
     await page.getByText('Barista lesson').click();
@@ -173,26 +170,27 @@ test('a stranger books a lesson, and the next day another one', async ({ page, d
     await button(page, 'No').click();
   };
 
-  const card = () => page.locator('app-booking-card');
+  const bookingCards = () => page.locator('app-booking-card');
 
   demo.group('orlinda');
   await page.goto('/');
   await button(page, 'English').click();
   await book('10:30');
-  await introduce(page, demo);
+  await signInWithName(page, demo);
   await send();
-  await expect(card()).toContainText('Wednesday 4 March, 10:30');
+  await expect(bookingCards()).toContainText('Wednesday 4 March, 10:30');
 
   page = await nextDay(page, demo);
   await book('16:00');
   await send();
-  await expect(card()).toHaveText([/Wednesday 4 March, 10:30/, /Thursday 5 March, 16:00/]);
+  await expect(bookingCards()).toHaveText([/Wednesday 4 March, 10:30/, /Thursday 5 March, 16:00/]);
 });
 
-test('a stranger collects stamps, and has the gift the next day', async ({ page, demo }) => {
+test('collects stamps for a new customer, and creates the gift coupon the next day', async ({ page, demo }) => {
   const stamps = () => page.locator('app-stamp-card', { hasText: 'Eight coffees' }).getByRole('group');
-  /** What the till reports arrives. */
-  const online = (times: number) => expect.poll(() => demo.asked('renew_token').length).toBeGreaterThanOrEqual(times);
+  /** Waits until the WebSocket has been opened `times` times: it delivers the stamps from the till. */
+  const waitForWebSocket = (times: number) =>
+    expect.poll(() => demo.asked('renew_token').length).toBeGreaterThanOrEqual(times);
 
   demo.group('zelmira');
   await page.goto('/');
@@ -201,13 +199,13 @@ test('a stranger collects stamps, and has the gift the next day', async ({ page,
   await signIn(page, demo, mobile);
   await button(page, 'Cancel').click();
   await expect(stamps()).toHaveAccessibleName('0 / 8');
-  await online(1);
+  await waitForWebSocket(1);
   demo.sell(mobile, 'coffee-card', 5);
   await expect(stamps()).toHaveAccessibleName('5 / 8');
 
   page = await nextDay(page, demo);
   await expect(stamps()).toHaveAccessibleName('5 / 8');
-  await online(2);
+  await waitForWebSocket(2);
   demo.sell(mobile, 'coffee-card', 3);
   await button(page, 'Get your GIFT').click();
   await button(page, 'Create coupon').click();

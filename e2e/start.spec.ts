@@ -2,23 +2,23 @@ import { groups } from '../demo/data/groups';
 import { openByLink, openFirstPage } from '../tools/first-page';
 import { expect, runUntil, test } from './fixture';
 
-const restart = 'Failed to get important data, check your internet connection!';
-const started = 'NEW ORDER';
+const restartText = 'Failed to get important data, check your internet connection!';
+const newOrder = 'NEW ORDER';
 
 test.describe(() => {
   test.use({ locale: 'de-AT' });
 
-  test('an app that cannot read its settings says so and starts on another try', async ({ page }) => {
+  test('offers to try again when the settings cannot be loaded', async ({ page }) => {
     await page.route('**/settings.json', route => route.abort());
     await page.goto('/');
     await expect(page.getByRole('alert')).toContainText('Internetverbindung');
     await page.unroute('**/settings.json');
     await page.getByRole('button', { name: 'Noch einmal versuchen' }).click();
-    await expect(page.getByText(started)).toBeVisible();
+    await expect(page.getByText(newOrder)).toBeVisible();
   });
 });
 
-for (const [trouble, file, fault] of [
+for (const [problem, file, fault] of [
   ['no configuration', 'groupapp.json', { fail: 500 }],
   ['an empty configuration', 'groupapp.json', { answer: {} }],
   ['a damaged configuration', 'groupapp.json', { damage: true }],
@@ -27,32 +27,32 @@ for (const [trouble, file, fault] of [
   ['no stores', 'stores.json', { fail: 'connection' }],
   ['an empty list of stores', 'stores.json', { answer: [] }],
 ] as const) {
-  test(`a start with ${trouble} offers another one`, async ({ page, demo }) => {
-    const mend = demo.next(file, { ...fault, times: Infinity });
+  test(`offers a restart when the server returns ${problem}`, async ({ page, demo }) => {
+    const endFault = demo.next(file, { ...fault, times: Infinity });
     await page.goto('/');
-    const question = page.getByRole('alertdialog');
-    await expect(question).toContainText(restart);
-    // There is nothing to go back to.
-    await question.getByRole('button', { name: 'Cancel' }).click();
-    await expect(question).toContainText(restart);
-    mend();
+    const restartDialog = page.getByRole('alertdialog');
+    await expect(restartDialog).toContainText(restartText);
+    // The app can't continue without this data, so Cancel opens the question again.
+    await restartDialog.getByRole('button', { name: 'Cancel' }).click();
+    await expect(restartDialog).toContainText(restartText);
+    endFault();
     await page.getByRole('button', { name: 'Restart app' }).click();
-    await expect(page.getByText(started)).toBeVisible();
+    await expect(page.getByText(newOrder)).toBeVisible();
     await expect(page.getByRole('alertdialog')).toBeHidden();
   });
 }
 
 for (const [state, fault, message] of [
-  ['load late', { delay: 3000 }, restart],
+  ['load late', { delay: 3000 }, restartText],
   [
     'never load',
     { delay: Infinity, times: Infinity },
     'The app could not open. Please check your internet connection.',
   ],
 ] as const) {
-  test(`offers a restart in words when the texts ${state}`, async ({ page, demo }) => {
+  test(`asks for a restart in readable text when the translations ${state}`, async ({ page, demo }) => {
     await page.goto('/');
-    // The browser caches the scripts of the question, which must not arrive after the texts by chance.
+    // Waits until the browser has cached the scripts of the question, or they could load later than the texts.
     await page.waitForLoadState('networkidle');
     demo.next('groupapp.json', { fail: 500, times: Infinity });
     demo.next('assets/i18n/en.json', fault);
@@ -62,16 +62,13 @@ for (const [state, fault, message] of [
   });
 }
 
-test('says that it could not open when its language fails to load while the saved one is still loading', async ({
-  page,
-  demo,
-}) => {
+test('reports a failed start without waiting for the texts of the saved language', async ({ page, demo }) => {
   const languages = groups['pondic'].app.languages?.filter(({ code }) => code === 'el');
   demo.next('groupapp.json', { answer: { ...groups['pondic'].app, languages } });
   demo.next('assets/i18n/en.json', { delay: Infinity, times: Infinity });
   demo.next('assets/i18n/el.json', { fail: 500, times: Infinity });
   await page.goto('/');
-  // The request for the saved language ends after 30 seconds.
+  // The message must not wait for the saved language, whose request times out after 30 seconds.
   await expect(page.getByRole('alert')).toContainText('could not open', { timeout: 15_000 });
 });
 
@@ -86,7 +83,7 @@ test('opens the linked page and store after a restart when its script failed to 
   await expect(page.getByRole('button', { pressed: true })).toHaveText('Kypseli');
 });
 
-test('freezes the state, so that tests notice changes in place', async ({ page }) => {
+test('freezes the state, so that tests notice code that mutates it', async ({ page }) => {
   await page.addInitScript(() => {
     const { freeze } = Object;
     Object.freeze = <T>(value: T) => {
@@ -98,75 +95,68 @@ test('freezes the state, so that tests notice changes in place', async ({ page }
   await expect(page.locator('html[data-frozen]')).toBeVisible();
 });
 
-test('a slow start shows in the middle that it is under way, even before its styles, then the page', async ({
-  page,
-  demo,
-}) => {
-  const mend = demo.next('pondic.json', { delay: Infinity });
+test('shows a centered loading indicator during a slow start, even without the styles', async ({ page, demo }) => {
+  const release = demo.next('pondic.json', { delay: Infinity });
   await page.route('**/styles-*.css', route => route.abort());
   await page.goto('/');
-  const sign = page.locator('ion-app').getByRole('progressbar');
-  await expect(sign).toBeVisible();
-  const { x, width } = (await sign.boundingBox())!;
+  const indicator = page.locator('ion-app').getByRole('progressbar');
+  await expect(indicator).toBeVisible();
+  const { x, width } = (await indicator.boundingBox())!;
   expect(x + width / 2).toBeCloseTo(page.viewportSize()!.width / 2, 0);
   await page.unroute('**/styles-*.css');
-  mend();
-  await expect(page.getByText(started)).toBeVisible();
+  release();
+  await expect(page.getByText(newOrder)).toBeVisible();
   await expect(page.getByRole('progressbar')).toBeHidden();
 });
 
-test('a group without a theme wears the common one, or the app’s own look', async ({ page, demo }) => {
+test('uses the default theme for a group without its own, and none if that fails to load', async ({ page, demo }) => {
   demo.group('talvero');
   await page.goto('/');
-  await expect(page.getByText(started)).toBeVisible();
+  await expect(page.getByText(newOrder)).toBeVisible();
   expect(demo.asked('sorvel.json')).toHaveLength(1);
   const accent = () => document.documentElement.style.getPropertyValue('--ion-color-primary');
   expect(await page.evaluate(accent)).toBe('#2c5d8f');
 
   demo.next('sorvel.json', { fail: 404, times: Infinity });
   await page.reload();
-  await expect(page.getByText(started)).toBeVisible();
+  await expect(page.getByText(newOrder)).toBeVisible();
   expect(await page.evaluate(accent)).toBe('');
 });
 
-test('an update brings its words and prices, however long browsers may keep the old ones', async ({
-  page,
-  context,
-  demo,
-}) => {
-  const [words, menu] = ['assets/i18n/en.json', 'pondic-cafe/en/catalog.json'];
-  const files = { [words]: `/${words}`, [menu]: `/catalog/${menu}` };
+test('loads new texts and catalogs after an update despite the browser cache', async ({ page, context, demo }) => {
+  const [textsFile, catalogFile] = ['assets/i18n/en.json', 'pondic-cafe/en/catalog.json'];
+  const files = { [textsFile]: `/${textsFile}`, [catalogFile]: `/catalog/${catalogFile}` };
   for (const file of Object.keys(files)) demo.next(file, { immutable: true });
   await page.goto('/#/catalog/pondic-cafe');
   await expect(page.getByText('Freddo espresso').first()).toBeVisible();
   await expect(page.getByRole('button', { name: 'Search products' })).toBeVisible();
 
-  for (const [file, address] of Object.entries(files)) {
-    const now = await (await page.request.get(address)).text();
+  for (const [file, url] of Object.entries(files)) {
+    const currentText = await (await page.request.get(url)).text();
     const answer = JSON.parse(
-      now.replaceAll('Freddo espresso', 'Flat white').replaceAll('Search products', 'Find something'),
+      currentText.replaceAll('Freddo espresso', 'Flat white').replaceAll('Search products', 'Find something'),
     );
     demo.next(file, { answer });
   }
-  const later = await context.newPage();
-  await later.goto('/#/catalog/pondic-cafe');
-  await expect(later.getByText('Flat white').first()).toBeVisible();
-  await expect(later.getByRole('button', { name: 'Find something' })).toBeVisible();
+  const laterPage = await context.newPage();
+  await laterPage.goto('/#/catalog/pondic-cafe');
+  await expect(laterPage.getByText('Flat white').first()).toBeVisible();
+  await expect(laterPage.getByRole('button', { name: 'Find something' })).toBeVisible();
 });
 
-test.describe('on a device with choices of its own', () => {
-  const device = { default_language: '"de"', darkTheme: 'yes', store_id: 'pondic-market' };
-  test.use({ saved: device });
+test.describe('on a device with saved settings', () => {
+  const savedData = { default_language: '"de"', darkTheme: 'yes', store_id: 'pondic-market' };
+  test.use({ saved: savedData });
 
-  test('the app speaks its language, is dark and opens its store', async ({ page }) => {
+  test('restores the saved language, dark mode and store', async ({ page }) => {
     await page.goto('/');
     await expect(page.getByText('NEUE BESTELLUNG')).toBeVisible();
     await expect(page.locator('html')).toHaveAttribute('lang', 'de');
     await expect(page.locator('body')).toHaveClass(/\bdark\b/);
-    expect(await page.evaluate(() => ({ ...localStorage }))).toMatchObject(device);
+    expect(await page.evaluate(() => ({ ...localStorage }))).toMatchObject(savedData);
   });
 
-  test('a group that locks its colours keeps them', async ({ page, demo }) => {
+  test('ignores the saved dark mode when the group disables it', async ({ page, demo }) => {
     const { app } = groups['pondic'];
     demo.next('groupapp.json', {
       answer: { ...app, design_settings: { ...app.design_settings, disable_app_darkmode: true } },
@@ -177,39 +167,43 @@ test.describe('on a device with choices of its own', () => {
   });
 });
 
-test('the address chooses the store, unless there is none of that name', async ({ page }) => {
-  const chosen = page.getByRole('button', { pressed: true });
+test('selects the store from the URL, or the default store when the URL names an unknown one', async ({ page }) => {
+  const selectedStore = page.getByRole('button', { pressed: true });
   await page.goto('/#/catalog/unknown');
-  await expect(chosen).toHaveText('Koukaki');
+  await expect(selectedStore).toHaveText('Koukaki');
   await page.goto('/?x=1#/catalog/pondic-market');
-  await expect(chosen).toHaveText('Kypseli');
+  await expect(selectedStore).toHaveText('Kypseli');
 });
 
-test('a group that takes no orders says why, and nothing gets past it', async ({ page, demo }) => {
+test('blocks the app with a notice when the group takes no orders', async ({ page, demo }) => {
   demo.group('fendrio');
   await page.goto('/');
-  const block = page.locator('app-block-store-modal');
-  await expect(block).toContainText('We are on holiday until 25 August.');
-  const [place, button] = [block.locator('.buttons'), block.locator('ion-button')];
+  const suspendedPopup = page.locator('app-block-store-modal');
+  await expect(suspendedPopup).toContainText('We are on holiday until 25 August.');
+  const [buttonArea, button] = [suspendedPopup.locator('.buttons'), suspendedPopup.locator('ion-button')];
   await expect(button).toHaveText('See where we are');
   await expect(button).toBeVisible();
-  expect((await button.boundingBox())!.width).toBeCloseTo((await place.boundingBox())!.width, 0);
+  expect((await button.boundingBox())!.width).toBeCloseTo((await buttonArea.boundingBox())!.width, 0);
 
   await page.keyboard.press('Escape');
   await page.mouse.click(5, 5);
-  await expect(block).toBeVisible();
+  await expect(suspendedPopup).toBeVisible();
 });
 
-test('a group without an open store sends its customers to the phone', async ({ page, demo }) => {
+test('asks customers to phone the store when all stores are deactivated', async ({ page, demo }) => {
   const stores = groups['pondic'].stores.map(store => ({ ...store, storeDeactivated: true }));
   demo.next('stores.json', { answer: stores });
   await page.goto('/');
   await expect(page.locator('app-block-store-modal')).toContainText('Please contact the store directly by phone.');
 });
 
-test("a narrow window greets with the group's picture for four seconds", async ({ page, demo }) => {
-  const greeting = { splash_screen_active: true, splash_screen_active_browser: true, splashScreenImage: 'pizza.png' };
-  demo.next('groupapp.json', { answer: { ...groups['pondic'].app, ...greeting }, times: 2 });
+test('shows the splash screen of the group for four seconds, in narrow windows only', async ({ page, demo }) => {
+  const splashSettings = {
+    splash_screen_active: true,
+    splash_screen_active_browser: true,
+    splashScreenImage: 'pizza.png',
+  };
+  demo.next('groupapp.json', { answer: { ...groups['pondic'].app, ...splashSettings }, times: 2 });
   const picture = page.locator('img[src*="splashscreen/pizza.png"]');
 
   await page.setViewportSize({ width: 899, height: 800 });
@@ -218,23 +212,25 @@ test("a narrow window greets with the group's picture for four seconds", async (
   await runUntil(page, picture, 20);
   await page.clock.runFor(1000);
   await expect(picture).toBeVisible();
-  await expect(page.getByText(started)).toBeHidden();
+  await expect(page.getByText(newOrder)).toBeHidden();
   await page.clock.runFor(4000);
-  await expect(page.getByText(started)).toBeVisible();
+  await expect(page.getByText(newOrder)).toBeVisible();
   await expect(picture).toBeHidden();
 
   await page.clock.resume();
   await page.setViewportSize({ width: 900, height: 800 });
   await page.reload();
-  await expect(page.getByText(started)).toBeVisible();
+  await expect(page.getByText(newOrder)).toBeVisible();
 });
 
-test('the first page needs few scripts, and nothing on it jumps', async ({ page }) => {
-  const asked: string[] = [];
-  page.on('request', request => asked.push(request.url()));
+test('loads few scripts for the first page and shows it without layout shifts', async ({ page }) => {
+  const requestedUrls: string[] = [];
+  page.on('request', request => requestedUrls.push(request.url()));
   const { scripts, shift } = await openFirstPage(page);
-  const nth = (file: RegExp) => asked.findIndex(url => file.test(url));
-  expect(nth(/settings\.json/), 'all else waits for it').toBeLessThan(nth(/\/angular-/));
+  const indexOfRequest = (file: RegExp) => requestedUrls.findIndex(url => file.test(url));
+  expect(indexOfRequest(/settings\.json/), 'the settings are requested first').toBeLessThan(
+    indexOfRequest(/\/angular-/),
+  );
   expect(scripts).toBeGreaterThan(100_000);
   expect(scripts).toBeLessThan(160_000);
   expect(shift).toBeLessThan(0.001);
@@ -243,18 +239,18 @@ test('the first page needs few scripts, and nothing on it jumps', async ({ page 
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 } });
 
-  for (const [name, size] of [
+  for (const [name, maxSize] of [
     ['catalog', 280_000],
     ['cart', 320_000],
     ['points', 300_000],
   ] as const) {
-    test(`a link to the ${name} needs few scripts`, async ({ page, demo }) => {
+    test(`loads few scripts when a link opens the ${name} page`, async ({ page, demo }) => {
       const { files, scripts } = await openByLink(page, name);
       expect(files).toBeLessThanOrEqual(16);
       await expect(page.locator(`link[data-ahead~=${name}][rel=modulepreload]`)).not.toHaveCount(0);
       expect(scripts).toBeGreaterThan(100_000);
-      expect(scripts).toBeLessThan(size);
-      // What was asked for ahead is what the page wants.
+      expect(scripts).toBeLessThan(maxSize);
+      // The page uses the prefetched catalog instead of requesting it again.
       expect(demo.asked('catalog.json').length).toBeLessThanOrEqual(1);
     });
   }

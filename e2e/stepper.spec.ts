@@ -7,17 +7,17 @@ async function openBurger(page: Page) {
   return page.locator('ion-modal', { has: page.getByRole('dialog', { name: 'Classic burger', exact: true }) });
 }
 
-test.describe('at 800 pixels', () => {
+test.describe('in a window 800 pixels wide', () => {
   test.use({ viewport: { width: 800, height: 900 } });
 
-  test('a burger is composed one option at a time', async ({ page }) => {
+  test('shows the options of a product one at a time in a narrow window', async ({ page }) => {
     const burger = await openBurger(page);
     const next = burger.getByRole('button', { name: 'NEXT' });
     const heading = (name: string) => burger.getByRole('heading', { name });
     await expect(burger.locator('app-option-block')).toHaveCount(1);
     await expect(burger.getByRole('radio', { name: 'Bun' })).toBeChecked();
 
-    // Who taps what is marked means it.
+    // "Brioche" is selected already. Tapping it again confirms it and closes the popup.
     await heading('Bun').getByRole('button').click();
     const buns = page.locator('ion-modal', { has: page.getByRole('dialog', { name: 'Bun', exact: true }) });
     await buns.getByRole('radio', { name: 'Brioche' }).click();
@@ -25,13 +25,13 @@ test.describe('at 800 pixels', () => {
     await next.click();
     await expect(heading('How done')).toBeVisible();
 
-    const swipe = async (by: number) => {
-      const box = (await burger.locator('app-option-stepper').boundingBox())!;
-      const [x, y] = [box.x + box.width / 2, box.y + 100];
+    const swipe = async (distance: number) => {
+      const bounds = (await burger.locator('app-option-stepper').boundingBox())!;
+      const [x, y] = [bounds.x + bounds.width / 2, bounds.y + 100];
       await page.mouse.move(x, y);
       await page.mouse.down();
-      await page.mouse.move(x + by / 2, y, { steps: 4 });
-      await page.mouse.move(x + by, y, { steps: 4 });
+      await page.mouse.move(x + distance / 2, y, { steps: 4 });
+      await page.mouse.move(x + distance, y, { steps: 4 });
       await page.mouse.up();
     };
     await swipe(-160);
@@ -52,10 +52,10 @@ test.describe('at 800 pixels', () => {
   });
 });
 
-test.describe('at 801 pixels', () => {
+test.describe('in a window 801 pixels wide', () => {
   test.use({ viewport: { width: 801, height: 900 } });
 
-  test('all options of a burger show', async ({ page }) => {
+  test('shows all options of a product at once in a wide window', async ({ page }) => {
     const burger = await openBurger(page);
     await expect(burger.locator('app-option-block')).toHaveCount(4);
     await expect(burger.locator('app-option-stepper')).toHaveCount(0);

@@ -2,77 +2,83 @@ import type { Page } from '@playwright/test';
 import { expect, test } from './fixture';
 
 const line = (store_id: string) => ({ cart_id: '1', product_id: 'pizza-margherita', store_id, quantity: 1 });
-const slot = { date: '04-03-2026', hour: '13:30', selectedMethod: 'takeaway' };
-const visit = {
+const preorderSlot = { date: '04-03-2026', hour: '13:30', selectedMethod: 'takeaway' };
+const savedData = {
   store_id: 'pondic-grill',
   cart: JSON.stringify([line('pondic-grill')]),
-  deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false, selectedPreorderDate: slot }),
+  deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false, selectedPreorderDate: preorderSlot }),
   selectedPaymentMethodID: '"viva"',
   checkboxPromotions: '[{"promo_id":"1","promoCheckbox":true}]',
 };
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const question = (page: Page) => page.getByText('products in cart will be deleted');
-const kept = (page: Page) => page.evaluate(() => ({ ...localStorage }) as Record<string, string>);
+const cartWarning = (page: Page) => page.getByText('products in cart will be deleted');
+const readSaved = (page: Page) => page.evaluate(() => ({ ...localStorage }) as Record<string, string>);
 
-test.describe('an app that is opened again', () => {
-  test.use({ saved: visit });
+test.describe('with a saved cart', () => {
+  test.use({ saved: savedData });
 
-  test('keeps what was chosen at its store', async ({ page, demo }) => {
+  test('keeps cart, order type and payment method when the app is opened again', async ({ page, demo }) => {
     await page.goto('/');
     await expect.poll(() => demo.asked('quenvo-get-preorder-days')).toHaveLength(1);
-    expect(await kept(page)).toMatchObject({ ...visit, cart: expect.stringContaining('pizza-margherita') });
+    expect(await readSaved(page)).toMatchObject({ ...savedData, cart: expect.stringContaining('pizza-margherita') });
   });
 
-  test('by a link to another store asks before that costs the cart', async ({ page }) => {
+  test('asks before a link to another store empties the cart', async ({ page }) => {
     await page.goto('/#/catalog/pondic-market');
-    await expect(question(page)).toBeVisible();
+    await expect(cartWarning(page)).toBeVisible();
     await button(page, 'Cancel').click();
     await expect(page).toHaveURL(/catalog$/);
-    expect(await kept(page)).toMatchObject({ store_id: 'pondic-grill', cart: expect.stringContaining('margherita') });
+    expect(await readSaved(page)).toMatchObject({
+      store_id: 'pondic-grill',
+      cart: expect.stringContaining('margherita'),
+    });
 
     await page.goto('/#/catalog/pondic-market');
     await button(page, 'Yes').click();
-    const chosen = { store_id: 'pondic-market', cart: '[]', selectedPaymentMethodID: '"cash"' };
-    await expect.poll(() => kept(page)).toMatchObject(chosen);
-    const { deliveryMethodAddress, ...others } = await kept(page);
-    // The market does not hand over at the door; elsewhere the choice still holds.
-    expect(deliveryMethodAddress).toBe(visit.deliveryMethodAddress);
+    const expectedData = { store_id: 'pondic-market', cart: '[]', selectedPaymentMethodID: '"cash"' };
+    await expect.poll(() => readSaved(page)).toMatchObject(expectedData);
+    const { deliveryMethodAddress, ...others } = await readSaved(page);
+    // The market offers no take-away, but the choice of take-away is kept for other stores.
+    expect(deliveryMethodAddress).toBe(savedData.deliveryMethodAddress);
     expect(others).not.toHaveProperty('checkboxPromotions');
   });
 
-  test('asks nothing of whoever goes straight back from another store', async ({ page }) => {
+  test('closes the question about the cart when the customer returns from the other store', async ({ page }) => {
     await page.goto('/#/cart');
     await page.goto('/#/catalog/pondic-market');
-    await expect(question(page)).toBeVisible();
+    await expect(cartWarning(page)).toBeVisible();
     await page.goto('/#/cart');
-    await expect(question(page)).toBeHidden();
-    expect(await kept(page)).toMatchObject({ store_id: 'pondic-grill', cart: expect.stringContaining('margherita') });
+    await expect(cartWarning(page)).toBeHidden();
+    expect(await readSaved(page)).toMatchObject({
+      store_id: 'pondic-grill',
+      cart: expect.stringContaining('margherita'),
+    });
   });
 
-  test('in a second window leaves the cart of the first one alone', async ({ page, context, demo }) => {
-    // Nothing is chosen of it: the price brings no news of what the customer wants.
+  test('keeps the cart of a window when another window selects another store', async ({ page, context, demo }) => {
+    // Uses a cola: it has no options, so the price response doesn't change its line.
     await page.addInitScript(() => (localStorage['cart'] = localStorage['cart'].replace('pizza-margherita', 'cola')));
-    const line = page.locator('app-cart-list-product-item');
-    const price = demo.next('calculateFinalPrice', { delay: Infinity });
+    const cartLine = page.locator('app-cart-list-product-item');
+    const release = demo.next('calculateFinalPrice', { delay: Infinity });
     await page.goto('/#/cart');
-    await expect(line).toHaveCount(1);
-    const other = await context.newPage();
-    await other.goto('/#/catalog/pondic-market');
-    await button(other, 'Yes').click();
-    await expect.poll(() => kept(other)).toMatchObject({ store_id: 'pondic-market', cart: '[]' });
-    price();
+    await expect(cartLine).toHaveCount(1);
+    const otherWindow = await context.newPage();
+    await otherWindow.goto('/#/catalog/pondic-market');
+    await button(otherWindow, 'Yes').click();
+    await expect.poll(() => readSaved(otherWindow)).toMatchObject({ store_id: 'pondic-market', cart: '[]' });
+    release();
     await expect(page.locator('app-cart-prices .total dd')).toHaveText('1.80€');
-    expect(await kept(other), 'nothing but a price has come').toMatchObject({ cart: '[]' });
+    expect(await readSaved(otherWindow), 'the price response does not restore the cart').toMatchObject({ cart: '[]' });
     await page.reload();
     await expect(page.locator('app-cart-prices .total dd')).toHaveText('1.80€');
     await page.getByRole('button', { name: 'More', exact: true }).click();
-    await expect.poll(async () => (await kept(other))['cart']).toContain('"quantity":2');
-    await expect(line).toHaveCount(1);
+    await expect.poll(async () => (await readSaved(otherWindow))['cart']).toContain('"quantity":2');
+    await expect(cartLine).toHaveCount(1);
   });
 });
 
-test.describe('with an address that one store alone serves', () => {
+test.describe('with an address to which only one store delivers', () => {
   const selectedAddress = { address_id: '1', formatted_address: 'Rose Street 1', userLat: 37.965, userLng: 23.75 };
   const delivery = { orderPickup: false, dineIn: false, selectedAddress };
   const saved = {
@@ -82,78 +88,81 @@ test.describe('with an address that one store alone serves', () => {
   };
   test.use({ saved });
 
-  test('another store is a choice that holds', async ({ page, demo }) => {
+  test('restores the address after a visit to a store that does not deliver there', async ({ page, demo }) => {
     await page.goto('/#/catalog');
-    const method = page.locator('app-delivery-method-address');
-    const store = (name: string) => page.getByRole('button', { name });
-    await expect(method).toContainText('Rose Street 1');
-    await store('Koukaki').click();
+    const deliveryMethod = page.locator('app-delivery-method-address');
+    const storeButton = (name: string) => page.getByRole('button', { name });
+    await expect(deliveryMethod).toContainText('Rose Street 1');
+    await storeButton('Koukaki').click();
     await button(page, 'Cancel').click();
-    await expect(method).toContainText('Rose Street 1');
-    expect(await kept(page)).toMatchObject({ store_id: 'pondic-cafe', cart: expect.stringContaining('filter-coffee') });
+    await expect(deliveryMethod).toContainText('Rose Street 1');
+    expect(await readSaved(page)).toMatchObject({
+      store_id: 'pondic-cafe',
+      cart: expect.stringContaining('filter-coffee'),
+    });
 
-    await store('Koukaki').click();
+    await storeButton('Koukaki').click();
     await button(page, 'Yes').click();
     await expect(page.getByText('This store does not deliver to your address.')).toBeVisible();
-    await expect(method).not.toContainText('Rose Street 1');
-    expect(await kept(page)).toMatchObject({ store_id: 'pondic-grill', cart: '[]' });
+    await expect(deliveryMethod).not.toContainText('Rose Street 1');
+    expect(await readSaved(page)).toMatchObject({ store_id: 'pondic-grill', cart: '[]' });
 
-    await store('Pangrati').click();
-    await expect(method).toContainText('Rose Street 1');
+    await storeButton('Pangrati').click();
+    await expect(deliveryMethod).toContainText('Rose Street 1');
     expect(demo.asked('quenvo-check-formatted-address')).toHaveLength(2);
   });
 });
 
-test.describe('a store that only hands over at the door', () => {
-  const home = { address_id: '1', formatted_address: 'Elias Street 12', userLat: 37.964, userLng: 23.7245 };
-  const delivery = JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: home });
+test.describe('with a store that offers only take-away', () => {
+  const address = { address_id: '1', formatted_address: 'Elias Street 12', userLat: 37.964, userLng: 23.7245 };
+  const delivery = JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: address });
   test.use({ saved: { store_id: 'pondic-grill', deliveryMethodAddress: delivery } });
 
-  test('needs no choice, and changes none', async ({ page }) => {
-    const method = page.locator('app-delivery-method-address');
+  test('uses take-away at a store without delivery, and restores the address afterwards', async ({ page }) => {
+    const deliveryMethod = page.locator('app-delivery-method-address');
     await page.goto('/#/catalog');
-    await expect(method).toContainText('Elias Street 12');
+    await expect(deliveryMethod).toContainText('Elias Street 12');
     await page.getByRole('button', { name: 'Kolonaki' }).click();
-    await expect(method).toBeHidden();
+    await expect(deliveryMethod).toBeHidden();
     await page.goto('/#/cart');
-    await expect(method).toContainText('Take Away');
+    await expect(deliveryMethod).toContainText('Take Away');
     await page.goBack();
     await page.getByRole('button', { name: 'Koukaki' }).click();
-    await expect(method).toContainText('Elias Street 12');
+    await expect(deliveryMethod).toContainText('Elias Street 12');
   });
 });
 
 test.describe('with a damaged cart', () => {
   test.use({ saved: { cart: '{broken' }, signedInAs: '6900000000' });
 
-  test('the customer is signed in as ever', async ({ page }) => {
+  test('signs the customer in and deletes the damaged cart', async ({ page }) => {
     await page.goto('/');
     await expect(page.getByText('Welcome Eleni!')).toBeVisible();
-    await expect.poll(() => kept(page)).not.toHaveProperty('cart');
+    await expect.poll(() => readSaved(page)).not.toHaveProperty('cart');
   });
 });
 
-test.describe('at a table of a store that checks where its guests are', () => {
+test.describe('at a table of a store that checks the location of its guests', () => {
   const store = { latitude: 37.968, longitude: 23.7445 };
   const outside = { ...store, latitude: store.latitude + 0.003 };
   const table = { orderPickup: false, dineIn: true, selectedDineInTable: { table_id: 'cafe-1', name: '1' } };
   const saved = { store_id: 'pondic-cafe', deliveryMethodAddress: JSON.stringify(table) };
   test.use({ saved, permissions: ['geolocation'], geolocation: outside });
-  const notice = (page: Page) => page.getByText('you are outside of the store');
+  const outsideNotice = (page: Page) => page.getByText('you are outside of the store');
 
-  test('who is back inside goes on', async ({ page, context }) => {
+  test('keeps the table when the guest is back inside the store', async ({ page, context }) => {
     await page.goto('/');
-    await expect(notice(page)).toBeVisible();
+    await expect(outsideNotice(page)).toBeVisible();
     await context.setGeolocation(store);
     await page.getByRole('button', { name: 'RE-LOCATE' }).click();
-    await expect(notice(page)).toBeHidden();
-    expect((await kept(page))['deliveryMethodAddress']).toContain('cafe-1');
+    await expect(outsideNotice(page)).toBeHidden();
+    expect((await readSaved(page))['deliveryMethodAddress']).toContain('cafe-1');
   });
 
-  test('who gives up has no table any more', async ({ page }) => {
+  test('clears the table when the guest closes the notice about being outside', async ({ page }) => {
     await page.goto('/');
     await page.getByRole('button', { name: 'Close' }).click();
-    await expect(notice(page)).toBeHidden();
-    expect((await kept(page))['deliveryMethodAddress']).not.toContain('cafe-1');
+    await expect(outsideNotice(page)).toBeHidden();
+    expect((await readSaved(page))['deliveryMethodAddress']).not.toContain('cafe-1');
   });
 });

@@ -4,39 +4,39 @@ import type { ReservationRequest } from '../src/core/records/reservation';
 import { expect, runUntil, signIn, signInElsewhere, test } from './fixture';
 
 const eleni = '6900000000';
-const device = { store_id: 'pondic-grill' };
+const savedData = { store_id: 'pondic-grill' };
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const table = (page: Page, name: string) => page.locator('app-reservation-table', { hasText: name });
-const reservation = (page: Page) => page.locator('app-reservations-item');
-const people = (page: Page) => page.getByRole('spinbutton', { name: /^Number of people/ });
-const requests = (demo: Demo) => demo.asked('quenvo-handle-reservation');
+const reservationCard = (page: Page) => page.locator('app-reservations-item');
+const peopleField = (page: Page) => page.getByRole('spinbutton', { name: /^Number of people/ });
+const reservationRequests = (demo: Demo) => demo.asked('quenvo-handle-reservation');
 
 const openTables = (page: Page) => page.goto('/#/reservations/new-reservation');
 
-/** One of the hours at which a table can be had whole. */
-async function takeHours(page: Page, name: string, hours: string) {
+/** Reserves the table for a time slot from its details. */
+async function reserveSlot(page: Page, name: string, slot: string) {
   await table(page, name).getByRole('button', { name: 'Information' }).click();
   const today = page.locator('app-reservation-table-info-modal details[open]').first();
-  await today.locator('div', { hasText: hours }).getByRole('button', { name: 'RESERVE' }).click();
+  await today.locator('div', { hasText: slot }).getByRole('button', { name: 'RESERVE' }).click();
 }
 
-/** Turns one wheel to a number: counted from the right, minutes come first. */
-async function turn(page: Page, row: RegExp, wheel: 'hour' | 'minute', number: string) {
-  await button(page, row).click();
+/** Sets the hour or minute in the time picker. Its last two columns are hour and minute. */
+async function setTime(page: Page, buttonName: RegExp, unit: 'hour' | 'minute', number: string) {
+  await button(page, buttonName).click();
   const columns = page.locator('app-time-wheel ion-picker-column:visible');
-  const column = columns.nth(wheel === 'hour' ? -2 : -1);
+  const column = columns.nth(unit === 'hour' ? -2 : -1);
   await column.getByRole('button', { name: number, exact: true }).click();
   await button(page, 'OK').click();
 }
 
-async function payAhead(page: Page, amount: string) {
+async function prepay(page: Page, amount: string) {
   await page.getByText('I accept the payment terms').click();
   await button(page, `PAY ONLINE ${amount}€`).click();
 }
 
-/** The bank wants to know where the holder of the card lives. */
-async function giveAddress(page: Page) {
+/** Enters the card holder's address, which the bank requires. */
+async function enterAddress(page: Page) {
   await page.getByLabel('CARD HOLDER').fill('ELENI MARINOU');
   await page.getByLabel('ADDRESS', { exact: true }).fill('Elias Street');
   await page.getByLabel('ADDRESS NUMBER').fill('12');
@@ -45,18 +45,18 @@ async function giveAddress(page: Page) {
 }
 
 async function goToBank(page: Page) {
-  await giveAddress(page);
+  await enterAddress(page);
   const opened = page.context().waitForEvent('page');
   await button(page, 'CONTINUE').click();
   return opened;
 }
 
-test.use({ saved: device });
+test.use({ saved: savedData });
 
-test('a guest signs in, says who they are, and pays ahead for a table', async ({ page, demo }) => {
+test('reserves a table for a guest who signs in, completes their name and prepays', async ({ page, demo }) => {
   demo.customers.get(eleni)!.lastName = '';
   await openTables(page);
-  await takeHours(page, 'By the window', '20:00 - 23:00');
+  await reserveSlot(page, 'By the window', '20:00 - 23:00');
   await expect(page.getByText('You must be logged in to complete the reservation')).toBeVisible();
   await signIn(page, demo, eleni);
 
@@ -65,84 +65,84 @@ test('a guest signs in, says who they are, and pays ahead for a table', async ({
   await button(page, 'CONTINUE').click();
 
   await expect(page.locator('app-send-reservation-info-popup')).toContainText('Reservation time: 20:00 - 23:00');
-  await expect(people(page)).toHaveAccessibleName('Number of people (2 - 4):');
-  await people(page).fill('5');
+  await expect(peopleField(page)).toHaveAccessibleName('Number of people (2 - 4):');
+  await peopleField(page).fill('5');
   await expect(button(page, 'CONTINUE')).toBeDisabled();
-  await people(page).press('Tab');
+  await peopleField(page).press('Tab');
   await expect(page.getByText('Recommended number of people: 2 - 4')).toBeVisible();
-  await people(page).fill('3');
+  await peopleField(page).fill('3');
   await page.getByLabel('Is there something to celebrate?').fill('Our first year');
   await button(page, 'CONTINUE').click();
   await button(page, 'PAY ONLINE 20.00€').click();
   await expect(page.getByText('Please accept the terms of use')).toBeVisible();
   await button(page, 'OK').click();
-  expect(requests(demo)).toEqual([]);
+  expect(reservationRequests(demo)).toEqual([]);
 
-  await payAhead(page, '20.00');
-  await expect(reservation(page)).toContainText('Payment pending');
+  await prepay(page, '20.00');
+  await expect(reservationCard(page)).toContainText('Payment pending');
   const bank = await goToBank(page);
   await expect(bank.getByText('20€')).toBeVisible();
   await bank.getByRole('button', { name: 'Pay' }).click();
   await expect(page.getByText('Navigating to safe bank')).toBeHidden();
-  await expect(reservation(page)).toContainText('Pending');
+  await expect(reservationCard(page)).toContainText('Pending');
   expect(demo.state.reservations).toMatchObject([
     { res_status: 'pending', numberofseats: 3, formAnswers: [{ id: 'occasion', answer: 'Our first year' }] },
   ]);
 });
 
-test.describe('a customer', () => {
+test.describe('for a signed-in customer', () => {
   test.use({ signedInAs: eleni });
 
-  test('reserves once though the answer is lost, and pays later what the bank has declined', async ({ page, demo }) => {
+  test('reserves once when the response is lost, and can repeat a declined payment', async ({ page, demo }) => {
     await openTables(page);
-    await takeHours(page, 'By the window', '20:00 - 23:00');
-    await people(page).fill('2');
+    await reserveSlot(page, 'By the window', '20:00 - 23:00');
+    await peopleField(page).fill('2');
     await button(page, 'CONTINUE').click();
     demo.next('quenvo-handle-reservation', { lose: 'silently' });
-    await payAhead(page, '20.00');
-    await expect.poll(() => requests(demo)).toHaveLength(1);
+    await prepay(page, '20.00');
+    await expect.poll(() => reservationRequests(demo)).toHaveLength(1);
     await page.clock.fastForward(10_000);
-    await runUntil(page, reservation(page));
-    expect(requests(demo)).toHaveLength(1);
+    await runUntil(page, reservationCard(page));
+    expect(reservationRequests(demo)).toHaveLength(1);
 
     const bank = await goToBank(page);
     await bank.getByRole('button', { name: 'Decline' }).click();
     await button(page, 'Close').click();
     await button(page, 'ONLINE PAYMENT').click();
-    await expect(people(page)).toHaveValue('2');
+    await expect(peopleField(page)).toHaveValue('2');
     await button(page, 'CONTINUE').click();
-    await payAhead(page, '20.00');
-    const again = await goToBank(page);
-    await again.getByRole('button', { name: 'Pay' }).click();
-    await expect(reservation(page)).toContainText('Pending');
-    expect(requests(demo)).toHaveLength(1);
+    await prepay(page, '20.00');
+    const secondBankPage = await goToBank(page);
+    await secondBankPage.getByRole('button', { name: 'Pay' }).click();
+    await expect(reservationCard(page)).toContainText('Pending');
+    expect(reservationRequests(demo)).toHaveLength(1);
     expect(demo.state.reservations).toHaveLength(1);
   });
 
-  test('whose table was lost on the way keeps it in place of one at another restaurant', async ({ page, demo }) => {
+  test('offers to keep a reservation whose response was lost before making another', async ({ page, demo }) => {
     await openTables(page);
     await button(page, 'Kolonaki').click();
-    await takeHours(page, 'Between the barrels', '19:00 - 22:00');
-    await people(page).fill('2');
+    await reserveSlot(page, 'Between the barrels', '19:00 - 22:00');
+    await peopleField(page).fill('2');
     demo.next('quenvo-handle-reservation', { lose: 'silently', times: 2 });
-    const mend = demo.next('quenvo-fetch-reservations', { fail: 'connection', times: Infinity });
+    const endFailure = demo.next('quenvo-fetch-reservations', { fail: 'connection', times: Infinity });
     await button(page, 'CONTINUE').click();
     await runUntil(page, page.getByText('There is a connection issue'));
     await button(page, 'OK').click();
-    mend();
+    endFailure();
 
     await button(page, 'Koukaki').click();
-    await takeHours(page, 'By the window', '20:00 - 23:00');
+    await reserveSlot(page, 'By the window', '20:00 - 23:00');
     await button(page, 'CONTINUE').click();
-    await payAhead(page, '20.00');
+    await prepay(page, '20.00');
     await expect(page.getByText('Kolonaki Cellar: Tuesday 3 March, 19:00')).toBeVisible();
     await button(page, 'No').click();
-    await expect(reservation(page)).toContainText('Between the barrels');
-    await expect(page.getByRole('dialog'), 'nothing is to be paid for it').toHaveCount(0);
+    await expect(reservationCard(page)).toContainText('Between the barrels');
+    await expect(page.getByRole('dialog'), 'no payment is required').toHaveCount(0);
     expect(demo.state.reservations).toHaveLength(1);
   });
 
-  test('can pay for a table whose store has not said until when it is theirs', async ({ page, demo }) => {
+  test('allows the payment of a reservation without an end time', async ({ page, demo }) => {
     const date = demo.now() + 3_600_000;
     const store_id = 'pondic-grill';
     const { customer_id } = demo.customers.get(eleni)!;
@@ -159,68 +159,68 @@ test.describe('a customer', () => {
     await expect(button(page, 'PAY ONLINE 20.00€')).toBeVisible();
   });
 
-  test.describe('who is quick', () => {
-    // A page waits five seconds for the record, less than all other answers take on a slow line.
+  test.describe('before the customer record is loaded', () => {
+    // The app waits five seconds for the customer record. On a slow network, the other responses take longer.
     test.use({ slow: false });
 
-    test('is not asked to sign in while their record is on its way', async ({ page, demo }) => {
-      const answer = demo.next('get-customer-data', { delay: Infinity });
+    test('does not ask to sign in while the customer record is loading', async ({ page, demo }) => {
+      const release = demo.next('get-customer-data', { delay: Infinity });
       await openTables(page);
-      await takeHours(page, 'By the window', '20:00 - 23:00');
+      await reserveSlot(page, 'By the window', '20:00 - 23:00');
       await expect(page.locator('app-reservation-table-info-modal')).toBeHidden();
-      answer();
-      await expect(people(page)).toBeVisible();
+      release();
+      await expect(peopleField(page)).toBeVisible();
       await expect(page.getByText('You must be logged in')).toBeHidden();
     });
   });
 
-  test('keeps all that they chose when somebody else is quicker', async ({ page, demo }) => {
+  test('keeps the time and number of people when somebody else has just taken the table', async ({ page, demo }) => {
     await openTables(page);
-    await takeHours(page, 'By the window', '18:00 - 20:00');
-    await people(page).fill('4');
+    await reserveSlot(page, 'By the window', '18:00 - 20:00');
+    await peopleField(page).fill('4');
     await reserveElsewhere(demo, 'hall-window', '18:00', '20:00');
     await button(page, 'CONTINUE').click();
     await expect(page.getByText('has just been taken')).toBeVisible();
     await button(page, 'OK').click();
 
     await expect(table(page, 'By the window')).toContainText('Not available');
-    const round = table(page, 'The round table');
-    await expect(round).toContainText('18:00 - 20:00');
-    await round.getByRole('button', { name: 'select' }).click();
-    await expect(people(page)).toHaveValue('4');
+    const roundTable = table(page, 'The round table');
+    await expect(roundTable).toContainText('18:00 - 20:00');
+    await roundTable.getByRole('button', { name: 'select' }).click();
+    await expect(peopleField(page)).toHaveValue('4');
     demo.next('quenvo-handle-reservation', { lose: true, times: 2 });
     await button(page, 'CONTINUE').click();
-    await runUntil(page, reservation(page));
-    await expect(reservation(page)).toContainText('The round table');
+    await runUntil(page, reservationCard(page));
+    await expect(reservationCard(page)).toContainText('The round table');
     expect(demo.state.reservations.map(({ table_id }) => table_id)).toEqual(['hall-window', 'hall-round']);
   });
 
-  test('leaves nothing of a reservation half made to whoever signs in elsewhere', async ({ page, demo }) => {
-    const next = '6911111111';
-    demo.signIn(next);
-    Object.assign(demo.customers.get(next)!, { firstName: 'Nikos', lastName: 'Pappas' });
+  test('discards an unfinished reservation when somebody else signs in in another window', async ({ page, demo }) => {
+    const nextMobile = '6911111111';
+    demo.signIn(nextMobile);
+    Object.assign(demo.customers.get(nextMobile)!, { firstName: 'Nikos', lastName: 'Pappas' });
     await openTables(page);
-    await takeHours(page, 'By the window', '20:00 - 23:00');
-    await people(page).fill('4');
+    await reserveSlot(page, 'By the window', '20:00 - 23:00');
+    await peopleField(page).fill('4');
     await page.getByLabel('Is there something to celebrate?').fill('Our first year');
     await button(page, 'CONTINUE').click();
     await expect(button(page, 'PAY ONLINE 20.00€')).toBeVisible();
-    await signInElsewhere(page, demo, next);
+    await signInElsewhere(page, demo, nextMobile);
     await expect(page.getByRole('dialog')).toHaveCount(0);
-    expect(requests(demo)).toEqual([]);
+    expect(reservationRequests(demo)).toEqual([]);
 
-    await takeHours(page, 'By the window', '20:00 - 23:00');
-    await expect(people(page)).toHaveValue('');
+    await reserveSlot(page, 'By the window', '20:00 - 23:00');
+    await expect(peopleField(page)).toHaveValue('');
     await expect(page.getByLabel('Is there something to celebrate?')).toHaveValue('');
   });
 
-  test('is not asked to pay what another window has paid', async ({ page, demo }) => {
+  test('closes the payment popup when the reservation is paid in another window', async ({ page, demo }) => {
     await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
     await page.goto('/#/reservations');
     await button(page, 'ONLINE PAYMENT').click();
     await button(page, 'CONTINUE').click();
     await expect(button(page, 'PAY ONLINE 20.00€')).toBeVisible();
-    // The customer's channel may have yet to open.
+    // Repeats the change, since the WebSocket may not be open yet.
     await expect(async () => {
       demo.changeReservation(demo.state.reservations[0], { res_status: 'pending' });
       await expect(button(page, 'PAY ONLINE 20.00€')).toBeHidden({ timeout: 1000 });
@@ -228,7 +228,7 @@ test.describe('a customer', () => {
     await expect(button(page, 'ONLINE PAYMENT')).toBeHidden();
   });
 
-  test('sees that a table is paid, though nobody could tell them', async ({ page, demo }) => {
+  test('shows a reservation as paid even if the event about its payment was lost', async ({ page, demo }) => {
     await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
     await page.goto('/#/reservations');
     await expect(button(page, 'ONLINE PAYMENT')).toBeVisible();
@@ -236,94 +236,94 @@ test.describe('a customer', () => {
     demo.holdChannels();
     demo.changeReservation(demo.state.reservations[0], { res_status: 'pending' });
     demo.holdChannels(false);
-    await runUntil(page, reservation(page).getByText('Pending'));
+    await runUntil(page, reservationCard(page).getByText('Pending'));
     await expect(button(page, 'ONLINE PAYMENT')).toBeHidden();
   });
 
-  test('pays once, also when the word of it has not come', async ({ page, demo }) => {
+  test('does not open the bank page for a reservation that is paid already', async ({ page, demo }) => {
     await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
     const [reserved] = demo.state.reservations;
-    // As older records have it.
+    // Older records contain `numberofseats` as a string.
     Object.assign(reserved, { numberofseats: '2' });
     await page.goto('/#/reservations');
     await button(page, 'ONLINE PAYMENT').click();
     await button(page, 'CONTINUE').click();
-    await payAhead(page, '20.00');
-    await expect(reservation(page)).toContainText('Your payment is under way');
+    await prepay(page, '20.00');
+    await expect(reservationCard(page)).toContainText('Your payment is under way');
     await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
     demo.holdChannels();
     demo.changeReservation(reserved, { res_status: 'pending' });
-    await giveAddress(page);
+    await enterAddress(page);
     await button(page, 'CONTINUE').click();
     await expect(page.getByText('There is nothing left to pay')).toBeVisible();
-    await expect(reservation(page)).toContainText('Pending');
+    await expect(reservationCard(page)).toContainText('Pending');
     expect(page.context().pages()).toHaveLength(1);
   });
 
-  test('pays for no table that is over', async ({ page, demo }) => {
+  test('offers no payment for a reservation that has ended', async ({ page, demo }) => {
     await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
     await page.goto('/#/reservations');
     await expect(button(page, 'ONLINE PAYMENT')).toBeVisible();
     await page.clock.fastForward('11:01:00');
     await expect(button(page, 'ONLINE PAYMENT')).toBeHidden();
-    await expect(reservation(page)).toContainText('Payment pending');
+    await expect(reservationCard(page)).toContainText('Payment pending');
   });
 
-  test.describe('who orders from the café', () => {
+  test.describe('with the café selected for orders', () => {
     test.use({ saved: { store_id: 'pondic-cafe' } });
 
-    test('finds their tables at the restaurants', async ({ page, demo }) => {
+    test('shows reservations of restaurants while another store is selected', async ({ page, demo }) => {
       await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
       await page.goto('/');
       await button(page, 'RESERVATION').click();
       await expect(page.getByText('12 Elias Street, Koukaki')).toBeVisible();
       await button(page, 'Kolonaki').click();
-      await takeHours(page, 'Between the barrels', '19:00 - 22:00');
+      await reserveSlot(page, 'Between the barrels', '19:00 - 22:00');
       await expect(page.getByText('Kolonaki Cellar')).toBeVisible();
-      await people(page).fill('2');
+      await peopleField(page).fill('2');
       await button(page, 'CONTINUE').click();
-      await expect(reservation(page)).toContainText('Kolonaki Cellar');
-      await expect(reservation(page)).toContainText('Number of people: 2');
+      await expect(reservationCard(page)).toContainText('Kolonaki Cellar');
+      await expect(reservationCard(page)).toContainText('Number of people: 2');
 
       await button(page, 'Koukaki').click();
-      await expect(reservation(page)).toContainText('By the window');
-      await expect(reservation(page)).toContainText('03/03/2026 20:00 - 23:00');
+      await expect(reservationCard(page)).toContainText('By the window');
+      await expect(reservationCard(page)).toContainText('03/03/2026 20:00 - 23:00');
       expect(demo.state.reservations.map(({ store_id }) => store_id)).toEqual(['pondic-grill', 'pondic-cellar']);
     });
   });
 
-  test('chooses day and hours by keyboard alone', async ({ page }) => {
-    // Lists scroll at once.
+  test('selects day and time of a reservation by keyboard', async ({ page }) => {
+    // Makes lists scroll without an animation.
     await page.emulateMedia({ reducedMotion: 'reduce' });
-    const press = async (...keys: string[]) => {
+    const pressKeys = async (...keys: string[]) => {
       for (const key of keys) await page.keyboard.press(key);
     };
     await openTables(page);
-    // The button is drawn some frames after the tables that it waits for.
-    const without = button(page, 'Reservation without table');
-    await expect(without).toBeEnabled();
-    await without.press('Enter');
+    // The button appears some frames after the tables are loaded.
+    const withoutTable = button(page, 'Reservation without table');
+    await expect(withoutTable).toBeEnabled();
+    await withoutTable.press('Enter');
     await expect(page.getByRole('dialog', { name: 'RESERVATION DATE' })).toBeFocused();
-    await press('Tab', 'Tab', 'Enter');
+    await pressKeys('Tab', 'Tab', 'Enter');
     await expect(page.getByRole('alertdialog')).toBeFocused();
     const day = page.getByRole('radio', { name: 'Wed, 04 Mar' });
-    await press('ArrowDown', 'ArrowDown');
+    await pressKeys('ArrowDown', 'ArrowDown');
     await expect(day).toBeFocused();
-    await press('Tab', 'Tab');
+    await pressKeys('Tab', 'Tab');
     await expect(button(page, 'select').last()).toBeFocused();
-    await expect(day, 'the list has stayed with it').toBeInViewport({ ratio: 1 });
-    await press('Enter');
+    await expect(day, 'the list has scrolled to it').toBeInViewport({ ratio: 1 });
+    await pressKeys('Enter');
     await expect(button(page, 'Select date, Wed, 04 Mar')).toBeFocused();
-    await press('Tab', 'Enter');
+    await pressKeys('Tab', 'Enter');
     await expect(page.getByRole('dialog', { name: 'Select hour' })).toBeFocused();
-    await press('Tab', 'Tab', 'ArrowDown', 'Tab', 'Tab', 'Enter');
+    await pressKeys('Tab', 'Tab', 'ArrowDown', 'Tab', 'Tab', 'Enter');
     await expect(button(page, /^From \d\d:00$/)).toBeFocused();
   });
 
-  test('looks for a table at the same time at another restaurant', async ({ page }) => {
+  test('keeps the selected time when the customer changes the restaurant', async ({ page }) => {
     await openTables(page);
     await button(page, 'Kolonaki').click();
-    await takeHours(page, 'Between the barrels', '19:00 - 22:00');
+    await reserveSlot(page, 'Between the barrels', '19:00 - 22:00');
     await button(page, 'Close').click();
     await button(page, 'Koukaki').click();
     await expect(table(page, 'The round table')).toContainText('19:00 - 22:00');
@@ -332,18 +332,18 @@ test.describe('a customer', () => {
     await expect(page.locator('app-send-reservation-info-popup')).toContainText('Reservation time: 19:00 - 22:00');
   });
 
-  test('takes a table for the evening whose hours begin at noon', async ({ page, demo }) => {
+  test('reserves the whole time slot when the selected time is only a part of it', async ({ page, demo }) => {
     await openTables(page);
-    await takeHours(page, 'By the window', '18:00 - 20:00');
+    await reserveSlot(page, 'By the window', '18:00 - 20:00');
     await button(page, 'Close').click();
     await table(page, 'The friends’ corner').getByRole('button', { name: 'select' }).click();
-    await people(page).fill('4');
+    await peopleField(page).fill('4');
     await button(page, 'CONTINUE').click();
-    await expect(reservation(page)).toContainText('12:00 - 20:00');
+    await expect(reservationCard(page)).toContainText('12:00 - 20:00');
     expect(demo.state.reservations).toMatchObject([{ table_id: 'roof-corner', res_status: 'pending' }]);
   });
 
-  test('hears that no table of an area is for so many', async ({ page }) => {
+  test('says when an area has no table for the number of people', async ({ page }) => {
     await openTables(page);
     const area = page.getByRole('region', { name: 'Reservation area' }).locator('ion-select');
     await expect(area.locator('[part=label]')).toHaveText('Select', { useInnerText: true });
@@ -355,40 +355,40 @@ test.describe('a customer', () => {
     await expect(page.getByText('Not available')).toBeVisible();
   });
 
-  test('comes without a table where each person pays ahead', async ({ page, demo }) => {
+  test('reserves without a table, with a prepayment per person', async ({ page, demo }) => {
     await openTables(page);
     await button(page, 'Reservation without table').click();
     await page.locator('app-reservation-date-popup ion-select').click();
     await page.getByRole('radio', { name: 'Wed, 04 Mar' }).click();
     await page.getByRole('alertdialog').getByRole('button', { name: 'select' }).click();
-    await turn(page, /^From/, 'hour', '22');
-    await turn(page, /^To/, 'minute', '30');
+    await setTime(page, /^From/, 'hour', '22');
+    await setTime(page, /^To/, 'minute', '30');
     await button(page, 'Create reservation').click();
     await expect(page.getByText('Reservation time: 22:00 - 00:30')).toBeVisible();
     await expect(page.getByText('Prepay: -')).toBeVisible();
-    await people(page).fill('3');
+    await peopleField(page).fill('3');
     await expect(page.getByText('Prepay: 12.30€')).toBeVisible();
     await button(page, 'CONTINUE').click();
-    await payAhead(page, '12.30');
-    await expect(reservation(page)).toContainText('04/03/2026 22:00 - 00:30');
+    await prepay(page, '12.30');
+    await expect(reservationCard(page)).toContainText('04/03/2026 22:00 - 00:30');
     expect(demo.state.reservations).toMatchObject([{ prepay_amount: 12.3, table_id: 'no_table' }]);
   });
 });
 
-/** As another customer does. */
+/** Reserves a table by an API request, as another customer unless `mobile` is given. */
 async function reserveElsewhere(demo: Demo, table_id: string, from: string, to: string, mobile = '6911111111') {
-  const at = (clock: string) => `${Date.parse(`2026-03-03T${clock}+02:00`)}`;
+  const timestampOf = (clock: string) => `${Date.parse(`2026-03-03T${clock}+02:00`)}`;
   const reservation: Partial<ReservationRequest> = {
     table_id,
     seats: 2,
     store_id: 'pondic-grill',
-    date: at(from),
-    availablePeriod: { slot_id: '', start: at(from), end: at(to) },
+    date: timestampOf(from),
+    availablePeriod: { slot_id: '', start: timestampOf(from), end: timestampOf(to) },
   };
-  const answer = await fetch(`${demo.url}/api/qvv5/quenvo-handle-reservation`, {
+  const response = await fetch(`${demo.url}/api/qvv5/quenvo-handle-reservation`, {
     method: 'POST',
     headers: { Authorization: demo.signIn(mobile) },
     body: JSON.stringify({ reservation }),
   });
-  expect(await answer.json()).toMatchObject({ success: true });
+  expect(await response.json()).toMatchObject({ success: true });
 }

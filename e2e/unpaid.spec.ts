@@ -6,11 +6,11 @@ import { test as onPhone } from './phone';
 
 const eleni = '6900000000';
 const minute = 60_000;
-const cards = (page: Page) => page.getByRole('article');
+const orderCards = (page: Page) => page.getByRole('article');
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-const pay = (page: Page) => button(page, 'ONLINE PAYMENT');
+const payButton = (page: Page) => button(page, 'ONLINE PAYMENT');
 const unpaid = { status: 'pendingPayment', selectedPaymentMethodID: 'viva' } as const;
-const tooLate = 'The time to pay is over.';
+const tooLateText = 'The time to pay is over.';
 
 async function payByCard(page: Page) {
   await button(page, 'Card Viva').click();
@@ -20,41 +20,41 @@ async function payByCard(page: Page) {
 
 test.use({ signedInAs: eleni });
 
-test('what the store has given up can’t be paid, however long its payment has been on show', async ({ page, demo }) => {
+test('closes the payment popup when the time to pay is over', async ({ page, demo }) => {
   const { order_id, store_id } = demo.addOrder(eleni, { ...unpaid, timestamp: demo.now() - 30 * minute });
   await page.goto(`/#/orders/${store_id}/${order_id}`);
   await button(page, 'Card Viva').click();
   const terms = page.getByText('I accept the payment terms');
   await expect(terms).toBeVisible();
   await page.clock.fastForward(6 * minute);
-  await expect(page.getByText(tooLate)).toBeVisible();
+  await expect(page.getByText(tooLateText)).toBeVisible();
   await expect(terms).toBeHidden();
   await button(page, 'OK').click();
-  await expect(pay(page)).toBeHidden();
+  await expect(payButton(page)).toBeHidden();
 
-  // Its address, from a message or the cart, leads no further, either.
+  // Opening the payment by its URL doesn't allow it, either.
   await page.reload();
-  await expect(page.getByText(tooLate)).toBeVisible();
+  await expect(page.getByText(tooLateText)).toBeVisible();
   await expect(button(page, 'Cash')).toHaveCount(0);
 });
 
-test('nobody pays again while the word of the first payment is still to come', async ({ page, context, demo }) => {
+test('does not open the bank page for an order that is paid already', async ({ page, context, demo }) => {
   const order = demo.addOrder(eleni, unpaid);
   await page.goto('/#/orders');
-  await expect(pay(page)).toBeVisible();
+  await expect(payButton(page)).toBeVisible();
   await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
   demo.holdChannels();
   const paid = { status: 'pending', payment_id: 'bank-7' } as const;
   demo.changeOrder(order, paid);
-  await pay(page).click();
+  await payButton(page).click();
   await expect(page.getByText('There is nothing left to pay')).toBeVisible();
   await button(page, 'OK').click();
-  await expect(cards(page)).toContainText('Paid via VIVA');
+  await expect(orderCards(page)).toContainText('Paid via VIVA');
 
-  // The same, with the payment made elsewhere in the last moment.
+  // Opens no bank page, either, if the order is paid elsewhere just before the customer pays.
   demo.changeOrder(order, unpaid);
   await button(page, 'Refresh').click();
-  await pay(page).click();
+  await payButton(page).click();
   await button(page, 'Card Viva').click();
   await page.getByText('I accept the payment terms').click();
   demo.changeOrder(order, paid);
@@ -63,7 +63,7 @@ test('nobody pays again while the word of the first payment is still to come', a
   expect(context.pages()).toHaveLength(1);
 });
 
-test('whoever comes back from the bank is not sent there again', async ({ page, context, demo }) => {
+test('shows the order as paid when the customer returns from the bank', async ({ page, context, demo }) => {
   const order = demo.addOrder(eleni, unpaid);
   await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
   const opened = context.waitForEvent('page');
@@ -80,13 +80,13 @@ test('whoever comes back from the bank is not sent there again', async ({ page, 
   await expect(button(page, 'RETRY')).toBeVisible();
   await page.evaluate(() => window.dispatchEvent(new Event('focus')));
   await expect(button(page, 'RETRY')).toBeHidden();
-  await expect(cards(page)).toContainText('Paid via VIVA');
+  await expect(orderCards(page)).toContainText('Paid via VIVA');
 });
 
 onPhone.describe(() => {
   onPhone.use({ signedInAs: eleni });
 
-  onPhone('the page of the bank opens outside an app that can show none above it', async ({ page, phone, demo }) => {
+  onPhone('opens the bank page in an external browser when the app cannot show it', async ({ page, phone, demo }) => {
     const order = demo.addOrder(eleni, unpaid);
     phone.plugins['InAppBrowser']['openInSystemBrowser'] = () => {
       throw new Error("Custom Tabs couldn't open the URL");
@@ -101,11 +101,11 @@ for (const system of ['android', 'ios'] as const) {
   onPhone.describe(`in the ${system} app`, () => {
     onPhone.use({ signedInAs: eleni, system });
 
-    onPhone('who closes the page of the bank is not sent there again', async ({ page, phone, demo }) => {
+    onPhone('offers to reopen a closed bank page only while the order is unpaid', async ({ page, phone, demo }) => {
       const order = demo.addOrder(eleni, unpaid);
       await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
       await payByCard(page);
-      // Closed before it was paid, the page opens again.
+      // The page is closed before the payment, so "RETRY" opens it again.
       await phone.closePage();
       await page.clock.runFor(2 * minute);
       await expect(page.locator('app-navigation-to-bank-modal')).toContainText('No payment has arrived yet');
@@ -116,22 +116,22 @@ for (const system of ['android', 'ios'] as const) {
       demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
       await phone.closePage();
       await expect(button(page, 'RETRY')).toBeHidden();
-      await expect(cards(page)).toContainText('Paid via VIVA');
+      await expect(orderCards(page)).toContainText('Paid via VIVA');
     });
 
-    onPhone('the page of the bank closes once the order is paid', async ({ page, phone, demo }) => {
+    onPhone('closes the bank page once the order is paid', async ({ page, phone, demo }) => {
       const order = demo.addOrder(eleni, unpaid);
       await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
       await payByCard(page);
       await expect.poll(() => phone.pageAbove).toBe(true);
       demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
       await expect.poll(() => phone.pageAbove).toBe(false);
-      await expect(cards(page)).toContainText('Paid via VIVA');
+      await expect(orderCards(page)).toContainText('Paid via VIVA');
     });
   });
 }
 
-test('nobody is told to pay again while the server may still hear from the bank', async ({ page, context, demo }) => {
+test('offers another payment only after the server reports that none arrived', async ({ page, context, demo }) => {
   const order = demo.addOrder(eleni, unpaid);
   await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
   const opened = context.waitForEvent('page');
@@ -139,34 +139,34 @@ test('nobody is told to pay again while the server may still hear from the bank'
   await (await opened).close();
   const popup = page.locator('app-navigation-to-bank-modal');
   const retry = button(page, 'RETRY');
-  const asked = () => demo.asked('getUserOrders').length;
-  const comeBack = () => page.evaluate(() => window.dispatchEvent(new Event('focus')));
+  const requestCount = () => demo.asked('getUserOrders').length;
+  const returnToApp = () => page.evaluate(() => window.dispatchEvent(new Event('focus')));
 
-  // At first the server knows of no payment, then it can't be asked.
+  // First the server reports no payment, then its responses fail.
   await page.clock.pauseAt(demo.now() + minute);
-  const before = asked();
-  await comeBack();
-  await expect.poll(asked).toBe(before + 1);
-  const mend = demo.next('getUserOrders', { fail: 503, times: Infinity });
+  const previousCount = requestCount();
+  await returnToApp();
+  await expect.poll(requestCount).toBe(previousCount + 1);
+  const endFailure = demo.next('getUserOrders', { fail: 503, times: Infinity });
   await page.clock.runFor(20_000);
   await expect(popup).toContainText('Your payment is under way');
   await expect(retry).toBeDisabled();
-  mend();
+  endFailure();
   await page.clock.resume();
   await expect(popup).toContainText('No payment has arrived yet');
   await expect(retry).toBeEnabled();
 
-  // Who closes the popup at once finds the same on the order.
+  // After the popup is closed, the order itself shows that its payment is being checked.
   demo.next('getUserOrders', { delay: Infinity, times: Infinity });
-  await comeBack();
+  await returnToApp();
   await button(page, 'Close').click();
-  await expect(cards(page)).toContainText('Your payment is under way');
-  await expect(cards(page).getByRole('button')).toBeDisabled();
+  await expect(orderCards(page)).toContainText('Your payment is under way');
+  await expect(orderCards(page).getByRole('button')).toBeDisabled();
   demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
-  await expect(cards(page)).toContainText('Paid via VIVA');
+  await expect(orderCards(page)).toContainText('Paid via VIVA');
 });
 
-test('whoever closes a page on which they have paid is not told to pay again', async ({ page, demo }) => {
+test('shows the payment as processing when the bank page is closed after paying', async ({ page, demo }) => {
   const order = demo.addOrder(eleni, { ...unpaid, selectedPaymentMethodID: 'paypal' });
   await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
   await button(page, 'Paypal').click();
@@ -179,7 +179,7 @@ test('whoever closes a page on which they have paid is not told to pay again', a
   await bank.getByRole('button', { name: 'Pay' }).click();
   await expect(bank.getByText('Paid.')).toBeVisible();
   await button(page, 'Close').click();
-  await expect(cards(page)).toContainText('Processing your payment');
+  await expect(orderCards(page)).toContainText('Processing your payment');
 });
 
 const card: SavedCard = {
@@ -189,45 +189,45 @@ const card: SavedCard = {
   stores: [{ store_id: 'pondic-market', publicKey: 'demo-ethniki', token: 'kept' }],
 };
 
-test('no word of a lost connection stays over an order that is known to be paid', async ({ page, demo }) => {
+test('closes the connection error once the order is known to be paid', async ({ page, demo }) => {
   demo.customers.get(eleni)!.cards = [card];
   const order = demo.addOrder(eleni, { ...unpaid, store_id: 'pondic-market', lines: { tomato: 5 } });
   await page.goto(`/#/orders/pondic-market/${order.order_id}`);
   await page.getByRole('button', { name: 'Card' }).first().click();
   demo.next('createCardRecurringTransaction', { fail: 'connection', times: Infinity });
-  // After the look at the order that comes before the charge.
+  // The check before the charge gets a response, the later checks get none until `release()`.
   demo.next('getUserOrders', {});
-  const mend = demo.next('getUserOrders', { delay: Infinity, times: Infinity });
+  const release = demo.next('getUserOrders', { delay: Infinity, times: Infinity });
   await button(page, /PAY ONLINE/).click();
-  const lost = page.getByText('There is a connection issue');
-  await expect(lost).toBeVisible();
+  const connectionError = page.getByText('There is a connection issue');
+  await expect(connectionError).toBeVisible();
   demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
-  mend();
-  await expect(lost).toBeHidden();
+  release();
+  await expect(connectionError).toBeHidden();
 });
 
-test('whoever has paid with a saved card is not asked again before the order knows', async ({ page, demo }) => {
+test('keeps checking an order after a card payment until it is listed as paid', async ({ page, demo }) => {
   demo.customers.get(eleni)!.cards = [card];
   const order = demo.addOrder(eleni, { ...unpaid, store_id: 'pondic-market', lines: { tomato: 5 } });
   await page.goto(`/#/orders/pondic-market/${order.order_id}`);
   await page.getByRole('button', { name: 'Card' }).first().click();
   await expect(button(page, /PAY ONLINE/)).toBeVisible();
-  const asked = () => demo.asked('getUserOrders').length;
-  const before = asked();
+  const requestCount = () => demo.asked('getUserOrders').length;
+  const previousCount = requestCount();
   demo.next('createCardRecurringTransaction', { answer: { success: true } });
   await page.clock.pauseAt(demo.now() + minute);
   await button(page, /PAY ONLINE/).click();
-  // Before the charge, and after it.
-  await expect.poll(asked).toBe(before + 2);
-  // The app goes on asking, although the server has twice listed the order as unpaid.
+  // One request before the charge and one after it.
+  await expect.poll(requestCount).toBe(previousCount + 2);
+  // The app keeps checking, although the server has twice listed the order as unpaid.
   await expect(async () => {
     await page.clock.runFor(1000);
-    expect(asked()).toBe(before + 4);
+    expect(requestCount()).toBe(previousCount + 4);
   }).toPass();
-  await expect(cards(page)).toContainText('Your payment is under way');
+  await expect(orderCards(page)).toContainText('Your payment is under way');
   demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
   await page.clock.resume();
-  await expect(cards(page)).toContainText('Paid via');
+  await expect(orderCards(page)).toContainText('Paid via');
 });
 
 test('offers no second payment for a minute after a saved card was charged', async ({ page, context, demo }) => {
@@ -239,36 +239,36 @@ test('offers no second payment for a minute after a saved card was charged', asy
   const cash = second.getByRole('button', { name: 'Cash' });
   await expect(cash).toBeVisible();
 
-  // The bank has the money, but the server doesn't list the order as paid yet.
+  // The bank has charged the card, but the server doesn't list the order as paid yet.
   demo.next('createCardRecurringTransaction', { answer: { success: true } });
   await button(page, /PAY ONLINE/).click();
   await expect.poll(() => demo.asked('createCardRecurringTransaction')).toHaveLength(1);
 
-  // The other window still shows the ways to pay.
-  const underWay = 'Your payment is under way';
+  // The other window still shows the payment methods.
+  const paymentPending = 'Your payment is under way';
   await cash.click();
   await button(second, 'Yes').click();
-  await expect(second.getByRole('alertdialog')).toContainText(underWay);
+  await expect(second.getByRole('alertdialog')).toContainText(paymentPending);
   const changes = demo.asked('changeOrderPaymentMethod');
   expect(changes).toMatchObject([{ body: { selectedPaymentMethodID: 'ethniki' } }]);
   await button(second, 'OK').click();
 
   await page.clock.fastForward(30_000);
   await page.reload();
-  await expect(page.getByRole('alertdialog')).toContainText(underWay);
+  await expect(page.getByRole('alertdialog')).toContainText(paymentPending);
   await button(page, 'OK').click();
   for (const window of [page, second]) {
-    await expect(cards(window)).toContainText(underWay);
-    await expect(pay(window)).toHaveCount(0);
+    await expect(orderCards(window)).toContainText(paymentPending);
+    await expect(payButton(window)).toHaveCount(0);
   }
 
   await page.clock.fastForward(45_000);
-  await expect(pay(page)).toBeEnabled();
+  await expect(payButton(page)).toBeEnabled();
   demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
-  await expect(cards(page)).toContainText('Paid via');
+  await expect(orderCards(page)).toContainText('Paid via');
 });
 
-test('two windows charge a saved card once', async ({ page, context, demo }) => {
+test('charges a saved card once when two windows pay at the same time', async ({ page, context, demo }) => {
   demo.customers.get(eleni)!.cards = [card];
   const { order_id } = demo.addOrder(eleni, { ...unpaid, store_id: 'pondic-market', lines: { tomato: 5 } });
   const second = await context.newPage();
@@ -278,17 +278,17 @@ test('two windows charge a saved card once', async ({ page, context, demo }) => 
     await expect(button(window, /PAY ONLINE/)).toBeVisible();
   }
   const charges = () => demo.asked('createCardRecurringTransaction');
-  const answer = demo.next('createCardRecurringTransaction', { delay: Infinity });
+  const release = demo.next('createCardRecurringTransaction', { delay: Infinity });
   await button(page, /PAY ONLINE/).click();
   await expect.poll(charges).toHaveLength(1);
   await button(second, /PAY ONLINE/).click();
-  answer();
+  release();
   await expect(page.getByText('Your payment went through.')).toBeVisible();
   await expect(second.getByText('There is nothing left to pay')).toBeVisible();
   expect(charges()).toHaveLength(1);
 });
 
-test.describe('with a pizza to collect', () => {
+test.describe('with a take-away order in the cart', () => {
   const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
   const saved = {
     store_id: 'pondic-grill',
@@ -299,10 +299,7 @@ test.describe('with a pizza to collect', () => {
   const total = (page: Page) => page.locator('app-cart-prices .total dd');
   test.use({ saved });
 
-  test('a discount for paying online can’t be had in cash, which says so and leaves a way on', async ({
-    page,
-    context,
-  }) => {
+  test('does not allow cash for an order with a discount for online payment', async ({ page, context }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('10.50€');
     await page.getByRole('checkbox', { name: '12% off when you pay online' }).check();
@@ -319,7 +316,7 @@ test.describe('with a pizza to collect', () => {
     await button(bank, 'Decline').click();
     await button(page, 'Close').click();
 
-    await pay(page).click();
+    await payButton(page).click();
     const cash = page.getByRole('button', { name: 'Cash' });
     await expect(cash).toBeDisabled();
     await expect(cash).toContainText('Not with your discount');
@@ -333,7 +330,7 @@ test.describe('with a pizza to collect', () => {
     await expect(page.getByRole('checkbox', { name: /Pizza Margherita/ })).toBeVisible();
   });
 
-  test('an order can be paid on a device whose clock is 40 minutes ahead', async ({ page, context, demo }) => {
+  test('accepts a payment on a device whose clock is 40 minutes ahead', async ({ page, context, demo }) => {
     await page.clock.setSystemTime(demo.now() + 40 * minute);
     await page.goto('/#/cart');
     await button(page, 'CHECKOUT').click();
@@ -347,18 +344,23 @@ test.describe('with a pizza to collect', () => {
     await button(await goToBank(), 'Decline').click();
     await button(page, 'Close').click();
 
-    await pay(page).click();
+    await payButton(page).click();
     await button(page, 'Card Viva').click();
     await button(await goToBank(), 'Pay').click();
-    await expect(cards(page)).toContainText('Paid via VIVA');
+    await expect(orderCards(page)).toContainText('Paid via VIVA');
   });
 
-  test('what costs nothing is sent at once, also where all else is paid online', async ({ page, demo }) => {
+  test('sends a free order without payment, even if the store takes no cash', async ({ page, demo }) => {
     const { cash } = findStore('pondic-grill')!.paymentGateways!;
     cash!.active = false;
     try {
-      const house = { description: 'On the house', discountType: 'percent', discount: 100, status: 'active' } as const;
-      demo.state.coupons.set(eleni, [{ ...house, timestamp: 1 }]);
+      const freeCoupon = {
+        description: 'On the house',
+        discountType: 'percent',
+        discount: 100,
+        status: 'active',
+      } as const;
+      demo.state.coupons.set(eleni, [{ ...freeCoupon, timestamp: 1 }]);
       await page.goto('/#/cart');
       await expect(total(page)).toHaveText('10.50€');
       await expect(() => page.getByRole('checkbox', { name: 'On the house' }).check()).toPass();
@@ -368,7 +370,7 @@ test.describe('with a pizza to collect', () => {
       await button(page, 'Send').click();
       await expect(page.getByText('Order sent successfully')).toBeVisible();
       await button(page, 'OK').click();
-      await expect(cards(page)).toContainText('Pending');
+      await expect(orderCards(page)).toContainText('Pending');
       expect(demo.state.orders).toMatchObject([{ status: 'pending', grand_total: '0.00' }]);
     } finally {
       cash!.active = true;

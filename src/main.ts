@@ -1,4 +1,4 @@
-import { fileLimits, request } from './core/data/request';
+import { fileOptions, request } from './core/data/request';
 import { useSettings } from './core/settings';
 import { prefetchFirstPage } from './prefetch';
 import { startFailed } from './start-failed';
@@ -9,7 +9,7 @@ declare global {
 }
 
 async function readSettings() {
-  const file = (await window.settings) || (await request<object>('GET', 'settings.json', fileLimits));
+  const file = (await window.settings) || (await request<object>('GET', 'settings.json', fileOptions));
   const settings = useSettings(file);
   void prefetchFirstPage();
   return settings;

@@ -1,18 +1,18 @@
 import { groupOfHost } from './app/start/group-of';
 import { baseLanguage } from './core/base-language';
-import { catalogLimits, prefetch } from './core/data/request';
+import { catalogOptions, prefetch } from './core/data/request';
 import type { GroupApp } from './core/records/group';
 import type { Store } from './core/records/store';
 import { fileUrl } from './core/settings';
-import { firstStore, openStores, storeInAddress } from './ordering/stores/first-store';
+import { firstStore, visibleStores, storeIdInUrl } from './ordering/stores/first-store';
 import { nativePlatform } from './platform/native-platform';
-import { showsWebp } from './platform/webp';
+import { supportsWebp } from './platform/webp';
 
 /** Prefetches the group's files while the scripts are still loading. */
 export async function prefetchFirstPage() {
   // In phone apps, the group is only known from the app's identifier.
   if (nativePlatform()) return;
-  void showsWebp();
+  void supportsWebp();
   const { group } = groupOfHost(location.hostname);
   const configuration = prefetch<GroupApp>(fileUrl('staticDataBaseUrl', group, 'groupapp'));
   const stores = prefetch<Store[]>(fileUrl('staticDataBaseUrl', group, 'stores'));
@@ -27,8 +27,8 @@ export async function prefetchFirstPage() {
   if (!/^\/catalog\b/.test(path)) return;
   const allStores = await stores.catch(() => null);
   if (!Array.isArray(allStores) || !allStores.length) return;
-  const store = firstStore(openStores(allStores, location.hostname), [storeInAddress(path), read('store_id')]);
-  void prefetch(fileUrl('catalogBaseUrl', store, language, 'catalog'), catalogLimits);
+  const store = firstStore(visibleStores(allStores, location.hostname), [storeIdInUrl(path), read('store_id')]);
+  void prefetch(fileUrl('catalogBaseUrl', store, language, 'catalog'), catalogOptions);
 }
 
 const read = (key: string) => (navigator.cookieEnabled ? localStorage.getItem(key) : null);

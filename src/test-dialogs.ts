@@ -4,7 +4,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 
 /** Result of a dialog that the customer leaves open. */
-export const left = {};
+export const leaveOpen = {};
 
 /**
  * Replaces the controllers of alerts, popups and toasts, and closes each dialog with the next of `replies`. Add
@@ -33,7 +33,7 @@ export function answerDialogs(...replies: (object | (() => unknown))[]) {
     const result = typeof reply === 'function' ? (reply() ?? {}) : reply;
     let dismiss!: (detail: object) => void;
     const dismissed = new Promise<object>(resolve => (dismiss = resolve));
-    if (result !== left) dismiss(result);
+    if (result !== leaveOpen) dismiss(result);
     return Object.assign(document.createElement('div'), {
       present: async () => undefined,
       dismiss: async () => {

@@ -11,11 +11,11 @@ import { payOrder } from '../card-payments';
 import { type Words, say } from '../data/words';
 import { type Office, findOrder } from '../orders';
 import { findReservation, payReservation } from '../reservations';
-import { type Reply, json, notFound, typeOf } from '../server/reply';
+import { type Reply, json, notFound, contentTypeOf } from '../server/reply';
 import { customerOf } from '../sign-in';
 import { findStore } from '../store-online';
 
-const words = {
+const pageTexts = {
   title: ['Ασφαλής πληρωμή', 'Secure payment', 'Sichere Zahlung'],
   note: [
     'Τράπεζα επίδειξης: καμία κάρτα δεν χρεώνεται.',
@@ -47,22 +47,24 @@ const words = {
 
 const page = resolve(import.meta.dirname, 'bank.html');
 
-interface Press {
+interface ActionRequest {
   action?: 'look' | 'pay' | 'decline';
 }
 
-/** Stands for the payment pages of all gateways: the page itself, then what it asks for and what is pressed on it. */
-export async function bankPage(gateway: string, query: URLSearchParams, call: Call<Press>): Promise<Reply> {
+/**
+ * Simulates the payment pages of all gateways. Returns the page, or the texts that the page requests after each action.
+ */
+export async function bankPage(gateway: string, query: URLSearchParams, call: Call<ActionRequest>): Promise<Reply> {
   if (!gatewayOf(gateway).page) return notFound();
-  if (call.body.action) return json(answer(gateway as PaymentGatewayId, query, call));
-  return { type: typeOf(page), body: await readFile(page) };
+  if (call.body.action) return json(handleAction(gateway as PaymentGatewayId, query, call));
+  return { type: contentTypeOf(page), body: await readFile(page) };
 }
 
-/** The address says who pays for which order; what it costs the server knows better. */
-function answer(gateway: PaymentGatewayId, query: URLSearchParams, call: Call<Press>) {
+/** Handles an action of the page. Its URL identifies customer and order; the amount comes from the stored order. */
+function handleAction(gateway: PaymentGatewayId, query: URLSearchParams, call: Call<ActionRequest>) {
   const { state, now, body } = call;
   const language = query.get('language_code') ?? query.get('selectedLanguage') ?? 'en';
-  const text = (key: keyof typeof words) => say(words[key], language);
+  const text = (key: keyof typeof pageTexts) => say(pageTexts[key], language);
   const customer = customerOf(state, query.get('Authorization') ?? '', now);
   const store = findStore(query.get('store_id') ?? '');
   const bill = findBill(call, {
@@ -74,12 +76,12 @@ function answer(gateway: PaymentGatewayId, query: URLSearchParams, call: Call<Pr
   if (!customer || !store || (!savesOnly && bill?.customer_id !== customer.customer_id))
     return { end: text('unknown') };
 
-  const keeps = savesOnly || query.get('save_card_from_order') === 'scfo';
-  const open = savesOnly || bill?.open;
-  if (!open) return { end: text('paid') };
+  const savesCard = savesOnly || query.get('save_card_from_order') === 'scfo';
+  const isUnpaid = savesOnly || bill?.open;
+  if (!isUnpaid) return { end: text('paid') };
   if (body.action === 'decline') return { end: text('declined') };
   if (body.action === 'pay') {
-    if (keeps) keepCard(call, customer, store, gateway, Object.fromEntries(query));
+    if (savesCard) saveCard(call, customer, store, gateway, Object.fromEntries(query));
     if (!savesOnly) bill?.pay();
     return { end: text(savesOnly ? 'saved' : 'paid'), done: true };
   }
@@ -88,7 +90,7 @@ function answer(gateway: PaymentGatewayId, query: URLSearchParams, call: Call<Pr
     title: text('title'),
     note: text('note'),
     card: text('card'),
-    keeps: keeps && text('keeps'),
+    keeps: savesCard && text('keeps'),
     store: storeName(store, language),
     order: bill && !savesOnly ? `#${bill.id}` : '',
     total: bill && !savesOnly ? `${bill.total}€` : '',
@@ -97,8 +99,11 @@ function answer(gateway: PaymentGatewayId, query: URLSearchParams, call: Call<Pr
   };
 }
 
-/** An order or a reservation that somebody pays for. */
-function findBill(call: Call<Press>, { type, id, store_id }: { type: string | null; id: string; store_id: string }) {
+/** Finds the order or reservation to pay. */
+function findBill(
+  call: Call<ActionRequest>,
+  { type, id, store_id }: { type: string | null; id: string; store_id: string },
+) {
   const { state } = call;
   if (type === 'reservation') {
     const reservation = findReservation(state, { res_id: id, store_id });
@@ -124,8 +129,8 @@ function findBill(call: Call<Press>, { type, id, store_id }: { type: string | nu
   );
 }
 
-/** Where the gateway keeps cards, the customer's next payment needs no page. */
-function keepCard(
+/** Saves the card if the gateway supports it, so that the next payment needs no payment page. */
+function saveCard(
   { state, now, tell }: Office,
   customer: Customer,
   store: Store,

@@ -1,7 +1,7 @@
 import type { CartCustomOption, CartCustomOptionChoice } from '../../src/core/records/cart';
 import { texts, type Words } from './words';
 
-const pick = (
+const cartChoice = (
   timestamp: string,
   title: Words,
   rules: Partial<CartCustomOptionChoice> = {},
@@ -12,7 +12,7 @@ const pick = (
   ...rules,
 });
 
-const option = (
+const cartOption = (
   timestamp: string,
   type: CartCustomOption['type'],
   title: Words,
@@ -26,7 +26,7 @@ const option = (
   ...rules,
 });
 
-export const tip = option('1700000001001', 'checkbox', ['Φιλοδώρημα', 'Tip', 'Trinkgeld'], {
+export const tip = cartOption('1700000001001', 'checkbox', ['Φιλοδώρημα', 'Tip', 'Trinkgeld'], {
   preNameId: 'delivery_tip',
   position: 1,
   deliveryOnly: true,
@@ -34,38 +34,45 @@ export const tip = option('1700000001001', 'checkbox', ['Φιλοδώρημα', 
   qtyEnabled: true,
   deliveryTipButtonsDesign: true,
   choices: [
-    pick('1700000001002', ['Για τον διανομέα', 'For the courier', 'Für den Kurier'], { price: 0.5, qty: 0, max: 20 }),
+    cartChoice('1700000001002', ['Για τον διανομέα', 'For the courier', 'Für den Kurier'], {
+      price: 0.5,
+      qty: 0,
+      max: 20,
+    }),
   ],
 });
 
-export const cutlery = option('1700000001011', 'checkbox', ['Στην τσάντα', 'In the bag', 'In die Tüte'], {
+export const cutlery = cartOption('1700000001011', 'checkbox', ['Στην τσάντα', 'In the bag', 'In die Tüte'], {
   position: 2,
   choices: [
-    pick('1700000001012', ['Μαχαιροπίρουνα', 'Cutlery', 'Besteck']),
-    pick('1700000001013', ['Χαρτοπετσέτες', 'Napkins', 'Servietten']),
-    pick('1700000001014', ['Κεράκι γενεθλίων', 'Birthday candle', 'Geburtstagskerze'], { price: 0.6, minOrder: 20 }),
+    cartChoice('1700000001012', ['Μαχαιροπίρουνα', 'Cutlery', 'Besteck']),
+    cartChoice('1700000001013', ['Χαρτοπετσέτες', 'Napkins', 'Servietten']),
+    cartChoice('1700000001014', ['Κεράκι γενεθλίων', 'Birthday candle', 'Geburtstagskerze'], {
+      price: 0.6,
+      minOrder: 20,
+    }),
   ],
   minOrderCheckChoices: true,
 });
 
-export const greeting = option(
+export const greeting = cartOption(
   '1700000001021',
   'text',
   ['Ευχή στην κάρτα', 'Words for the card', 'Text für die Karte'],
   {
     position: 3,
-    choices: [pick('1700000001022', ['Τι να γράψουμε;', 'What shall we write?', 'Was sollen wir schreiben?'])],
+    choices: [cartChoice('1700000001022', ['Τι να γράψουμε;', 'What shall we write?', 'Was sollen wir schreiben?'])],
   },
 );
 
-/** Has to be answered before an order goes out. */
-export const straws = option('1700000001031', 'radio', ['Καλαμάκι;', 'A straw?', 'Ein Strohhalm?'], {
+/** Required option: without a choice the customer can't send the order. */
+export const straws = cartOption('1700000001031', 'radio', ['Καλαμάκι;', 'A straw?', 'Ein Strohhalm?'], {
   position: 1,
   isRequired: true,
   choices: [
-    pick('1700000001032', ['Χάρτινο', 'Paper', 'Aus Papier']),
-    pick('1700000001033', ['Χωρίς', 'None', 'Keiner']),
-    pick('1700000001034', ['Ζυμαρικό, ως τις 18:00', 'Pasta, until 18:00', 'Aus Nudeln, bis 18:00'], {
+    cartChoice('1700000001032', ['Χάρτινο', 'Paper', 'Aus Papier']),
+    cartChoice('1700000001033', ['Χωρίς', 'None', 'Keiner']),
+    cartChoice('1700000001034', ['Ζυμαρικό, ως τις 18:00', 'Pasta, until 18:00', 'Aus Nudeln, bis 18:00'], {
       price: 0.1,
       enableShowPeriod: true,
       start_timestamp: Date.parse('2024-01-01T06:00:00+02:00'),
@@ -76,7 +83,7 @@ export const straws = option('1700000001031', 'radio', ['Καλαμάκι;', 'A 
 
 const bag: Words = ['Σακούλα', 'Carrier bag', 'Tragetasche'];
 
-export const wrapperTax = option(
+export const wrapperTax = cartOption(
   '1700000001041',
   'plasticTax',
   ['Περιβαλλοντικό τέλος', 'Environmental fee', 'Umweltabgabe'],
@@ -84,19 +91,19 @@ export const wrapperTax = option(
     preNameId: 'plastic_wrapper_tax',
     position: 4,
     enviromental_fee_translations: true,
-    choices: [pick('1700000001042', ['Συσκευασία', 'Packaging', 'Verpackung'], { price: 0.04 })],
+    choices: [cartChoice('1700000001042', ['Συσκευασία', 'Packaging', 'Verpackung'], { price: 0.04 })],
   },
 );
 
-export const bagTax = option('1700000001051', 'plasticTax', bag, {
+export const bagTax = cartOption('1700000001051', 'plasticTax', bag, {
   preNameId: 'plastic_bag_tax',
   position: 5,
-  choices: [pick('1700000001052', bag, { price: 0.07 })],
+  choices: [cartChoice('1700000001052', bag, { price: 0.07 })],
 });
 
-export const bagsByAmount = option('1700000001061', 'plastic_bag_with_limit', bag, {
+export const bagsByAmount = cartOption('1700000001061', 'plastic_bag_with_limit', bag, {
   preNameId: 'plastic_bag_with_limit',
   position: 1,
   step_price_total: 25,
-  choices: [pick('1700000001062', bag, { price: 0.07 })],
+  choices: [cartChoice('1700000001062', bag, { price: 0.07 })],
 });

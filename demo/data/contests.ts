@@ -2,7 +2,7 @@ import { TZDate } from '@date-fns/tz';
 import { addDays, startOfDay } from 'date-fns';
 import type { Contest } from '../../src/core/records/contest';
 
-/** The raffles as they stand today: one is running, one is to come, and of one the numbers are drawn. */
+/** Returns one raffle that is running, one that begins later, and one that has winners. */
 export function contestsAt(now: number): Contest[] {
   const day = (ahead: number) => +startOfDay(addDays(new TZDate(now, 'Europe/Athens'), ahead));
   return [

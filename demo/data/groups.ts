@@ -2,26 +2,26 @@ import type { FixedPointAddress } from '../../src/core/records/delivery';
 import type { GroupApp } from '../../src/core/records/group';
 import type { CouponRule } from '../../src/core/records/loyalty';
 import type { Store } from '../../src/core/records/store';
-import { cafeAround } from './areas';
+import { cafeArea } from './areas';
 import { bagTax, straws, wrapperTax } from './cart-options';
-import { allDay, open, week } from './hours';
-import { bookings, orlindaStores } from './orlinda';
+import { allDay, openingHours, week } from './hours';
+import { bookingSettings, orlindaStores } from './orlinda';
 import { meetingAreas, meetingPoints } from './places';
 import { pondic, reward } from './pondic';
 import { morningCoffee, stampCards } from './stamp-cards';
-import { named, pondicStores, singleStore } from './stores';
+import { nameAndAddress, pondicStores, singleStore } from './stores';
 import { texts } from './words';
 
 export interface GroupData {
-  /** The files `groupapp.json` and `stores.json`. */
+  /** Content of `groupapp.json`; `stores` is the content of `stores.json`. */
   app: GroupApp;
   stores: Store[];
   fixedPoints?: FixedPointAddress[];
-  /** What customers take a coupon from in the app; the loyalty app shows its own, marked as `loyalty_offer`. */
+  /** Offers from which customers create coupons. The loyalty app shows only those with `loyalty_offer`. */
   offers?: CouponRule[];
 }
 
-const like = (group: string, app_name: string, rules: Partial<GroupApp>): GroupApp => ({
+const basedOnPondic = (group: string, app_name: string, rules: Partial<GroupApp>): GroupApp => ({
   ...pondic,
   group,
   app_name,
@@ -41,9 +41,9 @@ const noOrders: Partial<Store> = { disableOrderDelivery: true, disableOrderPicku
 export const groups: Record<string, GroupData> = {
   pondic: { app: pondic, stores: pondicStores },
 
-  /** Stamp cards, points and raffles, no ordering. */
+  /** Loyalty app: stamp cards, points and raffles, no ordering. */
   zelmira: {
-    app: like('zelmira', 'Zelmira', {
+    app: basedOnPondic('zelmira', 'Zelmira', {
       only_loyalty_app: true,
       active_loyalty_app: true,
       design_settings: {},
@@ -52,11 +52,11 @@ export const groups: Record<string, GroupData> = {
     stores: [
       singleStore('zelmira', {
         ...noOrders,
-        loyaltyapp_schedule: week(open('08:00-14:00', '17:00-21:00'), { 0: open() }),
+        loyaltyapp_schedule: week(openingHours('08:00-14:00', '17:00-21:00'), { 0: openingHours() }),
       }),
       singleStore('zelmira', {
         ...noOrders,
-        ...named(
+        ...nameAndAddress(
           ['Καφέ Πασαλιμάνι', 'Harbour Café', 'Hafencafé'],
           ['Ακτή Γλάρων 5, Πειραιάς', '5 Glaron Quay, Piraeus', 'Glaron-Kai 5, Piräus'],
         ),
@@ -69,15 +69,15 @@ export const groups: Record<string, GroupData> = {
     offers: [morningCoffee],
   },
 
-  /** Books lessons and tastings instead of taking orders. */
+  /** Booking app: customers book lessons and tastings instead of ordering. */
   orlinda: {
-    app: like('orlinda', 'Orlinda', bookings),
+    app: basedOnPondic('orlinda', 'Orlinda', bookingSettings),
     stores: orlindaStores,
   },
 
-  /** Sells to companies, to each at its own prices. */
+  /** Sells only to companies, with individual prices for each. */
   brondica: {
-    app: like('brondica', 'Brondica', {}),
+    app: basedOnPondic('brondica', 'Brondica', {}),
     stores: [
       singleStore('brondica', {
         vatBasedCustomerProductsActive: true,
@@ -89,9 +89,9 @@ export const groups: Record<string, GroupData> = {
     ],
   },
 
-  /** Takes no orders for the time being; its look is dark and stays so. */
+  /** Ordering is suspended, and the app is always dark. */
   fendrio: {
-    app: like('fendrio', 'Fendrio', {
+    app: basedOnPondic('fendrio', 'Fendrio', {
       design_settings: { disable_app_darkmode: true },
       onlyOrderAppSuspended: true,
       onlyOrderAppSuspendedMessageTranslations: texts(
@@ -112,25 +112,24 @@ export const groups: Record<string, GroupData> = {
   },
 
   /**
-   * Without a theme of its own. One store with one table; couriers also go to fixed points. Its customers may have a
-   * stamp card as well.
+   * One store with one table, deliveries to meeting points, and a stamp card. There is no theme file for this group.
    */
   talvero: {
-    app: like('talvero', 'Talvero', {
+    app: basedOnPondic('talvero', 'Talvero', {
       fixedPointsAddressSystemActive: true,
       active_loyalty_app: true,
       loyalty_products: { rules: stampCards.rules?.slice(0, 1) },
     }),
-    stores: [singleStore('talvero', { deliveryAreas: [cafeAround, ...meetingAreas] })],
+    stores: [singleStore('talvero', { deliveryAreas: [cafeArea, ...meetingAreas] })],
     fixedPoints: meetingPoints,
   },
 
   /**
-   * Its stores are chosen by their pictures, its tables by their codes, and it delivers wherever the customer says. A
-   * customer who takes a reward has to have a name.
+   * Customers select stores by picture and tables by QR code, and can enter any delivery address. A reward requires a
+   * complete profile.
    */
   vantelo: {
-    app: like('vantelo', 'Vantelo', {
+    app: basedOnPondic('vantelo', 'Vantelo', {
       images_select_store_quenvo: true,
       allUserDataRequiredCoupons: true,
       checkAddressesDisabled: true,
@@ -158,15 +157,15 @@ export const groups: Record<string, GroupData> = {
     stores: pondicStores.map(store => ({ ...store, dine_in_disable_table_selection: true })),
   },
 
-  /** Counts the bags and wrappers of its wraps and pizzas. */
+  /** Charges environmental fees for bags and wrappers. */
   brimola: {
-    app: like('brimola', 'Brimola', {}),
+    app: basedOnPondic('brimola', 'Brimola', {}),
     stores: [singleStore('brimola', { dinein: false, cartCustomOptions: [straws, wrapperTax, bagTax] })],
   },
 
-  /** Its café has a kiosk, where customers show the code of their member card. */
+  /** Café with a kiosk, at which customers enter the code of their member card. */
   mirandel: {
-    app: like('mirandel', 'Mirandel', {
+    app: basedOnPondic('mirandel', 'Mirandel', {
       points: {
         ...pondic.points,
         rewards: [
@@ -207,9 +206,9 @@ export const groups: Record<string, GroupData> = {
     ],
   },
 
-  /** For measurements: one store with a thousand products, open at any hour. */
+  /** For performance tests: one store with a thousand products that is always open. */
   plethora: {
-    app: like('plethora', 'Plethora', {}),
+    app: basedOnPondic('plethora', 'Plethora', {}),
     stores: [
       singleStore('plethora', {
         dineinGpsCheck: false,

@@ -1,24 +1,24 @@
 import type { DaySchedule, SchedulePeriod } from '../../src/core/records/store';
 
-const seconds = (clock: string) => {
+const secondsOfDay = (clock: string) => {
   const [hours, minutes] = clock.split(':').map(Number);
   return hours * 3600 + minutes * 60;
 };
 
 function period(span: string, price?: number): SchedulePeriod {
-  const [start, stop] = span.split('-').map(seconds);
+  const [start, stop] = span.split('-').map(secondsOfDay);
   return { start, stop, ...(price && { price }) };
 }
 
-/** "11:00-02:00" ends on the next day; no span at all is a closed day. */
-export const open = (...spans: string[]): DaySchedule => ({
+/** Returns a day with hours such as "11:00-02:00", which end on the next day. Without hours the day is closed. */
+export const openingHours = (...spans: string[]): DaySchedule => ({
   active: spans.length > 0,
   time_periods: spans.map(span => period(span)),
 });
 
 export const allDay: DaySchedule = { active: true, all_day: true, time_periods: [] };
 
-/** Sunday first, as the app counts. */
+/** Returns a week from Sunday to Saturday. `others` replaces single days; 0 is Sunday. */
 export const week = (day: DaySchedule, others: Partial<Record<number, DaySchedule>> = {}): DaySchedule[] =>
   Array.from({ length: 7 }, (_, weekday) => others[weekday] ?? day);
 

@@ -1,4 +1,4 @@
-/** What is drawn for a picture's name that is no icon itself; several icons stand together, the first in front. */
+/** Icons for pictures that are not named after an icon. Several icons are drawn together, the first in front. */
 export const pictureIcons: Record<string, string[]> = {
   pondic: ['pizza'],
   zelmira: ['hot-beverage'],

@@ -14,9 +14,9 @@ import { pasta } from './menu/pasta';
 import { pizzas } from './menu/pizza';
 import { plenty } from './menu/plenty';
 import { soups, starters } from './menu/salads';
-import { unseen } from './menu/unseen';
+import { hiddenSections } from './menu/unseen';
 
-const loved = (...sections: Section[]) =>
+const popularDishes = (...sections: Section[]) =>
   section(
     'loved',
     ['Τα πιο αγαπημένα', 'Most loved', 'Besonders beliebt'],
@@ -24,35 +24,43 @@ const loved = (...sections: Section[]) =>
     sections.flatMap(({ dishes }) => dishes.filter(({ tags }) => tags?.includes('popular'))),
   );
 
-/** Makes what has to be ordered ahead orderable for a later day. */
-const ahead = section(
+/** Dishes available by preorder only. The tag of this section lets customers order them for a later day. */
+const preorderOnly = section(
   'ahead',
   ['Με προπαραγγελία', 'Order ahead', 'Auf Vorbestellung'],
   { icon: 'calendar', promoCategory: true, tags: ['availableForPreorder'] },
   feasts.dishes.filter(({ tags }) => tags?.includes('availableForPreorder')),
 );
 
-const olives: Words = [
+const oliveOffer: Words = [
   'Για τα μέλη: ένα μπολ ελιές από τον κήπο μας.',
   'For members: a bowl of olives from our garden.',
   'Für Mitglieder: eine Schale Oliven aus unserem Garten.',
 ];
 
 const cafe: Menu = {
-  sections: [loved(coffees, breakfast, sandwiches, pastries), coffees, breakfast, sandwiches, pastries, juices, drinks],
+  sections: [
+    popularDishes(coffees, breakfast, sandwiches, pastries),
+    coffees,
+    breakfast,
+    sandwiches,
+    pastries,
+    juices,
+    drinks,
+  ],
 };
 
-/** By store. */
+/** Menus by `store_id`. */
 export const menus: Record<string, Menu> = {
   'pondic-grill': {
     sections: [
-      loved(pizzas, wraps, burgers, pasta, starters, desserts),
+      popularDishes(pizzas, wraps, burgers, pasta, starters, desserts),
       deals,
-      { ...pizzas, membersOffer: olives },
+      { ...pizzas, membersOffer: oliveOffer },
       wraps,
       charcoal,
       burgers,
-      { ...pasta, membersOffer: olives },
+      { ...pasta, membersOffer: oliveOffer },
       starters,
       soups,
       daily,
@@ -61,8 +69,8 @@ export const menus: Record<string, Menu> = {
       drinks,
       bar,
       feasts,
-      ahead,
-      ...unseen,
+      preorderOnly,
+      ...hiddenSections,
     ],
   },
   'pondic-cafe': cafe,

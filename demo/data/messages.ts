@@ -1,5 +1,5 @@
 import type { InfoMessage } from '../../src/core/records/group';
-import { allDay, open, week } from './hours';
+import { allDay, openingHours, week } from './hours';
 import { texts } from './words';
 
 const always = { active: true, activePeriod: 'permanent', schedule: week(allDay) } as const;
@@ -34,7 +34,7 @@ export const groupMessages: InfoMessage[] = [
     ...always,
     id: 'late-kitchen',
     page: ['catalog', 'cart'],
-    schedule: week(open('01:00-05:00')),
+    schedule: week(openingHours('01:00-05:00')),
     view_type: ['inline'],
     title: texts('Νυχτερινή κουζίνα', 'Night kitchen', 'Nachtküche'),
     description: texts('Τώρα αργούμε λίγο παραπάνω.', 'We take a little longer now.', 'Jetzt dauert es etwas länger.'),
@@ -51,7 +51,7 @@ export const groupMessages: InfoMessage[] = [
   },
 ];
 
-/** Goes by itself. */
+/** Notice that disappears after eight seconds. */
 export const garden: InfoMessage = {
   ...always,
   id: 'garden-open',
@@ -62,7 +62,7 @@ export const garden: InfoMessage = {
   title: texts('Η αυλή άνοιξε.', 'The garden is open.', 'Der Garten ist offen.'),
 };
 
-/** For everybody who looks up how to get there. */
+/** Notice beside the store's address and opening hours. */
 export const backDoor: InfoMessage = {
   ...always,
   id: 'back-door',

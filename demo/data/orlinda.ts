@@ -1,12 +1,12 @@
 import type { GroupApp } from '../../src/core/records/group';
 import type { Store } from '../../src/core/records/store';
-import { open, week } from './hours';
+import { openingHours, week } from './hours';
 import { reward } from './pondic';
-import { cards, company, eurobank, named } from './stores';
+import { cards, companyFields, eurobank, nameAndAddress } from './stores';
 import { texts } from './words';
 
-/** What sets a group apart that books lessons and tastings instead of taking orders. */
-export const bookings: Partial<GroupApp> = {
+/** Settings of a group whose customers book lessons and tastings instead of ordering. */
+export const bookingSettings: Partial<GroupApp> = {
   active_reservation_app: true,
   appointmentsActive: true,
   design_settings: {},
@@ -31,10 +31,10 @@ export const bookings: Partial<GroupApp> = {
   },
 };
 
-const teaching: Partial<Store> = {
+const bookingStore: Partial<Store> = {
   group: 'orlinda',
   reservationQuenvoActive: true,
-  // A member of the staff serves the customer, as at a table.
+  // Bookings count as dine-in: each staff member has a table.
   dinein: true,
   couponsSchedule: week({ active: true, all_day: true, time_periods: [] }),
   pointsSystemStoreSettings: { active: true },
@@ -42,18 +42,18 @@ const teaching: Partial<Store> = {
 
 export const orlindaStores: Store[] = [
   {
-    ...teaching,
+    ...bookingStore,
     store_id: 'orlinda-cafe',
-    ...named(
+    ...nameAndAddress(
       ['Σχολή καφέ, Πετράλωνα', 'Coffee school, Petralona', 'Kaffeeschule, Petralona'],
       ['Οδός Κανέλας 5, Πετράλωνα', '5 Kanelas Street, Petralona', 'Kanelas-Straße 5, Petralona'],
     ),
     telephone: '2100000501',
-    ...company('Σχολή Καφέ Ο.Ε.', 'Οδός Κανέλας 5, Πετράλωνα', '990000501'),
+    ...companyFields('Σχολή Καφέ Ο.Ε.', 'Οδός Κανέλας 5, Πετράλωνα', '990000501'),
     vatEmailStore: 'cafe@orlinda.example',
     mapCenterStoreLat: 37.9685,
     mapCenterStoreLng: 23.7095,
-    schedule: week(open('10:00-21:00'), { 0: open() }),
+    schedule: week(openingHours('10:00-21:00'), { 0: openingHours() }),
     reservationTimeSlotSize: 30,
     reservation_assets: { reservationHomeImages: [{ fileName: 'coffee-school-2x1.png' }] },
     couponFieldActive: true,
@@ -64,16 +64,16 @@ export const orlindaStores: Store[] = [
     },
   },
   {
-    ...teaching,
+    ...bookingStore,
     store_id: 'orlinda-cellar',
-    ...named(
+    ...nameAndAddress(
       ['Σχολή κρασιού, Θησείο', 'Wine school, Thissio', 'Weinschule, Thissio'],
       ['Οδός Μούστου 9, Θησείο', '9 Moustou Street, Thissio', 'Moustou-Straße 9, Thissio'],
     ),
     telephone: '2100000502',
     mapCenterStoreLat: 37.9765,
     mapCenterStoreLng: 23.7185,
-    schedule: week(open('17:00-23:00'), { 0: open(), 1: open() }),
+    schedule: week(openingHours('17:00-23:00'), { 0: openingHours(), 1: openingHours() }),
     reservation_assets: { reservationHomeImages: [{ fileName: 'wine-school-2x1.png' }] },
     vl_kiosk_app_active: true,
     paymentGateways: { cash: { active: true }, eurobank },

@@ -1,7 +1,7 @@
 import type { DeliveryArea } from '../../src/core/records/address';
 import type { DineInTable, FixedPointAddress } from '../../src/core/records/delivery';
 
-/** By store. */
+/** Dine-in tables by `store_id`. */
 export const tables: Record<string, DineInTable[]> = {
   'pondic-grill': [
     { table_id: 'grill-1', name: 'Τραπέζι 1' },
@@ -12,18 +12,24 @@ export const tables: Record<string, DineInTable[]> = {
   'pondic-cafe': [
     { table_id: 'cafe-window', name: 'Στο παράθυρο' },
     { table_id: 'cafe-garden', name: 'Στην αυλή' },
-    // A guest who sits here without an account of their own orders with the house's.
+    // Guests without an account order with the shared account of this number.
     { table_id: 'cafe-bar', name: 'Στην μπάρα', connected_mobile: '6900000009' },
   ],
   'talvero-cafe': [{ table_id: 'talvero-1', name: 'Το μεγάλο τραπέζι' }],
 };
 
-/** The mobile numbers of accounts that exist for a table. */
-export const tableAccounts = Object.values(tables).flatMap(ofStore =>
-  ofStore.flatMap(({ connected_mobile }) => connected_mobile ?? []),
+/** Mobile numbers of the shared accounts of tables. */
+export const tableAccounts = Object.values(tables).flatMap(storeTables =>
+  storeTables.flatMap(({ connected_mobile }) => connected_mobile ?? []),
 );
 
-const point = (id: string, name: string, formatted_address: string, lat: number, lng: number): FixedPointAddress => ({
+const meetingPoint = (
+  id: string,
+  name: string,
+  formatted_address: string,
+  lat: number,
+  lng: number,
+): FixedPointAddress => ({
   fixed_address_id: id,
   name,
   type: 'meeting_point',
@@ -31,21 +37,21 @@ const point = (id: string, name: string, formatted_address: string, lat: number,
 });
 
 export const meetingPoints: FixedPointAddress[] = [
-  point('stadium-gate', 'Πύλη του σταδίου', 'Πλατεία Σταδίου 1, Αθήνα', 37.9688, 23.7402),
-  point('park-kiosk', 'Περίπτερο του πάρκου', 'Λεωφόρος Πάρκου 20, Αθήνα', 37.9735, 23.7395),
-  point('ferry', 'Προβλήτα', 'Ακτή Φάρου 5, Πειραιάς', 37.9429, 23.6466),
+  meetingPoint('stadium-gate', 'Πύλη του σταδίου', 'Πλατεία Σταδίου 1, Αθήνα', 37.9688, 23.7402),
+  meetingPoint('park-kiosk', 'Περίπτερο του πάρκου', 'Λεωφόρος Πάρκου 20, Αθήνα', 37.9735, 23.7395),
+  meetingPoint('ferry', 'Προβλήτα', 'Ακτή Φάρου 5, Πειραιάς', 37.9429, 23.6466),
 ];
 
-/** A few steps around each point; to the ferry nobody goes. */
+/** Delivery areas of about 100 metres around the meeting points. No store delivers to the ferry. */
 export const meetingAreas: DeliveryArea[] = meetingPoints
   .filter(({ fixed_address_id }) => fixed_address_id !== 'ferry')
   .map(({ fixed_address_id, name, address }, i) => {
-    const [lat, lng, around] = [Number(address?.userLat), Number(address?.userLng), 0.001];
+    const [lat, lng, distance] = [Number(address?.userLat), Number(address?.userLng), 0.001];
     const corners = [
-      [lat - around, lng - around],
-      [lat - around, lng + around],
-      [lat + around, lng + around],
-      [lat + around, lng - around],
+      [lat - distance, lng - distance],
+      [lat - distance, lng + distance],
+      [lat + distance, lng + distance],
+      [lat + distance, lng - distance],
     ];
     return {
       timestamp: `170000000040${i}`,

@@ -3,7 +3,7 @@ import type { Reward } from '../../src/core/records/loyalty';
 import { groupMessages } from './messages';
 import { languages, texts } from './words';
 
-/** The app sends a reward back as it has got it, and so this, too. */
+/** Reward with an id. The app sends the whole reward back, so the server recognises it by this id. */
 export interface KeptReward extends Reward {
   reward_id: string;
 }
@@ -16,8 +16,11 @@ export const reward = (points: number, title: string, rules: Reward = {}): KeptR
   ...rules,
 });
 
-const cut = { tinified: true, browser: true, mobile: true };
-const inEveryShape = (fileName: string) => ({ fileName, settings: { '9x16': cut, '1x1': cut, '16x9': cut } });
+const cropped = { tinified: true, browser: true, mobile: true };
+const inAllRatios = (fileName: string) => ({
+  fileName,
+  settings: { '9x16': cropped, '1x1': cropped, '16x9': cropped },
+});
 
 export const pondic: GroupApp = {
   group: 'pondic',
@@ -41,7 +44,7 @@ export const pondic: GroupApp = {
   headerLogo: 'pondic.png',
   headerLogoDark: 'pondic-dark.png',
   logosImages: [{ fileName: 'pondic.png', selected: true }],
-  homeImages: ['pizza-night.png', 'from-the-grill.png', 'coffee-break.png'].map(inEveryShape),
+  homeImages: ['pizza-night.png', 'from-the-grill.png', 'coffee-break.png'].map(inAllRatios),
   cardIcons: { visa: true, mastercard: true, maestro: true, paypal: true },
   design_settings: { menuFooterTabs: true },
 
@@ -54,7 +57,7 @@ export const pondic: GroupApp = {
 
   pointsSystem: true,
   points: {
-    // These texts are the same in every language.
+    // These fields have no translations, so the texts consist of symbols and names.
     homePageMoto: '<big>2€ = 1 ⭐ &nbsp; 30 ⭐ = 🥤</big>',
     rules: [
       {

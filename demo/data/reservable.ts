@@ -5,9 +5,9 @@ import type {
 } from '../../src/core/records/reservation';
 import { texts } from './words';
 
-/** When a table can be reserved on each open day: whole, or any part of a window. */
+/** Time in which a table can be reserved on each open day: as a whole, or any part of it if `virtual`. */
 export interface SlotRule extends Pick<ReservationTableSlot, 'virtual' | 'taken' | 'prepay_amount'> {
-  /** "20:00-24:00" */
+  /** Start and end, such as "20:00-24:00". */
   hours: string;
 }
 
@@ -20,7 +20,7 @@ interface Reservable {
   tables: ReservableTable[];
 }
 
-/** By store. */
+/** Tables for reservations by `store_id`. */
 export const reservable: Record<string, Reservable> = {
   'pondic-grill': {
     categories: [
@@ -44,7 +44,7 @@ export const reservable: Record<string, Reservable> = {
         prepay_amount: 20,
         slots: [
           { hours: '13:00-15:30' },
-          // Early guests pay nothing ahead.
+          // No prepayment for early guests.
           { hours: '18:00-20:00', prepay_amount: 0 },
           { hours: '20:00-23:00' },
         ],

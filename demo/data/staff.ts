@@ -2,11 +2,11 @@ import type { ArtistTable } from '../../src/core/records/reservation';
 import { texts } from './words';
 
 export interface StaffMember extends Omit<ArtistTable, 'dates'> {
-  /** The services that they give. */
+  /** Product ids of the services that this person offers. */
   services: string[];
-  /** When they work: "10:00-14:00". */
+  /** Working hours, such as "10:00-14:00". */
   hours: string[];
-  /** Some begin at their own hours only. */
+  /** Fixed start times; `undefined` if services can start in any time slot of `hours`. */
   begins?: string[];
 }
 
@@ -19,7 +19,7 @@ const member = (id: string, el: string, en: string, rest: Omit<StaffMember, 'tab
   ...rest,
 });
 
-/** By store. */
+/** Staff by `store_id`. */
 export const staff: Record<string, StaffMember[]> = {
   'orlinda-cafe': [
     member('mara', 'Μάρα', 'Mara', {
@@ -35,7 +35,7 @@ export const staff: Record<string, StaffMember[]> = {
       img: 'man-cook.png',
       reviewStar: 4.5,
     }),
-    // Has yet to get an account.
+    // Works here, but has no user account yet.
     member('iris', 'Ίρις', 'Iris', { services: ['barista-lesson', 'bread-lesson'], hours: [], user: undefined }),
   ],
   'orlinda-cellar': [

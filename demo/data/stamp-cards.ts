@@ -1,7 +1,7 @@
 import type { CouponRule, LoyaltyCampaigns } from '../../src/core/records/loyalty';
 import { texts } from './words';
 
-/** Shown in the loyalty app. */
+/** Offer in the loyalty app. */
 export const morningCoffee: CouponRule = {
   id: 'morning-coffee',
   active: true,

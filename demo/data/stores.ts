@@ -1,30 +1,30 @@
 import type { PaymentGatewayConfig } from '../../src/core/records/payment';
 import type { ReviewQuestion } from '../../src/core/records/review';
 import type { Store } from '../../src/core/records/store';
-import { cafeAround, cellarBoundary, grillNearby, grillWest, marketHills, marketNorth, marketSeaside } from './areas';
+import { cafeArea, cellarBoundary, grillNearby, grillWest, marketHills, marketNorth, marketSeaside } from './areas';
 import { bagsByAmount, cutlery, greeting, straws, tip } from './cart-options';
-import { allDay, open, week } from './hours';
+import { allDay, openingHours, week } from './hours';
 import { backDoor, garden, tasting } from './messages';
 import { texts, type Words } from './words';
 
 export const cards = { visa: true, mastercard: true, maestro: true };
 
-/** One merchant account for the whole group: a card saved in one store works in the others. */
+/** Merchant account shared by the whole group, so a card saved in one store works in the others. */
 export const eurobank: PaymentGatewayConfig = { active: true, tokenization: true, mid: 'demo-eurobank', cards };
 
-export const named = (name: Words, place: Words): Partial<Store> => ({
+export const nameAndAddress = (name: Words, address: Words): Partial<Store> => ({
   store_name: name[0],
   store_name_langs: texts(...name),
   store_name_quenvo: texts(...name),
   store_name_panel: name[0],
   store_panel_name_langs: texts(...name),
-  address: place[0],
-  address_langs: texts(...place),
+  address: address[0],
+  address_langs: texts(...address),
   timezone: 'Europe/Athens',
 });
 
-/** The company behind a store. */
-export const company = (vatName: string, vatAddress: string, vatNumber: string): Partial<Store> => ({
+/** Returns the fields that describe the company behind a store. */
+export const companyFields = (vatName: string, vatAddress: string, vatNumber: string): Partial<Store> => ({
   showPaymentTerms: true,
   vatName,
   vatAddress,
@@ -52,16 +52,16 @@ const reviewQuestions: ReviewQuestion[] = [
       { id: 'packing', text: 'Η συσκευασία' },
     ],
   },
-  // By this very text the app knows which customers would praise it.
+  // The app finds this question by its exact text. Customers who give five stars are asked to rate the app.
   { type: 'stars', text: 'ΕΜΠΕΙΡΙΑ ONLINE ΠΑΡΑΓΓΕΛΙΑΣ' },
   { type: 'textarea', text: 'Κάτι που να κάνουμε καλύτερα;' },
 ];
 
-/** Has nearly everything switched on. It never closes, so that the demo can be tried at any hour. */
+/** Store with nearly all features. It is always open, so that the demo works at any time. */
 const grill: Store = {
   store_id: 'pondic-grill',
   group: 'pondic',
-  ...named(
+  ...nameAndAddress(
     ['Σχάρα & Πίτσα, Κουκάκι', 'Grill & Pizza, Koukaki', 'Grill & Pizza, Koukaki'],
     ['Οδός Ελιάς 12, Κουκάκι', '12 Elias Street, Koukaki', 'Elias-Straße 12, Koukaki'],
   ),
@@ -69,7 +69,7 @@ const grill: Store = {
   store_change_catalog_buttons_icon: 'pizza.png',
   select_store_quenvo_image: 'pizza-16x9.png',
   telephone: '2100000101,2100000102',
-  ...company('Ψησταριά Κουκάκι Ε.Π.Ε.', 'Οδός Ελιάς 12, Κουκάκι', '990000101'),
+  ...companyFields('Ψησταριά Κουκάκι Ε.Π.Ε.', 'Οδός Ελιάς 12, Κουκάκι', '990000101'),
   paymentTerms: {
     terms: texts(
       '<h2>Όροι</h2><p>Ό,τι δεν σας άρεσε, το ξαναφτιάχνουμε.</p>',
@@ -99,7 +99,7 @@ const grill: Store = {
     { id: 'smoking', active: false, type: 'text', label: texts('Καπνίζετε;', 'Do you smoke?', 'Rauchen Sie?') },
   ],
   schedule: week(allDay),
-  couponsSchedule: week(allDay, { 6: open('12:00-18:00') }),
+  couponsSchedule: week(allDay, { 6: openingHours('12:00-18:00') }),
   couponsExceptionDays: [{ date: '14-02-2026', active: false }],
   couponsExceptionsDescription: texts(
     'Τα κουπόνια ξεκουράζονται του Αγίου Βαλεντίνου.',
@@ -112,7 +112,7 @@ const grill: Store = {
       active: true,
       translations: texts('Συνταγή της γιαγιάς', 'Grandma’s recipe', 'Omas Rezept'),
     },
-    // Without a text in the base language it never shows.
+    // Never shown, since the text in the base language is missing.
     { id: 'custom_tag_2', active: true, translations: { en: 'Served warm' } },
     { id: 'custom_tag_3', active: false, translations: texts('Παλιά ετικέτα', 'Old label', 'Altes Etikett') },
   ],
@@ -163,11 +163,11 @@ const grill: Store = {
   },
 };
 
-/** Tables with a position check, cars at the kerb, pictures that hang over their rows. */
+/** Café with take-away by car, dine-in with a check of the guest's position, and pictures that overflow their rows. */
 const cafe: Store = {
   store_id: 'pondic-cafe',
   group: 'pondic',
-  ...named(
+  ...nameAndAddress(
     ['Καφέ Παγκράτι', 'Pangrati Café', 'Café Pangrati'],
     ['Πλατεία Πλατάνου 3, Παγκράτι', '3 Platanou Square, Pangrati', 'Platanou-Platz 3, Pangrati'],
   ),
@@ -175,11 +175,11 @@ const cafe: Store = {
   store_change_catalog_buttons_icon: 'hot-beverage.png',
   select_store_quenvo_image: 'hot-beverage-16x9.png',
   telephone: '2100000201',
-  ...company('Καφέ Παγκράτι Ο.Ε.', 'Πλατεία Πλατάνου 3, Παγκράτι', '990000201'),
+  ...companyFields('Καφέ Παγκράτι Ο.Ε.', 'Πλατεία Πλατάνου 3, Παγκράτι', '990000201'),
   vatEmailStore: 'cafe@pondic.example',
   mapCenterStoreLat: 37.968,
   mapCenterStoreLng: 23.7445,
-  deliveryAreas: [cafeAround],
+  deliveryAreas: [cafeArea],
   carTakeawayActive: true,
   dinein: true,
   dineinGpsCheck: true,
@@ -188,11 +188,15 @@ const cafe: Store = {
   preorderActive: true,
   preorderDaysStart: 1,
   preorderDaysAhead: 1,
-  schedule: week(open('07:00-23:30'), { 5: open('07:00-01:00'), 6: open('08:00-01:00'), 0: open('08:00-23:00') }),
+  schedule: week(openingHours('07:00-23:30'), {
+    5: openingHours('07:00-01:00'),
+    6: openingHours('08:00-01:00'),
+    0: openingHours('08:00-23:00'),
+  }),
   pickupScheduleActive: true,
-  pickupSchedule: week(open('06:30-23:30')),
+  pickupSchedule: week(openingHours('06:30-23:30')),
   dineinScheduleActive: true,
-  dineinSchedule: week(open('08:00-23:30')),
+  dineinSchedule: week(openingHours('08:00-23:30')),
   showAllUnavailableProducts: true,
   cartCustomOptionsActive: true,
   cartCustomOptions: [straws],
@@ -213,11 +217,11 @@ const cafe: Store = {
   design_settings: { overFlowImageDesign: true },
 };
 
-/** Delivers only, day and night; its many shelves stand in groups and show one at a time. */
+/** Market with delivery only, always open. Its categories are grouped, and the catalog shows one at a time. */
 const market: Store = {
   store_id: 'pondic-market',
   group: 'pondic',
-  ...named(
+  ...nameAndAddress(
     ['Παντοπωλείο Κυψέλης', 'Kypseli Market', 'Markt Kypseli'],
     ['Οδός Μουριάς 48, Κυψέλη', '48 Mourias Street, Kypseli', 'Mourias-Straße 48, Kypseli'],
   ),
@@ -246,11 +250,11 @@ const market: Store = {
   design_settings: { showOnlySelectedCategoryProducts: true, tagsColors: { custom_tag_1: 'tagColorTwo' } },
 };
 
-/** The opposite in every switch: collected by businesses, with prices of their own, against an invoice. */
+/** Take-away for companies, with individual prices and a required invoice. */
 const cellar: Store = {
   store_id: 'pondic-cellar',
   group: 'pondic',
-  ...named(
+  ...nameAndAddress(
     ['Κάβα Κολωνακίου', 'Kolonaki Cellar', 'Weinkeller Kolonaki'],
     ['Οδός Αμπελιού 7, Κολωνάκι', '7 Ampeliou Street, Kolonaki', 'Ampeliou-Straße 7, Kolonaki'],
   ),
@@ -263,7 +267,7 @@ const cellar: Store = {
   boundaryCoordinates1: cellarBoundary,
   disableOrderDelivery: true,
   reservationQuenvoActive: true,
-  schedule: week(open('09:00-15:00', '17:00-22:00'), { 0: open() }),
+  schedule: week(openingHours('09:00-15:00', '17:00-22:00'), { 0: openingHours() }),
   enable_customer_pricelists: true,
   enable_customer_pricelists_quenvo: true,
   showMigrationProductIdCatalog: true,
@@ -280,14 +284,14 @@ const cellar: Store = {
   design_settings: { quenvoHideCartCatalog: true, quenvo_show_img_borders: true },
 };
 
-/** Each area names its store. */
-const owning = (store: Store): Store => ({
+/** Adds the store's id and name to each of its delivery areas. */
+const withAreaOwner = (store: Store): Store => ({
   ...store,
   deliveryAreas: store.deliveryAreas?.map(area => ({ ...area, store_id: store.store_id, store: store.store_name })),
 });
 
-export const pondicStores = [grill, cafe, market, cellar].map(owning);
+export const pondicStores = [grill, cafe, market, cellar].map(withAreaOwner);
 
-/** The café on its own, for the groups that have one store. */
+/** Returns a copy of the café as a store of another group. */
 export const singleStore = (group: string, rules: Partial<Store> = {}): Store =>
-  owning({ ...cafe, group, store_id: `${group}-cafe`, ...rules });
+  withAreaOwner({ ...cafe, group, store_id: `${group}-cafe`, ...rules });

@@ -2,14 +2,14 @@ import { corners } from '../../src/ordering/address/areas';
 import type { LatLng } from '../../src/platform/position';
 import type { Words } from './words';
 
-/** Straight, with its house numbers evenly along it. */
+/** Straight street with evenly spaced house numbers. */
 export interface Street {
   name: Words;
   district: Words;
   postal_code: string;
   line: LatLng[];
   last: number;
-  /** Too new for any map. */
+  /** New street that maps don't contain yet. */
   unmapped?: boolean;
 }
 
@@ -24,8 +24,8 @@ const districts = {
   piraeus: [['Πειραιάς', 'Piraeus', 'Piräus'], '185 31'],
 } as const satisfies Record<string, [Words, string]>;
 
-function street(name: Words, place: keyof typeof districts, line: string, last: number): Street {
-  const [district, postal_code] = districts[place];
+function street(name: Words, districtName: keyof typeof districts, line: string, last: number): Street {
+  const [district, postal_code] = districts[districtName];
   return { name, district, postal_code, line: corners(line), last };
 }
 
@@ -73,7 +73,6 @@ export const streets: Street[] = [
   },
 ];
 
-/** What else the demo's map draws. */
 export const parks: LatLng[][] = [
   corners('37.9705,23.7365,37.9745,23.7375,37.9750,23.7393,37.9712,23.7388'),
   corners('37.9640,23.7150,37.9690,23.7160,37.9720,23.7205,37.9700,23.7232,37.9665,23.7198,37.9632,23.7180'),
@@ -85,7 +84,7 @@ export const sea: LatLng[] = corners(
   '37.9300,23.5800,37.9530,23.6250,37.9455,23.6395,37.9405,23.6440,37.9370,23.6560,37.9420,23.6700,37.9300,23.6860,37.9080,23.7030,37.8700,23.7200,37.8300,23.7000,37.8300,23.5500',
 );
 
-/** Wide roads without houses. */
+/** Main roads without house numbers. */
 export const avenues: LatLng[][] = [
   '37.9350,23.6600,37.9500,23.6950,37.9590,23.7130,37.9672,23.7280,37.9720,23.7385,37.9800,23.7530,37.9960,23.7720',
   '37.9380,23.7080,37.9530,23.7270,37.9660,23.7365,37.9778,23.7330,37.9900,23.7310,38.0100,23.7290,38.0350,23.7250',

@@ -1,17 +1,18 @@
-/** A theme file: style variables with their values, and a few flags. */
+/** Content of a theme file: CSS variables and a few flags. */
 export type Theme = Record<string, string | boolean>;
 
 type Colour = readonly [red: number, green: number, blue: number];
 
-const parse = (hex: string): Colour => [1, 3, 5].map(at => parseInt(hex.slice(at, at + 2), 16)) as unknown as Colour;
+const parse = (hex: string): Colour =>
+  [1, 3, 5].map(start => parseInt(hex.slice(start, start + 2), 16)) as unknown as Colour;
 const hex = (colour: Colour) => '#' + colour.map(part => Math.round(part).toString(16).padStart(2, '0')).join('');
-const mix = (one: Colour, other: Colour, share: number): Colour =>
-  one.map((part, i) => part + (other[i] - part) * share) as unknown as Colour;
+const mix = (colour: Colour, other: Colour, share: number): Colour =>
+  colour.map((part, i) => part + (other[i] - part) * share) as unknown as Colour;
 
 const black: Colour = [0, 0, 0];
 const white: Colour = [255, 255, 255];
 
-/** Relative luminance, as the contrast rules for text define it. */
+/** Returns the relative luminance, as defined by WCAG. */
 const luminance = (colour: Colour) => {
   const [red, green, blue] = colour.map(part => {
     const share = part / 255;
@@ -20,12 +21,12 @@ const luminance = (colour: Colour) => {
   return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
 };
 
-/** White text as long as it can be read. */
-const textOn = (colour: Colour) => (1.05 / (luminance(colour) + 0.05) >= 4.5 ? white : black);
+/** Returns white if its contrast with `colour` is at least 4.5, otherwise black. */
+const readableOn = (colour: Colour) => (1.05 / (luminance(colour) + 0.05) >= 4.5 ? white : black);
 
-function family(name: string, value: string): Theme {
+function colourVariables(name: string, value: string): Theme {
   const colour = parse(value);
-  const contrast = textOn(colour);
+  const contrast = readableOn(colour);
   return {
     [`--ion-color-${name}`]: value,
     [`--ion-color-${name}-rgb`]: colour.join(', '),
@@ -36,17 +37,17 @@ function family(name: string, value: string): Theme {
   };
 }
 
-interface Look {
-  /** The one colour that calls for attention. */
+interface ThemeColours {
+  /** Primary colour, used for the main buttons. */
   accent: string;
   second: string;
   background: string;
   text: string;
 }
 
-function theme({ accent, second, background, text }: Look): Theme {
-  const [ground, ink] = [parse(background), parse(text)];
-  const faded = (share: number) => hex(mix(ground, ink, share));
+function theme({ accent, second, background, text }: ThemeColours): Theme {
+  const [backgroundColour, textColour] = [parse(background), parse(text)];
+  const faded = (share: number) => hex(mix(backgroundColour, textColour, share));
   const colours: Record<string, string> = {
     primary: accent,
     secondary: second,
@@ -69,22 +70,22 @@ function theme({ accent, second, background, text }: Look): Theme {
   };
   const steps = Array.from({ length: 19 }, (_, i) => (i + 1) * 50);
   return {
-    ...Object.assign({}, ...Object.entries(colours).map(([name, value]) => family(name, value))),
+    ...Object.assign({}, ...Object.entries(colours).map(([name, value]) => colourVariables(name, value))),
     ...Object.fromEntries(steps.map(step => [`--ion-color-step-${step}`, faded(step / 1000)])),
     '--ion-color-background': background,
     '--ion-background-color': background,
-    '--ion-background-color-rgb': ground.join(', '),
+    '--ion-background-color-rgb': backgroundColour.join(', '),
     '--ion-text-color': text,
-    '--ion-text-color-rgb': ink.join(', '),
+    '--ion-text-color-rgb': textColour.join(', '),
     '--ion-toolbar-background': background,
-    // Light pictures stay as they are behind dark words.
-    '--homepageBrightnessSlider': luminance(ground) > luminance(ink) ? '100%' : '40%',
+    // Only light text needs darker background pictures on the homepage.
+    '--homepageBrightnessSlider': luminance(backgroundColour) > luminance(textColour) ? '100%' : '40%',
   };
 }
 
 const paper = { background: '#fffdfa', text: '#2a2420' };
 
-/** By file name. The group "talvero" has none, so it gets "sorvel", which stands in for all missing ones. */
+/** Theme files by name. The group "talvero" has none, so the app loads the default theme "sorvel". */
 export const themes: Record<string, Theme> = {
   pondic: theme({ accent: '#bd3f1b', second: '#2f6b4f', ...paper }),
   zelmira: theme({ accent: '#7a4a2b', second: '#a8562c', ...paper }),

@@ -1,7 +1,7 @@
 type Listener = (event?: unknown) => void;
 
-/** What can be listened to, and whose values can follow each other. */
-export class Watched {
+/** Base class of map objects that emit events. */
+export class Emitter {
   private readonly listeners = new Map<string, Set<Listener>>();
 
   addListener(name: string, listener: Listener) {
@@ -21,16 +21,16 @@ export class Watched {
 }
 
 export const event = {
-  addListener: (watched: Watched, name: string, listener: Listener) => watched.addListener(name, listener),
-  addListenerOnce(watched: Watched, name: string, listener: Listener) {
-    const one = watched.addListener(name, event => {
-      one.remove();
+  addListener: (watched: Emitter, name: string, listener: Listener) => watched.addListener(name, listener),
+  addListenerOnce(watched: Emitter, name: string, listener: Listener) {
+    const registration = watched.addListener(name, event => {
+      registration.remove();
       listener(event);
     });
-    return one;
+    return registration;
   },
   removeListener: (listener?: { remove(): void }) => listener?.remove(),
-  clearListeners: (watched: Watched, name: string) => watched.clearListeners(name),
-  clearInstanceListeners: (watched: Watched) => watched.clearListeners(),
-  trigger: (watched: Watched, name: string, event?: unknown) => watched.emit(name, event),
+  clearListeners: (watched: Emitter, name: string) => watched.clearListeners(name),
+  clearInstanceListeners: (watched: Emitter) => watched.clearListeners(),
+  trigger: (watched: Emitter, name: string, event?: unknown) => watched.emit(name, event),
 };

@@ -1,22 +1,22 @@
 import { metresBetween } from '../../src/ordering/address/distance';
 
-export type Place = LatLng | google.maps.LatLngLiteral;
+export type Position = LatLng | google.maps.LatLngLiteral;
 
 export class LatLng {
-  private readonly place: google.maps.LatLngLiteral;
+  private readonly value: google.maps.LatLngLiteral;
 
   constructor(lat: number | google.maps.LatLngLiteral, lng = 0) {
-    this.place = typeof lat === 'number' ? { lat, lng } : { ...lat };
+    this.value = typeof lat === 'number' ? { lat, lng } : { ...lat };
   }
 
-  lat = () => this.place.lat;
-  lng = () => this.place.lng;
-  toJSON = () => ({ ...this.place });
-  equals = (other: Place) => this.lat() === literal(other).lat && this.lng() === literal(other).lng;
+  lat = () => this.value.lat;
+  lng = () => this.value.lng;
+  toJSON = () => ({ ...this.value });
+  equals = (other: Position) => this.lat() === toLiteral(other).lat && this.lng() === toLiteral(other).lng;
 }
 
-export const literal = (place: Place): google.maps.LatLngLiteral =>
-  'toJSON' in place ? place.toJSON() : { lat: Number(place.lat), lng: Number(place.lng) };
+export const toLiteral = (position: Position): google.maps.LatLngLiteral =>
+  'toJSON' in position ? position.toJSON() : { lat: Number(position.lat), lng: Number(position.lng) };
 
 export class LatLngBounds {
   private south = 90;
@@ -24,12 +24,12 @@ export class LatLngBounds {
   private west = 180;
   private east = -180;
 
-  constructor(...corners: (Place | undefined)[]) {
+  constructor(...corners: (Position | undefined)[]) {
     corners.forEach(corner => corner && this.extend(corner));
   }
 
-  extend(place: Place) {
-    const { lat, lng } = literal(place);
+  extend(position: Position) {
+    const { lat, lng } = toLiteral(position);
     this.south = Math.min(this.south, lat);
     this.north = Math.max(this.north, lat);
     this.west = Math.min(this.west, lng);
@@ -37,8 +37,8 @@ export class LatLngBounds {
     return this;
   }
 
-  contains(place: Place) {
-    const { lat, lng } = literal(place);
+  contains(position: Position) {
+    const { lat, lng } = toLiteral(position);
     return lat >= this.south && lat <= this.north && lng >= this.west && lng <= this.east;
   }
 
@@ -62,19 +62,19 @@ export class Size {
   ) {}
 }
 
-const sizeAt = (zoom: number) => 256 * 2 ** zoom;
+const worldSize = (zoom: number) => 256 * 2 ** zoom;
 
-/** Where a place lies on the flat world, in pixels. */
+/** Returns the pixel of a position on a Mercator map of the whole world. */
 export function project({ lat, lng }: google.maps.LatLngLiteral, zoom: number): Point {
   const north = Math.log(Math.tan(Math.PI / 4 + (lat * Math.PI) / 360));
-  return new Point(sizeAt(zoom) * (lng / 360 + 0.5), sizeAt(zoom) * (0.5 - north / (2 * Math.PI)));
+  return new Point(worldSize(zoom) * (lng / 360 + 0.5), worldSize(zoom) * (0.5 - north / (2 * Math.PI)));
 }
 
 export function unproject({ x, y }: Point, zoom: number): google.maps.LatLngLiteral {
-  const north = (0.5 - y / sizeAt(zoom)) * 2 * Math.PI;
-  return { lat: (Math.atan(Math.sinh(north)) * 180) / Math.PI, lng: (x / sizeAt(zoom) - 0.5) * 360 };
+  const north = (0.5 - y / worldSize(zoom)) * 2 * Math.PI;
+  return { lat: (Math.atan(Math.sinh(north)) * 180) / Math.PI, lng: (x / worldSize(zoom) - 0.5) * 360 };
 }
 
 export const spherical = {
-  computeDistanceBetween: (from: Place, to: Place) => metresBetween(literal(from), literal(to)),
+  computeDistanceBetween: (from: Position, to: Position) => metresBetween(toLiteral(from), toLiteral(to)),
 };

@@ -1,26 +1,26 @@
 import type { Point } from './geometry';
 
-type Place = google.maps.LatLngLiteral;
+type Position = google.maps.LatLngLiteral;
 
-/** What lies on the ground, as the back end tells it. */
+/** Streets, parks and sea from the back end. */
 export interface Ground {
-  streets: { name: string; line: Place[] }[];
-  avenues: Place[][];
-  parks: Place[][];
-  sea: Place[];
+  streets: { name: string; line: Position[] }[];
+  avenues: Position[][];
+  parks: Position[][];
+  sea: Position[];
 }
 
 interface View {
   zoom: number;
   width: number;
   height: number;
-  /** From a place to a pixel of the canvas. */
-  at: (place: Place) => Point;
-  /** The place of its upper left pixel. */
-  corner: Place;
+  /** Returns the canvas pixel of a position. */
+  toPixel: (position: Position) => Point;
+  /** Position of the canvas's upper left corner. */
+  corner: Position;
 }
 
-const day = {
+const dayColours = {
   land: '#f3efe9',
   house: '#e7e0d7',
   park: '#cfe5c4',
@@ -30,7 +30,7 @@ const day = {
   kerb: '#dcd3c8',
   name: '#6b6661',
 };
-const night: typeof day = {
+const nightColours: typeof dayColours = {
   land: '#212121',
   house: '#2a2a2a',
   park: '#181f18',
@@ -41,107 +41,112 @@ const night: typeof day = {
   name: '#8a8a8a',
 };
 
-/** Lanes without a name cross the whole town. */
-const block = { lat: 0.00085, lng: 0.0012 };
+/** Size of the blocks between the unnamed lanes, in degrees. */
+const blockSize = { lat: 0.00085, lng: 0.0012 };
 
-/** Draws the town below everything else. */
+/** Draws the background of the map: land, streets, parks and sea. */
 export function drawGround(
-  pen: CanvasRenderingContext2D,
+  context: CanvasRenderingContext2D,
   { streets, avenues, parks, sea }: Ground,
   view: View,
   dark: boolean,
 ) {
-  const tones = dark ? night : day;
-  const { zoom, width, height, at } = view;
-  const trace = (places: Place[]) => {
-    pen.beginPath();
-    for (const { x, y } of places.map(at)) pen.lineTo(x, y);
+  const colours = dark ? nightColours : dayColours;
+  const { zoom, width, height, toPixel } = view;
+  const trace = (positions: Position[]) => {
+    context.beginPath();
+    for (const { x, y } of positions.map(toPixel)) context.lineTo(x, y);
   };
-  const fill = (places: Place[], tone: string) => {
-    trace(places);
-    pen.fillStyle = tone;
-    pen.fill();
+  const fill = (positions: Position[], colour: string) => {
+    trace(positions);
+    context.fillStyle = colour;
+    context.fill();
   };
-  const line = (places: Place[], tone: string, thick: number) => {
-    trace(places);
-    pen.strokeStyle = tone;
-    pen.lineWidth = thick;
-    pen.stroke();
+  const line = (positions: Position[], colour: string, lineWidth: number) => {
+    trace(positions);
+    context.strokeStyle = colour;
+    context.lineWidth = lineWidth;
+    context.stroke();
   };
-  // Metres on the ground, so that streets grow with the zoom.
-  const metre = 2 ** (zoom - 17) * 1.06;
+  // Pixels per metre, so that streets get wider with the zoom.
+  const pixelsPerMetre = 2 ** (zoom - 17) * 1.06;
 
-  pen.lineCap = 'round';
-  pen.lineJoin = 'round';
-  pen.fillStyle = tones.land;
-  pen.fillRect(0, 0, width, height);
-  if (zoom >= 14) drawBlocks(pen, view, tones, metre);
-  parks.forEach(park => fill(park, tones.park));
-  fill(sea, tones.sea);
-  const wide = Math.max(4, 16 * metre);
-  const thick = Math.max(2, 9 * metre);
-  avenues.forEach(way => line(way, tones.kerb, wide + 2));
-  streets.forEach(({ line: way }) => line(way, tones.kerb, thick + 2));
-  avenues.forEach(way => line(way, tones.street, wide));
-  streets.forEach(({ line: way }) => line(way, tones.street, thick));
+  context.lineCap = 'round';
+  context.lineJoin = 'round';
+  context.fillStyle = colours.land;
+  context.fillRect(0, 0, width, height);
+  if (zoom >= 14) drawBlocks(context, view, colours, pixelsPerMetre);
+  parks.forEach(park => fill(park, colours.park));
+  fill(sea, colours.sea);
+  const avenueWidth = Math.max(4, 16 * pixelsPerMetre);
+  const streetWidth = Math.max(2, 9 * pixelsPerMetre);
+  avenues.forEach(points => line(points, colours.kerb, avenueWidth + 2));
+  streets.forEach(({ line: points }) => line(points, colours.kerb, streetWidth + 2));
+  avenues.forEach(points => line(points, colours.street, avenueWidth));
+  streets.forEach(({ line: points }) => line(points, colours.street, streetWidth));
   if (zoom < 14) return;
-  pen.fillStyle = tones.name;
-  pen.textAlign = 'center';
-  pen.textBaseline = 'middle';
-  pen.font = `600 ${zoom < 17 ? 11 : 13}px system-ui, sans-serif`;
-  for (const { name, line: way } of streets) {
-    const [from, to] = way.map(at);
+  context.fillStyle = colours.name;
+  context.textAlign = 'center';
+  context.textBaseline = 'middle';
+  context.font = `600 ${zoom < 17 ? 11 : 13}px system-ui, sans-serif`;
+  for (const { name, line: points } of streets) {
+    const [from, to] = points.map(toPixel);
     const [dx, dy] = [to.x - from.x, to.y - from.y];
     const length = Math.hypot(dx, dy);
-    const room = pen.measureText(name).width + 40;
-    if (length < room) continue;
-    // On long streets the name stands again and again.
-    const times = Math.min(12, Math.floor(length / Math.max(room, 320)) || 1);
-    for (let i = 0; i < times; i++) {
-      const share = (i + 0.5) / times;
-      pen.save();
-      pen.translate(from.x + dx * share, from.y + dy * share);
-      pen.rotate(Math.atan(dy / (dx || 0.001)));
-      pen.fillText(name, 0, 0);
-      pen.restore();
+    const minLength = context.measureText(name).width + 40;
+    if (length < minLength) continue;
+    // Long streets repeat their name.
+    const repeats = Math.min(12, Math.floor(length / Math.max(minLength, 320)) || 1);
+    for (let i = 0; i < repeats; i++) {
+      const fraction = (i + 0.5) / repeats;
+      context.save();
+      context.translate(from.x + dx * fraction, from.y + dy * fraction);
+      context.rotate(Math.atan(dy / (dx || 0.001)));
+      context.fillText(name, 0, 0);
+      context.restore();
     }
   }
 }
 
 function drawBlocks(
-  pen: CanvasRenderingContext2D,
-  { at, corner, width, height, zoom }: View,
-  tones: typeof day,
-  metre: number,
+  context: CanvasRenderingContext2D,
+  { toPixel, corner, width, height, zoom }: View,
+  colours: typeof dayColours,
+  pixelsPerMetre: number,
 ) {
-  const lane = Math.max(1, 6 * metre);
-  const first = {
-    lat: Math.ceil(corner.lat / block.lat) * block.lat,
-    lng: Math.floor(corner.lng / block.lng) * block.lng,
+  const laneWidth = Math.max(1, 6 * pixelsPerMetre);
+  const firstCorner = {
+    lat: Math.ceil(corner.lat / blockSize.lat) * blockSize.lat,
+    lng: Math.floor(corner.lng / blockSize.lng) * blockSize.lng,
   };
-  for (let lat = first.lat, y = 0; y < height; lat -= block.lat) {
-    y = at({ lat, lng: first.lng }).y;
-    for (let lng = first.lng, x = 0; x < width; lng += block.lng) {
-      const [start, end] = [at({ lat, lng }), at({ lat: lat - block.lat, lng: lng + block.lng })];
+  for (let lat = firstCorner.lat, y = 0; y < height; lat -= blockSize.lat) {
+    y = toPixel({ lat, lng: firstCorner.lng }).y;
+    for (let lng = firstCorner.lng, x = 0; x < width; lng += blockSize.lng) {
+      const [start, end] = [toPixel({ lat, lng }), toPixel({ lat: lat - blockSize.lat, lng: lng + blockSize.lng })];
       x = start.x;
-      const [wide, high] = [end.x - start.x - lane, end.y - start.y - lane];
-      pen.fillStyle = tones.lane;
-      pen.fillRect(start.x - lane / 2, start.y - lane / 2, end.x - start.x, lane);
-      pen.fillRect(start.x - lane / 2, start.y - lane / 2, lane, end.y - start.y);
+      const [innerWidth, innerHeight] = [end.x - start.x - laneWidth, end.y - start.y - laneWidth];
+      context.fillStyle = colours.lane;
+      context.fillRect(start.x - laneWidth / 2, start.y - laneWidth / 2, end.x - start.x, laneWidth);
+      context.fillRect(start.x - laneWidth / 2, start.y - laneWidth / 2, laneWidth, end.y - start.y);
       if (zoom < 17) continue;
-      pen.fillStyle = tones.house;
-      // Four houses around a yard, never the same twice.
-      const seed = Math.abs(Math.round(lat / block.lat) * 7 + Math.round(lng / block.lng) * 13) % 5;
-      const split = 0.4 + seed * 0.05;
-      const gap = 3 * metre;
-      const [left, top] = [start.x + lane / 2 + gap, start.y + lane / 2 + gap];
+      context.fillStyle = colours.house;
+      // Four houses around a yard, whose sizes vary from block to block.
+      const variant = Math.abs(Math.round(lat / blockSize.lat) * 7 + Math.round(lng / blockSize.lng) * 13) % 5;
+      const split = 0.4 + variant * 0.05;
+      const gap = 3 * pixelsPerMetre;
+      const [left, top] = [start.x + laneWidth / 2 + gap, start.y + laneWidth / 2 + gap];
       for (const [u, v, w, h] of [
         [0, 0, split, 0.42],
         [split, 0, 1 - split, 0.5],
         [0, 0.46, 1 - split, 0.54],
         [1 - split, 0.54, split, 0.46],
       ])
-        pen.fillRect(left + u * wide, top + v * high, w * wide - 2 * gap, h * high - 2 * gap);
+        context.fillRect(
+          left + u * innerWidth,
+          top + v * innerHeight,
+          w * innerWidth - 2 * gap,
+          h * innerHeight - 2 * gap,
+        );
     }
   }
 }

@@ -1,9 +1,9 @@
-import { Watched } from './events';
-import { LatLng, type Place, type Point, literal } from './geometry';
+import { Emitter } from './events';
+import { LatLng, type Position, type Point, toLiteral } from './geometry';
 import type { Layer, TownMap } from './town-map';
 
-/** A layer that any map can take up. */
-abstract class Placed extends Watched implements Layer {
+/** Base class of layers that can be added to a map. */
+abstract class MapLayer extends Emitter implements Layer {
   protected map?: TownMap;
 
   getMap = () => this.map ?? null;
@@ -20,10 +20,10 @@ abstract class Placed extends Watched implements Layer {
 
 interface MarkerOptions {
   map?: TownMap | null;
-  position?: Place | null;
+  position?: Position | null;
   icon?: string | { url: string; scaledSize?: google.maps.Size; anchor?: google.maps.Point } | null;
   title?: string | null;
-  /** Written on the picture. */
+  /** Text on the icon. */
   label?: { text: string; color?: string } | null;
   draggable?: boolean | null;
   visible?: boolean;
@@ -31,7 +31,7 @@ interface MarkerOptions {
   zIndex?: number | null;
 }
 
-export class Marker extends Placed {
+export class Marker extends MapLayer {
   private readonly element = document.createElement('button');
   private readonly picture = document.createElement('img');
   private readonly label = document.createElement('b');
@@ -46,7 +46,7 @@ export class Marker extends Placed {
       event.stopPropagation();
       this.emit('click', { latLng: this.getPosition() });
     };
-    this.listen();
+    this.addDragListeners();
     this.setOptions(options);
   }
 
@@ -56,27 +56,27 @@ export class Marker extends Placed {
     else this.draw();
   }
 
-  setPosition = (position: Place | null) => this.setOptions({ position });
+  setPosition = (position: Position | null) => this.setOptions({ position });
   setVisible = (visible: boolean) => this.setOptions({ visible });
   setDraggable = (draggable: boolean) => this.setOptions({ draggable });
   setIcon = (icon: MarkerOptions['icon']) => this.setOptions({ icon });
   setTitle = (title: string) => this.setOptions({ title });
   setAnimation = (animation: number | null) => this.setOptions({ animation });
 
-  getPosition = () => (this.options.position ? new LatLng(literal(this.options.position)) : undefined);
+  getPosition = () => (this.options.position ? new LatLng(toLiteral(this.options.position)) : undefined);
   getVisible = () => this.options.visible !== false;
   getDraggable = () => !!this.options.draggable;
 
-  /** Where bubbles point at. */
-  get top() {
+  /** Height of the marker; info windows open above it. */
+  get height() {
     return this.element.getBoundingClientRect().height;
   }
 
   draw() {
     const { position, icon, title, label, draggable, visible, zIndex } = this.options;
     if (!this.map || !position || visible === false) return this.remove();
-    const { url, scaledSize, anchor } = typeof icon === 'string' || !icon ? { url: icon ?? pin } : icon;
-    const { x, y } = this.map.pixelOf(literal(position));
+    const { url, scaledSize, anchor } = typeof icon === 'string' || !icon ? { url: icon ?? defaultIcon } : icon;
+    const { x, y } = this.map.pixelOf(toLiteral(position));
     this.picture.src = url;
     if (scaledSize) Object.assign(this.picture, { width: scaledSize.width, height: scaledSize.height });
     const shift = anchor ? `${-anchor.x}px, ${-anchor.y}px` : '-50%, -100%';
@@ -93,36 +93,36 @@ export class Marker extends Placed {
     this.element.remove();
   }
 
-  private listen() {
+  private addDragListeners() {
     const { element } = this;
-    let held: Point | undefined;
-    let moving = false;
+    let grabOffset: Point | undefined;
+    let isDragging = false;
     element.addEventListener('pointerdown', event => {
-      const place = this.getPosition();
-      if (!this.options.draggable || !this.map || !place) return;
+      const position = this.getPosition();
+      if (!this.options.draggable || !this.map || !position) return;
       event.stopPropagation();
       element.setPointerCapture(event.pointerId);
-      const { x, y } = this.map.pixelOf(place.toJSON());
-      held = { x: event.clientX - x, y: event.clientY - y };
+      const { x, y } = this.map.pixelOf(position.toJSON());
+      grabOffset = { x: event.clientX - x, y: event.clientY - y };
     });
     element.addEventListener('pointermove', event => {
-      if (!held || !this.map) return;
-      if (!moving) this.emit('dragstart');
-      moving = true;
-      this.setPosition(this.map.placeAt({ x: event.clientX - held.x, y: event.clientY - held.y }));
+      if (!grabOffset || !this.map) return;
+      if (!isDragging) this.emit('dragstart');
+      isDragging = true;
+      this.setPosition(this.map.positionAt({ x: event.clientX - grabOffset.x, y: event.clientY - grabOffset.y }));
       this.emit('drag');
     });
     const end = () => {
-      held = undefined;
-      if (moving) this.emit('dragend', { latLng: this.getPosition() });
-      moving = false;
+      grabOffset = undefined;
+      if (isDragging) this.emit('dragend', { latLng: this.getPosition() });
+      isDragging = false;
     };
     element.addEventListener('pointerup', end);
     element.addEventListener('pointercancel', end);
   }
 }
 
-const pin = `data:image/svg+xml,${encodeURIComponent(
+const defaultIcon = `data:image/svg+xml,${encodeURIComponent(
   '<svg xmlns="http://www.w3.org/2000/svg" width="27" height="43" viewBox="0 0 27 43"><path fill="#ea4335" stroke="#b31412" d="M13.500 42C13 30 1 24 1 13.500a12.500 12.500 0 0 1 25 0C26 24 14 30 13.500 42z"/><circle cx="13.500" cy="13.500" r="4.500" fill="#b31412"/></svg>',
 )}`;
 
@@ -131,14 +131,14 @@ interface PolygonOptions extends Omit<google.maps.PolygonOptions, 'map' | 'paths
   paths?: google.maps.LatLngLiteral[];
 }
 
-export class Polygon extends Placed {
+export class Polygon extends MapLayer {
   private readonly element = document.createElementNS('http://www.w3.org/2000/svg', 'polygon');
   private options: PolygonOptions = {};
 
   constructor(options: PolygonOptions = {}) {
     super();
     this.element.onclick = event => {
-      if (this.map) this.emit('click', { latLng: new LatLng(this.map.placeUnder(event)) });
+      if (this.map) this.emit('click', { latLng: new LatLng(this.map.positionUnder(event)) });
     };
     this.setOptions(options);
   }
@@ -153,7 +153,7 @@ export class Polygon extends Placed {
     const { map, options } = this;
     if (!map) return;
     const points = (options.paths ?? []).map(map.pixelOf).map(({ x, y }) => `${x},${y}`);
-    const look = {
+    const attributes = {
       points: points.join(' '),
       fill: options.fillColor,
       'fill-opacity': options.fillOpacity,
@@ -162,7 +162,7 @@ export class Polygon extends Placed {
       'stroke-width': options.strokeWeight,
       'pointer-events': options.clickable === false ? 'none' : 'auto',
     };
-    Object.entries(look).forEach(([name, value]) => this.element.setAttribute(name, `${value ?? ''}`));
+    Object.entries(attributes).forEach(([name, value]) => this.element.setAttribute(name, `${value ?? ''}`));
     if (!this.element.isConnected) map.shapes.append(this.element);
   }
 
@@ -171,46 +171,47 @@ export class Polygon extends Placed {
   }
 }
 
-interface BubbleOptions {
+interface InfoWindowOptions {
   content?: string | Element | null;
-  position?: Place | null;
+  position?: Position | null;
   headerDisabled?: boolean | null;
 }
 
-/** A bubble over a marker or a place. */
-export class InfoWindow extends Placed {
+/** Popup above a marker or a position. */
+export class InfoWindow extends MapLayer {
   private readonly element = document.createElement('div');
-  private readonly close_ = document.createElement('button');
+  private readonly closeButton = document.createElement('button');
   private anchor?: Marker;
-  private moves?: { remove(): void };
+  private anchorListener?: { remove(): void };
 
-  constructor(private options: BubbleOptions = {}) {
+  constructor(private options: InfoWindowOptions = {}) {
     super();
     this.element.className = 'gm-style-iw';
-    this.close_.type = 'button';
-    this.close_.textContent = '×';
-    this.close_.ariaLabel = 'Close';
-    this.close_.style.cssText = 'float:right;border:0;background:none;color:#666;font:20px/1 system-ui;cursor:pointer';
-    this.close_.onclick = () => {
+    this.closeButton.type = 'button';
+    this.closeButton.textContent = '×';
+    this.closeButton.ariaLabel = 'Close';
+    this.closeButton.style.cssText =
+      'float:right;border:0;background:none;color:#666;font:20px/1 system-ui;cursor:pointer';
+    this.closeButton.onclick = () => {
       this.close();
       this.emit('closeclick');
     };
   }
 
-  setContent = (content: BubbleOptions['content']) => this.setOptions({ content });
-  setPosition = (position: Place | null) => this.setOptions({ position });
+  setContent = (content: InfoWindowOptions['content']) => this.setOptions({ content });
+  setPosition = (position: Position | null) => this.setOptions({ position });
 
-  setOptions(options: BubbleOptions) {
+  setOptions(options: InfoWindowOptions) {
     this.options = { ...this.options, ...options };
     this.draw();
   }
 
-  open(where: TownMap | { map?: TownMap | null; anchor?: Marker | null }, anchor?: Marker) {
-    const given = 'pixelOf' in where ? { map: where, anchor } : where;
-    this.anchor = given.anchor ?? undefined;
-    this.moves?.remove();
-    this.moves = this.anchor?.addListener('drawn', () => this.draw());
-    this.setMap(given.map ?? this.anchor?.getMap());
+  open(target: TownMap | { map?: TownMap | null; anchor?: Marker | null }, anchor?: Marker) {
+    const options = 'pixelOf' in target ? { map: target, anchor } : target;
+    this.anchor = options.anchor ?? undefined;
+    this.anchorListener?.remove();
+    this.anchorListener = this.anchor?.addListener('drawn', () => this.draw());
+    this.setMap(options.map ?? this.anchor?.getMap());
   }
 
   close() {
@@ -218,13 +219,13 @@ export class InfoWindow extends Placed {
   }
 
   draw() {
-    const place = this.anchor?.getPosition() ?? this.options.position;
-    if (!this.map || !place) return this.remove();
-    const { x, y } = this.map.pixelOf(literal(place));
+    const position = this.anchor?.getPosition() ?? this.options.position;
+    if (!this.map || !position) return this.remove();
+    const { x, y } = this.map.pixelOf(toLiteral(position));
     const { content, headerDisabled } = this.options;
     const body = typeof content === 'string' ? document.createRange().createContextualFragment(content) : content;
-    this.element.replaceChildren(...(headerDisabled ? [] : [this.close_]), ...(body ? [body] : []));
-    this.element.style.cssText = `position:absolute;left:${x}px;top:${y - (this.anchor?.top ?? 0) - 8}px;max-width:260px;
+    this.element.replaceChildren(...(headerDisabled ? [] : [this.closeButton]), ...(body ? [body] : []));
+    this.element.style.cssText = `position:absolute;left:${x}px;top:${y - (this.anchor?.height ?? 0) - 8}px;max-width:260px;
       transform:translate(-50%,-100%);padding:12px;border-radius:8px;background:#fff;color:#222;font:14px/1.4 system-ui;
       box-shadow:0 2px 7px 1px #0003;pointer-events:auto;z-index:10;width:max-content`;
     if (!this.element.isConnected) this.map.pins.append(this.element);

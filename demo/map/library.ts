@@ -6,18 +6,18 @@ import { TownMap } from './town-map';
 const script = new URL((document.currentScript as HTMLScriptElement).src);
 const language = script.searchParams.get('language') ?? '';
 
-async function ask<T>(...path: string[]): Promise<T> {
+async function fetchData<T>(...path: string[]): Promise<T> {
   const url = new URL([language, ...path].map(encodeURIComponent).join('/'), script);
   return (await fetch(url)).json();
 }
 
-/** Completes addresses from the back end's own streets. */
+/** Suggests addresses in the demo's streets. */
 async function fetchAutocompleteSuggestions({ input }: google.maps.places.AutocompleteRequest) {
-  const found = await ask<string[]>('suggestions', input);
-  return { suggestions: found.map(text => ({ placePrediction: { text: { text } } })) };
+  const addresses = await fetchData<string[]>('suggestions', input);
+  return { suggestions: addresses.map(text => ({ placePrediction: { text: { text } } })) };
 }
 
-/** What the app uses of the map library, in its shape. */
+/** Parts of the map library's API that the app uses. */
 const maps = {
   Map: TownMap,
   Marker,
@@ -35,7 +35,7 @@ const maps = {
   MapTypeId: { ROADMAP: 'roadmap' },
 };
 
-const ground = ask<typeof TownMap.ground>('ground').then(found => (TownMap.ground = found));
+const ground = fetchData<typeof TownMap.ground>('ground').then(data => (TownMap.ground = data));
 const importLibrary = () => ground.then(() => maps);
 
 Object.assign(globalThis, { google: { maps: { ...maps, importLibrary } } });

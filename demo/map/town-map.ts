@@ -1,30 +1,30 @@
-import { Watched } from './events';
-import { LatLng, LatLngBounds, type Place, Point, literal, project, unproject } from './geometry';
+import { Emitter } from './events';
+import { LatLng, LatLngBounds, type Position, Point, toLiteral, project, unproject } from './geometry';
 import { type Ground, drawGround } from './ground';
 
 interface MapOptions extends Omit<google.maps.MapOptions, 'center'> {
-  center?: Place;
+  center?: Position;
 }
 
-/** Whatever lies on a map and moves with it. */
+/** Object on the map that is drawn again whenever the map moves. */
 export interface Layer {
   draw(): void;
   remove(): void;
 }
 
-const html = (tag: string, style: string, parent: Element) => {
+const appendElement = (tag: string, style: string, parent: Element) => {
   const element = document.createElement(tag);
   element.style.cssText = style;
   parent.append(element);
   return element;
 };
 
-const cover = 'position:absolute;inset:0;width:100%;height:100%;';
-const button =
+const coverStyle = 'position:absolute;inset:0;width:100%;height:100%;';
+const buttonStyle =
   'display:block;width:40px;height:40px;border:0;background:#fff;color:#666;font:600 22px system-ui;cursor:pointer';
 
-/** A map that shows one invented town, drawn with plain elements. */
-export class TownMap extends Watched {
+/** Map of an invented town, which needs no external service. */
+export class TownMap extends Emitter {
   static ground: Ground;
 
   readonly shapes: SVGSVGElement;
@@ -36,8 +36,8 @@ export class TownMap extends Watched {
   private options: MapOptions = {};
   private center = { lat: 0, lng: 0 };
   private zoom = 12;
-  private frame = 0;
-  private idle = 0;
+  private animationFrame = 0;
+  private idleTimer = 0;
 
   constructor(
     private readonly element: HTMLElement,
@@ -45,26 +45,30 @@ export class TownMap extends Watched {
   ) {
     super();
     element.replaceChildren();
-    this.root = html('div', `${cover}overflow:hidden;touch-action:none;user-select:none;cursor:grab`, element);
+    this.root = appendElement(
+      'div',
+      `${coverStyle}overflow:hidden;touch-action:none;user-select:none;cursor:grab`,
+      element,
+    );
     if (getComputedStyle(element).position === 'static') element.style.position = 'relative';
     this.root.tabIndex = 0;
     this.root.setAttribute('role', 'region');
     this.root.setAttribute('aria-label', 'Map');
-    this.canvas = html('canvas', cover, this.root) as HTMLCanvasElement;
+    this.canvas = appendElement('canvas', coverStyle, this.root) as HTMLCanvasElement;
     this.shapes = document.createElementNS('http://www.w3.org/2000/svg', 'svg');
-    this.shapes.style.cssText = `${cover}pointer-events:none`;
+    this.shapes.style.cssText = `${coverStyle}pointer-events:none`;
     this.root.append(this.shapes);
-    this.pins = html('div', `${cover}pointer-events:none`, this.root);
-    this.buttons = html('div', 'position:absolute;right:10px;top:10px;box-shadow:0 1px 4px #0004', this.root);
+    this.pins = appendElement('div', `${coverStyle}pointer-events:none`, this.root);
+    this.buttons = appendElement('div', 'position:absolute;right:10px;top:10px;box-shadow:0 1px 4px #0004', this.root);
     for (const [name, text, step] of [
       ['Zoom in', '+', 1],
       ['Zoom out', '−', -1],
     ] as const) {
-      const one = html('button', button, this.buttons) as HTMLButtonElement;
-      Object.assign(one, { type: 'button', textContent: text, ariaLabel: name });
-      one.onclick = () => this.setZoom(this.zoom + step);
+      const zoomButton = appendElement('button', buttonStyle, this.buttons) as HTMLButtonElement;
+      Object.assign(zoomButton, { type: 'button', textContent: text, ariaLabel: name });
+      zoomButton.onclick = () => this.setZoom(this.zoom + step);
     }
-    this.listen();
+    this.addListeners();
     this.setOptions(options);
     new ResizeObserver(() => this.redraw()).observe(element);
   }
@@ -76,30 +80,30 @@ export class TownMap extends Watched {
   getBounds() {
     const { clientWidth, clientHeight } = this.root;
     return new LatLngBounds(
-      ...[new Point(0, clientHeight), new Point(clientWidth, 0)].map(point => this.placeAt(point)),
+      ...[new Point(0, clientHeight), new Point(clientWidth, 0)].map(point => this.positionAt(point)),
     );
   }
 
   setOptions(options: MapOptions) {
     this.options = { ...this.options, ...options };
     this.buttons.hidden = !this.options.zoomControl;
-    if (options.center) this.center = literal(options.center);
+    if (options.center) this.center = toLiteral(options.center);
     if (typeof options.zoom === 'number') this.setZoom(options.zoom);
     this.redraw();
   }
 
-  setCenter(place: Place) {
-    this.center = literal(place);
+  setCenter(position: Position) {
+    this.center = toLiteral(position);
     this.emit('center_changed');
     this.redraw();
   }
 
-  panTo = (place: Place) => this.setCenter(place);
+  panTo = (position: Position) => this.setCenter(position);
 
   setZoom(zoom: number) {
-    const next = Math.min(21, Math.max(9, Math.round(zoom)));
-    if (next === this.zoom) return;
-    this.zoom = next;
+    const newZoom = Math.min(21, Math.max(9, Math.round(zoom)));
+    if (newZoom === this.zoom) return;
+    this.zoom = newZoom;
     this.emit('zoom_changed');
     this.redraw();
   }
@@ -108,8 +112,8 @@ export class TownMap extends Watched {
     this.center = bounds.getCenter().toJSON();
     const [a, b] = [bounds.getSouthWest(), bounds.getNorthEast()].map(corner => project(corner.toJSON(), 0));
     const { clientWidth, clientHeight } = this.root;
-    const room = Math.min(clientWidth / Math.abs(b.x - a.x), clientHeight / Math.abs(b.y - a.y));
-    this.setZoom(Math.floor(Math.log2(room)));
+    const scale = Math.min(clientWidth / Math.abs(b.x - a.x), clientHeight / Math.abs(b.y - a.y));
+    this.setZoom(Math.floor(Math.log2(scale)));
     this.redraw();
   }
 
@@ -123,74 +127,81 @@ export class TownMap extends Watched {
     layer.remove();
   }
 
-  /** Where a place lies within the frame, in pixels. */
-  pixelOf = (place: google.maps.LatLngLiteral) => {
-    const [middle, point] = [project(this.center, this.zoom), project(place, this.zoom)];
+  /** Returns the pixel of a position, relative to the map's upper left corner. */
+  pixelOf = (position: google.maps.LatLngLiteral) => {
+    const [middle, point] = [project(this.center, this.zoom), project(position, this.zoom)];
     const { clientWidth, clientHeight } = this.root;
     return new Point(point.x - middle.x + clientWidth / 2, point.y - middle.y + clientHeight / 2);
   };
 
-  placeAt({ x, y }: Point) {
+  positionAt({ x, y }: Point) {
     const middle = project(this.center, this.zoom);
     const { clientWidth, clientHeight } = this.root;
     return unproject(new Point(middle.x + x - clientWidth / 2, middle.y + y - clientHeight / 2), this.zoom);
   }
 
-  /** The place under the pointer. */
-  placeUnder({ clientX, clientY }: { clientX: number; clientY: number }) {
+  /** Returns the position under the pointer. */
+  positionUnder({ clientX, clientY }: { clientX: number; clientY: number }) {
     const { left, top } = this.root.getBoundingClientRect();
-    return this.placeAt(new Point(clientX - left, clientY - top));
+    return this.positionAt(new Point(clientX - left, clientY - top));
   }
 
   private redraw() {
-    cancelAnimationFrame(this.frame);
-    this.frame = requestAnimationFrame(() => this.draw());
-    clearTimeout(this.idle);
-    this.idle = window.setTimeout(() => this.emit('idle'), 100);
+    cancelAnimationFrame(this.animationFrame);
+    this.animationFrame = requestAnimationFrame(() => this.draw());
+    clearTimeout(this.idleTimer);
+    this.idleTimer = window.setTimeout(() => this.emit('idle'), 100);
   }
 
   private draw() {
     const { clientWidth: width, clientHeight: height } = this.root;
     const { canvas, options, zoom } = this;
-    const pen = canvas.getContext('2d');
-    if (!pen || !width) return;
+    const context = canvas.getContext('2d');
+    if (!context || !width) return;
     Object.assign(canvas, { width: width * devicePixelRatio, height: height * devicePixelRatio });
-    pen.scale(devicePixelRatio, devicePixelRatio);
+    context.scale(devicePixelRatio, devicePixelRatio);
     const dark = JSON.stringify(options.styles ?? '').includes('#212121');
-    const view = { zoom, width, height, at: this.pixelOf, corner: this.placeAt(new Point(0, 0)) };
-    drawGround(pen, TownMap.ground, view, dark);
+    const view = { zoom, width, height, toPixel: this.pixelOf, corner: this.positionAt(new Point(0, 0)) };
+    drawGround(context, TownMap.ground, view, dark);
     this.layers.forEach(layer => layer.draw());
     this.emit('bounds_changed');
   }
 
-  private listen() {
+  private addListeners() {
     const { root } = this;
-    let last: PointerEvent | undefined;
-    let moving = false;
+    let lastEvent: PointerEvent | undefined;
+    let isDragging = false;
     root.addEventListener('pointerdown', event => {
-      if (this.options.draggable !== false && !(event.target as Element).closest('button')) last = event;
+      if (this.options.draggable !== false && !(event.target as Element).closest('button')) lastEvent = event;
     });
     root.addEventListener('pointermove', event => {
-      if (!last || (!moving && Math.hypot(event.clientX - last.clientX, event.clientY - last.clientY) < 4)) return;
-      if (!moving) {
+      if (
+        !lastEvent ||
+        (!isDragging && Math.hypot(event.clientX - lastEvent.clientX, event.clientY - lastEvent.clientY) < 4)
+      )
+        return;
+      if (!isDragging) {
         root.setPointerCapture(event.pointerId);
         this.emit('dragstart');
       }
-      moving = true;
+      isDragging = true;
       const middle = this.pixelOf(this.center);
-      const move = new Point(middle.x - event.clientX + last.clientX, middle.y - event.clientY + last.clientY);
-      this.setCenter(this.placeAt(move));
+      const move = new Point(
+        middle.x - event.clientX + lastEvent.clientX,
+        middle.y - event.clientY + lastEvent.clientY,
+      );
+      this.setCenter(this.positionAt(move));
       this.emit('drag');
-      last = event;
+      lastEvent = event;
     });
     const end = () => {
-      if (moving) this.emit('dragend');
-      moving = false;
-      last = undefined;
+      if (isDragging) this.emit('dragend');
+      isDragging = false;
+      lastEvent = undefined;
     };
     root.addEventListener('pointerup', end);
     root.addEventListener('pointercancel', end);
-    root.addEventListener('click', event => this.emit('click', { latLng: new LatLng(this.placeUnder(event)) }));
+    root.addEventListener('click', event => this.emit('click', { latLng: new LatLng(this.positionUnder(event)) }));
     root.addEventListener('dblclick', () => {
       if (!this.options.disableDoubleClickZoom) this.setZoom(this.zoom + 1);
     });
@@ -209,7 +220,7 @@ export class TownMap extends Watched {
       event.preventDefault();
       const middle = this.pixelOf(this.center);
       this.emit('dragstart');
-      this.setCenter(this.placeAt(new Point(middle.x + move[0] * 80, middle.y + move[1] * 80)));
+      this.setCenter(this.positionAt(new Point(middle.x + move[0] * 80, middle.y + move[1] * 80)));
       this.emit('dragend');
     });
   }

@@ -1,78 +1,84 @@
 import { own } from '../server/own';
 import { icon } from './icons';
 
-const rate = 60;
+const frameRate = 60;
 
 type Numbers = number[];
-/** Values at frames, each reached with a soft start and end. */
-const moves = (...steps: [frame: number, ...value: Numbers][]) => ({
+/** Animates a property through values at the given frames, with easing. */
+const keyframes = (...steps: [frame: number, ...value: Numbers][]) => ({
   a: 1,
   k: steps.map(([t, ...s]) => ({ t, s, o: { x: 0.4, y: 0 }, i: { x: 0.6, y: 1 } })),
 });
-const still = (...k: Numbers) => ({ a: 0, k: k.length > 1 ? k : k[0] });
+const constant = (...k: Numbers) => ({ a: 0, k: k.length > 1 ? k : k[0] });
 
-const side = 200;
-const middle = side / 2;
+const size = 200;
+const center = size / 2;
 
-const place = { a: still(0, 0, 0), p: still(middle, middle, 0), s: still(100, 100, 100), r: still(0), o: still(100) };
+const baseTransform = {
+  a: constant(0, 0, 0),
+  p: constant(center, center, 0),
+  s: constant(100, 100, 100),
+  r: constant(0),
+  o: constant(100),
+};
 
 const animation = (frames: number, layer: object, assets: object[] = []) => ({
   v: '5.7.0',
-  fr: rate,
+  fr: frameRate,
   ip: 0,
   op: frames,
-  w: side,
-  h: side,
+  w: size,
+  h: size,
   assets,
   layers: [{ ind: 1, ip: 0, op: frames, st: 0, sr: 1, bm: 0, ...layer }],
 });
 
-type Motion = Partial<Record<keyof typeof place, object>>;
+type Motion = Partial<Record<keyof typeof baseTransform, object>>;
 
 const motions = {
-  breathe: { s: moves([0, 88, 88, 100], [60, 100, 100, 100], [120, 88, 88, 100]) },
-  swing: { r: moves([0, -9], [60, 9], [120, -9]) },
+  breathe: { s: keyframes([0, 88, 88, 100], [60, 100, 100, 100], [120, 88, 88, 100]) },
+  swing: { r: keyframes([0, -9], [60, 9], [120, -9]) },
   hop: {
-    p: moves([0, 100, 108, 0], [20, 100, 84, 0], [40, 100, 108, 0], [120, 100, 108, 0]),
-    s: moves([0, 94, 86, 100], [20, 90, 94, 100], [40, 94, 86, 100], [56, 90, 90, 100], [120, 94, 86, 100]),
+    p: keyframes([0, 100, 108, 0], [20, 100, 84, 0], [40, 100, 108, 0], [120, 100, 108, 0]),
+    s: keyframes([0, 94, 86, 100], [20, 90, 94, 100], [40, 94, 86, 100], [56, 90, 90, 100], [120, 94, 86, 100]),
   },
   ride: {
-    p: moves([0, 300, 100, 0], [50, 96, 100, 0], [90, 104, 100, 0], [140, -100, 100, 0]),
-    r: moves([0, 5], [50, -3], [90, 0], [140, 5]),
+    p: keyframes([0, 300, 100, 0], [50, 96, 100, 0], [90, 104, 100, 0], [140, -100, 100, 0]),
+    r: keyframes([0, 5], [50, -3], [90, 0], [140, 5]),
   },
-  pop: { s: moves([0, 0, 0, 100], [24, 104, 104, 100], [38, 92, 92, 100], [90, 92, 92, 100]) },
+  pop: { s: keyframes([0, 0, 0, 100], [24, 104, 104, 100], [38, 92, 92, 100], [90, 92, 92, 100]) },
 } satisfies Record<string, Motion>;
 
-/** An icon that moves. */
-function moving(name: string, motion: keyof typeof motions) {
-  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="${side}" height="${side}" viewBox="0 0 32 32">${icon(name)}</svg>`;
-  const asset = { id: 'icon', w: side, h: side, u: '', p: `data:image/svg+xml;base64,${btoa(drawing)}`, e: 1 };
-  const ks = { ...place, a: still(middle, middle, 0), s: still(90, 90, 100), ...motions[motion] };
-  const ends = Object.values(motions[motion]).map(({ k }) => k.at(-1)?.t ?? 0);
-  return animation(Math.max(...ends), { ty: 2, refId: 'icon', ks }, [asset]);
+/** Returns the animation of an icon. */
+function animatedIcon(name: string, motion: keyof typeof motions) {
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}" viewBox="0 0 32 32">${icon(name)}</svg>`;
+  const asset = { id: 'icon', w: size, h: size, u: '', p: `data:image/svg+xml;base64,${btoa(svg)}`, e: 1 };
+  const ks = { ...baseTransform, a: constant(center, center, 0), s: constant(90, 90, 100), ...motions[motion] };
+  const lastFrames = Object.values(motions[motion]).map(({ k }) => k.at(-1)?.t ?? 0);
+  return animation(Math.max(...lastFrames), { ty: 2, refId: 'icon', ks }, [asset]);
 }
 
-interface Line {
-  /** The shape that the pen follows. */
+interface Stroke {
+  /** Path of the line. */
   shape: object;
   colour: Numbers;
-  /** Percent of the way at which the line starts and ends. */
+  /** Start and end of the visible part of the line, in percent of its length. */
   from?: object;
   to?: object;
 }
 
-const drawn = ({ shape, colour, from = still(0), to = still(100) }: Line) => ({
+const strokeShape = ({ shape, colour, from = constant(0), to = constant(100) }: Stroke) => ({
   ty: 'gr',
   it: [
     shape,
-    { ty: 'tm', s: from, e: to, o: still(0), m: 1 },
-    { ty: 'st', c: still(...colour, 1), o: still(100), w: still(12), lc: 2, lj: 2 },
-    { ty: 'tr', p: still(0, 0), a: still(0, 0), s: still(100, 100), r: still(0), o: still(100) },
+    { ty: 'tm', s: from, e: to, o: constant(0), m: 1 },
+    { ty: 'st', c: constant(...colour, 1), o: constant(100), w: constant(12), lc: 2, lj: 2 },
+    { ty: 'tr', p: constant(0, 0), a: constant(0, 0), s: constant(100, 100), r: constant(0), o: constant(100) },
   ],
 });
 
-const circle = { ty: 'el', p: still(0, 0), s: still(150, 150), d: 1 };
-const corners = (...v: Numbers[]) => ({
+const circle = { ty: 'el', p: constant(0, 0), s: constant(150, 150), d: 1 };
+const polyline = (...v: Numbers[]) => ({
   ty: 'sh',
   ks: { a: 0, k: { c: false, v, i: v.map(() => [0, 0]), o: v.map(() => [0, 0]) } },
 });
@@ -85,7 +91,7 @@ const spinner = () =>
   animation(60, {
     ty: 4,
     ks: {
-      ...place,
+      ...baseTransform,
       r: {
         a: 1,
         k: [
@@ -94,33 +100,33 @@ const spinner = () =>
         ],
       },
     },
-    shapes: [drawn({ shape: circle, colour: orange, to: moves([0, 20], [30, 70], [60, 20]) })],
+    shapes: [strokeShape({ shape: circle, colour: orange, to: keyframes([0, 20], [30, 70], [60, 20]) })],
   });
 
-/** A circle closes, then the sign is drawn into it. */
-const sign = (colour: Numbers, ...strokes: object[]) =>
+/** Animates a circle that is drawn first, then the strokes of a symbol inside it. */
+const symbol = (colour: Numbers, ...strokes: object[]) =>
   animation(90, {
     ty: 4,
-    ks: place,
+    ks: baseTransform,
     shapes: [
-      ...strokes.map((shape, i) => drawn({ shape, colour, to: moves([26 + i * 10, 0], [46 + i * 10, 100]) })),
-      drawn({ shape: circle, colour, to: moves([0, 0], [30, 100]) }),
+      ...strokes.map((shape, i) => strokeShape({ shape, colour, to: keyframes([26 + i * 10, 0], [46 + i * 10, 100]) })),
+      strokeShape({ shape: circle, colour, to: keyframes([0, 0], [30, 100]) }),
     ],
   });
 
-const check = () => sign(green, corners([-34, 2], [-10, 26], [36, -24]));
-const cross = () => sign(red, corners([-24, -24], [24, 24]), corners([24, -24], [-24, 24]));
+const checkMark = () => symbol(green, polyline([-34, 2], [-10, 26], [36, -24]));
+const crossMark = () => symbol(red, polyline([-24, -24], [24, 24]), polyline([24, -24], [-24, 24]));
 
 const animations: Record<string, () => object> = {
   'spinner-default-1': spinner,
-  'success-animation': check,
-  'checkmark-reservations-animation': check,
-  'cancel-reservations-animation': cross,
-  'order-canceled-animation': cross,
+  'success-animation': checkMark,
+  'checkmark-reservations-animation': checkMark,
+  'cancel-reservations-animation': crossMark,
+  'order-canceled-animation': crossMark,
 };
 
-/** All others are icons in motion. */
-const icons: Record<keyof typeof motions, Record<string, string>> = {
+/** Animated icons by motion: name of the animation file and name of the icon. */
+const iconsByMotion: Record<keyof typeof motions, Record<string, string>> = {
   ride: {
     'delivery-info': 'motor-scooter',
     'create-order-animation': 'motor-scooter',
@@ -191,8 +197,8 @@ const icons: Record<keyof typeof motions, Record<string, string>> = {
   },
 };
 
-for (const [motion, names] of Object.entries(icons) as [keyof typeof motions, Record<string, string>][]) {
-  for (const [name, drawing] of Object.entries(names)) animations[name] = () => moving(drawing, motion);
+for (const [motion, names] of Object.entries(iconsByMotion) as [keyof typeof motions, Record<string, string>][]) {
+  for (const [name, drawing] of Object.entries(names)) animations[name] = () => animatedIcon(drawing, motion);
 }
 
 export const animationFile = (name: string) => own(animations, name)?.();

@@ -10,7 +10,7 @@ const flags: Record<AppLanguage, string> = {
   de: `<path d="M0 0h60v14H0z"/><path fill="#d00" d="M0 13.3h60V27H0z"/><path fill="#ffce00" d="M0 26.7h60V40H0z"/>`,
 };
 
-/** The flag of a language, "flag-el.png". */
+/** Returns the flag for a file name such as "flag-el.png". */
 export function flag(file: string): string | undefined {
   const drawing = own(flags, file.slice('flag-'.length, -'.png'.length));
   return (

@@ -1,20 +1,20 @@
 import { readFile } from 'node:fs/promises';
 import { extname, join, sep } from 'node:path';
-import { Reply, notFound, typeOf } from './reply';
+import { Reply, notFound, contentTypeOf } from './reply';
 
-/** The build writes a hash into the names of its own scripts and styles. */
-const hashed = /-[\w-]{8}\.(js|css)$/;
+/** Scripts and styles whose name contains a hash of their content. */
+const hashedName = /-[\w-]{8}\.(js|css)$/;
 
-/** The built app: its files, and its page for every address that names none. */
+/** Returns a file of the built app, or `index.html` for a path without a file extension. */
 export async function appFile(root: string, path: string): Promise<Reply> {
-  const wanted = extname(path) ? path : '/index.html';
-  const file = join(root, wanted);
+  const fileName = extname(path) ? path : '/index.html';
+  const file = join(root, fileName);
   try {
     if (!file.startsWith(root + sep)) throw new Error('outside');
-    // On each page iPhones ask again for drawings that may not be kept, and show none until they are there.
+    // iPhones load uncached SVG images again on each page, and show nothing until they arrive.
     const lasting = extname(file) === '.svg';
-    return { type: typeOf(file), body: await readFile(file), immutable: hashed.test(file), lasting };
+    return { type: contentTypeOf(file), body: await readFile(file), immutable: hashedName.test(file), lasting };
   } catch {
-    return notFound(wanted === '/index.html' ? `No app in ${root}: run "npm run build" first.` : undefined);
+    return notFound(fileName === '/index.html' ? `No app in ${root}: run "npm run build" first.` : undefined);
   }
 }

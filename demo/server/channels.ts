@@ -6,32 +6,32 @@ import type { Customer } from '../../src/core/records/customer';
 import { anonymousMessages, customerMessages } from '../operations';
 import { customerOf } from '../sign-in';
 import { own } from './own';
-import type { World } from './world';
+import type { Backend } from './world';
 
-/** The two realtime channels: the anonymous one, and a customer's own, which its token opens. */
+/** WebSocket channels: an anonymous one, and one for signed-in customers, which requires a token. */
 export class Channels {
   private readonly sockets = new WebSocketServer({ noServer: true });
   private readonly mobiles = new Map<WebSocket, string>();
-  private held = false;
+  private isBlocked = false;
 
-  constructor(private readonly world: World) {}
+  constructor(private readonly backend: Backend) {}
 
   open(request: IncomingMessage, connection: Duplex, head: Buffer) {
     const { pathname, searchParams } = new URL(`http://localhost${request.url}`);
-    const [, kind, stage] = pathname.split('/');
+    const [, channel, stage] = pathname.split('/');
     connection.on('error', () => connection.destroy());
     const refuse = (status: string) => connection.end(`HTTP/1.1 ${status}\r\nConnection: close\r\n\r\n`);
-    if (this.held) return refuse('503 Service Unavailable');
-    if (!['qvsocket', 'qvusers'].includes(kind) || !['prod', 'dev'].includes(stage)) return refuse('404 Not Found');
+    if (this.isBlocked) return refuse('503 Service Unavailable');
+    if (!['qvsocket', 'qvusers'].includes(channel) || !['prod', 'dev'].includes(stage)) return refuse('404 Not Found');
 
-    // The token stands in quotes.
+    // The app sends the token in quotes.
     const token = searchParams.get('Authorizer')?.replaceAll('"', '');
-    const customer = customerOf(this.world.state, token, this.world.now());
-    if (kind === 'qvusers' && !customer) return refuse('401 Unauthorized');
+    const customer = customerOf(this.backend.state, token, this.backend.now());
+    if (channel === 'qvusers' && !customer) return refuse('401 Unauthorized');
 
     return this.sockets.handleUpgrade(request, connection, head, socket => {
       const connectionId = randomUUID();
-      const mobile = kind === 'qvusers' ? customer?.mobile : undefined;
+      const mobile = channel === 'qvusers' ? customer?.mobile : undefined;
       if (mobile) this.mobiles.set(socket, mobile);
       socket.on('error', () => socket.terminate());
       socket.on('close', () => this.mobiles.delete(socket));
@@ -42,20 +42,20 @@ export class Channels {
   }
 
   private async receive(socket: WebSocket, text: string, connectionId: string, path: string, mobile?: string) {
-    const { world } = this;
+    const { backend } = this;
     const message = JSON.parse(text) as { type: string };
-    world.note({ name: message.type, path, body: message });
-    const fault = await world.faults.meet(message.type);
+    backend.recordRequest({ name: message.type, path, body: message });
+    const fault = await backend.faults.take(message.type);
     if (fault.fail) return socket.terminate();
 
-    const customer = mobile ? world.state.customers.get(mobile) : undefined;
+    const customer = mobile ? backend.state.customers.get(mobile) : undefined;
     const handler = own(mobile ? customerMessages : anonymousMessages, message.type);
     let event: unknown;
     if (message.type === 'user-test-connection') event = { statusCode: 200, connectionId };
-    else if (handler) event = await handler(world.call(message, customer));
+    else if (handler) event = await handler(backend.createCall(message, customer));
     else console.warn(`The channel ${path} knows no message "${message.type}"`);
-    if ('answer' in fault) event = fault.answer;
-    await world.line.carry(message.type);
+    if (fault.answer !== undefined) event = fault.answer;
+    await backend.network.delay(message.type);
     if (event && !fault.lose) socket.send(JSON.stringify(event));
   }
 
@@ -65,14 +65,14 @@ export class Channels {
     }
   }
 
-  /** Ends all connections. */
+  /** Closes all connections. The app can reconnect immediately. */
   drop() {
     this.sockets.clients.forEach(socket => socket.terminate());
   }
 
-  /** Held, none opens again. */
-  hold(held: boolean) {
-    this.held = held;
-    if (held) this.drop();
+  /** With true, closes all connections and refuses new ones; with false, accepts them again. */
+  block(blocked: boolean) {
+    this.isBlocked = blocked;
+    if (blocked) this.drop();
   }
 }

@@ -1,61 +1,64 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 
-/** What happens to the next call of an operation, file or channel message. */
+/** Fault that affects the next request for an operation, a file or a channel message. */
 export interface Fault {
-  /** An HTTP status, or the connection ends before anything is done. */
+  /** HTTP status to return, or 'connection' to close the connection. The request is not processed. */
   fail?: number | 'connection';
-  /** Milliseconds before it is looked at; Infinity waits until the fault is mended. */
+  /** Milliseconds before the request is processed; `Infinity` waits until the fault is removed. */
   delay?: number;
-  /** Refused with this `comment_id`. */
+  /** `comment_id` of the refusal to return. */
   refuse?: string;
-  /** This instead of the true answer; an empty text for an empty one. */
+  /** Body to return instead of the real one; an empty string for an empty body. */
   answer?: unknown;
-  /** The true answer breaks off in the middle. */
+  /** Sends only the first half of the real response. */
   damage?: boolean;
-  /** Carried out, but the connection ends before the answer, or stays silent until the caller gives up. */
+  /**
+   * Processes the request, but sends no response: closes the connection, or with 'silently' waits until the app gives
+   * up.
+   */
   lose?: boolean | 'silently';
-  /** The host lets browsers keep the answer for a year. */
+  /** Lets browsers cache the response for a year. */
   immutable?: boolean;
-  /** How many calls it meets; one when left out. The app tries most requests up to three times. */
+  /** Number of affected requests, by default 1. The app tries most requests up to three times. */
   times?: number;
 }
 
-interface Pending {
+interface PendingFault {
   name: string;
   fault: Fault;
-  left: number;
-  mended: Promise<void>;
-  mend: () => void;
+  remaining: number;
+  removed: Promise<void>;
+  remove: () => void;
 }
 
 export class Faults {
-  private pending: Pending[] = [];
+  private pending: PendingFault[] = [];
 
-  /** Returns what lifts the fault again and lets calls go that it holds back. */
-  next(name: string, fault: Fault): () => void {
-    let lift!: () => void;
-    const mended = new Promise<void>(done => (lift = done));
-    const mend = () => {
+  /** Adds a fault. Returns a function that removes it and continues the requests that it delays. */
+  add(name: string, fault: Fault): () => void {
+    let resolveRemoved!: () => void;
+    const removed = new Promise<void>(done => (resolveRemoved = done));
+    const remove = () => {
       this.pending = this.pending.filter(other => other !== entry);
-      lift();
+      resolveRemoved();
     };
-    const entry: Pending = { name, fault, left: fault.times ?? 1, mended, mend };
+    const entry: PendingFault = { name, fault, remaining: fault.times ?? 1, removed, remove };
     this.pending.push(entry);
-    return mend;
+    return remove;
   }
 
-  /** The fault that meets this call, after its delay. */
-  async meet(path: string): Promise<Fault> {
-    const entry = this.pending.find(({ name, left }) => left > 0 && `/${path}`.endsWith(`/${name}`));
+  /** Returns the fault for this request after its `delay`, or an empty object if there is none. */
+  async take(path: string): Promise<Fault> {
+    const entry = this.pending.find(({ name, remaining }) => remaining > 0 && `/${path}`.endsWith(`/${name}`));
     if (!entry) return {};
-    entry.left--;
+    entry.remaining--;
     const { delay = 0 } = entry.fault;
-    const wait = delay === Infinity ? [] : [sleep(delay)];
-    if (delay) await Promise.race([entry.mended, ...wait]);
+    const timers = delay === Infinity ? [] : [sleep(delay)];
+    if (delay) await Promise.race([entry.removed, ...timers]);
     return entry.fault;
   }
 
   clear() {
-    [...this.pending].forEach(({ mend }) => mend());
+    [...this.pending].forEach(({ remove }) => remove());
   }
 }

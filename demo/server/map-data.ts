@@ -4,7 +4,7 @@ import { build } from 'esbuild';
 import { avenues, parks, sea, streets } from '../data/streets';
 import { say } from '../data/words';
 import { findHouses, lineOf } from '../streets';
-import { type Reply, json, notFound, script, typeOf } from './reply';
+import { type Reply, json, notFound, script, contentTypeOf } from './reply';
 
 let library: Promise<string> | undefined;
 
@@ -14,20 +14,20 @@ const bundle = async () => {
   return outputFiles[0].text;
 };
 
-/** What outside map services would show in a tab of their own. */
+/** Pages that replace the map service's website, which the app opens in a new tab. */
 const pages = ['search.html', 'directions.html'];
 
-/** The stand-in for the map library, and what it asks for in a language. */
-export async function mapData([language, kind, ...text]: string[]): Promise<Reply> {
+/** Returns the replacement for the map library, or the data that this library requests. */
+export async function mapData([language, resource, ...text]: string[]): Promise<Reply> {
   if (language === 'library.js') return script(await (library ??= bundle()));
   if (pages.includes(language))
-    return { type: typeOf(language), body: await readFile(resolve(import.meta.dirname, '../map', language)) };
-  if (kind === 'suggestions')
+    return { type: contentTypeOf(language), body: await readFile(resolve(import.meta.dirname, '../map', language)) };
+  if (resource === 'suggestions')
     return json(
       findHouses(text.join('/'))
         .slice(0, 5)
         .map(house => lineOf(house, language)),
     );
-  if (kind !== 'ground') return notFound();
+  if (resource !== 'ground') return notFound();
   return json({ streets: streets.map(({ name, line }) => ({ name: say(name, language), line })), avenues, parks, sea });
 }

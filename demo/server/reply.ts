@@ -4,18 +4,17 @@ import { extname } from 'node:path';
 import { promisify } from 'node:util';
 import { brotliCompress, constants, gzip } from 'node:zlib';
 
-/** What goes back for a request. */
 export interface Reply {
   status?: number;
   type: string;
   body: string | Buffer;
-  /** The address names its content for good, so that a browser never asks again. */
+  /** The content of this URL never changes, so browsers can cache it for a year. */
   immutable?: boolean;
-  /** May be some minutes old. */
+  /** Browsers can cache the response for ten minutes. */
   lasting?: boolean;
 }
 
-const types: Record<string, string> = {
+const contentTypes: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript; charset=utf-8',
   '.css': 'text/css; charset=utf-8',
@@ -30,52 +29,56 @@ const types: Record<string, string> = {
   '.woff2': 'font/woff2',
 };
 
-export const typeOf = (path: string) => types[extname(path)] ?? 'application/octet-stream';
+export const contentTypeOf = (path: string) => contentTypes[extname(path)] ?? 'application/octet-stream';
 
 export const json = (body: unknown, status = 200): Reply => ({
   status,
-  type: types['.json'],
+  type: contentTypes['.json'],
   body: JSON.stringify(body ?? null),
 });
 
-export const script = (body: string): Reply => ({ type: types['.js'], body });
+export const script = (body: string): Reply => ({ type: contentTypes['.js'], body });
 
-export const svg = (body: string): Reply => ({ type: types['.svg'], body });
+export const svg = (body: string): Reply => ({ type: contentTypes['.svg'], body });
 
-export const notFound = (message = 'No such file'): Reply => ({ status: 404, type: types['.txt'], body: message });
+export const notFound = (message = 'No such file'): Reply => ({
+  status: 404,
+  type: contentTypes['.txt'],
+  body: message,
+});
 
 const brotli = promisify(brotliCompress);
-const packers = {
+const compressors = {
   br: (body: Buffer) => brotli(body, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }),
   gzip: promisify(gzip),
 };
-const packed = new Map<string, Buffer>();
+const compressedBodies = new Map<string, Buffer>();
 
-/** Compressed as a real host would, so that what a browser loads has its true weight. */
-async function pack(body: Buffer, coding: keyof typeof packers, tag: string, keep?: boolean) {
-  const key = coding + tag;
-  const result = packed.get(key) ?? (await packers[coding](body));
-  if (keep) packed.set(key, result);
+/** Compresses the body as real hosts do, so that tests measure realistic download sizes. */
+async function compress(body: Buffer, encoding: keyof typeof compressors, etag: string, cache?: boolean) {
+  const key = encoding + etag;
+  const result = compressedBodies.get(key) ?? (await compressors[encoding](body));
+  if (cache) compressedBodies.set(key, result);
   return result;
 }
 
 export async function send(request: IncomingMessage, response: ServerResponse, reply: Reply) {
   const { status = 200, type, immutable, lasting } = reply;
   let body: Buffer = Buffer.from(reply.body);
-  const tag = `"${createHash('sha1').update(body).digest('base64url')}"`;
+  const etag = `"${createHash('sha1').update(body).digest('base64url')}"`;
   response.setHeader('content-type', type);
-  const kept = immutable ? 'public, max-age=31536000, immutable' : lasting && 'max-age=600';
-  response.setHeader('cache-control', kept || 'no-cache');
+  const cacheControl = immutable ? 'public, max-age=31536000, immutable' : lasting && 'max-age=600';
+  response.setHeader('cache-control', cacheControl || 'no-cache');
   response.setHeader('vary', 'accept-encoding');
   if (request.method === 'GET' && status === 200) {
-    response.setHeader('etag', tag);
-    if (request.headers['if-none-match'] === tag) return response.writeHead(304).end();
+    response.setHeader('etag', etag);
+    if (request.headers['if-none-match'] === etag) return response.writeHead(304).end();
   }
   const accepted = String(request.headers['accept-encoding'] ?? '');
-  const coding = (['br', 'gzip'] as const).find(name => accepted.includes(name));
-  if (coding && body.length > 1000 && /text|json|javascript|svg|xml/.test(type)) {
-    body = await pack(body, coding, tag, immutable);
-    response.setHeader('content-encoding', coding);
+  const encoding = (['br', 'gzip'] as const).find(name => accepted.includes(name));
+  if (encoding && body.length > 1000 && /text|json|javascript|svg|xml/.test(type)) {
+    body = await compress(body, encoding, etag, immutable);
+    response.setHeader('content-encoding', encoding);
   }
   return response.writeHead(status, { 'content-length': body.length }).end(body);
 }

@@ -13,102 +13,111 @@ import { own } from './own';
 import { Reply, json, script, send } from './reply';
 import { settingsFor } from './settings-file';
 import { catalogData, staticData } from './static-data';
-import type { World } from './world';
+import type { Backend } from './world';
 
 interface Request {
-  /** Of this very server, as the browser calls it. */
+  /** Base URL of this server, as the browser requested it. */
   origin: string;
   token?: string;
-  /** What stands behind the address. */
   query: URLSearchParams;
   body: unknown;
-  answered: Promise<boolean>;
+  responseDelivered: Promise<boolean>;
 }
 
-/** What stands under the first word of an address; all others belong to the app. */
-const rooms: Record<string, (world: World, rest: string[], request: Request) => Reply | Promise<Reply>> = {
+/** Handlers by the first segment of the URL's path. All other paths belong to the built app. */
+const handlers: Record<string, (backend: Backend, rest: string[], request: Request) => Reply | Promise<Reply>> = {
   'settings.json': ({ group }, _, { origin }) => json(settingsFor(origin, group)),
-  // The stage stands before the operation.
-  api: (world, [, name], request) => operate(world, name, request),
-  'store-online': (world, _, request) => operate(world, 'store-online', request),
+  // The path is `/api/<stage>/<operation>`.
+  api: (backend, [, name], request) => runOperation(backend, name, request),
+  'store-online': (backend, _, request) => runOperation(backend, 'store-online', request),
   data: (_, rest) => staticData(rest),
-  catalog: (world, rest) => catalogData(rest, world.now()),
+  catalog: (backend, rest) => catalogData(rest, backend.now()),
   images: ({ state }, rest) => state.pictures.get(rest.join('/')) ?? picture(rest),
   map: (_, rest) => mapData(rest),
-  // The payment pages of all gateways.
-  bank: (world, [gateway], { query, body }) => bankPage(gateway, query, world.call(body)),
+  // Payment pages of all gateways.
+  bank: (backend, [gateway], { query, body }) => bankPage(gateway, query, backend.createCall(body)),
   'phone-verification.js': () => script(phoneVerification),
-  // Kept among the requests, where tests read them.
+  // Analytics messages. Tests read them in `requests`.
   usage: () => json({ success: true }),
 };
 
-async function operate(world: World, name: string, { token, body, origin, answered }: Request): Promise<Reply> {
+async function runOperation(
+  backend: Backend,
+  name: string,
+  { token, body, origin, responseDelivered }: Request,
+): Promise<Reply> {
   const handler = own(operations, name);
   if (!handler) {
     console.warn(`The demo back end has no operation "${name}": add it to demo/operations.ts`);
     return json({ message: `No operation "${name}"` }, 404);
   }
-  const call = world.call(body, customerOf(world.state, token, world.now()));
-  return json(await handler({ ...call, origin, answered }));
+  const call = backend.createCall(body, customerOf(backend.state, token, backend.now()));
+  return json(await handler({ ...call, origin, responseDelivered }));
 }
 
-async function answer(
-  world: World,
+async function respond(
+  backend: Backend,
   root: string,
   request: IncomingMessage,
   response: ServerResponse,
 ): Promise<Reply | undefined> {
-  const answered = new Promise<boolean>(done => response.once('close', () => done(response.writableFinished)));
+  const responseDelivered = new Promise<boolean>(done => response.once('close', () => done(response.writableFinished)));
   const origin = `http://${request.headers.host}`;
   const { pathname, searchParams: query } = new URL(origin + request.url);
   const path = decodeURIComponent(pathname);
-  const [room, ...rest] = path.slice(1).split('/');
-  const sent = await buffer(request);
+  const [firstSegment, ...rest] = path.slice(1).split('/');
+  const requestBody = await buffer(request);
   if (request.method === 'PUT') {
     const type = request.headers['content-type'] ?? '';
-    const taken = takePicture(world.call({}), world.group, rest.at(-1) ?? '', { type, body: sent });
-    return json({}, taken ? 200 : 403);
+    const isSaved = takePicture(backend.createCall({}), backend.group, rest.at(-1) ?? '', { type, body: requestBody });
+    return json({}, isSaved ? 200 : 403);
   }
-  const body = sent.length ? JSON.parse(sent.toString()) : {};
-  const name = rest.at(-1) ?? room;
-  world.note({ name, path, ...(sent.length && { body }) });
+  const body = requestBody.length ? JSON.parse(requestBody.toString()) : {};
+  const name = rest.at(-1) ?? firstSegment;
+  backend.recordRequest({ name, path, ...(requestBody.length && { body }) });
 
-  // What has arrived is carried out, whether or not somebody still waits for the answer.
-  const { state } = world;
-  const fault = await world.faults.meet(path);
-  if (fault.fail === 'connection' || state !== world.state) return undefined;
+  // Process the request even if the app has given up, but not after a `reset`.
+  const { state } = backend;
+  const fault = await backend.faults.take(path);
+  if (fault.fail === 'connection' || state !== backend.state) return undefined;
   if (fault.fail) return json({ message: STATUS_CODES[fault.fail] }, fault.fail);
   if (fault.refuse) return json({ success: false, comment_id: fault.refuse });
   if (fault.answer !== undefined) return fault.answer === '' ? { ...json(''), body: '' } : json(fault.answer);
 
-  const open = own(rooms, room) ?? (() => appFile(root, path));
+  const handle = own(handlers, firstSegment) ?? (() => appFile(root, path));
   let reply: Reply;
   try {
-    reply = await open(world, rest, { origin, token: request.headers.authorization, query, body, answered });
+    reply = await handle(backend, rest, {
+      origin,
+      token: request.headers.authorization,
+      query,
+      body,
+      responseDelivered,
+    });
   } finally {
-    // Browsers ask one host for six things at a time: pictures would hold up all else, as they don't on a real one.
-    if (room !== 'images') await world.line.carry(name);
+    // Don't delay images: browsers open six connections per host, so images would block all other requests.
+    if (firstSegment !== 'images') await backend.network.delay(name);
   }
-  if (fault.lose === 'silently') await answered;
+  if (fault.lose === 'silently') await responseDelivered;
   if (fault.lose) return undefined;
   if (fault.damage) return { ...reply, body: reply.body.slice(0, reply.body.length / 2) };
   return fault.immutable ? { ...reply, immutable: true } : reply;
 }
 
-const failed = (error: unknown): Reply => {
-  const unreadable = error instanceof SyntaxError || error instanceof URIError;
-  const status = error instanceof HttpError ? error.status : unreadable ? 400 : 500;
-  const hasLeft = (error as NodeJS.ErrnoException).code === 'ECONNRESET';
-  if (status === 500 && !hasLeft) console.error(error);
+const errorResponse = (error: unknown): Reply => {
+  const isMalformed = error instanceof SyntaxError || error instanceof URIError;
+  const status = error instanceof HttpError ? error.status : isMalformed ? 400 : 500;
+  const isDisconnected = (error as NodeJS.ErrnoException).code === 'ECONNRESET';
+  if (status === 500 && !isDisconnected) console.error(error);
   return json({ message: STATUS_CODES[status] }, status);
 };
 
-/** The one port: the app, its data, the API and both channels. */
-export function serve(world: World, root: string) {
+/** Creates the server for the app, its data, the API and the WebSocket channels. */
+export function serve(backend: Backend, root: string) {
   const server = createServer(async (request, response) => {
-    const reply = await answer(world, root, request, response).catch(failed);
+    const reply = await respond(backend, root, request, response).catch(errorResponse);
     if (reply) await send(request, response, reply);
     else request.socket.destroy();
   });
-  return server.on('upgrade', (request, socket, head) => world.channels.open(request, socket, head));
+  return server.on('upgrade', (request, socket, head) => backend.channels.open(request, socket, head));
 }

@@ -1,7 +1,7 @@
 import type { Settings } from '../../src/core/settings';
 import { knownMobile } from '../customers';
 
-/** The deployment's settings, all addresses on this very server. Outside services stay off. */
+/** Returns the deployment's settings. All URLs lead to this server, and external services are off. */
 export const settingsFor = (origin: string, localGroup: string): Partial<Settings> => ({
   staticDataBaseUrl: `${origin}/data`,
   catalogBaseUrl: `${origin}/catalog`,
@@ -28,7 +28,7 @@ export const settingsFor = (origin: string, localGroup: string): Partial<Setting
   mapSearchUrl: `${origin}/map/search.html`,
 
   localGroup,
-  // Every other group has an address of its own beside it.
+  // The other groups are at `<group>.localhost`.
   previewDomain: 'localhost',
   affiliateTester: knownMobile,
   profileImageTester: knownMobile,

@@ -1,26 +1,23 @@
 import { createHash } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
 
-/**
- * The way back to the browser. On a phone network each answer takes half a second to one and a half, be it a file's or an
- * operation's; the same seed makes the same ones late.
- */
-export class Line {
+/** Delays each response by 0.5 to 1.5 seconds, as on a phone network. The same seed produces the same delays. */
+export class SlowNetwork {
   private seed?: string;
-  private answers = new Map<string, number>();
+  private counts = new Map<string, number>();
 
-  /** Without a seed answers come at once. */
-  slow(seed?: string) {
+  /** Starts to delay responses; without `seed`, stops the delays. */
+  start(seed?: string) {
     this.seed = seed;
-    this.answers.clear();
+    this.counts.clear();
   }
 
-  /** What has been answered is on its way for so long. */
-  async carry(name: string) {
+  /** Waits for the delay of the next response with this name. */
+  async delay(name: string) {
     if (!this.seed) return;
-    const count = this.answers.get(name) ?? 0;
-    this.answers.set(name, count + 1);
-    const chance = createHash('sha1').update(`${this.seed} ${name} ${count}`).digest().readUInt32BE() / 2 ** 32;
-    await sleep(500 + 1000 * chance);
+    const count = this.counts.get(name) ?? 0;
+    this.counts.set(name, count + 1);
+    const random = createHash('sha1').update(`${this.seed} ${name} ${count}`).digest().readUInt32BE() / 2 ** 32;
+    await sleep(500 + 1000 * random);
   }
 }

@@ -8,25 +8,25 @@ import { qr } from '../pictures/qr';
 import { own } from './own';
 import { type Reply, json, notFound, svg } from './reply';
 
-const found = (content: unknown) => (content ? json(content) : notFound());
+const jsonOrNotFound = (content: unknown) => (content ? json(content) : notFound());
 
-const pictures = ['bankicons', 'categoriesIcons', 'hyperCategoriesIcons'];
+const pictureFolders = ['bankicons', 'categoriesIcons', 'hyperCategoriesIcons'];
 
-/** What the static data host has under a path. */
+/** Returns a file of the static data host. */
 export function staticData(path: string[]): Reply {
   const [folder, file = ''] = path;
   const name = file.replace('.json', '');
-  if (pictures.includes(folder)) return picture(path);
-  if (folder === 'animations') return found(animationFile(name));
-  if (folder === 'quenvothemes') return found(own(themes, name));
-  const drawing = flag(folder);
-  if (drawing) return svg(drawing);
+  if (pictureFolders.includes(folder)) return picture(path);
+  if (folder === 'animations') return jsonOrNotFound(animationFile(name));
+  if (folder === 'quenvothemes') return jsonOrNotFound(own(themes, name));
+  const flagImage = flag(folder);
+  if (flagImage) return svg(flagImage);
   const group = own(groups, folder);
   if (group && file === 'qr') return svg(qr(`https://${group.app.branch_link}`));
-  return found(own({ groupapp: group?.app, stores: group?.stores }, name));
+  return jsonOrNotFound(own({ groupapp: group?.app, stores: group?.stores }, name));
 }
 
-/** A store's menu in one language, or one product of it. */
+/** Returns a store's menu in one language, or one of its products. */
 export function catalogData(path: string[], now: number): Reply {
   const [store_id, language, file = ''] = path;
   const name = file.replace('.json', '');
@@ -34,5 +34,5 @@ export function catalogData(path: string[], now: number): Reply {
     name === 'catalog'
       ? catalogFile(store_id, language, new Date(now))
       : productFile(store_id, name, language, new Date(now));
-  return found(content.success && content);
+  return jsonOrNotFound(content.success && content);
 }

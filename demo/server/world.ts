@@ -3,58 +3,58 @@ import type { Call } from '../call';
 import { freshState } from '../state';
 import { Channels } from './channels';
 import { Faults } from './faults';
-import { Line } from './slow-network';
+import { SlowNetwork } from './slow-network';
 
-export interface Asked {
-  /** The operation, the file or the type of the channel message. */
+export interface RecordedRequest {
+  /** Name of the operation or file, or `type` of the channel message. */
   name: string;
   path: string;
   body?: unknown;
 }
 
-const firstGroup = 'pondic';
+const defaultGroup = 'pondic';
 
-/** One running back end: what it remembers, its clock, and what tests do to it. */
-export class World {
+/** A running back end: its data, its clock, and the faults and delays that tests set. */
+export class Backend {
   state = freshState();
-  /** The group that localhost shows. */
-  group = firstGroup;
-  requests: Asked[] = [];
+  /** Group that the app shows on localhost. */
+  group = defaultGroup;
+  requests: RecordedRequest[] = [];
   readonly faults = new Faults();
-  readonly line = new Line();
+  readonly network = new SlowNetwork();
   readonly channels = new Channels(this);
-  private shift = 0;
+  private clockOffset = 0;
 
   constructor(
     private readonly clock: () => number,
     private readonly log: Call['log'],
   ) {}
 
-  now = () => this.clock() + this.shift;
+  now = () => this.clock() + this.clockOffset;
 
-  /** The clock runs on from this moment. */
-  goTo(time: number) {
-    this.shift = time - this.clock();
+  /** Sets the clock, which continues from `time`. */
+  setTime(time: number) {
+    this.clockOffset = time - this.clock();
   }
 
   reset() {
-    this.channels.hold(false);
+    this.channels.block(false);
     this.channels.drop();
     this.faults.clear();
-    this.line.slow();
+    this.network.start();
     this.state = freshState();
-    this.group = firstGroup;
+    this.group = defaultGroup;
     this.requests = [];
-    this.shift = 0;
+    this.clockOffset = 0;
   }
 
-  note(asked: Asked) {
-    this.requests.push(asked);
+  recordRequest(request: RecordedRequest) {
+    this.requests.push(request);
     if (this.requests.length > 5000) this.requests.shift();
   }
 
-  /** All that a handler gets. */
-  call(body: unknown, customer?: Customer): Call<never> {
+  /** Returns the context that a handler receives with each request. */
+  createCall(body: unknown, customer?: Customer): Call<never> {
     const { state, log, channels } = this;
     return {
       body: body as never,

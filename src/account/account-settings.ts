@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
-import { ListWaitComponent } from '../customer/lists/list-status';
+import { ListStatusComponent } from '../customer/lists/list-status';
 import { injectNameForm } from '../customer/record/name-form';
 import { Session } from '../customer/session/session';
 import { injectCustomersOnly } from '../frame/customers-only';
@@ -28,7 +28,7 @@ import { ProfilePictureComponent } from './profile-picture';
     InvoiceDataComponent,
     IonButton,
     IonToggle,
-    ListWaitComponent,
+    ListStatusComponent,
     NotificationSettingsComponent,
     PageComponent,
     ProfilePictureComponent,

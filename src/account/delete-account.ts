@@ -19,5 +19,5 @@ export function injectDeleteAccount() {
     if (response) void dialogs.alert('account-settings.soon-you-will-receive-an-sms-for-deliting-account');
   }
 
-  return { asking: asking.asReadonly(), request };
+  return { isRequesting: asking.asReadonly(), request };
 }

@@ -13,7 +13,7 @@ import { pickAreaCards } from '../ordering/address/areas';
 import { injectFetchDeliveryAreas } from '../ordering/address/fetch-delivery-areas';
 import { injectLocate } from '../ordering/address/locate';
 import { MapComponent } from '../ordering/address/map';
-import { type MapPlace, beside, placesOf } from '../ordering/address/map-places';
+import { type MapPlace, latLngBeside, mapPlacesOf } from '../ordering/address/map-places';
 import { PlaceMarkersComponent } from '../ordering/address/place-markers';
 import { nativePlatform } from '../platform/native-platform';
 import type { LatLng } from '../platform/position';
@@ -63,7 +63,7 @@ export class DeliveryAreasPage {
   protected readonly stores = this.state.select(state => state.stores.stores);
   protected readonly fixedPoints = computed(() => !!this.state.group()?.fixedPointsAddressSystemActive);
   protected readonly showInfoFixedPointsAddresses = signal(true);
-  protected readonly places = computed(() => placesOf(this.stores(), this.fixedPoints(), this.state.language()));
+  protected readonly places = computed(() => mapPlacesOf(this.stores(), this.fixedPoints(), this.state.language()));
   /** Ids of the stores and meeting points whose info bubbles are open. */
   protected readonly openBubbles = signal<string[]>([]);
 
@@ -118,8 +118,8 @@ export class DeliveryAreasPage {
 
   /** Loads the areas of a meeting point, or places the marker beside a store. */
   protected press(place: MapPlace) {
-    if (place.kind === 'point') this.check(place.at, place.id);
-    else if (!this.mobilePlatform) this.placeMarker(beside(place));
+    if (place.type === 'point') this.check(place.latLng, place.id);
+    else if (!this.mobilePlatform) this.placeMarker(latLngBeside(place));
   }
 
   protected moved(latLng: LatLng) {
@@ -128,7 +128,7 @@ export class DeliveryAreasPage {
   }
 
   protected check(latLng: LatLng, fixed_address_id?: string) {
-    const points = this.places().filter(({ kind }) => kind === 'point');
+    const points = this.places().filter(({ type: kind }) => kind === 'point');
     this.openBubbles.update(open => without(open, ...points.map(({ id }) => id)));
     this.requests.next({ latLng, fixed_address_id });
   }
@@ -142,7 +142,7 @@ export class DeliveryAreasPage {
   }
 
   protected async findMe() {
-    const { place: latLng } = await this.locate({ busy: busy => this.locating.set(busy) });
+    const { latLng } = await this.locate({ onBusyChange: busy => this.locating.set(busy) });
     if (!latLng) return;
     this.map()?.setOptions({ center: latLng, zoom: 19 });
     this.moved(latLng);
@@ -188,7 +188,7 @@ export class DeliveryAreasPage {
       else this.check(marker);
     }
     if (!hasCrossed(nameZoom)) return;
-    const stores = this.places().flatMap(({ kind, id }) => (kind === 'store' ? [id] : []));
+    const stores = this.places().flatMap(({ type: kind, id }) => (kind === 'store' ? [id] : []));
     this.openBubbles.update(open => (zoom < nameZoom ? without(open, ...stores) : union(open, stores)));
   }
 }

@@ -18,7 +18,7 @@ import { IconComponent } from '../ui/icon';
   template: `
     <header>
       <h2>{{ 'pages.invoice-data' | translate }}</h2>
-      @if (state.currentStore() && companies.extendable()) {
+      @if (state.currentStore() && companies.canAddCompany()) {
         <button
           type="button"
           class="icon-button"
@@ -33,12 +33,12 @@ import { IconComponent } from '../ui/icon';
       @for (entry of companies.entries(); track $index) {
         <app-invoice-entry [entry]="entry">
           <!-- One block for each button: Angular can't project two buttons of the same block into a slot. -->
-          @if (!companies.byCompany()) {
+          @if (!companies.isManagedByStore()) {
             <ion-button fill="clear" (click)="edit(entry)">
               {{ 'invoice-data.edit' | translate }}
             </ion-button>
           }
-          @if (!companies.byCompany()) {
+          @if (!companies.isManagedByStore()) {
             <ion-button fill="clear" color="danger" (click)="remove(entry)">
               {{ 'invoice-data.delete' | translate }}
             </ion-button>

@@ -4,7 +4,7 @@ import { ClearOneSignalMessage } from '../core/store/app';
 import { injectState } from '../core/store/state';
 import { CustomerLists } from '../customer/lists/customer-lists';
 import { injectCustomerListLoader } from '../customer/lists/list-loader';
-import { ListWaitComponent } from '../customer/lists/list-status';
+import { ListStatusComponent } from '../customer/lists/list-status';
 import { injectCustomersOnly } from '../frame/customers-only';
 import { PageComponent } from '../frame/page';
 import { injectDialogs } from '../ui/dialogs';
@@ -15,7 +15,7 @@ import { RatingsItemComponent } from './ratings-item';
 /** The customer's reviews. */
 @Component({
   selector: 'app-ratings',
-  imports: [EmptyComponent, ListWaitComponent, PageComponent, RatingsItemComponent],
+  imports: [EmptyComponent, ListStatusComponent, PageComponent, RatingsItemComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-page title="pages.ratings" screen="ratings">

@@ -11,7 +11,7 @@ import { injectState } from '../core/store/state';
 import { PageOrPopupComponent } from '../frame/page-or-popup';
 import { storeLatLng } from '../ordering/address/areas';
 import { StorePlaceComponent } from '../ordering/address/store-place';
-import { inForce } from '../ordering/info-messages/info-messages';
+import { activeMessages } from '../ordering/info-messages/info-messages';
 import { injectMessageAlerts } from '../ordering/info-messages/message-alerts';
 import { hoursFor } from '../ordering/stores/store-hours';
 import { hoursNote } from '../ordering/stores/store-online-check';
@@ -111,7 +111,7 @@ export class StoreSchedulePage {
   protected readonly note = computed(() => hoursNote(this.online.value()));
 
   private readonly allMessages = computed(() =>
-    inForce(this.orderingStore()?.quenvo_info_messages, 'storeSchedule', this.orderingStore()),
+    activeMessages(this.orderingStore()?.quenvo_info_messages, 'storeSchedule', this.orderingStore()),
   );
   protected readonly messages = computed(() =>
     this.allMessages().filter(({ view_type }) => view_type?.includes('inline')),

@@ -15,10 +15,10 @@ import { Startup } from './start/startup';
   template: `
     <ion-app class="ion-page">
       <!-- Ionic 9: by this id, open popups find what to hide from screen readers. -->
-      <div id="ion-view-container-root" [class.beside]="menu.exists() && menu.beside()">
+      <div id="ion-view-container-root" [class.beside]="menu.exists() && menu.isBeside()">
         @if (startup.ready()) {
-          <ng-container [ngComponentOutlet]="menu.screen()" />
-          <main [inert]="menu.above()">
+          <ng-container [ngComponentOutlet]="menu.component()" />
+          <main [inert]="menu.isOpenAbove()">
             <router-outlet #page="outlet" (activate)="features.start()" (deactivate)="menu.close()" />
             @if (!page.isActivated) {
               <div class="spinner starting" role="progressbar" aria-label="Loading"></div>

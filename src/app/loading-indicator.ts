@@ -42,5 +42,5 @@ import { SpinnerNameDirective } from '../ui/spinner-name';
 export class LoadingIndicatorComponent {
   private readonly overlays = inject(Overlays);
   private readonly router = inject(Router);
-  protected readonly isLoading = computed(() => !!this.overlays.awaited() || !!this.router.currentNavigation());
+  protected readonly isLoading = computed(() => !!this.overlays.loadingCount() || !!this.router.currentNavigation());
 }

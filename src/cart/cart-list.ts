@@ -3,12 +3,12 @@ import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FinalPrice } from '../checkout/price/final-price';
-import { CheckoutPass } from '../checkout/sending/checkout-pass';
+import { CheckoutFlow } from '../checkout/sending/checkout-flow';
 import { settings } from '../core/settings';
 import { selectCartTotal } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { openOutside } from '../platform/browser';
-import { FocusedDirective, injectWasPressed } from '../ui/autofocus';
+import { AutofocusDirective, injectWasPressed } from '../ui/autofocus';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { OverPageDirective } from '../ui/over-page';
@@ -26,7 +26,7 @@ import { MinimumOrderComponent } from './price/minimum-order';
   imports: [
     CartMessagesComponent,
     CartPricesComponent,
-    FocusedDirective,
+    AutofocusDirective,
     IconComponent,
     IonButton,
     LineListComponent,
@@ -36,7 +36,7 @@ import { MinimumOrderComponent } from './price/minimum-order';
     Spinner,
     TranslatePipe,
   ],
-  providers: [CheckoutPass],
+  providers: [CheckoutFlow],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './cart-list.html',
   styleUrl: './cart-list.scss',
@@ -44,7 +44,7 @@ import { MinimumOrderComponent } from './price/minimum-order';
 export class CartListComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  protected readonly checkout = inject(CheckoutPass);
+  protected readonly checkout = inject(CheckoutFlow);
   /**
    * Returns the focus to the button after a login or a popup, so that the customer can press it again. While the button
    * is disabled, clicks reach the bar around it.

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import type { InfoMessage } from '../core/records/group';
 import type { Amount } from '../core/records/scalars';
 import { injectState } from '../core/store/state';
-import { messagesOn } from '../ordering/info-messages/info-messages';
+import { messagesForPage } from '../ordering/info-messages/info-messages';
 import { injectGroupText } from '../ui/texts/group-text';
 import { MarkupPipe } from '../ui/texts/markup';
 
@@ -70,7 +70,7 @@ export class CartMessagesComponent {
   private readonly grandTotal = this.state.select(({ cartPrices }) => cartPrices.cartPrices?.grand_total);
 
   private readonly activeMessages = computed(() =>
-    messagesOn('cart', this.state.group(), this.state.currentStore()).filter(({ view_type }) =>
+    messagesForPage('cart', this.state.group(), this.state.currentStore()).filter(({ view_type }) =>
       view_type?.includes('inline'),
     ),
   );

@@ -29,7 +29,7 @@ import { showRecommendations } from './lines/show-recommendations';
 import { OpenOrderComponent } from './open-order';
 import { PaymentMethodsComponent } from './payment/payment-methods';
 import { CartPointsComponent } from './points/points';
-import { tellPriceNews } from './price/tell-price-news';
+import { showPriceNotices } from './price/show-price-notices';
 
 /** Page with everything that belongs to an order before it is sent. */
 @Component({
@@ -106,7 +106,7 @@ export class CartPage {
       )
       .subscribe(() => this.emptyCard()?.nativeElement.scrollIntoView({ block: 'nearest' }));
     keepFieldFocused(this.layout);
-    tellPriceNews();
+    showPriceNotices();
     showRecommendations('cart');
     // After a reload, restores lines and address from localStorage, if no other page has done so.
     inject(StoreChange).startListening();

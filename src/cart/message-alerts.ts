@@ -1,7 +1,7 @@
 import { filter, switchMap } from 'rxjs';
 import { selectCurrentStore } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { inForce } from '../ordering/info-messages/info-messages';
+import { activeMessages } from '../ordering/info-messages/info-messages';
 import { injectMessageAlerts } from '../ordering/info-messages/message-alerts';
 import { injectDialogs } from '../ui/dialogs';
 
@@ -19,6 +19,6 @@ export function showMessageAlerts() {
     .subscribe(() => {
       const store = state.currentStore();
       // The last alert is on top, so the customer reads the group's messages first.
-      showAlerts([store, state.group()].flatMap(source => inForce(source?.quenvo_info_messages, 'cart', store)));
+      showAlerts([store, state.group()].flatMap(source => activeMessages(source?.quenvo_info_messages, 'cart', store)));
     });
 }

@@ -26,7 +26,7 @@ import { injectGroupText } from '../ui/texts/group-text';
 import { LineListComponent } from './lines/line-list';
 import { CartPricesComponent } from './price/cart-prices';
 import { MinimumOrderComponent } from './price/minimum-order';
-import { tellPriceNews } from './price/tell-price-news';
+import { showPriceNotices } from './price/show-price-notices';
 
 const icons = ['trolley-cart', 'trayDark'];
 
@@ -82,7 +82,7 @@ export class SideCartComponent {
   });
 
   constructor() {
-    tellPriceNews();
+    showPriceNotices();
   }
 
   protected go(page: string) {

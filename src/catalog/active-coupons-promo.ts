@@ -7,7 +7,7 @@ import { CouponCardComponent } from '../loyalty/coupons/coupon-card';
 import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
 
-/** What the customer could save right now. */
+/** Shows the coupons that the customer can use at the current store. */
 @Component({
   selector: 'app-active-coupons-promo-modal',
   imports: [CouponCardComponent, IonButton, PopupShellComponent, TranslatePipe],

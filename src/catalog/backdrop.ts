@@ -5,7 +5,7 @@ import { CatalogNav } from './nav';
 
 interface Backdrop {
   image: string;
-  /** Colour of the words on it, and one that stands for the picture behind them. */
+  /** Text colour on the image, and a background colour that replaces the image where text needs one. */
   ink?: string;
   ground?: string;
 }
@@ -15,7 +15,7 @@ const colours = {
   light: { ink: '#ffffff', ground: '#000000' },
 };
 
-/** Lays the picture of the category on show, or else of the store, behind the whole page. */
+/** Shows the background image of the current category, or else of the store, behind the whole page. */
 export function injectBackdrop() {
   const state = injectState();
   const nav = inject(CatalogNav);
@@ -24,19 +24,21 @@ export function injectBackdrop() {
   const backdrop = computed((): Backdrop | undefined => {
     const store = state.currentStore();
     if (!store) return undefined;
-    const own = nav.categories()?.find(({ category_id }) => category_id === nav.current())?.catalogBackgroundImg;
-    const picture = own?.fileName ? own : store.design_settings?.catalogBackgroundImage;
-    const address = catalogBackground(store, picture === own ? 'category' : 'store', picture?.fileName);
-    if (!address) return undefined;
-    return { image: `url(${JSON.stringify(address)})`, ...(picture?.textColor && colours[picture.textColor]) };
+    const categoryImage = nav
+      .categories()
+      ?.find(({ category_id }) => category_id === nav.current())?.catalogBackgroundImg;
+    const image = categoryImage?.fileName ? categoryImage : store.design_settings?.catalogBackgroundImage;
+    const url = catalogBackground(store, image === categoryImage ? 'category' : 'store', image?.fileName);
+    if (!url) return undefined;
+    return { image: `url(${JSON.stringify(url)})`, ...(image?.textColor && colours[image.textColor]) };
   });
 
-  const lay = ({ image, ink = '' }: Backdrop = { image: '' }) => {
+  const applyBackdrop = ({ image, ink = '' }: Backdrop = { image: '' }) => {
     style.setProperty('--catalog-background-image', image);
     style.setProperty('--catalog-text-color', ink);
     style.setProperty('--catalog-dark-color', ink);
   };
-  afterRenderEffect(() => lay(backdrop()));
-  inject(DestroyRef).onDestroy(lay);
+  afterRenderEffect(() => applyBackdrop(backdrop()));
+  inject(DestroyRef).onDestroy(applyBackdrop);
   return backdrop;
 }

@@ -6,20 +6,29 @@ import type { CatalogView } from './layout';
 import { CatalogNav } from './nav';
 import type { Design } from './sections';
 
-/** How products stand side by side in each design; more of them where `alone` says that no cart stands beside them. */
-export function injectCardColumns(view: Signal<CatalogView>, alone = () => false): Signal<Record<Design, Columns>> {
+/**
+ * Returns the columns of products for each design. There are more of them if `withoutCart` returns true: no cart is
+ * beside the list.
+ */
+export function injectCardColumns(
+  view: Signal<CatalogView>,
+  withoutCart = () => false,
+): Signal<Record<Design, Columns>> {
   const state = injectState();
   const nav = inject(CatalogNav);
   const width = state.select(selectWindowWidth);
-  const allMarket = state.select(({ catalog }) => !!catalog.allCategoriesMarketCardsDesign);
+  const allMarketCards = state.select(({ catalog }) => !!catalog.allCategoriesMarketCardsDesign);
 
   return computed(() => {
     const wide = view() === 'browserCatalogLg';
     const grouped = !!nav.groups()?.length;
-    const cartHidden = state.currentStore()?.design_settings?.quenvoHideCartCatalog;
-    const hiddenCart = allMarket() && !!(cartHidden || (alone() && wide && !grouped));
+    const storeHidesCart = state.currentStore()?.design_settings?.quenvoHideCartCatalog;
+    const hiddenCart = allMarketCards() && !!(storeHidesCart || (withoutCart() && wide && !grouped));
     const columns = (design: 'card' | 'market') => ({
-      count: gridColumns(`${wide ? 'wide' : 'narrow'} ${design}`, width() ?? 0, { hiddenCart, grouped }),
+      count: gridColumns(`${wide ? 'wide' : 'narrow'} ${design}`, width() ?? 0, {
+        isCartHidden: hiddenCart,
+        hasHyperCategories: grouped,
+      }),
       narrow: !wide,
     });
     const strip = { count: 1, narrow: !wide };
@@ -28,7 +37,7 @@ export function injectCardColumns(view: Signal<CatalogView>, alone = () => false
   });
 }
 
-/** The same in a popup, which has room for two at most. */
+/** Returns the columns in a popup, at most two. */
 export const popupColumns = (design: Design, width: number): Columns => ({
   count: design === 'rows' || width < 330 ? 1 : 2,
   narrow: width <= 500,

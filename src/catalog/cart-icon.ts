@@ -7,7 +7,10 @@ import { cartCount } from '../products/cart-lines/cart-lines';
 import { IconComponent } from '../ui/icon';
 import { Spinner } from '../ui/spinner';
 
-/** What the cart holds, or in the filled form what it costs. A new line makes it beat once. */
+/**
+ * Button with the number of cart items, or with the total if the cart isn't shown elsewhere. Pulses when a line is
+ * added.
+ */
 @Component({
   selector: 'app-cart-icon',
   imports: [IconComponent, Spinner, TranslatePipe],
@@ -16,15 +19,15 @@ import { Spinner } from '../ui/spinner';
     <button
       type="button"
       [class.filled]="quenvoHideCartCatalog()"
-      [class.beating]="grown() && !busy()"
-      [attr.aria-label]="('pages.cart' | translate) + ' ' + told()"
+      [class.beating]="hasGrown() && !isPriceLoading()"
+      [attr.aria-label]="('pages.cart' | translate) + ' ' + text()"
     >
-      @if (busy()) {
+      @if (isPriceLoading()) {
         <ion-spinner />
       } @else {
         <app-icon [src]="'assets/vavazod/' + style() + '.svg'" [class]="style()" />
-        @if (told(); as told) {
-          <b>{{ told }}</b>
+        @if (text(); as content) {
+          <b>{{ content }}</b>
         }
       }
     </button>
@@ -32,16 +35,16 @@ import { Spinner } from '../ui/spinner';
   styleUrl: './cart-icon.scss',
 })
 export class CartIconComponent {
-  /** The cart shows nowhere else: the icon tells what it costs. */
+  /** Shows the total, because the cart isn't beside the catalog. */
   readonly quenvoHideCartCatalog = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
   private readonly lines = this.state.select(({ cart }) => cart.products);
-  protected readonly busy = this.state.select(selectIsPriceLoading);
+  protected readonly isPriceLoading = this.state.select(selectIsPriceLoading);
   private readonly total = this.state.select(selectCartTotal);
-  protected readonly told = computed(() =>
+  protected readonly text = computed(() =>
     this.quenvoHideCartCatalog() ? this.total() : cartCount(this.lines()) || '',
   );
   protected readonly style = computed(() => this.state.group()?.design_settings?.quenvoMobileCartIconStyle || 'cart');
-  protected readonly grown = injectCartGrowth();
+  protected readonly hasGrown = injectCartGrowth();
 }

@@ -5,7 +5,7 @@ import { SetLoginState, SetUser } from '../core/store/auth';
 import { SetCustomerPricelist } from '../core/store/catalog';
 import { SetSelectedInvoice } from '../core/store/checkout';
 import { reducers } from '../core/store/root';
-import { type Situation, needsOf, visitOf } from './catalog-access';
+import { type AccessConditions, needsOf, catalogAccessOf } from './catalog-access';
 
 const { signedIn, ownPrices, byCompany, onlyFavourites } = {
   signedIn: { signedIn: true },
@@ -14,7 +14,7 @@ const { signedIn, ownPrices, byCompany, onlyFavourites } = {
   onlyFavourites: { onlyFavourites: true },
 };
 
-it.each<[Partial<Situation>, string]>([
+it.each<[Partial<AccessConditions>, string]>([
   [{ ...ownPrices, ...signedIn, ...byCompany }, 'company prices'],
   [{ ...ownPrices, ...signedIn, ...byCompany, ...onlyFavourites }, 'company prices favourites'],
   [{ ...ownPrices, ...signedIn, ...onlyFavourites }, 'prices favourites'],
@@ -25,12 +25,12 @@ it.each<[Partial<Situation>, string]>([
   [{ ...onlyFavourites, ...signedIn }, 'favourites'],
   [{ ...signedIn }, ''],
   [{}, ''],
-])('%j waits for "%s"', (situation, needs) => {
+])('for %j, waits for "%s"', (situation, needs) => {
   const nobody = { signedIn: false, ownPrices: false, byCompany: false, onlyFavourites: false };
   expect(needsOf({ ...nobody, ...situation }).join(' ')).toBe(needs);
 });
 
-describe('a customer of several companies', () => {
+describe('catalog of a customer with companies', () => {
   const coded: InvoiceData = { vatNumber: '1', migration_customer_id: 'cafe' };
   const plain: InvoiceData = { vatNumber: '2' };
   const cellar = {
@@ -41,9 +41,14 @@ describe('a customer of several companies', () => {
   };
 
   it.each([
-    ['waits until one is chosen', false, null, null],
-    ['sees the catalog as one without a code', false, plain, expect.objectContaining({ customerPricelist: [] })],
-    ['hears that this one has no favourites', true, plain, 'no-company'],
+    ['waits until the customer has selected a company', false, null, null],
+    [
+      'shows the common catalog for a company without a code',
+      false,
+      plain,
+      expect.objectContaining({ customerPricelist: [] }),
+    ],
+    ['reports that a company without a code has no favourites', true, plain, 'no-company'],
   ])('%s', (_, showOnlyFavoritesCatalog, chosen, visit) => {
     const state = [
       new SetStores([{ ...cellar, showOnlyFavoritesCatalog }]),
@@ -53,13 +58,13 @@ describe('a customer of several companies', () => {
       new SetCustomerPricelist([]),
       new SetSelectedInvoice(chosen),
     ].reduce(combineReducers(reducers), undefined)!;
-    expect(visitOf(state)).toEqual(visit);
+    expect(catalogAccessOf(state)).toEqual(visit);
   });
 
   it.each([
-    ['sees its services, but no points', [coded], expect.objectContaining({ group: null })],
-    ['is told that there are none for private people', [plain], 'no-company'],
-  ])('of a group that takes bookings %s', (_, invoiceData, visit) => {
+    ['shows the services without points', [coded], expect.objectContaining({ group: null })],
+    ['rejects customers without a company', [plain], 'no-company'],
+  ])('in a booking app, %s', (_, invoiceData, visit) => {
     const state = [
       new SetGroupApp({ group: 'salon', active_reservation_app: true, pointsSystem: true }),
       new SetStores([{ store_id: 'salon', vatBasedCustomerProductsActive: true }]),
@@ -68,6 +73,6 @@ describe('a customer of several companies', () => {
       new SetUser({ customer_id: 'anna', mobile: '', invoiceData }),
       new SetCustomerPricelist([]),
     ].reduce(combineReducers(reducers), undefined)!;
-    expect(visitOf(state)).toEqual(visit);
+    expect(catalogAccessOf(state)).toEqual(visit);
   });
 });

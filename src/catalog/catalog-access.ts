@@ -6,22 +6,22 @@ import { settings } from '../core/settings';
 import type { AppState } from '../core/store/root';
 import { selectCurrentStore, selectHasCustomerPrices, selectHidesPrices, selectVisitor } from '../core/store/selectors';
 
-/** What decides how a catalog is loaded. */
-export interface Situation {
+/** Conditions that decide what has to load before the catalog. */
+export interface AccessConditions {
   signedIn: boolean;
-  /** The store keeps prices for single customers. */
+  /** The store has price lists for individual customers. */
   ownPrices: boolean;
-  /** Customers order as one of their companies. */
+  /** Customers order for one of their companies. */
   byCompany: boolean;
-  /** The store shows each customer their favourites alone. */
+  /** The store shows customers only their favourites. */
   onlyFavourites: boolean;
 }
 
-/** What has to be known first. */
+/** Data that has to be loaded before the catalog shows. */
 type Need = 'company' | 'prices' | 'favourites';
 
-/** The first row whose conditions hold decides. */
-const roads: [conditions: (keyof Situation)[], needs: Need[]][] = [
+/** The first row whose conditions are all met applies. */
+const needsByCondition: [conditions: (keyof AccessConditions)[], needs: Need[]][] = [
   [
     ['ownPrices', 'signedIn', 'byCompany'],
     ['company', 'prices'],
@@ -31,31 +31,31 @@ const roads: [conditions: (keyof Situation)[], needs: Need[]][] = [
   [[], []],
 ];
 
-export function needsOf(situation: Situation): Need[] {
-  const [, needs] = roads.find(([conditions]) => conditions.every(condition => situation[condition]))!;
-  return situation.onlyFavourites ? [...needs, 'favourites'] : needs;
+export function needsOf(conditions: AccessConditions): Need[] {
+  const [, needs] = needsByCondition.find(([required]) => required.every(condition => conditions[condition]))!;
+  return conditions.onlyFavourites ? [...needs, 'favourites'] : needs;
 }
 
-/** Who looks at a store's catalog, as far as it changes what they see. */
-export interface Visit {
+/** Store and customer, as far as they affect what the catalog shows. */
+export interface CatalogAccess {
   store: Store;
   group: GroupApp | null;
-  /** Null for everybody's prices. */
+  /** Null if the common prices apply. */
   customerPricelist: CustomerPricelistEntry[] | null;
   zeroPrices: boolean;
   developer: boolean;
   iosApp: boolean;
-  /** Set where the favourites are all that shows. */
+  /** Null unless the catalog shows only favourites. */
   favouritesOf: { migration_customer_id: string | null } | null;
 }
 
-/** Why there is nothing for a visitor to see. */
-export type Refusal = 'guest' | 'no-company';
+/** Reason why the visitor can't see the catalog. */
+export type AccessProblem = 'guest' | 'no-company';
 
 const hasCompany = (user: Customer | null) => user?.invoiceData?.some(company => company.migration_customer_id);
 
-/** Null while something is still on its way. */
-export function visitOf(state: AppState): Visit | Refusal | null {
+/** Returns the store and customer for the catalog, the reason why it can't be shown, or null while data is loading. */
+export function catalogAccessOf(state: AppState): CatalogAccess | AccessProblem | null {
   const { user, migration_customer_id } = state.auth;
   const visitor = selectVisitor(state);
   const store = selectCurrentStore(state);
@@ -71,24 +71,25 @@ export function visitOf(state: AppState): Visit | Refusal | null {
   });
 
   if (needs.includes('company') && !migration_customer_id) {
-    // One with a code is chosen right after the sign-in; later the customer may choose one without.
-    const chosen = state.selectedInvoice.selectedInvoice;
-    if (!chosen && hasCompany(user)) return null;
+    // After the login, a company with a code is selected automatically; later the customer may select one without a
+    // code.
+    const selectedInvoice = state.selectedInvoice.selectedInvoice;
+    if (!selectedInvoice && hasCompany(user)) return null;
     if (onlyFavourites) return 'no-company';
   }
   const group = state.groupApp.groupApp;
-  const bookings = group?.active_reservation_app;
-  // Companies alone book where a company's products are its own.
-  if (bookings && store.vatBasedCustomerProductsActive && user && !hasCompany(user)) return 'no-company';
+  const isBookingApp = group?.active_reservation_app;
+  // Stores with `vatBasedCustomerProductsActive` take bookings from companies only.
+  if (isBookingApp && store.vatBasedCustomerProductsActive && user && !hasCompany(user)) return 'no-company';
   const prices = state.catalog.customerPricelist;
   if (needs.includes('prices') && !prices) return null;
   return {
     store,
-    // Services show no points, whatever they earn.
-    group: bookings ? null : group,
+    // Without `group`, services show no points.
+    group: isBookingApp ? null : group,
     customerPricelist: needs.includes('prices') ? prices : null,
-    zeroPrices: !bookings && selectHidesPrices(state),
-    developer: !bookings && !!user?.mobile && settings().developerMobiles.includes(user.mobile),
+    zeroPrices: !isBookingApp && selectHidesPrices(state),
+    developer: !isBookingApp && !!user?.mobile && settings().developerMobiles.includes(user.mobile),
     iosApp: state.platformInfo.iOSMobilePlatform,
     favouritesOf: needs.includes('favourites') ? { migration_customer_id } : null,
   };

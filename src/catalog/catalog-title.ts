@@ -8,10 +8,10 @@ import { storeName } from '../ui/texts/store-name';
 import { CompanyChoiceComponent } from './company-choice';
 import { CatalogNav } from './nav';
 
-/** The name of the store, or a way to another store, group of categories or company. */
+/** `name` shows the store; the others switch between stores, groups of categories or companies. */
 export type TitleKind = 'name' | 'stores' | 'groups' | 'company';
 
-/** What the bar over the catalog says: whose it is, and how to get to the other stores or groups of categories. */
+/** Title of the catalog: the store's name or logo, or buttons to switch the store, group of categories or company. */
 @Component({
   selector: 'app-catalog-title',
   imports: [CompanyChoiceComponent, SegmentComponent],
@@ -23,17 +23,17 @@ export class CatalogTitleComponent {
   readonly kind = input.required<TitleKind>();
 
   private readonly state = injectState();
-  private readonly switch = inject(StoreSwitch);
+  private readonly storeSwitch = inject(StoreSwitch);
   protected readonly nav = inject(CatalogNav);
 
   protected readonly store = this.state.currentStore;
-  private readonly all = this.state.select(({ stores }) => stores.stores ?? []);
+  private readonly allStores = this.state.select(({ stores }) => stores.stores ?? []);
   private readonly width = this.state.select(selectWindowWidth);
-  private readonly menuBeside = this.state.select(({ windowInfo }) => windowInfo.sideMenuIsOpen);
+  private readonly isMenuBeside = this.state.select(({ windowInfo }) => windowInfo.sideMenuIsOpen);
   private readonly design = computed(() => this.state.group()?.design_settings);
 
   protected readonly stores = computed(() =>
-    this.all().map(store => ({
+    this.allStores().map(store => ({
       value: store.store_id,
       label: storeName(store, this.state.language(), 'button'),
       picture: storeIcon(store),
@@ -43,24 +43,24 @@ export class CatalogTitleComponent {
     this.nav.groupEntries().map(({ id, name }) => ({ value: id, label: name })),
   );
 
-  /** Groups with logos in their headers show them here, too; one of the two designs keeps the name beside it. */
-  private readonly branded = computed(
+  /** The group's header logo replaces the name of a single store, unless `olvaneCatalogHeader` is set. */
+  private readonly hasHeaderLogo = computed(
     () => this.design()?.enableMenuHeaderLogos && this.design()?.sideMenuHeaderLogo && this.state.group()?.headerLogo,
   );
-  protected readonly centred = computed(() => !!this.branded() && !!this.design()?.olvaneCatalogHeader);
+  protected readonly centred = computed(() => !!this.hasHeaderLogo() && !!this.design()?.olvaneCatalogHeader);
   protected readonly name = computed(() => {
     const store = this.store();
-    if (!store || (this.branded() && !this.centred() && this.all().length < 2)) return '';
+    if (!store || (this.hasHeaderLogo() && !this.centred() && this.allStores().length < 2)) return '';
     return storeName(store, this.state.language(), this.centred() ? 'button' : 'usual');
   });
   protected readonly logo = computed(() => {
-    const own = this.design()?.olvaneCatalogHeader;
-    const room = (this.width() ?? 0) > 340 && !this.menuBeside();
-    if (own ? !this.design()?.enableMenuHeaderLogos || !room : !this.branded()) return undefined;
-    return (own ? catalogLogo : headerLogo)(this.state.group(), this.state.isDark());
+    const isOlvaneHeader = this.design()?.olvaneCatalogHeader;
+    const hasSpace = (this.width() ?? 0) > 340 && !this.isMenuBeside();
+    if (isOlvaneHeader ? !this.design()?.enableMenuHeaderLogos || !hasSpace : !this.hasHeaderLogo()) return undefined;
+    return (isOlvaneHeader ? catalogLogo : headerLogo)(this.state.group(), this.state.isDark());
   });
 
   protected changeStore(store_id: string) {
-    void this.switch.change(store_id);
+    void this.storeSwitch.change(store_id);
   }
 }

@@ -11,7 +11,7 @@ import { SideImageComponent } from './side-image';
 import { VerticalCategoriesComponent } from './vertical-categories';
 import { VerticalHyperCategoriesComponent } from './vertical-hyper-categories';
 
-/** The list with what stands beside it: menu and cart in a wide window, the cart in a middling one, on phones nothing. */
+/** The product list with the menu and the cart in wide windows, with the cart in medium ones, and alone on phones. */
 @Component({
   selector: 'app-catalog-view',
   imports: [
@@ -30,19 +30,19 @@ import { VerticalHyperCategoriesComponent } from './vertical-hyper-categories';
 })
 export class CatalogViewComponent {
   readonly view = input.required<CatalogView>();
-  /** A bar above tells what the page is. */
-  readonly barred = input(false, { transform: booleanAttribute });
+  /** True if the page has a bar with its title. */
+  readonly hasBar = input(false, { transform: booleanAttribute });
 
   protected readonly nav = inject(CatalogNav);
   private readonly state = injectState();
   private readonly width = this.state.select(selectWindowWidth);
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly hiddenCart = computed(() => !!this.state.currentStore()?.design_settings?.quenvoHideCartCatalog);
-  /** A tab bar stands below the list, or the checkout in its place. */
-  protected readonly tabbed = computed(() => !!this.state.group()?.design_settings?.menuFooterTabs);
-  /** The tab bar of the smallest phones has no room for the search. */
-  protected readonly searchBelow = computed(
-    () => this.tabbed() && ((this.width() ?? 0) > 330 || !!this.lines()?.length),
+  /** True if a tab bar, or the checkout in its place, is below the list. */
+  protected readonly hasTabBar = computed(() => !!this.state.group()?.design_settings?.menuFooterTabs);
+  /** The tab bar has no space for the search on the narrowest phones. */
+  protected readonly isSearchBelow = computed(
+    () => this.hasTabBar() && ((this.width() ?? 0) > 330 || !!this.lines()?.length),
   );
-  protected readonly checkout = computed(() => !!this.lines()?.length && !this.tabbed());
+  protected readonly showsCheckout = computed(() => !!this.lines()?.length && !this.hasTabBar());
 }

@@ -13,7 +13,6 @@ import { newAddressPopup, notValidAddressPopup, selectStorePopup, selectStoreIma
 import { injectDialogs } from '../ui/dialogs';
 import { Spinner } from '../ui/spinner';
 import { SwipeHintComponent } from '../ui/swipe-hint';
-import { injectAddressedStore } from './addressed-store';
 import { injectBackdrop } from './backdrop';
 import { CartIconComponent } from './cart-icon';
 import { CatalogTitleComponent, type TitleKind } from './catalog-title';
@@ -31,8 +30,9 @@ import { injectPageLayout } from './page-layout';
 import { CatalogProblemComponent } from './problem';
 import { reportVisit } from './report-visit';
 import { CatalogSearchComponentComponent } from './search-button';
+import { injectStoreFromUrl } from './store-from-url';
 
-/** The current store's catalog and the ways around it. */
+/** Page with the current store's catalog. */
 @Component({
   selector: 'app-catalog',
   imports: [
@@ -72,7 +72,9 @@ export class CatalogPage {
   private readonly state = injectState();
   private readonly router = inject(Router);
   private readonly menu = inject(SideMenu);
-  private readonly reading = toSignal(inject(ListScroll).pipe(map(({ reading }) => reading)), { requireSync: true });
+  private readonly hidesBottomBar = toSignal(inject(ListScroll).pipe(map(position => position.hidesBottomBar)), {
+    requireSync: true,
+  });
   private readonly store = this.state.currentStore;
   private readonly width = this.state.select(state => selectWindowWidth(state) ?? 0);
   private readonly manyStores = this.state.select(({ stores }) => (stores.stores?.length ?? 0) > 1);
@@ -85,20 +87,20 @@ export class CatalogPage {
   private readonly storeButtons = computed(
     () => !!this.state.group()?.store_change_catalog_buttons && this.manyStores(),
   );
-  /** The catalog is that of one of the customer's companies. */
+  /** The catalog depends on the customer's company. */
   private readonly byCompany = computed(() => !!this.store()?.vatBasedCustomerProductsActive && !!this.state.user());
 
-  /** The side menu, where it stands beside the page, says all that the bar would. */
-  protected readonly bar = computed(() => this.hiddenCart() || this.storeButtons() || !this.menu.beside());
+  /** The bar is not needed if the side menu beside the page shows the same. */
+  protected readonly bar = computed(() => this.hiddenCart() || this.storeButtons() || !this.menu.isBeside());
   protected readonly title = computed((): TitleKind => {
     if (this.store()?.virtual_store_change_hyper_categories_buttons) return 'groups';
     if (this.storeButtons()) return 'stores';
     return this.byCompany() ? 'company' : 'name';
   });
-  /** An empty catalog leads on to the other companies, unless the bar does. */
+  /** Lets the customer select another company if the catalog is empty and the bar has no such button. */
   protected readonly offersCompanies = computed(() => this.byCompany() && !(this.bar() && this.title() === 'company'));
 
-  /** What leads through the catalog above the list. */
+  /** Navigation bars above the list. */
   protected readonly bars = computed(() => {
     if (this.wide() || this.loader.problem()) return [];
     if (!this.nav.groups()?.length) return ['categories'];
@@ -106,14 +108,14 @@ export class CatalogPage {
     return [this.store()?.virtual_store_change_hyper_categories_buttons ? 'categories' : 'groups'];
   });
 
-  /** The tab bar leaves a list that is being read more room, and its place to the checkout. */
-  protected readonly tabs = computed(() => this.cartEmpty() && (this.nav.showsOneCategory() || !this.reading()));
+  /** The tab bar hides while the customer scrolls, and gives way to the checkout once the cart has products. */
+  protected readonly tabs = computed(() => this.cartEmpty() && (this.nav.showsOneCategory() || !this.hidesBottomBar()));
   protected readonly checkoutBar = computed(
     () => this.state.group()?.design_settings?.menuFooterTabs && this.width() < 900,
   );
 
   constructor() {
-    injectAddressedStore();
+    injectStoreFromUrl();
     remindOfCoupons();
     showRecommendations('catalog');
     reportVisit();

@@ -6,24 +6,24 @@ import { StripComponent } from '../ui/strip';
 import { CategoryIconComponent } from './category-icon';
 import { CatalogNav, type NavEntry, entryOf } from './nav';
 
-/** The categories above the list, or the groups of them. */
+/** Bar with the categories above the list, or with groups of categories. */
 @Component({
   selector: 'app-horizontal-categories',
   imports: [CategoryIconComponent, StripComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.tall]': 'tall()' },
+  host: { '[class.tall]': 'isTall()' },
   template: `
-    <app-strip [current]="place()">
+    <app-strip [current]="currentIndex()">
       @for (entry of entries(); track entry.id) {
-        @let look = lookOf(entry);
+        @let style = styleOf(entry);
         <button
           type="button"
-          [class]="look"
+          [class]="style"
           [attr.data-category]="ofGroups() ? null : entry.id"
           [attr.aria-current]="entry.id === current() || null"
           (click)="choose(entry.id)"
         >
-          @if (icons() && (entry.icon || look === 'icon')) {
+          @if (showsIcons() && (entry.icon || style === 'icon')) {
             <app-category-icon [file]="entry.icon" [ofGroup]="ofGroups()" />
           }
           <span>{{ entry.name }}</span>
@@ -34,12 +34,12 @@ import { CatalogNav, type NavEntry, entryOf } from './nav';
   styleUrl: './category-bar.scss',
 })
 export class CategoryBarComponent {
-  /** Shows the groups in place of the categories. */
+  /** Shows the groups instead of the categories. */
   readonly ofGroups = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
   private readonly nav = inject(CatalogNav);
-  private readonly taps = inject(DoubleTapGuard);
+  private readonly doubleTapGuard = inject(DoubleTapGuard);
   private readonly store = this.state.currentStore;
   private readonly width = this.state.select(selectWindowWidth);
 
@@ -47,30 +47,30 @@ export class CategoryBarComponent {
     this.ofGroups() ? this.nav.groupEntries() : (this.nav.categories() ?? []).map(entryOf),
   );
   protected readonly current = computed(() => (this.ofGroups() ? this.nav.group() : this.nav.current()));
-  protected readonly place = computed(() => this.entries().findIndex(({ id }) => id === this.current()));
+  protected readonly currentIndex = computed(() => this.entries().findIndex(({ id }) => id === this.current()));
 
-  /** The bar is as high as with icons even where those stand in the other menu only. */
-  protected readonly tall = computed(() =>
+  /** The bar keeps the height for icons, even if only the vertical menu shows them. */
+  protected readonly isTall = computed(() =>
     this.ofGroups() ? this.store()?.quenvo_icons_hyper_categories_design : this.store()?.quenvo_icons_categories_design,
   );
-  protected readonly icons = computed(() => {
+  protected readonly showsIcons = computed(() => {
     const store = this.store();
-    const elsewhere = this.ofGroups()
+    const onlyInMenu = this.ofGroups()
       ? store?.icons_hyper_categories_design_only_vertical
       : store?.icons_categories_design_only_vertical;
-    return this.tall() && !elsewhere;
+    return this.isTall() && !onlyInMenu;
   });
 
-  protected lookOf({ icon }: NavEntry): 'icon' | 'chip' | 'square' {
+  protected styleOf({ icon }: NavEntry): 'icon' | 'chip' | 'square' {
     const square = !this.ofGroups() && this.store()?.design_settings?.quenvoHorizontalCategoriesSquareDesign;
-    if (!square) return this.icons() ? 'icon' : 'chip';
-    return this.icons() && icon && (this.width() ?? 0) >= 600 ? 'icon' : 'square';
+    if (!square) return this.showsIcons() ? 'icon' : 'chip';
+    return this.showsIcons() && icon && (this.width() ?? 0) >= 600 ? 'icon' : 'square';
   }
 
   protected choose(id: string) {
     if (this.ofGroups()) this.nav.selectGroup(id);
     else this.nav.selectCategory(id);
-    // The bar moves on under the finger.
-    this.taps.block();
+    // The bar scrolls, so another button may now be under the finger.
+    this.doubleTapGuard.block();
   }
 }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input }
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { settings } from '../core/settings';
 
-/** The icon of a category, or of a group of them: a drawing of the store's own, whose colours the kit's control keeps. */
+/** Icon of a category or group. `ion-icon` keeps the colours of the store's own icons. */
 @Component({
   selector: 'app-category-icon',
   imports: [IonIcon],

@@ -6,7 +6,7 @@ import { BadgeListComponent } from '../products/row/badge-list';
 import { categoryBadges } from '../products/row/badges';
 import { DescriptionComponent } from '../products/row/description';
 
-/** What stands above the products of a category; on phones with a small picture, if it has one. */
+/** Heading of a category, with a small image on phones. */
 @Component({
   selector: 'app-category-item',
   imports: [BadgeListComponent, DescriptionComponent],
@@ -17,15 +17,15 @@ import { DescriptionComponent } from '../products/row/description';
     '[class.overflowing]': '!brief() && context().store?.design_settings?.overFlowImageDesign',
   },
   template: `
-    @let one = category();
-    <h2 tabindex="-1">{{ one.name }}</h2>
+    @let item = category();
+    <h2 tabindex="-1">{{ item.name }}</h2>
     @if (badges().length) {
       <app-badges [badges]="badges()" />
     }
-    @if (one.description) {
-      <app-description [description]="one.description" [lines]="brief() ? 2 : 3" />
+    @if (item.description) {
+      <app-description [description]="item.description" [lines]="brief() ? 2 : 3" />
     }
-    @for (promotion of one.promotions; track $index) {
+    @for (promotion of item.promotions; track $index) {
       <p>{{ promotion.description }}</p>
     }
     @if (picture(); as src) {
@@ -39,7 +39,7 @@ export class CategoryItemComponent {
   readonly context = input.required<CatalogContext>();
   readonly narrow = input(false, { transform: booleanAttribute });
 
-  /** Above cards, which say more themselves. */
+  /** Shortened, for categories with cards. */
   readonly brief = input(false, { transform: booleanAttribute });
 
   protected readonly badges = computed(() => {

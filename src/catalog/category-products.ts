@@ -8,12 +8,12 @@ import type { CatalogContext } from '../products/catalog-context';
 import type { Columns } from '../products/columns';
 import { ProductTileComponent } from '../products/product-tile';
 import { ProductRowComponent } from '../products/row/product-row';
-import { LazyList, UndrawnDirective } from '../ui/lazy-list';
+import { LazyList, LazyPlaceholderDirective } from '../ui/lazy-list';
 import { StripComponent } from '../ui/strip';
 import { PictureSlideComponent } from './picture-slide';
 import type { Design } from './sections';
 
-/** Products as their category wants them: one below the other, as cards, or in a strip that moves sideways. */
+/** Products of a category as rows, as cards or in a strip that scrolls sideways. */
 @Component({
   selector: 'app-category-products',
   imports: [
@@ -23,7 +23,7 @@ import type { Design } from './sections';
     RouterLink,
     StripComponent,
     TranslatePipe,
-    UndrawnDirective,
+    LazyPlaceholderDirective,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
@@ -39,13 +39,16 @@ export class CategoryProductsComponent {
   readonly context = input.required<CatalogContext>();
   readonly cart = input.required<CartIndex>();
   readonly design = input<Design>('rows');
-  /** How they stand side by side. */
+  /** Number of columns, and whether the list is narrow. */
   readonly columns = input<Columns>({ count: 1 });
 
-  protected readonly slides = computed(() => this.design() === 'popular' || this.design() === 'picture');
-  /** Whole rows of cards, or they would change places when the list is drawn from its end; a strip at once. */
+  protected readonly isStrip = computed(() => this.design() === 'popular' || this.design() === 'picture');
+  /**
+   * Renders whole rows of cards, which would otherwise change places when rendered from the end; a strip is rendered at
+   * once.
+   */
   protected readonly list = new LazyList(
-    computed(() => chunk(this.products(), this.slides() ? this.products().length || 1 : this.columns().count)),
+    computed(() => chunk(this.products(), this.isStrip() ? this.products().length || 1 : this.columns().count)),
   );
   protected readonly ends = ['start', 'end'] as const;
 }

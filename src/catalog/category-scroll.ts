@@ -3,114 +3,115 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, fromEvent, merge } from 'rxjs';
 import { SetSelectedCategory } from '../core/store/catalog';
 import { injectState } from '../core/store/state';
-import { elementAt } from '../ui/element-at';
+import { elementIndexAt } from '../ui/element-index-at';
 import { ListScroll } from './list-scroll';
 import { CatalogNav } from './nav';
 
-/** A category is reached when its top comes this close below that of the list. */
-const reach = 80;
+/** Distance in pixels from the top of the list at which a category counts as reached. */
+const reachOffset = 80;
 
-/** Ties the list to the menus: it goes to the category that they choose, and tells them which one it has reached. */
+/** Connects the list with the menus: scrolls to the selected category, and marks the category reached by scrolling. */
 @Directive()
 export class CategoryScrollDirective {
-  private readonly area: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly list: HTMLElement = inject(ElementRef).nativeElement;
   private readonly document = inject(DOCUMENT);
   private readonly nav = inject(CatalogNav);
   private readonly scroll = inject(ListScroll);
   private readonly state = injectState();
-  private readonly sections = this.area.getElementsByTagName('section');
+  private readonly sections = this.list.getElementsByTagName('section');
   private readonly iOS = this.state.now(({ platformInfo }) => platformInfo.iOSPlatform);
-  /** The category that a menu sent the list to, also if its heading can't quite reach the top. */
-  private sentTo: string | null = null;
-  /** How much of the section at the top is scrolled away. */
-  private passed = 0;
+  /** Category selected in a menu; stays the current one even if its heading can't scroll to the top. */
+  private targetCategory: string | null = null;
+  /** Share of the top section that is scrolled out of view. */
+  private passedShare = 0;
   private width = 0;
-  private first?: Element;
+  private firstSection?: Element;
 
   constructor() {
-    // A listener of the template would have the whole list checked at every step of a scroll.
-    const heard = (...types: string[]) =>
-      merge(...types.map(type => fromEvent(this.area, type, { passive: true }))).pipe(takeUntilDestroyed());
-    heard('scroll').subscribe(() => this.follow());
-    heard('wheel', 'touchmove', 'pointerdown', 'keydown')
-      // A press on the scrollbar has the list itself as its target, a tap on a product doesn't scroll.
-      .pipe(filter(({ type, target }) => type !== 'pointerdown' || target === this.area))
-      .subscribe(() => (this.sentTo = null));
+    // Not in the template, whose listeners would trigger change detection of the whole list with every scroll event.
+    const listen = (...types: string[]) =>
+      merge(...types.map(type => fromEvent(this.list, type, { passive: true }))).pipe(takeUntilDestroyed());
+    listen('scroll').subscribe(() => this.onScroll());
+    listen('wheel', 'touchmove', 'pointerdown', 'keydown')
+      // Only a press on the scrollbar has the list itself as its target; a tap on a product doesn't scroll.
+      .pipe(filter(({ type, target }) => type !== 'pointerdown' || target === this.list))
+      .subscribe(() => (this.targetCategory = null));
 
     const injector = inject(Injector);
     this.state.each(SetSelectedCategory).subscribe(chosen => {
-      if (chosen) afterNextRender(() => this.choose(chosen), { injector });
+      if (chosen) afterNextRender(() => this.showCategory(chosen), { injector });
     });
 
     const resized = new ResizeObserver(() => this.resize());
-    resized.observe(this.area);
+    resized.observe(this.list);
     inject(DestroyRef).onDestroy(() => resized.disconnect());
   }
 
-  /** A new list, and one whose rows take another form, goes to where the customer was. */
+  /** Restores the position after the list was created or its rows have changed their form. */
   private resize() {
-    const { clientWidth } = this.area;
+    const { clientWidth } = this.list;
     if (clientWidth && clientWidth !== this.width) {
       this.width = clientWidth;
       const current = this.nav.current();
-      const begins = !this.area.scrollTop && !!current && this.section(current) === this.sections[0];
-      if (current && !begins) this.goTo(current, this.passed);
-      this.first = this.sections[0];
-      if (!this.passed && this.area.scrollTop) this.sentTo = current;
+      const isStart = !this.list.scrollTop && !!current && this.section(current) === this.sections[0];
+      if (current && !isStart) this.goTo(current, this.passedShare);
+      this.firstSection = this.sections[0];
+      if (!this.passedShare && this.list.scrollTop) this.targetCategory = current;
     }
     this.report();
   }
 
-  private choose(category_id: string) {
-    this.sentTo = category_id;
+  private showCategory(category_id: string) {
+    this.targetCategory = category_id;
     if (this.iOS) this.stopMomentum(() => this.goTo(category_id));
     else this.goTo(category_id);
     this.report();
 
-    // A customer who chose it by key goes on from there.
+    // Moves the focus along if the category was selected by keyboard.
     const entry = `[data-category="${CSS.escape(category_id)}"]:focus-visible`;
     if (this.document.activeElement?.matches(entry))
       this.section(category_id)?.querySelector('h2')?.focus({ preventScroll: true });
   }
 
-  private goTo(category_id: string, passed = 0) {
+  private goTo(category_id: string, passedShare = 0) {
     const section = this.section(category_id);
     if (!section) return;
-    // A new list begins above its first category, with the customer's earlier orders and favourites.
-    const begins = section === this.sections[0] && section !== this.first;
-    this.area.scrollTop = begins ? 0 : section.offsetTop + passed * section.offsetHeight;
-    this.first = this.sections[0];
+    // A new list starts above its first category, where earlier orders and favourites are.
+    const isStart = section === this.sections[0] && section !== this.firstSection;
+    this.list.scrollTop = isStart ? 0 : section.offsetTop + passedShare * section.offsetHeight;
+    this.firstSection = this.sections[0];
   }
 
-  private follow() {
+  private onScroll() {
     this.report();
-    // Another store's menu is on its way: this list has nothing to tell any more.
+    // Another store's menu is loading, so this list no longer counts.
     if (this.nav.showsOneCategory() || !this.nav.categories()) return;
 
-    const { top } = this.area.getBoundingClientRect();
-    const place = this.scroll.value.bottom < 1 ? this.sections.length : elementAt(this.sections, top + reach);
-    const at = Math.min(place, this.sections.length - 1);
-    const current = this.sentTo ?? this.nav.categories()?.at(at)?.category_id;
+    const { top } = this.list.getBoundingClientRect();
+    const reachedIndex =
+      this.scroll.value.bottom < 1 ? this.sections.length : elementIndexAt(this.sections, top + reachOffset);
+    const index = Math.min(reachedIndex, this.sections.length - 1);
+    const current = this.targetCategory ?? this.nav.categories()?.at(index)?.category_id;
     if (!current) return;
-    const section = this.sections[at].getBoundingClientRect();
-    this.passed = this.sentTo ? 0 : (top - section.top) / section.height;
-    this.nav.reach(current);
+    const section = this.sections[index].getBoundingClientRect();
+    this.passedShare = this.targetCategory ? 0 : (top - section.top) / section.height;
+    this.nav.setReached(current);
   }
 
   private report() {
-    const { scrollTop: top, scrollHeight, clientHeight } = this.area;
-    this.scroll.report({ top, bottom: scrollHeight - top - clientHeight, sent: !!this.sentTo });
+    const { scrollTop: top, scrollHeight, clientHeight } = this.list;
+    this.scroll.report({ top, bottom: scrollHeight - top - clientHeight, isAutomatic: !!this.targetCategory });
   }
 
-  /** There a list that still rolls would roll on over any jump. */
-  private stopMomentum(then: () => void) {
-    this.area.style.overflow = 'hidden';
+  /** Stops the momentum of iOS, which would continue after the jump. */
+  private stopMomentum(callback: () => void) {
+    this.list.style.overflow = 'hidden';
     setTimeout(() => {
-      this.area.style.overflow = '';
-      then();
+      this.list.style.overflow = '';
+      callback();
     }, 50);
   }
 
   private section = (category_id: string) =>
-    this.area.querySelector<HTMLElement>(`#category_${CSS.escape(category_id)}`);
+    this.list.querySelector<HTMLElement>(`#category_${CSS.escape(category_id)}`);
 }

@@ -3,10 +3,7 @@ import { injectState } from '../core/store/state';
 import { onSwipe } from '../ui/swipe';
 import { CatalogNav } from './nav';
 
-/**
- * On phones and tablets a finger that moves sideways over the component turns to the next or the former category,
- * unless a menu stands beside it.
- */
+/** Lets customers swipe to the next or previous category on phones and tablets, while `isWanted` returns true. */
 export function injectCategorySwipe(isWanted: () => boolean) {
   const { iOSPlatform, androidPlatform } = injectState().now(({ platformInfo }) => platformInfo);
   if (!iOSPlatform && !androidPlatform) return;
@@ -14,8 +11,8 @@ export function injectCategorySwipe(isWanted: () => boolean) {
   const nav = inject(CatalogNav);
   onSwipe(step => nav.move(step), {
     name: 'swipe-catelog',
-    travel: 5,
-    // A strip is moved sideways itself.
+    minDistance: 5,
+    // A strip scrolls sideways itself.
     canStart: ({ target }) => isWanted() && !(target as Element).closest('app-strip'),
   });
 }

@@ -11,7 +11,7 @@ import { injectState } from '../core/store/state';
   template: `
     <a routerLink="/cart" replaceUrl>
       {{ 'cart.cart-components.cart-list.checkout' | translate }}
-      <span [class.old]="pricing()">{{ total() }}</span>
+      <span [class.old]="isPriceLoading()">{{ total() }}</span>
     </a>
   `,
   styles: `
@@ -46,5 +46,5 @@ import { injectState } from '../core/store/state';
 export class CheckoutLinkComponent {
   private readonly state = injectState();
   protected readonly total = this.state.select(selectCartTotal);
-  protected readonly pricing = this.state.select(selectIsPriceLoading);
+  protected readonly isPriceLoading = this.state.select(selectIsPriceLoading);
 }

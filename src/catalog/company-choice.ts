@@ -4,7 +4,7 @@ import { injectState } from '../core/store/state';
 import { invoiceListPopup } from '../ordering/popups';
 import { injectDialogs } from '../ui/dialogs';
 
-/** The customer's company, whose products and prices the catalog shows; a tap lets them choose another. */
+/** Shows the customer's company, on which products and prices depend; a tap lets them select another. */
 @Component({
   selector: 'app-company-choice',
   imports: [TranslatePipe],

@@ -5,7 +5,7 @@ import { injectState } from '../core/store/state';
 import { CheckoutLinkComponent } from './checkout-link';
 import { type ListPosition, ListScroll } from './list-scroll';
 
-/** The way to the cart, floating over the list of a phone. It steps aside while the customer reads on. */
+/** Floating link to the cart on phones. Hidden while the customer scrolls down the list. */
 @Component({
   selector: 'app-complete-order-button',
   imports: [CheckoutLinkComponent],
@@ -44,8 +44,8 @@ export class CompleteOrderButtonComponent {
       .subscribe(() => this.cartChanged());
   }
 
-  /** A chosen category moves the list by itself, which hides nothing. */
-  private scrolled({ top, sent }: ListPosition) {
+  /** Scrolling to a selected category doesn't hide the button. */
+  private scrolled({ top, isAutomatic: sent }: ListPosition) {
     this.shown.set(sent || top <= 50);
     if (!this.shown()) this.hiddenAt = Date.now();
   }

@@ -8,12 +8,12 @@ import { SetShowPromoCouponsModalTimestamp } from '../core/store/loyalty';
 import type { AppState } from '../core/store/root';
 import { selectCurrentStore } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { ofChannel } from '../loyalty/coupons/coupon-facts';
+import { filterByChannel } from '../loyalty/coupons/coupon-facts';
 import { injectDialogs } from '../ui/dialogs';
 import { activeCouponsPopup } from './popups';
 
-/** So many hours pass until the coupons are shown again, unless there is a new one. */
-const pause = 12;
+/** Hours until the coupons are shown again, unless there is a new one. */
+const hoursBetweenReminders = 12;
 
 const customerAtStore = (state: AppState) => {
   const { qv_token, user } = state.auth;
@@ -21,38 +21,38 @@ const customerAtStore = (state: AppState) => {
   return qv_token && user && store_id ? `${user.customer_id} ${store_id}` : null;
 };
 
-/** Reminds a customer who opens the catalog of their coupons for this store. */
+/** Shows customers who open the catalog their coupons for this store. */
 export function remindOfCoupons() {
   const state = injectState();
   const data = inject(DataStorageService);
-  const device = inject(LocalStorage);
+  const localStorage = inject(LocalStorage);
   const dialogs = injectDialogs();
 
-  const arrived = state.watch(customerAtStore).pipe(map(() => false));
+  const opened = state.watch(customerAtStore).pipe(map(() => false));
   const created = state.each(SetShowPromoCouponsModalTimestamp).pipe(
     filter(Boolean),
     map(() => true),
   );
-  merge(arrived, created)
-    // Ends with the page, or it would open above the next one.
+  merge(opened, created)
+    // Ends with the page, so that the popup doesn't open above the next one.
     .pipe(debounceTime(2000), takeUntilDestroyed(inject(DestroyRef)))
     .subscribe(fresh => void remind(fresh));
 
-  async function remind(fresh: boolean) {
+  async function remind(hasNewCoupon: boolean) {
     const customer = state.now(customerAtStore);
     if (!customer || !state.group()?.quenvoShowCouponsPromoCatalog) return;
-    const last = device.read('checkShowActiveCouponsPromoModalTimestamp');
-    if (!fresh && last && differenceInHours(Date.now(), last) < pause) return;
-    device.write('checkShowActiveCouponsPromoModalTimestamp', Date.now());
+    const last = localStorage.read('checkShowActiveCouponsPromoModalTimestamp');
+    if (!hasNewCoupon && last && differenceInHours(Date.now(), last) < hoursBetweenReminders) return;
+    localStorage.write('checkShowActiveCouponsPromoModalTimestamp', Date.now());
 
-    const kinds = { generate_kiosk_passwords: null, fetchAlsoKioskCoupons: null };
-    const answer = await data.getCustomerCoupons(kinds).catch(() => null);
-    if (!answer?.success || customer !== state.now(customerAtStore)) return;
+    const options = { generate_kiosk_passwords: null, fetchAlsoKioskCoupons: null };
+    const result = await data.getCustomerCoupons(options).catch(() => null);
+    if (!result?.success || customer !== state.now(customerAtStore)) return;
     const store_id = state.currentStore()?.store_id;
-    const usable = ofChannel(answer.coupons, 'quenvo').filter(
+    const usable = filterByChannel(result.coupons, 'quenvo').filter(
       coupon => coupon.store_id === store_id && coupon.status === 'active',
     );
-    const unasked = () => customer === state.now(customerAtStore);
-    if (usable.length) void dialogs.open(activeCouponsPopup, { activeCoupons: usable }, { whenIdle: unasked });
+    const isSameCustomer = () => customer === state.now(customerAtStore);
+    if (usable.length) void dialogs.open(activeCouponsPopup, { activeCoupons: usable }, { whenIdle: isSameCustomer });
   }
 }

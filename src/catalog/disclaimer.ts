@@ -5,7 +5,7 @@ import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { injectGroupText } from '../ui/texts/group-text';
 
-/** Below the list: what the store wants to have said about its catalog. */
+/** Button below the list that opens the store's notes on its catalog. */
 @Component({
   selector: 'app-catalog-disclaimer-button',
   imports: [IconComponent],

@@ -9,10 +9,10 @@ import { CategoryProductsComponent } from './category-products';
 import { favouritesIn, searchFavourites } from './favourite-products';
 import type { Design } from './sections';
 
-/** From so many on they are searched rather than read through. */
-const many = 10;
+/** Number of favourites from which the page has a search field. */
+const searchThreshold = 10;
 
-/** What the customer likes of the current store. */
+/** The customer's favourite products of the current store. */
 @Component({
   selector: 'app-favorites-browser',
   imports: [CategoryProductsComponent, TranslatePipe],
@@ -23,9 +23,9 @@ const many = 10;
       <h2>{{ 'catalog.favorite-products' | translate }}</h2>
       <ng-content />
     }
-    @if (found().length) {
+    @if (results().length) {
       <app-category-products
-        [products]="found()"
+        [products]="results()"
         [context]="context()"
         [cart]="cart()"
         [design]="design()"
@@ -55,7 +55,7 @@ const many = 10;
 })
 export class FavoritesBrowserComponent {
   readonly columns = input.required<Record<Design, Columns>>();
-  /** On a page of their own they can be searched, by the field that the page puts in. */
+  /** Says so if no favourite matches the search field in the content. */
   readonly enableFavoritesPageSearch = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
@@ -69,8 +69,8 @@ export class FavoritesBrowserComponent {
     catalog.allCategoriesMarketCardsDesign ? 'market' : 'rows',
   );
   protected readonly all = computed(() => favouritesIn(this.categories() ?? [], this.favourites()));
-  readonly isLong = computed(() => this.all().length >= many);
-  /** A new favourite, or one less, shows the whole list again. */
+  readonly isLong = computed(() => this.all().length >= searchThreshold);
+  /** Resets the search when a favourite is added or removed. */
   readonly term = linkedSignal({ source: this.favourites, computation: () => '' });
-  protected readonly found = computed(() => searchFavourites(this.all(), this.term()));
+  protected readonly results = computed(() => searchFavourites(this.all(), this.term()));
 }

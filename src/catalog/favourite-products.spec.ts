@@ -11,7 +11,7 @@ const categories = [
 ] as Category[];
 const names = (products: Product[]) => products.map(({ name }) => name);
 
-it('shows favourites in the order of the catalog, each where it stands first', () => {
+it('lists favourites in the order of the catalog, without duplicates', () => {
   const liked = ['stew', 'no-longer-made', 'soup'].map(product_id => ({ product_id }));
   expect(names(favouritesIn(categories, liked))).toEqual(['Soup of the day', 'stew']);
   expect(favouritesIn(categories, [])).toEqual([]);
@@ -23,7 +23,7 @@ it.each([
   ['cafe ', ['Café au lait']],
   ['νερο', ['Νερό']],
   ['', ['Café au lait', 'Cocoa', 'Νερό']],
-])('finds for "%s" %j', (term, found) => {
+])('finds with "%s" the favourites %j', (term, found) => {
   const menu = [
     product('1', 'Café au lait', 'with hot milk'),
     product('2', 'Cocoa', 'MILK, chocolate'),

@@ -7,12 +7,12 @@ import { filter } from 'rxjs';
 import { selectVisitor, selectAllCategories, selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { CustomerData } from '../customer/lists/customer-data';
-import { ListWaitComponent } from '../customer/lists/list-status';
+import { ListStatusComponent } from '../customer/lists/list-status';
 import { PageComponent } from '../frame/page';
 import { SideMenu } from '../frame/side-menu';
 import { StoreSwitch } from '../ordering/stores/store-switch';
 import { EmptyComponent } from '../ui/empty';
-import { DrawNearDirective } from '../ui/lazy-list';
+import { LazyRendererDirective } from '../ui/lazy-list';
 import { SelectComponent } from '../ui/select';
 import { storeName } from '../ui/texts/store-name';
 import { injectCardColumns } from './card-columns';
@@ -23,18 +23,18 @@ import type { CatalogView } from './layout';
 import { CatalogLoader } from './loader';
 import { PreviousOrdersSliderComponent } from './previous-orders';
 
-/** What the customer likes of a store, and has ordered there before. */
+/** Page with the customer's favourites and earlier orders at a store. */
 @Component({
   selector: 'app-favorite-products',
   imports: [
     CartIconComponent,
     CompanyChoiceComponent,
-    DrawNearDirective,
+    LazyRendererDirective,
     EmptyComponent,
     FavoritesBrowserComponent,
     IonButton,
     IonSearchbar,
-    ListWaitComponent,
+    ListStatusComponent,
     PageComponent,
     PreviousOrdersSliderComponent,
     SelectComponent,
@@ -50,25 +50,28 @@ export class FavoriteProductsPage {
   protected readonly loader = inject(CatalogLoader);
   protected readonly customer = inject(CustomerData);
   private readonly state = injectState();
-  private readonly switch = inject(StoreSwitch);
+  private readonly storeSwitch = inject(StoreSwitch);
   private readonly router = inject(Router);
 
   private readonly width = this.state.select(selectWindowWidth);
   protected readonly view = computed((): CatalogView =>
     (this.width() ?? 0) < 850 ? 'mobileCatalog' : 'browserCatalogLg',
   );
-  protected readonly tabbed = computed(() => !!this.state.group()?.design_settings?.menuFooterTabs);
+  protected readonly hasTabBar = computed(() => !!this.state.group()?.design_settings?.menuFooterTabs);
   protected readonly columns = injectCardColumns(this.view, () => true);
-  protected readonly cards = this.state.select(({ catalog }) => !!catalog.allCategoriesMarketCardsDesign);
+  protected readonly showsCards = this.state.select(({ catalog }) => !!catalog.allCategoriesMarketCardsDesign);
 
-  private readonly all = this.state.select(({ stores }) => stores.stores ?? []);
+  private readonly allStores = this.state.select(({ stores }) => stores.stores ?? []);
   protected readonly stores = computed(() =>
-    this.all().map(store => ({ value: store.store_id, name: storeName(store, this.state.language(), 'chooser') })),
+    this.allStores().map(store => ({
+      value: store.store_id,
+      name: storeName(store, this.state.language(), 'chooser'),
+    })),
   );
-  /** Ahead of the current store only while the customer is asked whether they mean it. */
+  /** Differs from the current store only while the customer is asked to confirm the change. */
   protected readonly store_id = linkedSignal(() => this.state.currentStore()?.store_id ?? null);
 
-  /** Customers order as one of their companies. */
+  /** Customers order for one of their companies. */
   protected readonly byCompany = computed(
     () => !!this.state.currentStore()?.vatBasedCustomerProductsActive && !!this.state.user(),
   );
@@ -76,35 +79,35 @@ export class FavoriteProductsPage {
   private readonly favourites = this.state.select(state => state.favoriteProducts.favoriteProducts);
   private readonly catalog = this.state.select(state => !!selectAllCategories(state));
 
-  protected readonly shows = computed(() => {
+  protected readonly status = computed(() => {
     if (this.byCompany() && !this.company()) return 'company';
     const problem = this.loader.problem();
     const favourites = this.favourites();
-    if (problem === 'unreachable' || (!favourites && this.customer.lacksFavourites())) return 'problem';
+    if (problem === 'unreachable' || (!favourites && this.customer.haveFavouritesFailed())) return 'problem';
     if (!favourites || !(this.catalog() || problem)) return 'loader';
     return favourites.length ? 'favourites' : 'none';
   });
 
   constructor() {
-    this.loader.resumes = true;
+    this.loader.restoresGroup = true;
     this.state
       .watch(selectVisitor)
       .pipe(filter(visitor => visitor === 'guest'))
-      .subscribe(() => this.leaveFor('/homepage'));
+      .subscribe(() => this.openPage('/homepage'));
   }
 
   protected async changeStore(store_id: string | null) {
     if (!store_id || store_id === this.state.currentStore()?.store_id) return;
-    const changed = await this.switch.change(store_id, { texts: 'favoriteProductsPage', address: true });
+    const changed = await this.storeSwitch.change(store_id, { keyPrefix: 'favoriteProductsPage', address: true });
     if (!changed) this.store_id.set(this.state.currentStore()?.store_id ?? null);
   }
 
   protected retry() {
     if (this.loader.problem()) this.loader.retry();
-    if (this.customer.lacksFavourites()) this.customer.refresh('favourites');
+    if (this.customer.haveFavouritesFailed()) this.customer.refresh('favourites');
   }
 
-  protected leaveFor(page: string) {
+  protected openPage(page: string) {
     void this.router.navigateByUrl(page, { replaceUrl: true });
   }
 }

@@ -3,19 +3,22 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { SetHyperCategoriesSelectionModalOpened } from '../core/store/catalog';
 import { selectAllCategories, selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { FocusedDirective } from '../ui/autofocus';
+import { AutofocusDirective } from '../ui/autofocus';
 import { injectPopup } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { CategoryIconComponent } from './category-icon';
 import { CatalogNav, entryOf } from './nav';
 
-/** First a group of categories, then one of its categories; a group with a single one leads straight to it. */
+/**
+ * Lets the customer select a group of categories, then one of its categories. The second step is skipped if there is
+ * only one.
+ */
 @Component({
   selector: 'app-hyper-categories-selection-modal',
-  imports: [CategoryIconComponent, FocusedDirective, IconComponent, PopupShellComponent, TranslatePipe],
+  imports: [CategoryIconComponent, AutofocusDirective, IconComponent, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '(click)': 'closeBeside($event)' },
+  host: { '(click)': 'closeOnBackground($event)' },
   templateUrl: './hyper-categories-selection-modal.html',
   styleUrl: './hyper-categories-selection-modal.scss',
 })
@@ -26,19 +29,19 @@ export class HyperCategoriesSelectionModalComponent {
   private readonly store = this.state.currentStore;
   private readonly categories = this.state.select(selectAllCategories);
 
-  /** The chosen one, whose categories are on offer. */
+  /** Id of the selected group; null while the groups are shown. */
   protected readonly group = signal<string | null>(null);
   protected readonly groupName = computed(() => this.nav.groupEntries().find(({ id }) => id === this.group())?.name);
   protected readonly choices = computed(() =>
     this.group() ? this.categoriesOf(this.group()).map(entryOf) : this.nav.groupEntries(),
   );
-  protected readonly icons = computed(() =>
+  protected readonly showsIcons = computed(() =>
     this.group() ? this.store()?.quenvo_icons_categories_design : this.store()?.quenvo_icons_hyper_categories_design,
   );
 
   constructor() {
     this.state.dispatch(new SetHyperCategoriesSelectionModalOpened(true));
-    // There the menu beside the list takes over.
+    // In wide windows, the menu beside the list replaces this popup.
     this.state.watch(selectWindowWidth).subscribe(width => (width ?? 0) > 1250 && this.popup.close());
   }
 
@@ -51,7 +54,7 @@ export class HyperCategoriesSelectionModalComponent {
     this.group.set(null);
   }
 
-  protected closeBeside({ target }: Event) {
+  protected closeOnBackground({ target }: Event) {
     if (!(target as Element).closest('button, header')) this.popup.close();
   }
 

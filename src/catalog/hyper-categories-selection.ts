@@ -7,7 +7,9 @@ import { IconComponent } from '../ui/icon';
 import { CatalogNav } from './nav';
 import { hyperCategoryChooserPopup } from './popups';
 
-/** Names the group of categories on show. A tap, and the first catalog of a visit, let the customer choose another. */
+/**
+ * Shows the current group of categories; a tap opens the list of groups. The list also opens with the first catalog.
+ */
 @Component({
   selector: 'app-hyper-categories-selection',
   imports: [IconComponent],
@@ -65,12 +67,12 @@ export class HyperCategoriesSelectionComponent {
   protected readonly name = computed(() => this.nav.groupEntries().find(({ id }) => id === this.nav.group())?.name);
 
   constructor() {
-    const undecided = ({ catalog }: AppState) =>
+    const isUndecided = ({ catalog }: AppState) =>
       !!catalog.catalog?.length && !catalog.hyperCategoriesSelectionModalOpened;
     this.state
-      .watch(undecided)
+      .watch(isUndecided)
       .pipe(filter(Boolean), take(1))
-      .subscribe(() => this.chooseGroup({ whenIdle: () => this.state.now(undecided) }));
+      .subscribe(() => this.chooseGroup({ whenIdle: () => this.state.now(isUndecided) }));
   }
 
   protected chooseGroup(options: PopupOptions = {}) {

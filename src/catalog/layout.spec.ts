@@ -1,7 +1,14 @@
 import { type LayoutConditions, catalogLayout } from './layout';
 
 const off = { inset: 0, hiddenCart: false, market: false, storeButtons: false, groupButtons: false };
-const base: LayoutConditions = { ...off, width: 1550, height: 1000, grouped: false, icons: false, single: false };
+const base: LayoutConditions = {
+  ...off,
+  width: 1550,
+  height: 1000,
+  hasGroups: false,
+  icons: false,
+  showsOneCategory: false,
+};
 
 it.each<[Partial<LayoutConditions>, string, string, number, number]>([
   [{ width: 1550 }, 'browserCatalogLg', '1250px', 975, 1500],
@@ -18,23 +25,23 @@ it.each<[Partial<LayoutConditions>, string, string, number, number]>([
   [{ width: 400, height: 700, icons: true, inset: 20 }, 'mobileCatalog', '700px', 545, 1500],
   [{ width: 400, height: 100 }, 'mobileCatalog', '700px', -25, 1500],
 
-  [{ grouped: true }, 'browserCatalogLg', '1250px', 915, 1600],
-  [{ grouped: true, width: 1600 }, 'browserCatalogLg', '1250px', 975, 1600],
-  [{ grouped: true, width: 1600, hiddenCart: true }, 'browserCatalogLg', '1250px', 975, 1600],
+  [{ hasGroups: true }, 'browserCatalogLg', '1250px', 915, 1600],
+  [{ hasGroups: true, width: 1600 }, 'browserCatalogLg', '1250px', 975, 1600],
+  [{ hasGroups: true, width: 1600, hiddenCart: true }, 'browserCatalogLg', '1250px', 975, 1600],
   [
-    { grouped: true, width: 1600, hiddenCart: true, market: true, storeButtons: true },
+    { hasGroups: true, width: 1600, hiddenCart: true, market: true, storeButtons: true },
     'browserCatalogLg',
     '100%',
     850,
     3000,
   ],
-  [{ grouped: true, width: 1250 }, 'browserCatalogLg', '1250px', 915, 1600],
-  [{ grouped: true, width: 1249, single: true }, 'browserCatalogMd', '900px', 805, 1600],
-  [{ grouped: true, width: 901, storeButtons: true }, 'browserCatalogMd', '900px', 845, 1600],
-  [{ grouped: true, width: 900 }, 'mobileCatalog', '750px', 870, 1600],
-  // One store with buttons for several: less room is taken, not more.
-  [{ grouped: true, width: 800, single: true, groupButtons: true }, 'mobileCatalog', '750px', 835, 1600],
-  [{ grouped: true, width: 800, single: true }, 'mobileCatalog', '750px', 825, 1600],
-])('%j is laid out as %s', (conditions, view, gridMaxWidth, scrollHeight, menuMinWidth) => {
+  [{ hasGroups: true, width: 1250 }, 'browserCatalogLg', '1250px', 915, 1600],
+  [{ hasGroups: true, width: 1249, showsOneCategory: true }, 'browserCatalogMd', '900px', 805, 1600],
+  [{ hasGroups: true, width: 901, storeButtons: true }, 'browserCatalogMd', '900px', 845, 1600],
+  [{ hasGroups: true, width: 900 }, 'mobileCatalog', '750px', 870, 1600],
+  // One store with `store_change_catalog_buttons`: less height is used than without it.
+  [{ hasGroups: true, width: 800, showsOneCategory: true, groupButtons: true }, 'mobileCatalog', '750px', 835, 1600],
+  [{ hasGroups: true, width: 800, showsOneCategory: true }, 'mobileCatalog', '750px', 825, 1600],
+])('for %j, uses the layout %s', (conditions, view, gridMaxWidth, scrollHeight, menuMinWidth) => {
   expect(catalogLayout({ ...base, ...conditions })).toEqual({ view, gridMaxWidth, scrollHeight, menuMinWidth });
 });

@@ -1,118 +1,118 @@
-/** A menu, the list and the cart side by side; a bar above list and cart; a bar above the list alone. */
+/** Wide: menu, list and cart side by side. Medium: list and cart below a bar. Mobile: only the list below a bar. */
 export type CatalogView = 'browserCatalogLg' | 'browserCatalogMd' | 'mobileCatalog';
 
 export interface CatalogLayout {
   view: CatalogView;
-  /** Greatest width of the page's content, as a length. */
+  /** Maximum width of the page's content, as a CSS length. */
   gridMaxWidth: string;
-  /** Height of what scrolls, in pixels. */
+  /** Height of the scrolling part in pixels. */
   scrollHeight: number;
-  /** Window width from which the side menu stands beside the page. */
+  /** Minimum window width for the side menu beside the page. */
   menuMinWidth: number;
 }
 
 export interface LayoutConditions {
   width: number;
   height: number;
-  /** Height at the top that belongs to the device. */
+  /** Height of the device's safe area at the top. */
   inset: number;
-  /** The store groups its categories. */
-  grouped: boolean;
-  /** The cart stands on its own page only. */
+  /** The store has groups of categories. */
+  hasGroups: boolean;
+  /** The cart is only shown on its own page. */
   hiddenCart: boolean;
-  /** All categories show market cards. */
+  /** All categories use `market` cards. */
   market: boolean;
-  /** Buttons in the header change the store. */
+  /** The header has buttons to change the store. */
   storeButtons: boolean;
-  /** The group wants such buttons, even with one store. */
+  /** The group has activated these buttons, even if it has only one store. */
   groupButtons: boolean;
   icons: boolean;
-  /** One category shows at a time. */
-  single: boolean;
+  /** The list shows one category at a time. */
+  showsOneCategory: boolean;
 }
 
-type Flag = 'hiddenCart' | 'hiddenMarket' | 'icons' | 'single';
-/** Pixels that what stands above the list needs, without and with store buttons. */
-type Above = [alone: number, withButtons: number];
+type Flag = 'hiddenCart' | 'hiddenMarket' | 'icons' | 'showsOneCategory';
+/** Height in pixels above the list, without and with store buttons. */
+type HeightAbove = [alone: number, withButtons: number];
 
 interface Step {
-  /** Narrowest window. */
+  /** Minimum window width. */
   from: number;
   view: CatalogView;
   width: number;
-  /** What gives the grid the whole window. */
+  /** Flag with which the content uses the whole window. */
   wholeWindow?: Flag;
-  above: Above;
-  /** Instead of it, where the flag is set. */
-  aboveWith?: [Flag, Above];
+  heightAbove: HeightAbove;
+  /** Replaces `heightAbove` if the flag is set. */
+  heightWithFlag?: [Flag, HeightAbove];
   buttons?: 'groupButtons';
 }
 
-const always = (height: number): Above => [height, height];
+const sameHeight = (height: number): HeightAbove => [height, height];
 
-const plain: Step[] = [
+const stepsWithoutGroups: Step[] = [
   {
     from: 1500,
     view: 'browserCatalogLg',
     width: 1250,
     wholeWindow: 'hiddenCart',
-    above: [25, 90],
-    aboveWith: ['hiddenCart', [80, 110]],
+    heightAbove: [25, 90],
+    heightWithFlag: ['hiddenCart', [80, 110]],
   },
   {
     from: 1201,
     view: 'browserCatalogLg',
     width: 1200,
     wholeWindow: 'hiddenMarket',
-    above: always(80),
-    aboveWith: ['hiddenMarket', always(120)],
+    heightAbove: sameHeight(80),
+    heightWithFlag: ['hiddenMarket', sameHeight(120)],
   },
-  { from: 851, view: 'browserCatalogMd', width: 850, wholeWindow: 'hiddenMarket', above: [145, 155] },
-  { from: 0, view: 'mobileCatalog', width: 700, above: [125, 130], aboveWith: ['icons', [135, 140]] },
+  { from: 851, view: 'browserCatalogMd', width: 850, wholeWindow: 'hiddenMarket', heightAbove: [145, 155] },
+  { from: 0, view: 'mobileCatalog', width: 700, heightAbove: [125, 130], heightWithFlag: ['icons', [135, 140]] },
 ];
 
-const grouped: Step[] = [
+const stepsWithGroups: Step[] = [
   {
     from: 1600,
     view: 'browserCatalogLg',
     width: 1250,
     wholeWindow: 'hiddenMarket',
-    above: [25, 90],
-    aboveWith: ['hiddenMarket', [80, 150]],
+    heightAbove: [25, 90],
+    heightWithFlag: ['hiddenMarket', [80, 150]],
   },
-  { from: 1250, view: 'browserCatalogLg', width: 1250, wholeWindow: 'hiddenMarket', above: always(85) },
+  { from: 1250, view: 'browserCatalogLg', width: 1250, wholeWindow: 'hiddenMarket', heightAbove: sameHeight(85) },
   {
     from: 901,
     view: 'browserCatalogMd',
     width: 900,
     wholeWindow: 'hiddenMarket',
-    above: [145, 155],
-    aboveWith: ['single', [195, 205]],
+    heightAbove: [145, 155],
+    heightWithFlag: ['showsOneCategory', [195, 205]],
   },
   {
     from: 0,
     view: 'mobileCatalog',
     width: 750,
     wholeWindow: 'hiddenMarket',
-    above: [130, 140],
-    aboveWith: ['single', [175, 165]],
+    heightAbove: [130, 140],
+    heightWithFlag: ['showsOneCategory', [175, 165]],
     buttons: 'groupButtons',
   },
 ];
 
 export function catalogLayout(conditions: LayoutConditions): CatalogLayout {
-  const { width, height, inset, hiddenCart, market, icons, single } = conditions;
+  const { width, height, inset, hiddenCart, market, icons, showsOneCategory } = conditions;
   const hiddenMarket = hiddenCart && market;
-  const flags: Record<Flag, boolean> = { hiddenCart, hiddenMarket, icons, single };
-  const steps = conditions.grouped ? grouped : plain;
+  const flags: Record<Flag, boolean> = { hiddenCart, hiddenMarket, icons, showsOneCategory };
+  const steps = conditions.hasGroups ? stepsWithGroups : stepsWithoutGroups;
   const step = steps.find(({ from }) => width >= from) ?? steps[steps.length - 1];
 
-  const above = step.aboveWith && flags[step.aboveWith[0]] ? step.aboveWith[1] : step.above;
-  const taken = above[conditions[step.buttons ?? 'storeButtons'] ? 1 : 0];
+  const heightAbove = step.heightWithFlag && flags[step.heightWithFlag[0]] ? step.heightWithFlag[1] : step.heightAbove;
+  const usedHeight = heightAbove[conditions[step.buttons ?? 'storeButtons'] ? 1 : 0];
   return {
     view: step.view,
     gridMaxWidth: step.wholeWindow && flags[step.wholeWindow] ? '100%' : `${step.width}px`,
-    scrollHeight: height - taken - (step.view === 'mobileCatalog' ? inset : 0),
-    menuMinWidth: conditions.grouped ? (hiddenMarket ? 3000 : 1600) : hiddenMarket ? 2000 : 1500,
+    scrollHeight: height - usedHeight - (step.view === 'mobileCatalog' ? inset : 0),
+    menuMinWidth: conditions.hasGroups ? (hiddenMarket ? 3000 : 1600) : hiddenMarket ? 2000 : 1500,
   };
 }

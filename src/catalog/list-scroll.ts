@@ -1,48 +1,51 @@
 import { Injectable, signal } from '@angular/core';
 import { BehaviorSubject, distinctUntilChanged, skip } from 'rxjs';
 
-/** Where the product list stands. */
+/** Scroll position of the product list. */
 export interface ListPosition {
-  /** Pixels that are scrolled away at its beginning, and that are still to come at its end. */
+  /** Pixels hidden above and below the visible part. */
   top: number;
   bottom: number;
-  /** It came there by itself, to a category that was chosen, and not by the customer's hand. */
-  sent: boolean;
-  /** The customer reads on, so that bars below the list leave it their room. */
-  reading: boolean;
+  /** Scrolled to a selected category by the app, not by the customer. */
+  isAutomatic: boolean;
+  /** True while the customer scrolls through the list, so that bars below it make space. */
+  hidesBottomBar: boolean;
 }
 
-/** Up to here the list counts as standing at its beginning. */
-const beginning = 80;
-/** The most that a bar below the list gives it by going, in pixels. */
+/** Up to this position in pixels, the list counts as being at its start. */
+const startHeight = 80;
+/** Maximum height that the list gains when a bar below it hides. */
 const barHeight = 100;
 
-/** A bar stays below a list that would come back to its beginning by the bar's going alone: else both move without end. */
-export function readsOn({ top, bottom }: Pick<ListPosition, 'top' | 'bottom'>, before: boolean): boolean {
-  const length = top + bottom - (before ? 0 : barHeight);
-  return Math.min(top, length) > beginning;
+/**
+ * Returns whether the bars below the list hide. They stay if hiding them would move a short list back to its start,
+ * since they would then appear and hide endlessly.
+ */
+export function hidesBottomBar({ top, bottom }: Pick<ListPosition, 'top' | 'bottom'>, wasHidden: boolean): boolean {
+  const length = top + bottom - (wasHidden ? 0 : barHeight);
+  return Math.min(top, length) > startHeight;
 }
 
 /**
- * The list tells here where it stands: what floats over the page comes and goes by it.
- * A stream, since a signal would have the page looked through at every step of a scroll.
+ * Scroll position of the product list, by which floating buttons and bars appear and hide. An observable, since a
+ * signal would trigger change detection with every scroll event.
  */
 @Injectable()
 export class ListScroll extends BehaviorSubject<ListPosition> {
-  /** Each move from now on; a list that only got another height has not moved. */
+  /** Emits when the list is scrolled, not when only its height changes. */
   readonly moves = this.pipe(
-    distinctUntilChanged((one, next) => one.top === next.top && one.sent === next.sent),
+    distinctUntilChanged((previous, next) => previous.top === next.top && previous.isAutomatic === next.isAutomatic),
     skip(1),
   );
 
-  /** The way to the checkout stands below the list, with a search of its own: a change of the cart brings it back. */
+  /** True while the checkout bar, which has its own search button, is below the list. */
   readonly checkoutShown = signal(false);
 
   constructor() {
-    super({ top: 0, bottom: 0, sent: false, reading: false });
+    super({ top: 0, bottom: 0, isAutomatic: false, hidesBottomBar: false });
   }
 
-  report(position: Omit<ListPosition, 'reading'>) {
-    this.next({ ...position, reading: readsOn(position, this.value.reading) });
+  report(position: Omit<ListPosition, 'hidesBottomBar'>) {
+    this.next({ ...position, hidesBottomBar: hidesBottomBar(position, this.value.hidesBottomBar) });
   }
 }

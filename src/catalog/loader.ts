@@ -38,7 +38,7 @@ import { productDetailsPopup } from '../products/popups';
 import { shapeCatalog } from '../products/shape-catalog';
 import { type Menu, StoreMenu } from '../products/store-menu';
 import { injectDialogs, preloadPopup } from '../ui/dialogs';
-import { type Refusal, type Visit, visitOf } from './catalog-access';
+import { type AccessProblem, type CatalogAccess, catalogAccessOf } from './catalog-access';
 import { CatalogNav } from './nav';
 
 const sourceOf = (state: AppState) => ({
@@ -47,24 +47,24 @@ const sourceOf = (state: AppState) => ({
 });
 
 type Source = ReturnType<typeof sourceOf>;
-type Loaded = Menu & Source;
-type Visitor = Visit & { favourites?: FavoriteProduct[] };
+type LoadedMenu = Menu & Source;
+type AccessWithFavourites = CatalogAccess & { favourites?: FavoriteProduct[] };
 
 /**
- * Makes of the current store's menu what this customer may see, and shows it through the state. A page provides one of
- * its own, and what shows goes with it.
+ * Loads the current store's menu, keeps what this customer may see, and writes it to the state. Each page provides its
+ * own loader; its catalog is cleared when the page is destroyed.
  */
 @Injectable()
 export class CatalogLoader {
-  /** Why nothing shows. */
-  readonly problem = signal<Refusal | 'empty' | 'unreachable' | null>(null);
-  /** Begins with the group of categories that the customer chose last, on whatever page. */
-  resumes = false;
+  /** Reason why there is no catalog to show; null if there is one or it is loading. */
+  readonly problem = signal<AccessProblem | 'empty' | 'unreachable' | null>(null);
+  /** Starts with the group of categories saved at the customer's last choice. */
+  restoresGroup = false;
 
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly menu = inject(StoreMenu);
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly nav = inject(CatalogNav);
@@ -72,21 +72,21 @@ export class CatalogLoader {
   private shownGroup: string | null = null;
 
   constructor() {
-    // The file is the same for all, so it loads while the customer is still being recognised.
+    // The menu file is the same for everybody, so it loads while the login state is still unknown.
     const file = this.attempts.pipe(
       switchMap(() => this.state.watch(sourceOf)),
       switchMap(source => this.load(source).pipe(startWith(null))),
     );
-    const visitor = this.attempts.pipe(
-      switchMap(() => this.state.watch(visitOf)),
-      tap(visit => typeof visit === 'string' && this.turnAway(visit)),
+    const access = this.attempts.pipe(
+      switchMap(() => this.state.watch(catalogAccessOf)),
+      tap(visit => typeof visit === 'string' && this.showAccessProblem(visit)),
       switchMap(visit =>
         visit && typeof visit === 'object' && visit.favouritesOf ? this.favourites(visit) : of(visit),
       ),
     );
-    combineLatest([file, visitor])
+    combineLatest([file, access])
       .pipe(takeUntilDestroyed())
-      .subscribe(([file, visitor]) => this.present(file, visitor));
+      .subscribe(([file, visitor]) => this.update(file, visitor));
 
     this.state
       .watch(({ hyperCategories }) => hyperCategories.currentHyperCategory)
@@ -98,8 +98,8 @@ export class CatalogLoader {
     this.attempts.next();
   }
 
-  /** What showed before goes at once: it was another store's, or in another language. */
-  private load(source: Source): Observable<Loaded | null> {
+  /** Clears the catalog of the former store or language and loads the new one. */
+  private load(source: Source): Observable<LoadedMenu | null> {
     this.clear();
     if (!source.store_id) return NEVER;
     return this.menu.watch(source.store_id, source.language).pipe(
@@ -108,44 +108,46 @@ export class CatalogLoader {
     );
   }
 
-  /** Those that are known show at once, and stay where no others can be had. */
-  private favourites(visit: Visit): Observable<Visitor | null> {
-    const { migration_customer_id = null } = visit.favouritesOf ?? {};
-    const { store_id } = visit.store;
-    const held = this.state.now(({ favoriteProducts }) => favoriteProducts.favoriteProducts);
-    const isTheirs = (one: FavoriteProduct) => (one.migration_customer_id ?? null) === migration_customer_id;
-    const known = held?.every(isTheirs) ? { ...visit, favourites: held } : null;
+  /** Emits the cached favourites at once, then the loaded ones. If loading fails, the cached ones stay. */
+  private favourites(access: CatalogAccess): Observable<AccessWithFavourites | null> {
+    const { migration_customer_id = null } = access.favouritesOf ?? {};
+    const { store_id } = access.store;
+    const stored = this.state.now(({ favoriteProducts }) => favoriteProducts.favoriteProducts);
+    const isTheirs = (favourite: FavoriteProduct) =>
+      (favourite.migration_customer_id ?? null) === migration_customer_id;
+    const cached = stored?.every(isTheirs) ? { ...access, favourites: stored } : null;
     return from(this.data.fetchCustomerFavoriteProducts({ store_id, migration_customer_id })).pipe(
-      map(answer => {
-        if (!answer.success) return known ?? this.fail(this.dialogs.errorText(answer));
-        this.state.dispatch(new SetFavoriteProducts(answer.products));
-        return { ...visit, favourites: answer.products };
+      map(result => {
+        if (!result.success) return cached ?? this.fail(this.dialogs.errorText(result));
+        this.state.dispatch(new SetFavoriteProducts(result.products));
+        return { ...access, favourites: result.products };
       }),
-      catchError(() => of(known ?? this.fail('errorMessages.problem_reaching_server'))),
-      startWith(known),
+      catchError(() => of(cached ?? this.fail('errorMessages.problem_reaching_server'))),
+      startWith(cached),
     );
   }
 
-  private present(file: Loaded | null, visitor: Visitor | Refusal | null) {
-    if (typeof visitor === 'string') {
+  private update(file: LoadedMenu | null, access: AccessWithFavourites | AccessProblem | null) {
+    if (typeof access === 'string') {
       this.clear();
-      this.problem.set(visitor);
+      this.problem.set(access);
     }
-    // When the store changes, one of the two arrives first.
-    else if (file && file.store_id === visitor?.store.store_id) this.show(file, visitor);
+    // After a change of store, one of the two still belongs to the former store.
+    else if (file && file.store_id === access?.store.store_id) this.show(file, access);
   }
 
-  private show(file: Loaded, { favourites, ...visitor }: Visitor) {
-    // Ahead of all the pictures, which would hold up a customer who taps at once.
+  private show(file: LoadedMenu, { favourites, ...access }: AccessWithFavourites) {
+    // Before the images, which would delay the popup for a customer who taps at once.
     preloadPopup(productDetailsPopup);
-    const { categories, hyperCategories } = shapeCatalog(file, { ...visitor, onlyFavorites: favourites });
-    // A customer back from the cart still has a category, but no group.
+    const { categories, hyperCategories } = shapeCatalog(file, { ...access, onlyFavorites: favourites });
+    // A customer who returns from the cart still has a category, but no group.
     const current = categories.find(({ category_id }) => category_id === this.nav.current());
-    const former =
+    const previousGroup =
       this.state.now(state => state.hyperCategories.currentHyperCategory) ??
       current?.hyper_category_id ??
-      this.chosenBefore();
-    const group = hyperCategories.find(({ hyper_category_id }) => hyper_category_id === former) ?? hyperCategories[0];
+      this.savedGroup();
+    const group =
+      hyperCategories.find(({ hyper_category_id }) => hyper_category_id === previousGroup) ?? hyperCategories[0];
 
     this.problem.set(categories.length ? null : 'empty');
     this.state.dispatch(
@@ -158,25 +160,25 @@ export class CatalogLoader {
       new SetCurrentHyperCategory(group?.hyper_category_id ?? null),
     );
     if (group) this.showGroup(group.hyper_category_id);
-    else this.write(categories);
+    else this.showCategories(categories);
   }
 
-  private chosenBefore = () => (this.resumes ? this.device.read('selectedHyperCategory') : null);
+  private savedGroup = () => (this.restoresGroup ? this.localStorage.read('selectedHyperCategory') : null);
 
   private showGroup(group: string) {
     const all = this.state.now(state => state.hyperCategories.allCategories);
     if (!all) return;
     this.shownGroup = group;
-    this.write(all.filter(category => category.hyper_category_id === group));
+    this.showCategories(all.filter(category => category.hyper_category_id === group));
   }
 
-  private write(categories: Category[]) {
+  private showCategories(categories: Category[]) {
     this.state.dispatch(new CatalogSetAllCategories(categories), new SetCatalog(categories));
     this.nav.keepOrSelectFirst();
   }
 
-  private turnAway(refusal: Refusal) {
-    if (refusal === 'no-company') return this.dialogs.toast('there-are-no-invoices-with-migration-customer-id');
+  private showAccessProblem(problem: AccessProblem) {
+    if (problem === 'no-company') return this.dialogs.toast('there-are-no-invoices-with-migration-customer-id');
     void this.dialogs.toast('catalog.you-must-be-logged-in-to-see-catalog');
     return this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }

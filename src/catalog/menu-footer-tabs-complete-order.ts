@@ -9,14 +9,14 @@ import { CatalogNav } from './nav';
 import { CatalogSearchComponentComponent } from './search-button';
 
 /**
- * Takes the place of the tab bar once the cart holds something. Reading on sends it away until the cart changes or the
- * customer is back at the beginning.
+ * Replaces the tab bar once the cart has products. Hidden while the customer scrolls, until the cart changes or the
+ * list is back at its start.
  */
 @Component({
   selector: 'app-menu-footer-tabs-complete-order',
   imports: [CatalogSearchComponentComponent, CheckoutLinkComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[hidden]': '!shown()', '[class.going]': 'going()' },
+  host: { '[hidden]': '!shown()', '[class.going]': 'isLeaving()' },
   template: '<app-checkout-link /><app-catalog-search-component />',
   styles: `
     :host {
@@ -42,7 +42,7 @@ import { CatalogSearchComponentComponent } from './search-button';
       flex: 1;
     }
 
-    /* Until it can be seen, no tap is meant for it. */
+    /* Ignores taps until the bar is visible. */
     @starting-style {
       :host {
         opacity: 0;
@@ -55,24 +55,24 @@ import { CatalogSearchComponentComponent } from './search-button';
 export class MenuFooterTabsCompleteOrderComponent {
   private readonly scroll = inject(ListScroll);
   protected readonly shown = this.scroll.checkoutShown;
-  protected readonly going = signal(false);
+  protected readonly isLeaving = signal(false);
 
   constructor() {
-    const single = inject(CatalogNav).showsOneCategory;
+    const showsOneCategory = inject(CatalogNav).showsOneCategory;
     const state = injectState();
     const isFilled = ({ cart }: AppState) => !!cart.products?.length;
     const filled = state.watch(({ cart }) => cart.products).pipe(map(() => state.now(isFilled)));
     const atBeginning = this.scroll.moves.pipe(
-      filter(({ sent }) => !sent && !single()),
-      map(({ reading }) => !reading && state.now(isFilled)),
+      filter(({ isAutomatic: sent }) => !sent && !showsOneCategory()),
+      map(({ hidesBottomBar }) => !hidesBottomBar && state.now(isFilled)),
     );
     merge(filled, atBeginning)
       .pipe(
-        tap(wanted => this.going.set(!wanted)),
-        switchMap(wanted => of(wanted).pipe(delay(1000))),
+        tap(isNeeded => this.isLeaving.set(!isNeeded)),
+        switchMap(isNeeded => of(isNeeded).pipe(delay(1000))),
         takeUntilDestroyed(),
       )
-      .subscribe(wanted => this.shown.set(wanted));
+      .subscribe(isNeeded => this.shown.set(isNeeded));
     inject(DestroyRef).onDestroy(() => this.shown.set(false));
   }
 }

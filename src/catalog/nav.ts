@@ -7,11 +7,11 @@ import { SetCurrentHyperCategory, SetScrollSelectedCategory, SetSelectedCategory
 import { EndOrder } from '../core/store/checkout';
 import { injectState } from '../core/store/state';
 
-/** A category, or a group of them, as menus show it. */
+/** Category or group of categories in a menu. */
 export interface NavEntry {
   id: string;
   name?: string;
-  /** File name of its icon. */
+  /** File name of the icon. */
   icon?: string;
 }
 
@@ -21,19 +21,19 @@ export const entryOf = ({ category_id, name, quenvo_category_icon }: Category): 
   icon: quenvo_category_icon,
 });
 
-/** An entry beside the current one; at the ends of a group it is another group. */
+/** Category before or after the current one; at the ends of a group, the next group. */
 export interface Neighbour extends NavEntry {
   ofGroup?: boolean;
 }
 
 /**
- * Moving between the categories of the catalog, and between their groups. Menus lead the list and follow it.
- * Which category is marked is decided here alone.
+ * Current category and group of the catalog, and the navigation between them. Only this service decides which category
+ * is marked in the menus.
  */
 @Injectable({ providedIn: 'root' })
 export class CatalogNav {
   private readonly state = injectState();
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
 
   readonly categories = this.state.select(({ catalog }) => catalog.catalog);
   readonly groups = computed(() =>
@@ -47,30 +47,30 @@ export class CatalogNav {
     })),
   );
   readonly group = this.state.select(({ hyperCategories }) => hyperCategories.currentHyperCategory);
-  /** Chosen by the customer; null once scrolling has taken over. */
+  /** Category selected by the customer; null after scrolling. */
   readonly chosen = this.state.select(({ verticalCategory }) => verticalCategory.selectedCategoryId);
-  /** Reached by scrolling. */
+  /** Category reached by scrolling. */
   readonly reached = this.state.select(({ verticalCategory }) => verticalCategory.selectedScrollCategoryId);
-  /** The store shows one category at a time. */
+  /** The store shows only one category at a time. */
   readonly showsOneCategory = computed(
     () => !!this.state.currentStore()?.design_settings?.showOnlySelectedCategoryProducts,
   );
 
   readonly current = computed(() => this.chosen() ?? this.reached());
-  /** What the list shows. */
-  readonly listed = computed(() => {
+  /** Categories that the list shows. */
+  readonly visibleCategories = computed(() => {
     const only = this.showsOneCategory() && this.current();
     return (this.categories() ?? []).filter(({ category_id }) => !only || category_id === only);
   });
 
-  /** What the end of the list leads on to. */
+  /** Targets of the buttons at the end of the list. */
   readonly neighbours = computed(() => ({ previous: this.neighbour(-1), next: this.neighbour(1) }));
 
   private readonly namedGroups = this.state.select(({ hyperCategories }) => hyperCategories.hyperCategories);
   private readonly others = translate('others');
 
   constructor() {
-    // Another store and the next order begin with the first category. A customer back from the cart keeps theirs.
+    // Another store or a new order starts with the first category. A customer who returns from the cart keeps theirs.
     const storeChanged = this.state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(skip(1));
     merge(storeChanged, this.state.each(EndOrder)).subscribe(() => this.selectFirst());
   }
@@ -79,8 +79,8 @@ export class CatalogNav {
     this.state.dispatch(new SetSelectedCategory(category_id), new SetScrollSelectedCategory(null));
   }
 
-  /** The list says which category it shows. */
-  reach(category_id: string) {
+  /** Marks the category that the customer has reached by scrolling. */
+  setReached(category_id: string) {
     if (category_id === this.reached()) return;
     this.state.dispatch(new SetScrollSelectedCategory(category_id), new SetSelectedCategory(null));
   }
@@ -90,10 +90,10 @@ export class CatalogNav {
     else this.selectCategory(id);
   }
 
-  /** Other pages with a catalog take a chosen group up again. */
+  /** Selects a group, and by default saves it for other pages with a catalog. */
   selectGroup(hyper_category_id: string, { remember = true } = {}) {
     this.state.dispatch(new SetCurrentHyperCategory(hyper_category_id));
-    if (remember) this.device.write('selectedHyperCategory', hyper_category_id);
+    if (remember) this.localStorage.write('selectedHyperCategory', hyper_category_id);
   }
 
   /** Selects the first category unless the current one is still listed. */
@@ -101,18 +101,18 @@ export class CatalogNav {
     if (!this.categories()?.some(({ category_id }) => category_id === this.current())) this.selectFirst();
   }
 
-  /** To the neighbour on one side, where there is one: of the group, or of the category where those are what changes. */
-  move(by: 1 | -1) {
+  /** Selects the next or previous group; if the list has no groups or shows one category at a time, the category. */
+  move(step: 1 | -1) {
     const groups = this.groups() ?? [];
     const byCategory =
       !groups.length ||
       this.showsOneCategory() ||
       this.state.currentStore()?.virtual_store_change_hyper_categories_buttons;
     if (byCategory) {
-      const next = beside(this.categories() ?? [], ({ category_id }) => category_id === this.current(), by);
+      const next = neighbourOf(this.categories() ?? [], ({ category_id }) => category_id === this.current(), step);
       if (next) this.selectCategory(next.category_id);
     } else {
-      const next = beside(groups, ({ hyper_category_id }) => hyper_category_id === this.group(), by);
+      const next = neighbourOf(groups, ({ hyper_category_id }) => hyper_category_id === this.group(), step);
       if (next) this.selectGroup(next.hyper_category_id, { remember: false });
     }
   }
@@ -121,20 +121,20 @@ export class CatalogNav {
     this.selectCategory(this.categories()?.[0]?.category_id ?? null);
   }
 
-  /** The list shows a whole group, unless the store shows one category at a time. */
-  private neighbour(by: 1 | -1): Neighbour | undefined {
+  /** Returns the next or previous category if the list shows one at a time, otherwise the group. */
+  private neighbour(step: 1 | -1): Neighbour | undefined {
     if (this.showsOneCategory()) {
       const entries = (this.categories() ?? []).map(entryOf);
       const isCurrent = ({ id }: NavEntry) => id === this.current();
-      const category = beside(entries, isCurrent, by);
+      const category = neighbourOf(entries, isCurrent, step);
       if (category || !entries.some(isCurrent)) return category;
     }
-    const group = beside(this.groupEntries(), ({ id }) => id === this.group(), by);
+    const group = neighbourOf(this.groupEntries(), ({ id }) => id === this.group(), step);
     return group && { ...group, ofGroup: true };
   }
 }
 
-function beside<T>(list: readonly T[], isCurrent: (item: T) => boolean, by: 1 | -1): T | undefined {
-  const place = list.findIndex(isCurrent);
-  return place < 0 ? undefined : list[place + by];
+function neighbourOf<T>(list: readonly T[], isCurrent: (item: T) => boolean, step: 1 | -1): T | undefined {
+  const index = list.findIndex(isCurrent);
+  return index < 0 ? undefined : list[index + step];
 }

@@ -15,14 +15,17 @@ import { moveFocus } from '../ui/autofocus';
 import { IconComponent } from '../ui/icon';
 import { CatalogNav, type Neighbour } from './nav';
 
-/** At the end of the list the catalog goes on: on phones to what stands beside, by name; else round and round. */
+/**
+ * Buttons at the end of the list: on phones the previous and next category or group by name, elsewhere one button that
+ * starts again after the last group.
+ */
 @Component({
   selector: 'app-next-categories',
   imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.resting]': 'resting()' },
+  host: { '[class.resting]': 'isBlocked()' },
   template: `
-    @if (grouped()) {
+    @if (hasGroups()) {
       @if (!narrow()) {
         <button type="button" class="on" (click)="goToNext()">
           {{ 'catalog.go-to-next-hyper-category' | translate }}
@@ -68,7 +71,7 @@ import { CatalogNav, type Neighbour } from './nav';
       transition: opacity var(--calm);
     }
 
-    /* A second tap that was not meant would skip what has just come. */
+    /* Prevents an accidental second tap from skipping the new category. */
     :host(.resting) button:not(.on, :focus-visible) {
       opacity: 0;
       pointer-events: none;
@@ -109,11 +112,13 @@ export class NextCategoriesComponent {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   protected readonly nav = inject(CatalogNav);
-  protected readonly grouped = computed(() => this.nav.groupEntries().length > 1);
+  protected readonly hasGroups = computed(() => this.nav.groupEntries().length > 1);
 
-  private readonly place = computed(() => `${this.nav.group()} ${this.nav.showsOneCategory() && this.nav.current()}`);
-  protected readonly resting = toSignal(
-    toObservable(this.place).pipe(
+  private readonly shownPart = computed(
+    () => `${this.nav.group()} ${this.nav.showsOneCategory() && this.nav.current()}`,
+  );
+  protected readonly isBlocked = toSignal(
+    toObservable(this.shownPart).pipe(
       switchMap(() =>
         timer(1000).pipe(
           map(() => false),

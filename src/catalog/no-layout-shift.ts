@@ -2,29 +2,29 @@ import { DestroyRef, Directive, ElementRef, inject } from '@angular/core';
 import { doubleTapDelay } from '../ui/double-tap-guard';
 
 /**
- * Keeps a block above the categories from moving the menu when its content arrives late. A list at its very top slides
- * down instead, and ignores taps meanwhile.
+ * Keeps the menu in place when a block above the categories appears late. If the list is at its top, the block slides
+ * in and taps are ignored meanwhile.
  */
-@Directive({ selector: '[appLateBlock]' })
-export class LateBlockDirective {
+@Directive({ selector: '[appNoLayoutShift]' })
+export class NoLayoutShiftDirective {
   constructor() {
     const block: HTMLElement = inject(ElementRef).nativeElement;
-    // A block that is there from the start isn't late.
+    // A block that is visible from the start causes no shift.
     let visible = true;
     const resized = new ResizeObserver(() => {
-      const before = visible;
+      const wasVisible = visible;
       visible = !!block.offsetHeight;
       const list = block.parentElement;
-      if (!list || before || !visible) return;
+      if (!list || wasVisible || !visible) return;
       if (list.scrollTop) {
-        // Most browsers see to it themselves.
+        // Most browsers correct the scroll position themselves.
         if (!CSS.supports('overflow-anchor', 'auto')) list.scrollTop += block.offsetHeight;
       } else {
         const hidden = matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : block.offsetHeight;
         const pointerEvents = ['none', 'none'];
         const slide: KeyframeAnimationOptions = { duration: doubleTapDelay, easing: 'ease-out', composite: 'add' };
         block.animate({ pointerEvents, clipPath: [`inset(0 0 ${hidden}px)`, 'inset(0)'] }, slide);
-        // The list as a whole can still be scrolled.
+        // Only the content ignores taps, so the list can still be scrolled.
         for (let part = block.nextElementSibling; part; part = part.nextElementSibling)
           part.animate({ pointerEvents, translate: [`0 -${hidden}px`, 'none'] }, slide);
       }

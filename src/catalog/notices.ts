@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import type { InfoMessage } from '../core/records/group';
 import { InfoMessageCardComponent } from '../ordering/info-messages/info-message-card';
 
-/** Notices that lie over the catalog, each a little lower than the one before. */
+/** Info messages above the catalog, one below the other. */
 @Component({
   selector: 'app-notices',
   imports: [InfoMessageCardComponent],

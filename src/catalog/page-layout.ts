@@ -4,7 +4,7 @@ import { injectState } from '../core/store/state';
 import { type CatalogLayout, catalogLayout } from './layout';
 import { CatalogNav } from './nav';
 
-/** The layout that suits the window and the catalog. The whole app reads its measures from style variables. */
+/** Returns the layout for the window and the catalog, and writes its sizes to CSS variables that the whole app uses. */
 export function injectPageLayout(): Signal<CatalogLayout> {
   const state = injectState();
   const nav = inject(CatalogNav);
@@ -20,25 +20,25 @@ export function injectPageLayout(): Signal<CatalogLayout> {
       width: size()?.width ?? 0,
       height: size()?.height ?? 0,
       inset: parseInt(getComputedStyle(documentElement).getPropertyValue('--ion-safe-area-top')) || 0,
-      grouped: !!nav.groups()?.length,
+      hasGroups: !!nav.groups()?.length,
       hiddenCart: !!store?.design_settings?.quenvoHideCartCatalog,
       market: market(),
       groupButtons,
       storeButtons: groupButtons && manyStores(),
       icons: !!store?.quenvo_icons_categories_design && !store.icons_categories_design_only_vertical,
-      single: nav.showsOneCategory(),
+      showsOneCategory: nav.showsOneCategory(),
     });
   });
 
   afterRenderEffect(() => {
-    // Before the catalog is there it isn't known whether it has groups.
+    // Whether there are groups is only known once the catalog has loaded.
     if (!nav.groups() || !size()) return;
     const { gridMaxWidth, scrollHeight, menuMinWidth } = layout();
     documentElement.style.setProperty('--catalogGridMaxWidth', gridMaxWidth);
     documentElement.style.setProperty('--catalogScrollHeight', `${scrollHeight}px`);
     const before = Number(documentElement.style.getPropertyValue('--menuMinWidthToShow')) || 1500;
     documentElement.style.setProperty('--menuMinWidthToShow', `${menuMinWidth}`);
-    // The side menu may have to go, or may come back.
+    // The side menu may have to appear or hide.
     if (menuMinWidth !== before) state.dispatch(new SetCalculateWindowDimensionsTimestamp(`${Date.now()}`));
   });
   return layout;

@@ -5,7 +5,7 @@ import type { CatalogContext } from '../products/catalog-context';
 import { ProductOpener } from '../products/product-opener';
 import { PictureComponent } from '../ui/picture';
 
-/** A product that shows by its picture alone, or by its name where it has none. */
+/** Product with only its image, or its name if it has none. */
 @Component({
   selector: 'app-picture-slide',
   imports: [PictureComponent],

@@ -12,7 +12,7 @@ export const hyperCategoryChooserPopup = popup(
   { shape: 'page', size: [500, 640], dim: 0.8, keepOnSignOut: true },
 );
 
-/** The lines of an earlier order of the current store, to be ticked; answers "added" once they are in the cart. */
+/** Lets the customer select lines of an earlier order; resolves with "added" once they are in the cart. */
 export const orderAgainPopup = popup(
   'previousOrderModal',
   () => import('../orders/previous-order').then(file => file.PreviousOrderModalComponent),

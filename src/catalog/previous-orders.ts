@@ -11,7 +11,7 @@ import { StripComponent } from '../ui/strip';
 import { EuroPipe } from '../ui/texts/euro';
 import { orderAgainPopup } from './popups';
 
-/** What the customer has ordered here before, side by side; a tap shows an order's lines, to be ordered again. */
+/** The customer's earlier orders at this store; a tap lets them order the products again. */
 @Component({
   selector: 'app-previous-orders-slider',
   imports: [EuroPipe, StripComponent, TranslatePipe],
@@ -73,7 +73,7 @@ import { orderAgainPopup } from './popups';
       color: var(--accent-text);
     }
 
-    /* A fourth line fades out. */
+    /* Fades out further lines if there are more than three. */
     button > span {
       flex: 1;
       min-height: 0;
@@ -92,7 +92,7 @@ import { orderAgainPopup } from './popups';
 export class PreviousOrdersSliderComponent {
   protected readonly orders = injectState().select(({ previousOrders }) => previousOrders.previousOrders);
   protected readonly amountOf = amountOf;
-  /** All of it, at the prices of today. */
+  /** Returns the total of the order at current prices. */
   protected readonly costOf = ({ products }: PreviousOrder) => {
     const cost = sumBy(products, line => priceValue(totalOf(line).current));
     return cost && fixed(cost);

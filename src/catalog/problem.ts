@@ -3,7 +3,7 @@ import { injectState } from '../core/store/state';
 import { EmptyComponent } from '../ui/empty';
 import { CatalogLoader } from './loader';
 
-/** Stands in place of a catalog that has nothing to show; what leads on from an empty one stands in it. */
+/** Shown instead of a catalog that is empty or failed to load. Its content is shown below the text of an empty one. */
 @Component({
   selector: 'app-catalog-problem',
   imports: [EmptyComponent],

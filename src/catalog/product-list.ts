@@ -16,12 +16,12 @@ import { FavoritesBrowserComponent } from './favorites-browser';
 import type { CatalogView } from './layout';
 import { CatalogNav } from './nav';
 import { NextCategoriesComponent } from './next-categories';
-import { LateBlockDirective } from './no-layout-shift';
+import { NoLayoutShiftDirective } from './no-layout-shift';
 import { PreviousOrdersSliderComponent } from './previous-orders';
 import { SectionEndComponent } from './section-end';
 import { sectionOf } from './sections';
 
-/** All categories with their products, one below the other, or the chosen one alone where the store wants that. */
+/** All categories with their products, or only the selected one if the store shows one at a time. */
 @Component({
   selector: 'app-product-list',
   imports: [
@@ -30,7 +30,7 @@ import { sectionOf } from './sections';
     CategoryProductsComponent,
     FavoritesBrowserComponent,
     IconComponent,
-    LateBlockDirective,
+    NoLayoutShiftDirective,
     NextCategoriesComponent,
     PreviousOrdersSliderComponent,
     SectionEndComponent,
@@ -57,29 +57,29 @@ export class ProductListComponent {
 
   protected readonly columns = injectCardColumns(this.view);
 
-  /** Earlier orders and favourites stand above the first category. */
-  protected readonly begins = computed(() => {
+  /** Earlier orders and favourites are above the first category. */
+  protected readonly showsPersonalProducts = computed(() => {
     const user = this.state.user();
     const [group, category] = [this.nav.groups()?.[0], this.nav.categories()?.[0]];
-    const further =
+    const isPastStart =
       (group && group.hyper_category_id !== this.nav.group()) ||
       (this.nav.showsOneCategory() && category?.category_id !== this.nav.current());
-    return !!user && !user.only_dinein && !further;
+    return !!user && !user.only_dinein && !isPastStart;
   });
 
   protected readonly sections = computed(() => {
-    const context = { ...this.context(), wide: this.wide() };
-    return this.nav.listed().map(category => sectionOf(category, context));
+    const context = { ...this.context(), hasMenuBeside: this.wide() };
+    return this.nav.visibleCategories().map(category => sectionOf(category, context));
   });
 
-  /** Explains the mark that products carry. */
-  protected readonly frozen = computed(() =>
+  /** Explains the snowflake on frozen products. */
+  protected readonly hasFrozenProducts = computed(() =>
     this.sections().some(({ category }) => [category, ...(category.products ?? [])].some(({ tags }) => tags?.frozen)),
   );
 
   constructor() {
     injectCategorySwipe(() => this.view() !== 'browserCatalogLg');
-    // What the cart costs also tells which offers are this customer's.
+    // The response also contains the customer's own promotions.
     this.state.dispatch(recalculatePrice());
   }
 }

@@ -4,7 +4,7 @@ import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../customer/analytics/analytics';
 
-/** Reports that a catalog was opened, once it is known by whom. */
+/** Reports the opened catalog once the login state is known. */
 export function reportVisit() {
   const analytics = inject(AnalyticsService);
   injectState()

@@ -10,12 +10,15 @@ import { IconComponent } from '../ui/icon';
 import { ListScroll } from './list-scroll';
 import { CatalogNav } from './nav';
 
-/** Opens the search: from a bar, or from over the list, where it gives way to what stands at the list's end. */
+/**
+ * Button that opens the search: in a bar, or floating above the list, where it hides if it would cover the buttons at
+ * the end.
+ */
 @Component({
   selector: 'app-catalog-search-component',
   imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.floating]': 'floating()', '[class.away]': 'away()', '[inert]': 'away()' },
+  host: { '[class.floating]': 'floating()', '[class.away]': 'isHidden()', '[inert]': 'isHidden()' },
   template: `
     <button
       type="button"
@@ -67,9 +70,9 @@ import { CatalogNav } from './nav';
 })
 export class CatalogSearchComponentComponent {
   readonly floating = input(false, { transform: booleanAttribute });
-  /** A catalog of groups ends with buttons as wide as the list. */
+  /** The buttons at the end of a list with groups are as wide as the list. */
   readonly narrow = input(false, { transform: booleanAttribute });
-  /** As long as it shows, a bar below the list has the same button. */
+  /** True if a bar below the list has a search button, too; this one hides while the bar is visible. */
   readonly barBelow = input(false, { transform: booleanAttribute });
 
   protected readonly nav = inject(CatalogNav);
@@ -79,14 +82,17 @@ export class CatalogSearchComponentComponent {
   private readonly list = toSignal(
     this.scroll.pipe(
       auditTime(300),
-      map(({ top, bottom, reading }) => ({ reading, ending: top > 0 && bottom < 50 })),
+      map(({ top, bottom, hidesBottomBar }) => ({ hidesBottomBar, isAtEnd: top > 0 && bottom < 50 })),
     ),
   );
 
-  protected readonly away = computed(() => {
-    const { reading, ending } = this.list() ?? {};
-    const covers = this.width() < 620 || (this.narrow() && this.nav.groupEntries().length > 1);
-    return this.floating() && ((this.barBelow() && (!reading || this.scroll.checkoutShown())) || (covers && !!ending));
+  protected readonly isHidden = computed(() => {
+    const { hidesBottomBar, isAtEnd } = this.list() ?? {};
+    const coversButtons = this.width() < 620 || (this.narrow() && this.nav.groupEntries().length > 1);
+    return (
+      this.floating() &&
+      ((this.barBelow() && (!hidesBottomBar || this.scroll.checkoutShown())) || (coversButtons && !!isAtEnd))
+    );
   });
 
   protected openSearch() {

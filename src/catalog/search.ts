@@ -15,13 +15,13 @@ import { injectState } from '../core/store/state';
 import { cartIndex } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
 import { withFirstTag } from '../products/row/badges';
-import { FocusedDirective } from '../ui/autofocus';
+import { AutofocusDirective } from '../ui/autofocus';
 import { onBackButton } from '../ui/back-button';
 import { ChoiceComponent } from '../ui/choice';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
 import { IconComponent } from '../ui/icon';
-import { DrawNearDirective } from '../ui/lazy-list';
+import { LazyRendererDirective } from '../ui/lazy-list';
 import { Overlays } from '../ui/overlays';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { screenResource } from '../ui/screen-resource';
@@ -33,22 +33,24 @@ import { CatalogNav, entryOf } from './nav';
 import { CatalogProblemComponent } from './problem';
 import { fittingProducts } from './sections';
 
-/** What the server found, the best first, or why it could not look. */
-interface Answer {
+/** Product ids, best match first, or the reason why the search failed. */
+interface SearchResult {
   ids: string[];
   problem?: string;
 }
 
-/** Finds products by words, or by way of groups and categories; the words look only where the customer has got to. */
+/**
+ * Search for products by text, or by group and category. The text is only searched for in the opened group or category.
+ */
 @Component({
   selector: 'app-catalog-search-modal',
   imports: [
     CatalogProblemComponent,
     CategoryProductsComponent,
     ChoiceComponent,
-    DrawNearDirective,
+    LazyRendererDirective,
     EmptyComponent,
-    FocusedDirective,
+    AutofocusDirective,
     IconComponent,
     IonButton,
     IonProgressBar,
@@ -73,14 +75,14 @@ export class CatalogSearchModalComponent {
   protected readonly catalog = this.state.select(selectAllCategories);
   private readonly lines = this.state.select(({ cart }) => cart.products);
   private readonly favorites = this.state.select(({ favoriteProducts }) => favoriteProducts.favoriteProducts);
-  private readonly allMarket = this.state.select(({ catalog }) => !!catalog.allCategoriesMarketCardsDesign);
+  private readonly allMarketCards = this.state.select(({ catalog }) => !!catalog.allCategoriesMarketCardsDesign);
   private readonly width = this.state.select(state => selectWindowWidth(state) ?? 0);
   protected readonly user = this.state.user;
   protected readonly context = injectCatalogContext();
   protected readonly cart = computed(() => cartIndex(this.lines()));
-  protected readonly busy = this.state.select(selectIsPriceLoading);
+  protected readonly isPriceLoading = this.state.select(selectIsPriceLoading);
 
-  // The group of categories and the category that are open; null means all.
+  // Ids of the opened group and category; null means all.
   private readonly groupId = signal<string | null>(null);
   private readonly categoryId = signal<string | null>(null);
   private readonly groups = computed(() => this.nav.groupEntries());
@@ -89,13 +91,13 @@ export class CatalogSearchModalComponent {
   private readonly category = computed(() =>
     this.categories().find(({ category_id }) => category_id === this.categoryId()),
   );
-  protected readonly deeper = computed(() => !!this.category() || !!this.group());
-  protected readonly place = computed(() => this.category()?.name ?? this.group()?.name);
+  protected readonly canGoBack = computed(() => !!this.category() || !!this.group());
+  protected readonly scopeName = computed(() => this.category()?.name ?? this.group()?.name);
   protected readonly entries = computed(() =>
     this.groups().length && !this.group() ? this.groups() : this.categories().map(entryOf),
   );
 
-  // What is looked for; an emptied field counts at once.
+  // Typed text, and the searched one, which follows after 1.2 seconds, or at once if the field is emptied.
   protected readonly typed = signal('');
   protected readonly term = toSignal(
     toObservable(this.typed).pipe(switchMap(text => (text ? timer(1200).pipe(map(() => text)) : of('')))),
@@ -104,43 +106,43 @@ export class CatalogSearchModalComponent {
   private readonly scope = computed(() => {
     const category = this.category();
     if (category) return [category.category_id];
-    // With no group chosen, all of the menu is searched.
+    // Undefined searches the whole menu.
     return this.groups().length && !this.group() ? undefined : this.categories().map(({ category_id }) => category_id);
   });
   private readonly request = computed(
     (): SearchRequest | undefined => {
       const [search_term, store_id] = [this.term(), this.state.currentStore()?.store_id];
-      // Before the menu is there, nothing could be found in it.
+      // Results can only be shown once the menu has loaded.
       if (!search_term || !store_id || !this.catalog()) return undefined;
       return { selectedLanguage: this.state.language(), store_id, search_term, search_categories: this.scope() };
     },
     { equal: isEqual },
   );
-  protected readonly answer = screenResource(this.request, request => this.search(request));
+  protected readonly result = screenResource(this.request, request => this.search(request));
 
   protected readonly onlyFavorites = signal(false);
-  /** Each product once, as it stands in its first category. */
-  private readonly known = computed(() => {
+  /** Products by id, each from the first category that contains it. */
+  private readonly productsById = computed(() => {
     const products = (this.catalog() ?? []).flatMap(({ products }) => products ?? []);
     return new Map(products.toReversed().map(product => [product.product_id, product]));
   });
   protected readonly results = computed(() => {
     const favorites = this.onlyFavorites() ? this.favorites() : null;
-    return [...new Set(this.answer.value()?.ids)]
+    return [...new Set(this.result.value()?.ids)]
       .filter(id => !favorites || favorites.some(({ product_id }) => product_id === id))
-      .flatMap(id => this.known().get(id) ?? []);
+      .flatMap(id => this.productsById().get(id) ?? []);
   });
 
-  private readonly shelf = computed(() => {
+  private readonly categoryProducts = computed(() => {
     const category = this.category();
     return category && fittingProducts(category, this.context().orderType);
   });
-  protected readonly notice = computed(() => this.shelf()?.notice);
+  protected readonly notice = computed(() => this.categoryProducts()?.notice);
   protected readonly design = computed(() =>
-    (this.term() ? this.allMarket() : this.category()?.marketCardsDesign) ? 'market' : 'rows',
+    (this.term() ? this.allMarketCards() : this.category()?.marketCardsDesign) ? 'market' : 'rows',
   );
   protected readonly products = computed((): Product[] | undefined => {
-    const products = this.term() ? this.results() : this.shelf()?.products;
+    const products = this.term() ? this.results() : this.categoryProducts()?.products;
     return this.design() === 'market' ? products?.map(product => withFirstTag(product)) : products;
   });
   protected readonly columns = computed(() => popupColumns(this.design(), this.width()));
@@ -148,15 +150,15 @@ export class CatalogSearchModalComponent {
   constructor() {
     const overlays = inject(Overlays);
     const host: HTMLElement = inject(ElementRef).nativeElement;
-    // Back first leaves the category, and only then closes the popup.
+    // The back button first leaves the category, then closes the popup.
     onBackButton(
       () => this.goBack(),
       201,
-      () => this.deeper() && !!overlays.top()?.contains(host),
+      () => this.canGoBack() && !!overlays.top()?.contains(host),
     );
   }
 
-  /** A group with a single category leads straight to its products. */
+  /** Opens a group or category. A group with only one category opens that category. */
   protected enter(id: string) {
     if (!this.groups().length || this.group()) return this.categoryId.set(id);
     const [first, ...others] = this.categoriesOf(id);
@@ -188,10 +190,10 @@ export class CatalogSearchModalComponent {
     void this.router.navigateByUrl('/cart', { replaceUrl: true });
   }
 
-  private async search(request: SearchRequest): Promise<Answer> {
-    const answer = await this.data.searchCatalog(request).catch(() => undefined);
-    if (answer?.success) return { ids: (answer.products ?? []).map(({ product_id }) => product_id) };
-    return { ids: [], problem: answer ? this.dialogs.errorText(answer) : 'errorMessages.problem_reaching_server' };
+  private async search(request: SearchRequest): Promise<SearchResult> {
+    const result = await this.data.searchCatalog(request).catch(() => undefined);
+    if (result?.success) return { ids: (result.products ?? []).map(({ product_id }) => product_id) };
+    return { ids: [], problem: result ? this.dialogs.errorText(result) : 'errorMessages.problem_reaching_server' };
   }
 
   private categoriesOf(group?: string) {

@@ -4,7 +4,7 @@ import { injectDialogs } from '../ui/dialogs';
 import { unavailableProductsPopup } from './popups';
 import type { Section } from './sections';
 
-/** What there is to say of a category after its products: why it has none, and how many can't be had now. */
+/** End of a category: the reason why it has no products, and a button for unavailable ones. */
 @Component({
   selector: 'app-section-end',
   imports: [TranslatePipe],

@@ -29,32 +29,32 @@ it.each<[Partial<Category>, Section['design']]>([
   [{ sliderDesign: true }, 'popular'],
   [{ sliderDesign: true, sliderDesignOnlyImage: true }, 'picture'],
   [{ cardsDesign: true, marketCardsDesign: true }, undefined],
-])('a category with %j shows %s', (flags, design) => {
+])('for a category with %j, uses the design %s', (flags, design) => {
   const section = sectionOf(category([soup('leek')], flags), delivery);
   expect([section.design, section.groups.length]).toEqual([design, design ? 1 : 0]);
 });
 
-describe('what cannot be had', () => {
+describe('unavailable products', () => {
   const all = [soup('leek'), soup('fish', soldOut), soup('bean', { ...soldOut, ...lunch }), soup('corn', lunch)];
 
   it.each<[string, Partial<Category>, SectionContext, string[], string]>([
-    ['waits behind a button', {}, delivery, ['all: leek'], 'fish'],
-    ['does so among cards, too', { cardsDesign: true }, delivery, ['all: leek'], 'fish'],
-    ['follows the method', {}, { orderType: 'takeaway' }, ['all: leek corn'], 'fish bean'],
+    ['are listed behind a button', {}, delivery, ['all: leek'], 'fish'],
+    ['are listed behind a button, with cards, too', { cardsDesign: true }, delivery, ['all: leek'], 'fish'],
+    ['depend on the order type', {}, { orderType: 'takeaway' }, ['all: leek corn'], 'fish bean'],
     [
-      'shows where the store wants it to',
+      'are shown if the store has set `showAllUnavailableProducts`',
       {},
       { orderType: 'delivery', store: { store_id: 's', showAllUnavailableProducts: true } },
       ['all: leek fish'],
       '',
     ],
-    ['keeps its place in a strip', { sliderDesign: true }, delivery, ['all: leek fish bean corn'], ''],
+    ['are shown in a strip', { sliderDesign: true }, delivery, ['all: leek fish bean corn'], ''],
   ])('%s', (_, flags, context, groups, unavailable) => {
     const section = sectionOf(category(all, flags), context);
     expect([shown(section), ids(section.unavailable)]).toEqual([groups, unavailable]);
   });
 
-  it('is explained when it is the method alone', () => {
+  it('explains an empty category only if its products are for other order types', () => {
     const section = sectionOf(category([soup('corn', lunch)], { sliderDesign: true }), delivery);
     expect(section).toMatchObject({ groups: [], notice: expect.stringContaining('for-delivery') });
     expect(sectionOf(category([soup('fish', soldOut)]), delivery)).toMatchObject({ groups: [], notice: undefined });
@@ -68,40 +68,48 @@ const parts: Partial<Category> = {
 const hot = { subCategoryId: 'hot' };
 
 it.each<[string, Product[], string[]]>([
-  ['first, as the first one does', [soup('a'), soup('b', hot), soup('c')], ['others: a c', 'hot: b']],
-  ['last', [soup('b', hot), soup('a')], ['hot: b', 'others: a']],
+  ['first, if the first product has none', [soup('a'), soup('b', hot), soup('c')], ['others: a c', 'hot: b']],
+  ['last, if the first product has one', [soup('b', hot), soup('a')], ['hot: b', 'others: a']],
   [
-    'by their position',
+    'by their `position`',
     [soup('z'), soup('a', { position: 2 }), soup('b', { ...hot, position: 1 })],
     ['hot: b', 'others: a z'],
   ],
-  [
-    'without a part that has run out',
-    [soup('a', soldOut), soup('b', { ...hot, ...soldOut }), soup('c')],
-    ['others: c'],
-  ],
-])('products without a part of their own stand %s', (_, products, groups) => {
+  ['without an empty subcategory', [soup('a', soldOut), soup('b', { ...hot, ...soldOut }), soup('c')], ['others: c']],
+])('lists products without a subcategory %s', (_, products, groups) => {
   expect(shown(sectionOf(category(products, parts), delivery))).toEqual(groups);
 });
 
 it.each<[string, Partial<Category>, Partial<Product>, boolean, string[]]>([
-  ['of a row', {}, {}, false, ['new', 'veg']],
-  ['of a card', { cardsDesign: true }, {}, false, ['new']],
-  ['in a strip, in a closed category', { sliderDesign: true, availableTotal: false }, {}, false, ['new']],
-  ['the same beside the menu', { sliderDesign: true, availableTotal: false }, {}, true, []],
-  ['closed everywhere else', { sliderDesign: true }, { product_categories_availability_check: false }, true, ['new']],
-])('tags %s', (_, flags, fields, wide, tags) => {
+  ['all of them in rows', {}, {}, false, ['new', 'veg']],
+  ['the first one on cards', { cardsDesign: true }, {}, false, ['new']],
+  ['the first one in a strip', { sliderDesign: true, availableTotal: false }, {}, false, ['new']],
+  [
+    'none in a strip of a closed category, if the menu is beside the list',
+    { sliderDesign: true, availableTotal: false },
+    {},
+    true,
+    [],
+  ],
+  [
+    'the first one in a strip, if only the other categories are closed',
+    { sliderDesign: true },
+    { product_categories_availability_check: false },
+    true,
+    ['new'],
+  ],
+])('shows tags: %s', (_, flags, fields, wide, tags) => {
   const products = [soup('leek', { tags: { new: true, veg: true }, ...fields })];
-  const [group] = sectionOf(category(products, flags), { ...delivery, wide }).groups;
+  const [group] = sectionOf(category(products, flags), { ...delivery, hasMenuBeside: wide }).groups;
   expect(Object.keys(group.products[0].tags!)).toEqual(tags);
 });
 
-it('a category promises to each customer what is theirs', () => {
+it("shows promotions for everybody and the customer's own ones", () => {
   const promotions = [
     { id: '1', description: 'Two for one' },
     { id: '2', description: 'Staff', exclusiveMobilesActive: true },
   ];
-  const own = (description: string, id: string) => ({
+  const exclusive = (description: string, id: string) => ({
     description,
     exclusiveMobilesActive: true,
     appliesToCategoriesOrProducts: [{ id }],
@@ -111,7 +119,7 @@ it('a category promises to each customer what is theirs', () => {
       ({ description }) => description,
     );
   expect(texts(null)).toEqual(['Two for one']);
-  expect(texts([own('Staff', 'soups'), own('Birthday', 'soups'), own('Else', 'pizzas')])).toEqual([
+  expect(texts([exclusive('Staff', 'soups'), exclusive('Birthday', 'soups'), exclusive('Else', 'pizzas')])).toEqual([
     'Two for one',
     'Staff',
     'Birthday',

@@ -8,25 +8,25 @@ import { fitsMethod, isOrderable } from '../products/availability/availability';
 import { promotionsFor } from '../products/promotions';
 import { withFirstTag } from '../products/row/badges';
 
-/** How the products of a category stand: as rows, as two kinds of cards, or side by side in a strip. */
+/** Design of a category's products: rows, two kinds of cards, or two kinds of strips that scroll sideways. */
 export type Design = 'rows' | 'card' | 'market' | 'popular' | 'picture';
 
-/** Products below a heading of their own, if they have one. */
+/** Products of a subcategory, or those without one. */
 export interface ProductGroup {
   id: string;
   name?: string;
   products: Product[];
 }
 
-/** A category as the list shows it. */
+/** Category with the products to show. */
 export interface Section {
   category: Category;
-  /** A category for which the store has chosen two at once shows none of its products. */
+  /** Undefined if the store has set two designs at once: then no products are shown. */
   design?: Design;
   groups: ProductGroup[];
-  /** Sold out: they show on request. */
+  /** Products that can't be ordered now, listed in a popup. */
   unavailable: Product[];
-  /** Says why there is nothing, where the category only has products for other methods. */
+  /** Translation key; set if all products are for other order types. */
   notice?: string;
 }
 
@@ -34,8 +34,8 @@ export interface SectionContext {
   orderType: OrderType | null;
   store?: Store | null;
   customerPromotions?: CustomerPromotion[] | null;
-  /** The menu stands beside the list. */
-  wide?: boolean;
+  /** True if the menu is beside the list. */
+  hasMenuBeside?: boolean;
 }
 
 const notices: Partial<Record<OrderType, string>> = {
@@ -45,7 +45,7 @@ const notices: Partial<Record<OrderType, string>> = {
   altdinein: 'catalog.categories.there-are-no-products-in-this-category-for-dinein',
 };
 
-/** What is kept for other methods never shows; where that leaves nothing, the notice says so. */
+/** Returns the products for this order type, and a notice if there are only products for others. */
 export function fittingProducts({ products }: Category, orderType: OrderType | null) {
   const fitting = (products ?? []).filter(product => fitsMethod(product, orderType));
   return {
@@ -55,18 +55,21 @@ export function fittingProducts({ products }: Category, orderType: OrderType | n
 }
 
 /**
- * What cannot be had now shows at once where the store wants it to; what is kept for other methods never does.
- * A strip shows all that the category has.
+ * Returns the category as the list shows it. Products for other order types are left out. Unavailable ones are listed
+ * separately, unless the store has set `showAllUnavailableProducts`. A strip shows all products.
  */
-export function sectionOf(listed: Category, { orderType, store, customerPromotions, wide }: SectionContext): Section {
-  const { category_id, promotions, products, sliderDesign } = listed;
+export function sectionOf(
+  category: Category,
+  { orderType, store, customerPromotions, hasMenuBeside }: SectionContext,
+): Section {
+  const { category_id, promotions, products, sliderDesign } = category;
   const all = products ?? [];
-  const { products: fitting, notice } = fittingProducts(listed, orderType);
+  const { products: fitting, notice } = fittingProducts(category, orderType);
   const [shown, unavailable] =
     store?.showAllUnavailableProducts || sliderDesign ? [fitting, []] : partition(fitting, isOrderable);
   const section: Section = {
-    category: { ...listed, promotions: promotionsFor([category_id], promotions, customerPromotions) },
-    design: designOf(listed),
+    category: { ...category, promotions: promotionsFor([category_id], promotions, customerPromotions) },
+    design: designOf(category),
     groups: [],
     unavailable,
     notice,
@@ -76,20 +79,20 @@ export function sectionOf(listed: Category, { orderType, store, customerPromotio
     case undefined:
       return section;
     case 'rows':
-      return { ...section, groups: groupsOf(listed, shown) };
+      return { ...section, groups: groupsOf(category, shown) };
     case 'card':
     case 'market':
-      return { ...section, groups: together(shown.map(product => withFirstTag(product))) };
+      return { ...section, groups: singleGroup(shown.map(product => withFirstTag(product))) };
     default: {
-      const available = ({ availableTotal }: Product) => !!availableTotal && !!listed.availableTotal;
-      const byCategory = wide && section.design === 'popular';
+      const available = ({ availableTotal }: Product) => !!availableTotal && !!category.availableTotal;
+      const byCategory = hasMenuBeside && section.design === 'popular';
       const tagged = all.map(product => withFirstTag(product, byCategory ? available(product) : undefined));
-      return { ...section, groups: together(fitting.length ? tagged : []) };
+      return { ...section, groups: singleGroup(fitting.length ? tagged : []) };
     }
   }
 }
 
-const together = (products: Product[]): ProductGroup[] => (products.length ? [{ id: 'all', products }] : []);
+const singleGroup = (products: Product[]): ProductGroup[] => (products.length ? [{ id: 'all', products }] : []);
 
 function designOf(category: Category): Design | undefined {
   const { marketCardsDesign, cardsDesign, sliderDesign, sliderDesignOnlyImage } = category;
@@ -98,21 +101,21 @@ function designOf(category: Category): Design | undefined {
     cardsDesign && 'card',
     sliderDesign && (sliderDesignOnlyImage ? 'picture' : 'popular'),
   ];
-  const [design = 'rows', ...others] = chosen.filter(one => !!one);
+  const [design = 'rows', ...others] = chosen.filter(candidate => !!candidate);
   return others.length ? undefined : design;
 }
 
-/** Products that belong to no part of their category stand before the parts if the first one is among them, else after. */
+/** Groups products by subcategory. Those without one are first if the first product is one of them, else last. */
 function groupsOf({ subCategoriesActive, subCategories }: Category, products: Product[]): ProductGroup[] {
-  if (!subCategoriesActive || !subCategories?.length) return together(products);
+  if (!subCategoriesActive || !subCategories?.length) return singleGroup(products);
   const sorted = sortBy(products, [({ position }) => position ?? Infinity]);
-  const [sole, parted] = partition(sorted, ({ subCategoryId }) => !subCategoryId);
+  const [ungrouped, grouped] = partition(sorted, ({ subCategoryId }) => !subCategoryId);
   const parts = subCategories.map(({ subCategoryId: id, name }) => ({
     id,
     name,
-    products: parted.filter(({ subCategoryId }) => subCategoryId === id),
+    products: grouped.filter(({ subCategoryId }) => subCategoryId === id),
   }));
-  const others = { id: 'others', products: sole };
+  const others = { id: 'others', products: ungrouped };
   const groups = sorted[0]?.subCategoryId ? [...parts, others] : [others, ...parts];
   return groups.filter(group => group.products.length);
 }

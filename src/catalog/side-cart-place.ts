@@ -14,7 +14,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { loadWithRetry } from '../ui/lazy-load';
 import { SpinnerNameDirective } from '../ui/spinner-name';
 
-/** Where the cart stands beside the catalog. It comes after the products, and phones, which have no room for it, do without. */
+/**
+ * Loads the cart and shows it beside the catalog. A separate download, so that products come first and phones don't
+ * load it.
+ */
 @Component({
   selector: 'app-side-cart-place',
   imports: [NgComponentOutlet, RouterLink, SpinnerNameDirective, TranslatePipe],
@@ -24,7 +27,7 @@ import { SpinnerNameDirective } from '../ui/spinner-name';
       <ng-container *ngComponentOutlet="cart; inputs: inputs()" />
     } @else {
       <i class="spinner"></i>
-      @if (failed()) {
+      @if (hasFailed()) {
         <a routerLink="/cart" replaceUrl>{{ 'pages.cart' | translate }}</a>
       }
     }
@@ -43,11 +46,11 @@ import { SpinnerNameDirective } from '../ui/spinner-name';
 })
 export class SideCartPlaceComponent {
   readonly titled = input(false, { transform: booleanAttribute });
-  /** Shows below an empty cart. */
+  /** Content below an empty cart. */
   readonly below = input<TemplateRef<unknown>>();
 
-  /** It is still being asked for, but there is another way to the cart. */
-  protected readonly failed = signal(false);
+  /** True after a failed download. Loading is tried again, and meanwhile a link leads to the cart page. */
+  protected readonly hasFailed = signal(false);
   protected readonly cart = toSignal(loadWithRetry(() => this.load()));
   protected readonly inputs = computed(() => ({ titled: this.titled(), below: this.below() }));
 
@@ -55,7 +58,7 @@ export class SideCartPlaceComponent {
     try {
       return (await import('../cart/side-cart')).SideCartComponent;
     } catch (error) {
-      this.failed.set(true);
+      this.hasFailed.set(true);
       throw error;
     }
   }

@@ -3,7 +3,7 @@ import { categoryPicture } from '../core/pictures';
 import { injectState } from '../core/store/state';
 import { CatalogNav } from './nav';
 
-/** A picture of the category on show slides in from the edge, below the menu or an empty cart, where there is room. */
+/** Image of the current category below the menu or an empty cart, if there is space. */
 @Component({
   selector: 'app-side-image',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -53,7 +53,7 @@ export class SideImageComponent {
   private readonly state = injectState();
   private readonly nav = inject(CatalogNav);
 
-  /** One at most; as a list, so that another picture comes in anew. */
+  /** At most one image; a list, so that a new image is animated again. */
   protected readonly pictures = computed(() => {
     const category = this.nav.categories()?.find(({ category_id }) => category_id === this.nav.current());
     const picture = categoryPicture(this.state.currentStore(), category, this.position());

@@ -6,16 +6,16 @@ import { injectState } from '../core/store/state';
 import { cartIndex } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
 import { injectPopup } from '../ui/dialogs';
-import { DrawNearDirective } from '../ui/lazy-list';
+import { LazyRendererDirective } from '../ui/lazy-list';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { popupColumns } from './card-columns';
 import { CategoryProductsComponent } from './category-products';
 import type { Design } from './sections';
 
-/** What a category has besides, but not now. */
+/** Popup with the unavailable products of a category. */
 @Component({
   selector: 'app-unavailable-products-modal',
-  imports: [CategoryProductsComponent, DrawNearDirective, PopupShellComponent],
+  imports: [CategoryProductsComponent, LazyRendererDirective, PopupShellComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell filled title="catalog.unavailable-products-modal.title">
@@ -63,7 +63,7 @@ export class UnavailableProductsModalComponent {
 
   readonly popup = injectPopup();
   protected readonly context = injectCatalogContext();
-  /** Whatever is in the cart: nothing here goes there. */
+  /** Empty: products in this popup can't be added to the cart. */
   protected readonly cart = cartIndex(null);
   private readonly width = injectState().select(selectWindowWidth);
   protected readonly columns = computed(() => popupColumns(this.design(), this.width() ?? 0));

@@ -3,7 +3,7 @@ import { injectState } from '../core/store/state';
 import { CategoryIconComponent } from './category-icon';
 import { CatalogNav } from './nav';
 
-/** The categories, one below the other, beside the list. */
+/** Vertical menu of the categories beside the list. */
 @Component({
   selector: 'app-vertical-categories',
   imports: [CategoryIconComponent],

@@ -5,7 +5,7 @@ import { CategoryIconComponent } from './category-icon';
 import { CatalogNav } from './nav';
 import { VerticalCategoriesComponent } from './vertical-categories';
 
-/** The groups of categories beside the list; the current one unfolds. */
+/** Vertical menu of the groups beside the list; the current group shows its categories. */
 @Component({
   selector: 'app-vertical-hyper-categories',
   imports: [CategoryIconComponent, IconComponent, VerticalCategoriesComponent],

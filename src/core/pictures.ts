@@ -105,7 +105,7 @@ export const staffPicture = (store_id: Maybe<string>, { img }: ArtistTable) =>
   store_id && img ? `${settings().storeImagesUrl}/${store_id}/adminImages/${img}` : settings().defaultAvatarUrl;
 
 /** Returns the picture of a booked service. */
-export const bookedPicture = ({ store_id, product_image }: Reservation) =>
+export const bookedServicePicture = ({ store_id, product_image }: Reservation) =>
   imageUrl(store_id, 'products/16x9', product_image);
 
 /** Returns the picture of a stamp card. */
@@ -146,7 +146,7 @@ export const bankIcon = (file: string) => `${settings().staticDataBaseUrl}/banki
 export const mealVoucherIcon = () => bankIcon('ticketRestaurantCard.png');
 
 /** Returns the QR code that opens the group's app on a phone. */
-export const appCode = (group: Maybe<GroupApp>) => `${settings().staticDataBaseUrl}/${group?.group}/qr/qr.png`;
+export const appQrCode = (group: Maybe<GroupApp>) => `${settings().staticDataBaseUrl}/${group?.group}/qr/qr.png`;
 
 /** Returns the picture of a table for reservations. */
 export const tablePicture = ({ store_id, image }: ReservationTable) =>

@@ -5,7 +5,7 @@ import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 
-/** For a page that shows what belongs to a customer: guests hear why they can't stay, and are led home. */
+/** For pages that only customers can use: tells a guest why (`message`) and opens the home page. */
 export function injectCustomersOnly(message?: string) {
   const [dialogs, router] = [injectDialogs(), inject(Router)];
   injectState()
@@ -13,8 +13,8 @@ export function injectCustomersOnly(message?: string) {
     .pipe(startWith(null), pairwise())
     .subscribe(([before, visitor]) => {
       if (visitor !== 'guest') return;
-      // A customer who has just signed out knows why the page is gone.
-      const signedOut = before === 'customer' || before === 'no-record';
+      // A customer who has just signed out needs no explanation.
+      const signedOut = before === 'customer' || before === 'unidentified';
       if (message && !signedOut) void dialogs.toast(message);
       void router.navigateByUrl('/homepage', { replaceUrl: true });
     });

@@ -3,7 +3,7 @@ import { SetSelectedTheme } from '../core/store/app';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../customer/analytics/analytics';
 
-/** Whether the app is dark, and the customer's way to change it. */
+/** Returns whether the dark theme is on, and a function to switch it. */
 export function injectDarkMode() {
   const { isDark: dark, dispatch } = injectState();
   const analytics = inject(AnalyticsService);

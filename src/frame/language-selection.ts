@@ -4,15 +4,18 @@ import { settings } from '../core/settings';
 import { SetSelectedLanguage } from '../core/store/app';
 import { injectState } from '../core/store/state';
 
-/** As their speakers call them. Browsers know these names, too, but need a tenth of a second to look them up. */
+/**
+ * Names of the languages in the languages themselves. `Intl.DisplayNames` has them, too, but needs a tenth of a second
+ * to load.
+ */
 const names: Record<AppLanguage, string> = { el: 'Ελληνικά', en: 'English', de: 'Deutsch' };
 
-/** A flag for each language that the group offers. */
+/** Flags to select one of the group's languages. */
 @Component({
   selector: 'app-language-selection',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @for (code of offered(); track code) {
+    @for (code of languageCodes(); track code) {
       <button
         type="button"
         class="icon-button"
@@ -21,7 +24,7 @@ const names: Record<AppLanguage, string> = { el: 'Ελληνικά', en: 'Englis
         [attr.aria-pressed]="code === language()"
         (click)="choose(code)"
       >
-        <img width="30" height="30" alt="" [src]="data + '/flag-' + code + '.png'" />
+        <img width="30" height="30" alt="" [src]="dataUrl + '/flag-' + code + '.png'" />
       </button>
     }
   `,
@@ -45,8 +48,8 @@ const names: Record<AppLanguage, string> = { el: 'Ελληνικά', en: 'Englis
 export class LanguageSelectionComponent {
   private readonly state = injectState();
   protected readonly language = this.state.language;
-  protected readonly data = settings().staticDataBaseUrl;
-  protected readonly offered = computed(() => {
+  protected readonly dataUrl = settings().staticDataBaseUrl;
+  protected readonly languageCodes = computed(() => {
     const languages = this.state.group()?.languages ?? [];
     return languages.length > 1 ? languages.filter(({ status }) => status).map(({ code }) => code) : [];
   });

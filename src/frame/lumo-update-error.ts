@@ -2,7 +2,9 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 
-/** The newest pages of the phone app could not be had; without a connection another banner says why. */
+/**
+ * Banner after a failed live update of the phone app. Hidden without a connection, for which there is another banner.
+ */
 @Component({
   selector: 'app-lumo-update-error',
   imports: [TranslatePipe],

@@ -3,18 +3,18 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from '../ui/icon';
 import { SideMenu } from './side-menu';
 
-/** Opens the side menu where it does not stand beside the page. */
+/** Button that opens the side menu, unless the menu is beside the page. */
 @Component({
   selector: 'app-menu-button',
   imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (menu.exists() && !menu.beside()) {
+    @if (menu.exists() && !menu.isBeside()) {
       <button
         type="button"
         class="icon-button"
         [attr.aria-label]="'ui.menu' | translate"
-        [attr.aria-expanded]="menu.above()"
+        [attr.aria-expanded]="menu.isOpenAbove()"
         (click)="menu.open()"
       >
         <app-icon src="assets/icons/menu.svg" />

@@ -11,14 +11,14 @@ import { IconComponent } from '../ui/icon';
 import { catalogSearchPopup } from './popups';
 
 interface Tab {
-  /** Tells which is the tab of the page on show; one that opens no page has none. */
+  /** Identifies the current page's tab; undefined for a tab that opens no page. */
   key?: MenuKey;
   label: string;
   icon: string;
   open: () => void;
 }
 
-/** The short way around the app on narrow windows, for groups that want it. */
+/** Tab bar for narrow windows, shown if the group has activated it. */
 @Component({
   selector: 'app-menu-footer-tabs',
   imports: [IconComponent, TranslatePipe],
@@ -45,31 +45,31 @@ export class MenuFooterTabsComponent {
   private readonly state = injectState();
   private readonly router = inject(Router);
   private readonly login = inject(LoginPopupsService);
-  private readonly offered = inject(OfferedMethods);
+  private readonly offeredMethods = inject(OfferedMethods);
   private readonly dialogs = injectDialogs();
   protected readonly current = this.state.select(state => state.groupApp.activeRoute);
   private readonly width = this.state.select(state => selectWindowWidth(state) ?? Infinity);
   protected readonly shown = computed(() => {
-    const wanted = this.state.group()?.design_settings?.menuFooterTabs;
-    // Groups that take bookings have tabs of their own.
-    return wanted && !this.state.isBookingApp() && this.width() < 900 && this.current();
+    const isEnabled = this.state.group()?.design_settings?.menuFooterTabs;
+    // Booking apps have tabs of their own.
+    return isEnabled && !this.state.isBookingApp() && this.width() < 900 && this.current();
   });
 
   protected readonly tabs = computed(() =>
-    this.current() === 'catalog' && this.width() > 330 ? [...this.ways, this.search] : this.ways,
+    this.current() === 'catalog' && this.width() > 330 ? [...this.pageTabs, this.searchTab] : this.pageTabs,
   );
 
-  private readonly search: Tab = {
+  private readonly searchTab: Tab = {
     label: 'catalog.search-modal.title',
     icon: 'assets/icons/search.svg',
     open: () => void this.dialogs.open(catalogSearchPopup),
   };
-  private readonly ways: Tab[] = [
+  private readonly pageTabs: Tab[] = [
     {
       key: 'homepage',
       label: 'pages.homepage',
       icon: 'assets/flatIcons/coffe.svg',
-      open: () => this.pageChange('homepage'),
+      open: () => this.openPage('homepage'),
     },
     {
       key: 'catalog',
@@ -81,26 +81,26 @@ export class MenuFooterTabsComponent {
       key: 'points',
       label: 'pages.points',
       icon: 'assets/flatIcons/b-letter.svg',
-      open: () => this.pageChange('points'),
+      open: () => this.openPage('points'),
     },
     {
       key: 'account-settings',
       label: 'account-settings.account',
       icon: 'assets/flatIcons/login.svg',
       open: () => {
-        const open = () => this.pageChange('account-settings');
+        const open = () => this.openPage('account-settings');
         if (this.state.visitor() === 'guest') this.login.requireLogin(open);
         else open();
       },
     },
   ];
 
-  private pageChange(key: MenuKey) {
+  private openPage(key: MenuKey) {
     void this.router.navigateByUrl(`/${key}`, { replaceUrl: true });
   }
 
   private startOrder() {
-    if (this.current() === 'homepage') this.offered.start({ navigate: true });
-    else this.pageChange('catalog');
+    if (this.current() === 'homepage') this.offeredMethods.start({ navigate: true });
+    else this.openPage('catalog');
   }
 }

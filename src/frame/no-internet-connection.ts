@@ -3,9 +3,9 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, of, switchMap, timer } from 'rxjs';
 import { injectState } from '../core/store/state';
-import { whileSeen } from '../platform/app';
+import { whileVisible } from '../platform/app';
 
-/** Shows while the server has been out of reach for more than five seconds. */
+/** Banner that appears once the connection has been lost for five seconds. */
 @Component({
   selector: 'app-no-internet-connection',
   imports: [TranslatePipe],
@@ -27,9 +27,9 @@ import { whileSeen } from '../platform/app';
 })
 export class NoInternetConnectionComponent {
   protected readonly lost = toSignal(
-    whileSeen(
+    whileVisible(
       injectState().watch(state => state.auth.internetConnectedFlag, { debounce: 300 }),
       true,
-    ).pipe(switchMap(up => (up ? of(false) : timer(5000).pipe(map(() => true))))),
+    ).pipe(switchMap(isConnected => (isConnected ? of(false) : timer(5000).pipe(map(() => true))))),
   );
 }

@@ -5,12 +5,12 @@ import { OPEN_POPUP } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { PageComponent } from './page';
 
-/** Stands around a page that also opens as a popup, above a page of another kind. */
+/** Wraps a page that can also open as a popup above another page. */
 @Component({
   selector: 'app-page-or-popup',
   imports: [NgTemplateOutlet, PageComponent, PopupShellComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // Else the browser shows the key as a tooltip.
+  // Otherwise the browser shows the title as a tooltip.
   host: { '[attr.title]': 'null' },
   template: `
     <ng-template #content><ng-content /></ng-template>
@@ -35,7 +35,7 @@ import { PageComponent } from './page';
 })
 export class PageOrPopupComponent {
   readonly title = input.required<string>();
-  /** Name under which visits are counted. */
+  /** Name of the page in usage statistics. */
   readonly screen = input<string>();
 
   protected readonly popup = inject(OPEN_POPUP, { optional: true });

@@ -23,9 +23,8 @@ import { MenuFooterTabsComponent } from './menu-footer-tabs';
 import { NoInternetConnectionComponent } from './no-internet-connection';
 
 /**
- * What stands around every page. Its slots: "start", "title" and "end" in the bar, "header" below the bar, "footer"
- * above the tabs. A page sets `--page-width` for its column, `--page-background`, `--bar-background` and
- * `--bar-color`.
+ * Layout of every page. Slots: "start", "title" and "end" in the bar, "header" below the bar, "footer" above the tabs.
+ * A page can set `--page-width` for its column, `--page-background`, `--bar-background` and `--bar-color`.
  */
 @Component({
   selector: 'app-page',
@@ -38,20 +37,20 @@ import { NoInternetConnectionComponent } from './no-internet-connection';
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // Else the browser shows the key as a tooltip.
+  // Otherwise the browser shows the title as a tooltip.
   host: { '[attr.title]': 'null' },
   templateUrl: './page.html',
   styleUrl: './page.scss',
 })
 export class PageComponent {
   readonly title = input('');
-  /** Name under which visits are counted. */
+  /** Name of the page in usage statistics. */
   readonly screen = input<string>();
-  /** Address of the page that this one belongs to: a back button takes the place of the menu's. */
+  /** URL of the parent page; replaces the menu button by a back button. */
   readonly back = input<string>();
   readonly bar = input(true);
   readonly tabs = input(true);
-  /** The content reaches to the edges, lays itself out and scrolls by itself, as a map or a catalog does. */
+  /** The content fills the page without padding and scrolls by itself, as a map or the catalog does. */
   readonly filled = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
@@ -62,27 +61,27 @@ export class PageComponent {
   constructor() {
     inject(DoubleTapGuard).block();
     const analytics = inject(AnalyticsService);
-    const [page, name] = [inject(DOCUMENT), translate(this.title)];
-    // In tabs, bookmarks and for screen readers.
+    const [document, name] = [inject(DOCUMENT), translate(this.title)];
+    // Title for browser tabs, bookmarks and screen readers.
     afterRenderEffect(() => {
       const names = new Set([name(), this.state.group()?.app_name].filter(Boolean));
-      if (names.size) page.title = [...names].join(' · ');
+      if (names.size) document.title = [...names].join(' · ');
     });
     afterNextRender(() => {
       const screen = this.screen();
       if (screen) analytics.pageView(screen);
-      // Keys scroll the new page and screen readers begin with it, not where the former one ended.
+      // Lets keys scroll the new page, and screen readers begin with it.
       if (this.router.navigated) this.content().nativeElement.focus({ preventScroll: true });
     });
-    // A table's own customer has nowhere else to go.
+    // Guests on a table's account have no home page.
     const home = this.state.select(({ auth }) => (auth.user?.only_dinein ? 'catalog' : 'homepage'));
     needBackEntry(() => this.screen() !== home());
     needBackEntry(() => !!this.back());
-    // Pages with more to undo listen with the usual priority.
-    onBackButton(() => this.leave(), 90);
+    // Lower than the default priority (100): pages with more to undo handle the button first.
+    onBackButton(() => this.goBack(), 90);
   }
 
-  protected leave() {
+  protected goBack() {
     void this.router.navigateByUrl(this.back() ?? '/homepage', { replaceUrl: true });
   }
 }

@@ -1,6 +1,6 @@
 import { popup } from '../ui/dialogs';
 
-/** Finds products of the current store; one for all that open it. */
+/** Search for products of the current store. Declared here because several layers open it. */
 export const catalogSearchPopup = popup(
   'catalog-search-modal',
   () => import('../catalog/search').then(file => file.CatalogSearchModalComponent),

@@ -7,12 +7,12 @@ import { lazyOnce } from '../ui/lazy-load';
 
 type Screen = Type<unknown> | null;
 
-/** The side menu, as pages know it: it stands beside them in wide windows and opens above them in others. */
+/** State of the side menu: it is beside the page in wide windows and opens above it in others. */
 @Injectable({ providedIn: 'root' })
 export class SideMenu {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly asked = signal(false);
+  private readonly isRequested = signal(false);
   private readonly loaded = signal<Screen>(null);
 
   readonly load = lazyOnce(async () => {
@@ -20,24 +20,24 @@ export class SideMenu {
     this.loaded.set(SideMenuComponent);
   });
 
-  /** Groups that only collect points or take bookings have a navigation of their own. */
+  /** Loyalty apps and booking apps have other navigation. */
   readonly exists = computed(() => {
     const group = this.state.group();
     return Boolean(group && !group.only_loyalty_app && !group.active_reservation_app);
   });
-  readonly beside = this.state.select(state => state.windowInfo.sideMenuIsOpen);
-  /** It really lies there, so that the page below it may rest. */
-  readonly above = computed(() => this.exists() && this.asked() && !this.beside() && !!this.loaded());
+  readonly isBeside = this.state.select(state => state.windowInfo.sideMenuIsOpen);
+  /** True while the menu covers the page, which is then inert. */
+  readonly isOpenAbove = computed(() => this.exists() && this.isRequested() && !this.isBeside() && !!this.loaded());
 
-  /** Drawn when it is first needed, and kept from then on. */
-  readonly screen = linkedSignal<Screen, Screen>({
-    source: () => (this.beside() || this.above() ? this.loaded() : null),
-    computation: (needed, former) => needed ?? former?.value ?? null,
+  /** Component of the menu; null until it is first needed. */
+  readonly component = linkedSignal<Screen, Screen>({
+    source: () => (this.isBeside() || this.isOpenAbove() ? this.loaded() : null),
+    computation: (needed, previous) => needed ?? previous?.value ?? null,
   });
 
   async open() {
-    this.asked.set(true);
-    // After a tap on something else the menu is no longer wanted.
+    this.isRequested.set(true);
+    // A tap elsewhere while the menu is loading cancels it.
     const otherTaps = fromEvent(document, 'click', { capture: true }).subscribe(() => this.close());
     await this.dialogs.loadWithSpinner(this.load());
     otherTaps.unsubscribe();
@@ -45,6 +45,6 @@ export class SideMenu {
   }
 
   close() {
-    this.asked.set(false);
+    this.isRequested.set(false);
   }
 }

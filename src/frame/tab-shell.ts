@@ -5,16 +5,16 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from '../ui/icon';
 
 export interface Tab {
-  /** Below the address of the shell. */
+  /** Route below that of the shell. */
   path: string;
   label: string;
-  /** Two drawings, `NAME.svg` and `NAME-filled.svg`: the filled one marks where the customer is. */
+  /** Name of two icons: `NAME.svg`, and `NAME-filled.svg` for the current tab. */
   icon: string;
-  /** A number to know of, 0 included; without one there is no badge. */
+  /** Number on the badge, may be 0; undefined for no badge. */
   badge?: number;
 }
 
-/** Pages with tabs below them. Those pages stand in an `app-page` with `[tabs]="false"`. */
+/** Shell with tabs below its pages. These pages use `app-page` with `[tabs]="false"`. */
 @Component({
   selector: 'app-tab-shell',
   imports: [IconComponent, IonBadge, RouterLink, RouterLinkActive, RouterOutlet, TranslatePipe],
@@ -38,6 +38,6 @@ export interface Tab {
 export class TabShellComponent {
   readonly tabs = input.required<readonly Tab[]>();
   readonly barId = input<string>();
-  /** Some pages need the whole height. */
+  /** Hides the tabs, for pages that need the whole height. */
   readonly away = input(false, { transform: booleanAttribute });
 }

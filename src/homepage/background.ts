@@ -2,15 +2,15 @@ import { ChangeDetectionStrategy, Component, computed, input, signal } from '@an
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { interval, takeWhile } from 'rxjs';
 
-/** Pictures behind the whole page, one after the other until the first one is back. Arrow keys turn them, too. */
+/** Slideshow behind the page. It stops after one round; arrow keys change the picture, too. */
 @Component({
   selector: 'app-home-background',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '(document:keydown.arrowLeft)': 'turn(-1)', '(document:keydown.arrowRight)': 'turn(1)' },
+  host: { '(document:keydown.arrowLeft)': 'move(-1)', '(document:keydown.arrowRight)': 'move(1)' },
   template: `
     <div>
       @for (slide of slides(); track slide) {
-        <!-- The next one loads while this one is seen. -->
+        <!-- Loads the next picture while the current one is visible. -->
         @if ($index <= furthest() + 1) {
           <img
             alt=""
@@ -38,7 +38,7 @@ import { interval, takeWhile } from 'rxjs';
       inset: 0;
     }
 
-    /* Text above it is made for this brightness, also before the first picture is there. */
+    /* The text above needs this brightness, even before the first picture has loaded. */
     div {
       background: var(--page);
       filter: brightness(var(--homepageBrightnessSlider));
@@ -81,8 +81,8 @@ export class HomeBackgroundComponent {
   readonly slides = input.required<string[]>();
   readonly dots = input(false);
 
-  private readonly turns = signal(0);
-  protected readonly current = computed(() => this.turns() % this.slides().length);
+  private readonly position = signal(0);
+  protected readonly current = computed(() => this.position() % this.slides().length);
   protected readonly furthest = signal(0);
   protected readonly loaded = signal<string[]>([]);
 
@@ -90,14 +90,14 @@ export class HomeBackgroundComponent {
     if (matchMedia('(prefers-reduced-motion: reduce)').matches) return;
     interval(7000)
       .pipe(
-        takeWhile(() => this.turns() < this.slides().length),
+        takeWhile(() => this.position() < this.slides().length),
         takeUntilDestroyed(),
       )
-      .subscribe(() => this.turn(1));
+      .subscribe(() => this.move(1));
   }
 
-  protected turn(by: 1 | -1) {
-    this.turns.update(turns => turns + by + this.slides().length);
+  protected move(step: 1 | -1) {
+    this.position.update(position => position + step + this.slides().length);
     this.furthest.update(furthest => Math.max(furthest, this.current()));
   }
 }

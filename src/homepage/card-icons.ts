@@ -5,7 +5,7 @@ import { injectState } from '../core/store/state';
 
 interface Icon {
   file: string;
-  /** In pixels; the other side follows. */
+  /** In pixels; the other dimension is proportional. */
   width?: number;
   height?: number;
   alt?: string;
@@ -28,7 +28,7 @@ const icons: Record<CardIcon, Icon> = {
   xpay: { file: 'xpay.jpg', width: 70, alt: 'xpay' },
 };
 
-/** With what the customers of this group can pay. */
+/** Logos of the payment methods that the group accepts. */
 @Component({
   selector: 'app-card-icons',
   changeDetection: ChangeDetectionStrategy.OnPush,

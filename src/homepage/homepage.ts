@@ -25,11 +25,11 @@ import { HomeBackgroundComponent } from './background';
 import { CardIconsComponent } from './card-icons';
 import { homeLayout, offersFor } from './layout';
 import { OrderButtonsComponent } from './order-buttons';
-import { slideAddresses } from './slides';
+import { slideUrls } from './slides';
 import { StoreButtonsComponent } from './store-buttons';
 import { HomepageUpperSliderComponent } from './upper-slider';
 
-/** Where customers arrive: whose app this is, what was chosen before, and the way to an order. */
+/** Home page: messages, offers, and the buttons that start or continue an order. */
 @Component({
   selector: 'app-homepage',
   imports: [
@@ -89,13 +89,13 @@ export class HomepagePage {
   });
   protected readonly slides = computed(() => {
     const { group = '', homeImages } = this.group() ?? {};
-    return slideAddresses(group, homeImages, this.screen());
+    return slideUrls(group, homeImages, this.screen());
   });
   protected readonly logo = computed(() => groupLogo(this.group(), this.screen().webp ? 'webp' : 'png'));
   protected readonly headerLogo = computed(() => headerLogo(this.group(), this.state.isDark()));
 
   constructor() {
-    // What was chosen before has to stand on the buttons from the start.
+    // Restores the saved store and delivery method before the buttons are rendered.
     inject(StoreChange).startListening();
     inject(AnalyticsService).report('home_page_loaded');
     onBackButton(() => void confirmExit(this.dialogs));

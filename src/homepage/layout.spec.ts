@@ -12,15 +12,15 @@ const group = (rules: Partial<GroupApp> = {}): GroupApp => ({
 const noLogo = { logosImages: [] };
 const slider = { homepage_upper_slider_active: true, homeUpperSliderImages: [{ fileName: 'offer.png' }] };
 const emptySlider = { ...slider, homeUpperSliderImages: [] };
-const lay = (width: number, height: number, rules: Partial<GroupApp>, stores: Store[] = [], store?: Store) => {
+const layoutOf = (width: number, height: number, rules: Partial<GroupApp>, stores: Store[] = [], store?: Store) => {
   const settings = group(rules);
   return homeLayout({ width, height }, settings, { offers: settings.homeUpperSliderImages, stores, store });
 };
 const points = { pointsSystem: true };
 const pictures = { images_select_store_quenvo: true };
-const own = (one: boolean, two: boolean): { design_settings: GroupDesign } => ({
+const customButtons = (first: boolean, second: boolean): { design_settings: GroupDesign } => ({
   design_settings: {
-    customHomepageButtons: { active: true, button_one: { active: one }, button_two: { active: two } },
+    customHomepageButtons: { active: true, button_one: { active: first }, button_two: { active: second } },
   },
 });
 const [pier, station, market]: Store[] = [{ store_id: 'pier' }, { store_id: 'station' }, { store_id: 'market' }];
@@ -32,15 +32,15 @@ it.each([
   [400, 550, {}, { width: 240 }],
   [400, 751, {}, { width: 350 }],
   [400, 450, {}, { width: 0 }],
-  [400, 590, own(true, false), { width: 0 }],
-  [400, 591, own(false, true), { width: 230 }],
-  [400, 619, own(true, true), { width: 0 }],
-  [400, 620, own(true, true), { width: 220 }],
+  [400, 590, customButtons(true, false), { width: 0 }],
+  [400, 591, customButtons(false, true), { width: 230 }],
+  [400, 619, customButtons(true, true), { width: 0 }],
+  [400, 620, customButtons(true, true), { width: 220 }],
   [330, 800, points, { space: 70 }],
   [331, 520, points, { space: 70 }],
   [331, 521, points, { width: 180 }],
-  [400, 789, { ...points, ...own(true, false) }, { width: 260 }],
-  [400, 855, { ...points, ...own(true, true) }, { width: 350 }],
+  [400, 789, { ...points, ...customButtons(true, false) }, { width: 260 }],
+  [400, 855, { ...points, ...customButtons(true, true) }, { width: 350 }],
   [1024, 800, pictures, { width: 0 }],
   [1024, 801, pictures, { width: 190 }],
   [700, 751, pictures, { width: 350 }],
@@ -50,59 +50,62 @@ it.each([
   [400, 800, { doNotShowHomeLogo: true }, {}],
   [400, 800, slider, { space: 0 }],
   [400, 800, { ...slider, ...points }, { space: 100 }],
-  [400, 800, own(true, true), { width: 350 }],
-] as Case<object>[])('at %i by %i the logo of %j has %j', (width, height, rules, expected) => {
-  expect(lay(width, height, rules).logo).toEqual(expected);
+  [400, 800, customButtons(true, true), { width: 350 }],
+] as Case<object>[])('in a window of %i by %i, sizes the logo for %j as %j', (width, height, rules, expected) => {
+  expect(layoutOf(width, height, rules).logo).toEqual(expected);
 });
 
 it.each([
-  [1024, 651, pictures, { as: 'pictures', span: 3 }],
+  [1024, 651, pictures, { display: 'pictures', span: 3 }],
   [701, 650, pictures, null],
-  [700, 650, pictures, { as: 'buttons', icons: true }],
-  [400, 639, {}, { as: 'buttons', icons: false }],
+  [700, 650, pictures, { display: 'buttons', icons: true }],
+  [400, 639, {}, { display: 'buttons', icons: false }],
   [400, 600, {}, null],
   [1024, 800, points, null],
   [1024, 800, slider, null],
-  [1024, 800, emptySlider, { as: 'buttons', icons: true }],
+  [1024, 800, emptySlider, { display: 'buttons', icons: true }],
   [1024, 800, { store_change_catalog_buttons: false }, null],
-] as Case<object | null>[])('at %i by %i stores of %j are changed by %j', (width, height, rules, expected) => {
-  const change = (store?: Store, stores = [pier, station, market]) =>
-    lay(width, height, { store_change_catalog_buttons: true, ...rules }, stores, store).stores;
-  expect(change(pier)).toEqual(expected);
-  expect(change()).toBeNull();
-  expect(change(pier, [pier])).toBeNull();
-  expect(change({ ...pier, virtual_store_change_hyper_categories_buttons: true })).toBeNull();
-});
+] as Case<object | null>[])(
+  'in a window of %i by %i, shows the stores for %j as %j',
+  (width, height, rules, expected) => {
+    const change = (store?: Store, stores = [pier, station, market]) =>
+      layoutOf(width, height, { store_change_catalog_buttons: true, ...rules }, stores, store).stores;
+    expect(change(pier)).toEqual(expected);
+    expect(change()).toBeNull();
+    expect(change(pier, [pier])).toBeNull();
+    expect(change({ ...pier, virtual_store_change_hyper_categories_buttons: true })).toBeNull();
+  },
+);
 
 it.each([
   [950, 6],
   [951, 4],
   [1249, 4],
   [1250, 3],
-])('at a width of %i each of two store pictures spans %i columns', (width, span) => {
+])('in a window %i wide, gives each of two store pictures %i columns', (width, span) => {
   const rules = { store_change_catalog_buttons: true, ...pictures };
-  expect(lay(width, 900, rules, [pier, station], pier).stores).toEqual({ as: 'pictures', span });
+  expect(layoutOf(width, 900, rules, [pier, station], pier).stores).toEqual({ display: 'pictures', span });
 });
 
 it.each([
-  [400, 799, { ...slider, ...own(true, true) }, false],
-  [400, 800, { ...slider, ...own(true, true) }, true],
-  [400, 649, { ...emptySlider, ...own(true, false) }, false],
-  [400, 650, { ...emptySlider, ...own(true, false) }, true],
-  [400, 500, own(true, true), true],
-  [400, 500, { ...slider, ...own(false, false) }, true],
+  [400, 799, { ...slider, ...customButtons(true, true) }, false],
+  [400, 800, { ...slider, ...customButtons(true, true) }, true],
+  [400, 649, { ...emptySlider, ...customButtons(true, false) }, false],
+  [400, 650, { ...emptySlider, ...customButtons(true, false) }, true],
+  [400, 500, customButtons(true, true), true],
+  [400, 500, { ...slider, ...customButtons(false, false) }, true],
   [400, 800, { design_settings: { simplified_homepage: true } }, false],
-] as Case<boolean>[])('at %i by %i the points card of %j is shown: %j', (width, height, rules, shown) => {
-  expect(lay(width, height, { ...points, ...rules }).points).toBe(shown);
-  expect(lay(width, height, rules).points).toBe(false);
+] as Case<boolean>[])('in a window of %i by %i, shows the points card for %j: %j', (width, height, rules, shown) => {
+  expect(layoutOf(width, height, { ...points, ...rules }).points).toBe(shown);
+  expect(layoutOf(width, height, rules).points).toBe(false);
 });
 
 it.each([
   [1499, 800, { ...emptySlider, headerLogo: 'logo.png' }, true],
   [1500, 800, { ...emptySlider, headerLogo: 'logo.png' }, false],
   [1499, 800, { headerLogo: 'logo.png' }, false],
-] as Case<boolean>[])('at %i by %i the bar of %j has a logo: %j', (width, height, rules, shown) => {
-  expect(lay(width, height, rules).headerLogo).toBe(shown);
+] as Case<boolean>[])('in a window of %i by %i, shows the header logo for %j: %j', (width, height, rules, shown) => {
+  expect(layoutOf(width, height, rules).headerLogo).toBe(shown);
 });
 
 it.each([
@@ -110,8 +113,8 @@ it.each([
   [491, {}, true],
   [520, points, false],
   [521, points, true],
-])("at a height of %i the group's own buttons of %j are shown: %j", (height, rules, shown) => {
-  expect(lay(400, height, rules).customButtons).toBe(shown);
+])('in a window %i high, shows the custom buttons for %j: %j', (height, rules, shown) => {
+  expect(layoutOf(400, height, rules).customButtons).toBe(shown);
 });
 
 it.each([
@@ -122,8 +125,8 @@ it.each([
   [391, 581, 'medium'],
   [390, 600, null],
   [390, 601, 'narrow'],
-])('at %i by %i the slider looks %s, and the logo gives way only to one that is seen', (width, height, look) => {
-  const { slider: shown, logo } = lay(width, height, slider);
+])('in a window of %i by %i, shows the slider as %s, which replaces the logo', (width, height, look) => {
+  const { slider: shown, logo } = layoutOf(width, height, slider);
   expect(shown).toBe(look);
   expect(!!logo?.width).toBe(!look);
   expect(homeLayout({ width, height }, group(slider), { offers: [] })).toMatchObject({
@@ -142,7 +145,7 @@ it.each([
   ['customer', 0, 1, ['all', 'new']],
   ['customer', 1, 1, ['all']],
 ] as [Visitor, number | null, number | null, string[]][])(
-  'offers a %s with %s orders and %s at a kiosk %j',
+  'offers a %s with %s app orders and %s kiosk orders the pictures %j',
   (visitor, orders, kioskOrders, offered) => {
     const ordered = (count: number | null) => (count === null ? null : Array<Order>(count).fill({} as Order));
     const before = { orders: ordered(orders), kioskOrders: ordered(kioskOrders) };

@@ -8,27 +8,27 @@ export interface WindowSize {
   height: number;
 }
 
-/** How many buttons of its own the group puts above those for ordering. */
-function customButtons(design?: GroupDesign) {
+/** Counts the group's custom buttons, which are above those for ordering. */
+function countCustomButtons(design?: GroupDesign) {
   const { active, button_one, button_two } = design?.customHomepageButtons ?? {};
   return active ? [button_one, button_two].filter(button => button?.active).length : 0;
 }
 
-/** How the customer changes the store. */
-interface StoreLook {
-  as: 'pictures' | 'buttons';
-  /** Columns of twelve that a picture takes. */
+/** Appearance of the buttons that select a store. */
+interface StoreButtonsLayout {
+  display: 'pictures' | 'buttons';
+  /** Columns for each picture, out of twelve. */
   span?: number;
   icons?: boolean;
 }
 
 export type HomeLayout = ReturnType<typeof homeLayout>;
 
-/** What a customer has ordered before: with the app, and at a kiosk. */
-type Ordered = Record<'orders' | 'kioskOrders', Order[] | null>;
+/** Earlier orders by app and at a kiosk; null until they are loaded. */
+type PastOrders = Record<'orders' | 'kioskOrders', Order[] | null>;
 
-/** The pictures of the slider that this visitor sees. What a customer has ordered has to be known first. */
-export function offersFor(visitor: Visitor, { orders, kioskOrders }: Ordered, group?: GroupApp | null) {
+/** Returns the pictures of the slider for this visitor; none until their earlier orders are loaded. */
+export function offersFor(visitor: Visitor, { orders, kioskOrders }: PastOrders, group?: GroupApp | null) {
   const { homepage_upper_slider_active: active, homeUpperSliderImages: offers = [] } = group ?? {};
   if (!active || visitor === 'unknown') return [];
   if (visitor === 'guest') return offers;
@@ -39,64 +39,67 @@ export function offersFor(visitor: Visitor, { orders, kioskOrders }: Ordered, gr
   );
 }
 
-export type SliderLook = 'wide' | 'medium' | 'narrow';
+export type SliderSize = 'wide' | 'medium' | 'narrow';
 
-function sliderLook({ width, height }: WindowSize): SliderLook | null {
+function sliderSize({ width, height }: WindowSize): SliderSize | null {
   if (width > 500) return height > 620 ? 'wide' : null;
   if (width > 390) return height > 580 ? 'medium' : null;
   return height > 600 ? 'narrow' : null;
 }
 
-interface Shown {
+interface HomeContent {
   offers?: HomeUpperSliderImage[];
   stores?: Store[];
   store?: Store;
 }
 
-/** What fits on the home page of a group. The less important gives way to the buttons; only low windows scroll. */
-export function homeLayout(window: WindowSize, group: GroupApp, { offers, stores, store }: Shown = {}) {
+/**
+ * Returns what fits on the home page. In low windows, less important parts are left out before the buttons have to
+ * scroll.
+ */
+export function homeLayout(window: WindowSize, group: GroupApp, { offers, stores, store }: HomeContent = {}) {
   const { width, height } = window;
   const { design_settings: design, pointsSystem: points } = group;
   const simplified = !!design?.simplified_homepage;
   const hasSlider = !!(group.homepage_upper_slider_active && group.homeUpperSliderImages);
-  const crowded = hasSlider && height < [0, 650, 800][customButtons(design)];
-  const slider = offers?.length ? sliderLook(window) : null;
+  const crowded = hasSlider && height < [0, 650, 800][countCustomButtons(design)];
+  const slider = offers?.length ? sliderSize(window) : null;
   return {
     simplified,
     slider,
     headerLogo: !simplified && width < 1500 && hasSlider && !!group.headerLogo,
-    /** Info messages stand beside the content, not within it. */
+    /** True if info messages are beside the content instead of above the logo. */
     messagesBeside: width >= 1080,
     points: !!points && !simplified && !crowded,
-    logo: simplified ? null : logoPlace(window, group, !!slider),
+    logo: simplified ? null : logoSize(window, group, !!slider),
     customButtons: height > (points ? 520 : 490),
-    stores: simplified || slider ? null : storeSwitch(window, group, stores, store),
+    stores: simplified || slider ? null : storeButtonsLayout(window, group, stores, store),
   };
 }
 
-function storeSwitch(
+function storeButtonsLayout(
   { width, height }: WindowSize,
   group: GroupApp,
   stores: Store[] = [],
   store?: Store,
-): StoreLook | null {
-  const wanted = group.store_change_catalog_buttons && stores.length > 1;
-  if (!wanted || !store || store.virtual_store_change_hyper_categories_buttons) return null;
+): StoreButtonsLayout | null {
+  const isEnabled = group.store_change_catalog_buttons && stores.length > 1;
+  if (!isEnabled || !store || store.virtual_store_change_hyper_categories_buttons) return null;
   if (group.pointsSystem) return null;
   if (group.images_select_store_quenvo && width > 700) {
     const span = stores.length !== 2 || width >= 1250 ? 3 : width > 950 ? 4 : 6;
-    return height > 650 ? { as: 'pictures', span } : null;
+    return height > 650 ? { display: 'pictures', span } : null;
   }
-  return height > 600 ? { as: 'buttons', icons: height > 639 && width > 320 } : null;
+  return height > 600 ? { display: 'buttons', icons: height > 639 && width > 320 } : null;
 }
 
-/** Pixels by the height of the window from which they hold. */
+/** Sizes in pixels by minimum height of the window. */
 type Steps = Record<number, number>;
 
 const stepAt = (height: number, steps: Steps) =>
   Object.entries(steps).findLast(([from]) => height >= Number(from))?.[1] ?? 0;
 
-/** Greatest width of the logo beside none, one and two buttons of the group's own. */
+/** Maximum width of the logo with no, one and two custom buttons. */
 const logoWidths: Steps[] = [
   { 0: 180, 550: 240, 751: 350 },
   { 591: 230, 751: 350 },
@@ -110,8 +113,8 @@ const logoWidthsWithPoints: Steps[] = [
 const logoWidthsBelowPictures: Steps = { 801: 190, 830: 240, 870: 275, 970: 350 };
 const spacesBelowSlider: Steps = { 700: 100, 801: 150, 901: 180 };
 
-/** The greatest width of the logo, or the height that stays free in its place. */
-function logoPlace(
+/** Returns the maximum width of the logo, or the height to leave free instead. */
+function logoSize(
   { width, height }: WindowSize,
   group: GroupApp,
   belowSlider: boolean,
@@ -125,7 +128,7 @@ function logoPlace(
   if (!hasLogo) return { space: height > 520 ? 150 : 75 };
   if (doNotShowHomeLogo) return {};
 
-  const buttons = customButtons(group.design_settings);
+  const buttons = countCustomButtons(group.design_settings);
   if (belowPictures) return { width: stepAt(height, logoWidthsBelowPictures) };
   if (!points) return { width: height > 450 ? stepAt(height, logoWidths[buttons]) : 0 };
   if (width <= 330 || height <= 520) return { space: 70 };

@@ -12,7 +12,7 @@ import { SpinnerNameDirective } from '../ui/spinner-name';
 import { injectGroupText } from '../ui/texts/group-text';
 import { MarkupPipe } from '../ui/texts/markup';
 
-/** The ways on from the home page. The one that the customer most likely wants stands out. */
+/** Buttons that lead from the home page to an order, with the most likely one highlighted. */
 @Component({
   selector: 'app-order-buttons',
   imports: [MarkupPipe, SpinnerNameDirective, TranslatePipe],
@@ -21,30 +21,32 @@ import { MarkupPipe } from '../ui/texts/markup';
   styleUrl: './order-buttons.scss',
 })
 export class OrderButtonsComponent {
-  /** There is room for the buttons that the group adds. */
-  readonly roomy = input(true);
+  /** False if there is no space for the group's custom buttons. */
+  readonly showCustomButtons = input(true);
 
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly offered = inject(OfferedMethods);
-  private readonly stores = inject(StoreSwitch);
+  private readonly offeredMethods = inject(OfferedMethods);
+  private readonly storeSwitch = inject(StoreSwitch);
 
   protected readonly groupText = injectGroupText();
   protected readonly store = this.state.currentStore;
   protected readonly design = computed(() => this.state.group()?.design_settings);
-  protected readonly own = computed(() => this.design()?.customHomepageButtons);
-  protected readonly ownButtons = computed(() => {
-    const { active, button_one, button_two } = this.own() ?? {};
-    return active && this.roomy() ? [button_one, button_two].filter(button => button?.active) : [];
+  protected readonly customButtonSettings = computed(() => this.design()?.customHomepageButtons);
+  protected readonly customButtons = computed(() => {
+    const { active, button_one, button_two } = this.customButtonSettings() ?? {};
+    return active && this.showCustomButtons() ? [button_one, button_two].filter(button => button?.active) : [];
   });
 
-  protected readonly filled = this.state.select(state => !!state.cart.products?.length);
-  protected readonly checking = this.state.select(state => !!state.deliveryMethodAddress.selectedAddressLoading);
-  protected readonly chosen = injectChosenMethod();
-  protected readonly tables = this.state.select(state => selectReservationStores(state).length);
+  protected readonly hasCart = this.state.select(state => !!state.cart.products?.length);
+  protected readonly isCheckingAddress = this.state.select(
+    state => !!state.deliveryMethodAddress.selectedAddressLoading,
+  );
+  protected readonly chosenMethod = injectChosenMethod();
+  protected readonly reservationStoreCount = this.state.select(state => selectReservationStores(state).length);
 
-  protected ownText(name: 'homeMenuButtonCustomText' | 'homeNewOrderButtonCustomText') {
+  protected customText(name: 'homeMenuButtonCustomText' | 'homeNewOrderButtonCustomText') {
     const design = this.design();
     return design?.[`${name}Enabled`] && design[name]?.[this.state.language()];
   }
@@ -54,18 +56,21 @@ export class OrderButtonsComponent {
   }
 
   protected async order() {
-    if (await this.chooseCompany()) this.offered.start({ navigate: true });
+    if (await this.chooseCompany()) this.offeredMethods.start({ navigate: true });
   }
 
   protected async showMenu() {
-    if (this.chosen()) return this.open('catalog');
+    if (this.chosenMethod()) return this.open('catalog');
     if (!(await this.chooseCompany())) return;
     const stores = this.state.now(state => state.stores.stores) ?? [];
-    if (stores.length > 1) await this.stores.chooseCatalog();
+    if (stores.length > 1) await this.storeSwitch.chooseCatalog();
     else this.open('catalog');
   }
 
-  /** Where products and prices follow the company, a customer with several chooses one. False: none was chosen. */
+  /**
+   * Lets a customer with several companies choose one, if products and prices depend on it. Resolves with false if none
+   * was chosen.
+   */
   private async chooseCompany() {
     if (!this.store()?.vatBasedCustomerProductsActive) return true;
     const companies = this.state.user()?.invoiceData?.filter(company => company.migration_customer_id) ?? [];

@@ -1,8 +1,8 @@
 import type { HomeImage } from '../core/records/group';
 import { useSettings } from '../core/settings';
-import { slideAddresses } from './slides';
+import { slideUrls } from './slides';
 
-it('takes the pictures that were made for this screen', () => {
+it('picks the pictures made for the screen', () => {
   const images: HomeImage[] = [
     { fileName: 'harbour.jpg' },
     { fileName: 'grill.png', settings: { '9x16': { tinified: true, browser: true } } },
@@ -13,9 +13,9 @@ it('takes the pictures that were made for this screen', () => {
   useSettings({ rootDir: 'https://images.example/' });
   const screen = { ratio: '9x16', webp: false, browser: true } as const;
   const names = (change: object) =>
-    slideAddresses('pies', images, { ...screen, ...change }).map(address => address.split('/pies/home/')[1]);
+    slideUrls('pies', images, { ...screen, ...change }).map(address => address.split('/pies/home/')[1]);
 
-  expect(slideAddresses('pies', images, screen)[0]).toBe('https://images.example/pies/home/harbour.jpg');
+  expect(slideUrls('pies', images, screen)[0]).toBe('https://images.example/pies/home/harbour.jpg');
   expect(names({})).toEqual(['harbour.jpg', '9x16/grill.png']);
   expect(names({ browser: false })).toEqual(['harbour.jpg', '9x16/phone.png']);
   expect(names({ ratio: '1x1' })).toEqual(['harbour.jpg']);

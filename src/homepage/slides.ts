@@ -7,17 +7,15 @@ interface Screen {
   browser: boolean;
 }
 
-/** Addresses of the pictures behind the home page: those that suit every screen, and those cut for this one. */
-export function slideAddresses(
-  group: string,
-  images: HomeImage[] | null | undefined,
-  { ratio, webp, browser }: Screen,
-) {
+/** Returns the URLs of the pictures behind the home page that suit any screen or were made for this one. */
+export function slideUrls(group: string, images: HomeImage[] | null | undefined, { ratio, webp, browser }: Screen) {
   return (images ?? []).flatMap(({ fileName, settings }) => {
-    const cut = ratio && settings?.[ratio];
-    const fits = settings ? cut?.tinified && (browser ? cut.browser : cut.mobile) : fileName;
+    const ratioSettings = ratio && settings?.[ratio];
+    const fits = settings
+      ? ratioSettings?.tinified && (browser ? ratioSettings.browser : ratioSettings.mobile)
+      : fileName;
     if (!fits) return [];
-    const address = homePicture(group, settings ? `${ratio}/${fileName}` : fileName);
-    return webp ? address.replace(/\.(jpg|png)$/, '.webp') : address;
+    const url = homePicture(group, settings ? `${ratio}/${fileName}` : fileName);
+    return webp ? url.replace(/\.(jpg|png)$/, '.webp') : url;
   });
 }

@@ -6,15 +6,15 @@ import { StoreSwitch } from '../ordering/stores/store-switch';
 import { storeName } from '../ui/texts/store-name';
 import type { HomeLayout } from './layout';
 
-/** All stores of the group, each a tap away from its catalog. */
+/** Buttons or pictures of all stores; a tap opens the store's catalog. */
 @Component({
   selector: 'app-store-buttons',
   imports: [StoreCardComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class]': 'look().as', '[style.--span]': 'look().span' },
+  host: { '[class]': 'layout().display', '[style.--span]': 'layout().span' },
   template: `
     @for (store of stores(); track store.store_id) {
-      @if (look().as === 'pictures') {
+      @if (layout().display === 'pictures') {
         <div>
           <button [appStoreCard]="store" (click)="change(store.store_id)">
             {{ name(store, language(), 'button') }}
@@ -22,7 +22,7 @@ import type { HomeLayout } from './layout';
         </div>
       } @else {
         <button type="button" [attr.aria-current]="store.store_id === current()" (click)="change(store.store_id)">
-          @if (look().icons && icon(store); as src) {
+          @if (layout().icons && icon(store); as src) {
             <img alt="" [src]="src" />
           }
           {{ name(store, language(), 'button') }}
@@ -33,10 +33,10 @@ import type { HomeLayout } from './layout';
   styleUrl: './store-buttons.scss',
 })
 export class StoreButtonsComponent {
-  readonly look = input.required<NonNullable<HomeLayout['stores']>>();
+  readonly layout = input.required<NonNullable<HomeLayout['stores']>>();
 
   private readonly state = injectState();
-  private readonly switch = inject(StoreSwitch);
+  private readonly storeSwitch = inject(StoreSwitch);
   protected readonly icon = storeIcon;
   protected readonly name = storeName;
   protected readonly language = this.state.language;
@@ -44,6 +44,6 @@ export class StoreButtonsComponent {
   protected readonly current = this.state.select(state => state.currentStore.currentStoreId);
 
   protected change(store_id: string) {
-    return this.switch.openCatalog(store_id);
+    return this.storeSwitch.openCatalog(store_id);
   }
 }

@@ -10,9 +10,9 @@ import { messagePage } from '../ordering/info-messages/message-page';
 import { StoreSwitch } from '../ordering/stores/store-switch';
 import { openOutside } from '../platform/browser';
 import { SlidesComponent } from '../ui/slides';
-import type { SliderLook } from './layout';
+import type { SliderSize } from './layout';
 
-const looks: Record<SliderLook, SwiperOptions> = {
+const sliderOptions: Record<SliderSize, SwiperOptions> = {
   wide: {
     slidesPerView: 'auto',
     centerInsufficientSlides: true,
@@ -27,20 +27,20 @@ const looks: Record<SliderLook, SwiperOptions> = {
   narrow: { spaceBetween: 3, slideToClickedSlide: true, autoplay: { delay: 2800 }, pagination: true },
 };
 
-/** Offers above the home page. Each leads to a product, to a page of the app or outside. */
+/** Slider with offers. Each opens a product, a page of the app or an external page. */
 @Component({
   selector: 'app-homepage-upper-slider',
   imports: [SlidesComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class]': 'look()' },
+  host: { '[class]': 'size()' },
   template: `
     <app-slides [items]="offers()" [options]="options()">
       <ng-template let-offer let-index="index">
         <button
           type="button"
           [attr.aria-label]="'homepage.offer' | translate: { number: index + 1 }"
-          [disabled]="!wayOf(offer)"
-          (click)="wayOf(offer)?.()"
+          [disabled]="!actionOf(offer)"
+          (click)="actionOf(offer)?.()"
         >
           <img alt="" loading="lazy" [src]="picture(offer)" />
         </button>
@@ -92,21 +92,21 @@ const looks: Record<SliderLook, SwiperOptions> = {
 })
 export class HomepageUpperSliderComponent {
   readonly offers = input.required<HomeUpperSliderImage[]>();
-  readonly look = input.required<SliderLook>();
+  readonly size = input.required<SliderSize>();
 
-  protected readonly options = computed(() => looks[this.look()]);
+  protected readonly options = computed(() => sliderOptions[this.size()]);
 
   private readonly state = injectState();
   private readonly router = inject(Router);
-  private readonly switch = inject(StoreSwitch);
+  private readonly storeSwitch = inject(StoreSwitch);
   private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
 
   protected picture(offer: HomeUpperSliderImage) {
     return offerPicture(this.state.group(), offer);
   }
 
-  /** Where a tap leads; nowhere without what it takes. */
-  protected wayOf({ type, storesProducts, url, navigationPage }: HomeUpperSliderImage): (() => unknown) | undefined {
+  /** Returns the function that opens the offer, or undefined if the offer lacks its target. */
+  protected actionOf({ type, storesProducts, url, navigationPage }: HomeUpperSliderImage): (() => unknown) | undefined {
     if (type === 'external' && url) return () => openOutside(url);
     if (type === 'internal') {
       const page = messagePage({ navigationPage }, this.state.group(), this.state.currentStore());
@@ -118,18 +118,18 @@ export class HomepageUpperSliderComponent {
 
   private async openProduct(products: Partial<Record<string, string>>) {
     const { store_id: current = '' } = this.state.currentStore() ?? {};
-    const decided = this.stores().length === 1 || (products[current] && this.state.orderType());
-    const store_id = decided ? current : await this.chooseStore(products);
+    const isStoreDecided = this.stores().length === 1 || (products[current] && this.state.orderType());
+    const store_id = isStoreDecided ? current : await this.chooseStore(products);
     const product_id = store_id && products[store_id];
     if (product_id) this.state.dispatch(new SetOpenProductDetailsModalAppComponent(product_id));
   }
 
-  /** The chooser stays open while the customer would rather keep their cart and address. */
+  /** Opens the list of stores, which stays open if the customer doesn't confirm the change of store. */
   private chooseStore(products: Partial<Record<string, string>>) {
     const keyPrefix = 'catalog.previous-order.previous-order-modal';
-    return this.switch.choose({
+    return this.storeSwitch.choose({
       storesForSelection: this.stores().map(store => ({ ...store, hasTheOffer: !!products[store.store_id] })),
-      accept: store_id => this.switch.change(store_id, { texts: keyPrefix, address: true }),
+      accept: store_id => this.storeSwitch.change(store_id, { keyPrefix, address: true }),
     });
   }
 }

@@ -6,7 +6,7 @@ export const newAddressPopup = popup(
   { shape: 'page', size: [720, 860] },
 );
 
-/** Where a store is; leads on to the way there. */
+/** Map of a store with a link to directions. */
 export const storePlacePopup = popup(
   'app-reservation-location-preview',
   () => import('./address/store-place').then(file => file.ReservationLocationPreviewComponent),
@@ -25,7 +25,7 @@ export const areaInfoPopup = popup(
   { size: [300, 300] },
 );
 
-/** Asks whether to deliver to an address of one's own or to a meeting point. */
+/** Resolves with "new-address" or "fixed-points-selection", a meeting point. */
 export const fixedPointsPromptPopup = popup(
   'fixedPointsAddressPrompt',
   () => import('./fixed-points/address-confirmation').then(file => file.FixedPointsAddressConfirmationPopupComponent),
@@ -44,7 +44,10 @@ export const fixedPointsListPopup = popup(
   { size: [350, 350] },
 );
 
-/** Both answer with the `store_id` of the chosen one; `StoreSwitch.choose` knows which of them the group wants. */
+/**
+ * Both popups resolve with the `store_id` of the chosen store. Open them by `StoreSwitch.choose()`, which selects the
+ * one that the group uses.
+ */
 export const selectStorePopup = popup('selectStorePopupCss', () =>
   import('./stores/select-store').then(file => file.SelectStorePopupComponent),
 );
@@ -55,7 +58,7 @@ export const selectStoreImagePopup = popup(
   { shape: 'window' },
 );
 
-/** Delivery, take-away or a table; `OfferedMethods.start` opens it where there is something to choose. */
+/** Choice of the order type. Opened by `OfferedMethods.start()` if there are several. */
 export const orderNowPopup = popup(
   'orderNowPopupCss',
   () => import('./order-now/order-now-popup').then(file => file.OrderNowPopupComponent),
@@ -74,52 +77,52 @@ export const deliveryInfoPopup = popup(
   { size: [350, 480] },
 );
 
-/** The customer chooses which of their companies orders, and answers with it. */
+/** Resolves with the company that the customer selected for the invoice. */
 export const invoiceListPopup = popup(
   'invoiceListModal',
   () => import('./invoices/invoice-list').then(file => file.InvoiceListModalComponent),
   { size: [450, 550] },
 );
 
-/** Adds a company by its VAT number, or changes one that is given. */
+/** Adds a company by its VAT number, or edits `invoiceForEdit`. */
 export const invoiceFormPopup = popup('invoiceAddEditModalCss', () =>
   import('./invoices/invoice-add-edit').then(file => file.InvoiceAddEditModalComponent),
 );
 
-/** Asks for the table; a link or a scanned code may have named it. */
+/** Choice of a table, which a link or a scanned code may preselect. */
 export const dineInPopup = popup(
   'dineInModal',
   () => import('./dine-in/dine-in-modal').then(file => file.DineInModalComponent),
   { size: [320, 300], backdropDismiss: true },
 );
 
-/** Reads the code on a table. */
+/** Scans the QR code on a table. */
 export const tableScannerPopup = popup(
   'barcode-scanning-modal',
   () => import('./dine-in/qr-scan-modal').then(file => file.QrScanModalComponent),
   { shape: 'window', dim: 0 },
 );
 
-/** Tells who is in a browser how to scan. */
+/** Explains in browsers how to scan a table's code. */
 export const noScannerPopup = popup(
   'app-no-scanner-available-modal',
   () => import('./dine-in/no-scanner').then(file => file.NoScannerAvailableModalComponent),
   { size: [400, 600] },
 );
 
-/** What opens it says, when it closes, how the measuring went. */
+/** Resolves with "check-location-again" or "success_complete_order" if the opener has to continue. */
 export const noLocationDineInPopup = popup(
   'no-location-dine-in-modal',
   () => import('./dine-in/no-location-dine-in').then(file => file.NoLocationDineInModalComponent),
   { size: [320, 450] },
 );
 
-/** Now, or on which day and hour; `PreorderValidationService` opens it. */
+/** Choice between ordering now and a preorder slot. Opened by `PreorderValidationService`. */
 export const preorderPopup = popup('preorderPopup', () =>
   import('./preorder/preorder-popup').then(file => file.PreorderPopupComponent),
 );
 
-/** The store can't take the order now: would a later hour do? */
+/** Offers a preorder if the store can't take the order now. */
 export const failedOrderPopup = popup(
   'create-order-failed-preorder-modal',
   () => import('./preorder/failed-order').then(file => file.CreateOrderFailedPreorderModalComponent),

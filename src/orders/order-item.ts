@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { isPaidOnline } from '../checkout/payment/gateways';
 import { isLive } from '../checkout/payment/open-orders';
 import { canBePaid } from '../checkout/payment/payable';
-import { waysToPay } from '../checkout/payment/payment-rules';
+import { paymentMethodsFor } from '../checkout/payment/payment-rules';
 import { isMeetingPoint } from '../core/meeting-point';
 import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';
@@ -96,7 +96,9 @@ export class OrderItemComponent {
   private readonly isStuck = computed(() => {
     if (this.order().status !== 'pendingPayment' || this.isBeingPaid()) return false;
     if (!this.isPayable()) return true;
-    return waysToPay(this.order(), this.store()?.paymentGateways).every(({ id, rests }) => rests || isPaidOnline(id));
+    return paymentMethodsFor(this.order(), this.store()?.paymentGateways).every(
+      ({ id, isPaused: rests }) => rests || isPaidOnline(id),
+    );
   });
   /** Empty text if the group has only one store. */
   protected readonly storeName = computed(() => {

@@ -12,7 +12,7 @@ import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { injectDraft } from '../ui/draft';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { Spinner } from '../ui/spinner';
-import { openQuestion } from './review-answers';
+import { findUnansweredQuestion } from './review-answers';
 import { ReviewQuestionComponent } from './review-question';
 
 const keyPrefix = 'orders.order-rating-modal';
@@ -28,8 +28,8 @@ const keyPrefix = 'orders.order-rating-modal';
       @for (question of questions(); track $index) {
         <app-review-question [question]="question" (answered)="saveAnswer($index, $event)" />
       }
-      <ion-button slot="footer" [disabled]="popup.held()" (click)="send()">
-        @if (popup.held()) {
+      <ion-button slot="footer" [disabled]="popup.locked()" (click)="send()">
+        @if (popup.locked()) {
           <ion-spinner />
         } @else {
           {{ keyPrefix + '.save' | translate }}
@@ -70,7 +70,7 @@ export class OrderRatingModalComponent {
   protected async send() {
     const questions = this.questions();
     if (!questions.length) return void this.dialogs.alert(`${keyPrefix}.there-are-no-questions-of-review`);
-    const unanswered = openQuestion(questions);
+    const unanswered = findUnansweredQuestion(questions);
     if (unanswered) {
       await this.dialogs.alert(unanswered.reminder);
       const question = this.host.querySelectorAll('app-review-question')[unanswered.index];

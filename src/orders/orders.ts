@@ -14,7 +14,7 @@ import { injectState } from '../core/store/state';
 import { CustomerData } from '../customer/lists/customer-data';
 import { CustomerLists } from '../customer/lists/customer-lists';
 import { injectListLoader } from '../customer/lists/list-loader';
-import { ListWaitComponent } from '../customer/lists/list-status';
+import { ListStatusComponent } from '../customer/lists/list-status';
 import { injectCustomersOnly } from '../frame/customers-only';
 import { PageComponent } from '../frame/page';
 import { ContinueOrderComponent } from '../ordering/delivery-method/continue-order';
@@ -23,13 +23,13 @@ import { injectClock } from '../ui/dates/clock';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
 import { IconComponent } from '../ui/icon';
-import { DrawNearDirective, LazyList, UndrawnDirective } from '../ui/lazy-list';
+import { LazyRendererDirective, LazyList, LazyPlaceholderDirective } from '../ui/lazy-list';
 import { OrderEndComponent } from './order-end';
 import { canBeRated, hasEnded, isSame, isAccepted } from './order-facts';
 import { OrderItemComponent } from './order-item';
+import { OrderPrompts } from './order-prompts';
 import { injectPaymentChange } from './payment-change';
 import { orderDetailsPopup, thanksPopup } from './popups';
-import { OrderPrompts } from './prompts';
 import { injectReorder } from './reorder';
 
 const findOrder = (params: ParamMap) => (orders: Order[]) =>
@@ -40,15 +40,15 @@ const findOrder = (params: ParamMap) => (orders: Order[]) =>
   selector: 'app-orders',
   imports: [
     ContinueOrderComponent,
-    DrawNearDirective,
+    LazyRendererDirective,
     EmptyComponent,
     IconComponent,
-    ListWaitComponent,
+    ListStatusComponent,
     OrderEndComponent,
     OrderItemComponent,
     PageComponent,
     TranslatePipe,
-    UndrawnDirective,
+    LazyPlaceholderDirective,
   ],
   providers: [OrderPrompts],
   changeDetection: ChangeDetectionStrategy.OnPush,

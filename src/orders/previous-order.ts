@@ -10,7 +10,7 @@ import type { Category } from '../core/records/catalog';
 import type { CartProduct } from '../core/records/product';
 import { SetPreviousOrderCart } from '../core/store/catalog';
 import { injectState } from '../core/store/state';
-import { repeatTerms } from '../customer/lists/repeat-terms';
+import { selectReorderContext } from '../customer/lists/reorder-context';
 import { CartLineActions } from '../products/cart-lines/cart-line-actions';
 import { amountOf, totalOf } from '../products/cart-lines/line-notes';
 import { injectCatalogContext } from '../products/catalog-context';
@@ -27,7 +27,13 @@ import { IconComponent } from '../ui/icon';
 import { LoaderComponent } from '../ui/loader';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { storeName } from '../ui/texts/store-name';
-import { withCurrentAvailability, canBeRepeated, isOnMenu, needsPreorder, mergeFetchedLines } from './earlier-lines';
+import {
+  withCurrentAvailability,
+  canBeRepeated,
+  isOnMenu,
+  needsPreorder,
+  mergeFetchedLines,
+} from './previous-order-lines';
 
 const keyPrefix = 'catalog.previous-order.previous-order-modal';
 const lineTexts = 'cart.cart-components.cart-list.cart-list-product-item';
@@ -113,8 +119,8 @@ export class PreviousOrderModalComponent implements OnInit {
 
   async ngOnInit() {
     this.state.dispatch(new SetPreviousOrderCart(this.lines() ?? null));
-    const reloads = this.reloadPressed.pipe(map(() => this.state.now(repeatTerms)));
-    merge(this.state.watch(repeatTerms), reloads)
+    const reloads = this.reloadPressed.pipe(map(() => this.state.now(selectReorderContext)));
+    merge(this.state.watch(selectReorderContext), reloads)
       .pipe(
         switchMap(terms => {
           this.loading.set(true);

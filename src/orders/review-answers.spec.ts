@@ -1,5 +1,5 @@
 import type { ReviewQuestion } from '../core/records/review';
-import { openQuestion } from './review-answers';
+import { findUnansweredQuestion } from './review-answers';
 
 const answers = [{ id: 'a', text: 'A' }];
 const answeredQuestions: [ReviewQuestion, Partial<ReviewQuestion>][] = [
@@ -12,7 +12,7 @@ const answeredQuestions: [ReviewQuestion, Partial<ReviewQuestion>][] = [
 it.each(answeredQuestions)('finds the first required question without an answer: %o', (question, answer) => {
   const required = { ...question, required: true };
   const optional = answeredQuestions.map(([other]) => other);
-  expect(openQuestion(optional)).toBeUndefined();
-  expect(openQuestion([...optional, required, { ...required }])?.index).toBe(4);
-  expect(openQuestion([{ ...required, ...answer }])).toBeUndefined();
+  expect(findUnansweredQuestion(optional)).toBeUndefined();
+  expect(findUnansweredQuestion([...optional, required, { ...required }])?.index).toBe(4);
+  expect(findUnansweredQuestion([{ ...required, ...answer }])).toBeUndefined();
 });

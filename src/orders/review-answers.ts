@@ -22,7 +22,7 @@ const questionTypes: Record<
 };
 
 /** Returns the index of the first required question without an answer, and the message for the customer. */
-export function openQuestion(questions: ReviewQuestion[]) {
+export function findUnansweredQuestion(questions: ReviewQuestion[]) {
   const index = questions.findIndex(
     question => question.required && !questionTypes[question.type].isAnswered(question),
   );

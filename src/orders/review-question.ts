@@ -17,7 +17,7 @@ let count = 0;
       @switch (question.type) {
         @case ('stars') {
           <app-stars
-            open
+            editable
             [name]="question.text"
             [stars]="question.stars ?? 0"
             (starsChange)="emitAnswer({ stars: $event })"

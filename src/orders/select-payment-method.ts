@@ -2,10 +2,10 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input } from '@angular/core';
 import { TranslatePipe, translate } from '@ngx-translate/core';
 import { gatewayOf } from '../checkout/payment/gateways';
-import { injectPaymentEnd } from '../checkout/payment/payment-check';
+import { injectCloseWhenUnpayable } from '../checkout/payment/payment-check';
 import { PaymentChoice } from '../checkout/payment/payment-choice';
 import { type PaymentIcon, brandIconsOf } from '../checkout/payment/payment-icons';
-import { waysToPay } from '../checkout/payment/payment-rules';
+import { paymentMethodsFor } from '../checkout/payment/payment-rules';
 import { bankIcon } from '../core/pictures';
 import type { Order } from '../core/records/order';
 import type { PaymentGatewayId } from '../core/records/payment';
@@ -38,13 +38,13 @@ export class SelectPaymentMethodPopupComponent implements OnInit {
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
   private readonly paymentChoice = inject(PaymentChoice);
-  private readonly closeWithPayment = injectPaymentEnd();
+  private readonly closeWithPayment = injectCloseWhenUnpayable();
 
   protected readonly tiles = computed(() =>
-    waysToPay(this.order(), this.store().paymentGateways, this.state.user())
+    paymentMethodsFor(this.order(), this.store().paymentGateways, this.state.user())
       .sort((a, b) => (a.id < b.id ? -1 : 1))
-      .map(({ id, gateway, rests }) => {
-        const { icon: bank, film } = gatewayOf(id);
+      .map(({ id, gateway, isPaused: rests }) => {
+        const { icon: bank, animation: film } = gatewayOf(id);
         return {
           id,
           label: this.state.isBookingApp() ? this.paymentChoice.label(id) : `popups.select-payment-method.${id}`,

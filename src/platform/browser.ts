@@ -1,66 +1,69 @@
 import { settings } from '../core/settings';
-import { nativePlatform, phoneEvent } from './native-platform';
+import { nativePlatform, nativeEvent } from './native-platform';
 import type { LatLng } from './position';
 
-const web = ['http:', 'https:'];
+const webSchemes = ['http:', 'https:'];
 
-/** The address in full if it is one that may be opened, else null. Configured ones may lack their scheme. */
-export function safeUrl(address: string | null | undefined, schemes = web) {
-  const full = address && !/^[a-z][a-z.+-]*:/i.test(address) ? `https://${address}` : address;
+/**
+ * Returns the full URL if its scheme is allowed, else null. URLs without a scheme get `https://`, since configured ones
+ * may lack it.
+ */
+export function safeUrl(url: string | null | undefined, schemes = webSchemes) {
+  const absoluteUrl = url && !/^[a-z][a-z.+-]*:/i.test(url) ? `https://${url}` : url;
   try {
-    const { protocol, href } = new URL(full ?? '');
+    const { protocol, href } = new URL(absoluteUrl ?? '');
     return schemes.includes(protocol) ? href : null;
   } catch {
     return null;
   }
 }
 
-/** Opens a link outside the app: in a new tab, on phones in whatever the phone opens it with. */
+/** Opens a URL outside the app: in a new tab, or on phones in the app that the system chooses. */
 export function openOutside(address: string | null | undefined) {
-  const url = safeUrl(address, [...web, 'mailto:', 'tel:']);
-  // The phone app hands every address that is not its own to the system.
+  const url = safeUrl(address, [...webSchemes, 'mailto:', 'tel:']);
+  // The phone app passes all foreign URLs to the system.
   if (url) window.open(url, '_blank', 'noopener');
 }
 
-/** Shows a place on the outside map. */
+/** Shows a position on the external map. */
 export const openOnMap = ({ lat, lng }: LatLng) =>
   openOutside(settings().mapSearchUrl && `${settings().mapSearchUrl}?api=1&query=${lat},${lng}`);
 
-/** Shows the way between two places on the outside map. */
-export const openDirections = (...places: [from: LatLng, to: LatLng]) =>
-  openOutside(settings().mapDirectionsUrl + places.map(({ lat, lng }) => `${lat},${lng}`).join('/'));
+/** Shows the route between two positions on the external map. */
+export const openDirections = (...positions: [from: LatLng, to: LatLng]) =>
+  openOutside(settings().mapDirectionsUrl + positions.map(({ lat, lng }) => `${lat},${lng}`).join('/'));
 
 /**
- * Opens a page above the phone app, which waits behind it; in a browser in a new tab. Resolves with false if the page did
- * not open: browsers may block pages that don't open within a tap, and Safari always does.
+ * Opens a page above the phone app, or in a new tab of the browser. Resolves with false if it did not open: browsers
+ * may block windows that don't open directly on a tap, and Safari always does.
  */
-export async function openInApp(address: string): Promise<boolean> {
+export async function openInAppPage(address: string): Promise<boolean> {
   const url = safeUrl(address);
   if (!url) return false;
   if (!nativePlatform()) {
-    // With "noopener" the browser would not tell whether it has opened.
-    const page = window.open(url, '_blank');
-    if (page) page.opener = null;
-    return !!page;
+    // With "noopener", `window.open()` would always return null.
+    const newWindow = window.open(url, '_blank');
+    if (newWindow) newWindow.opener = null;
+    return !!newWindow;
   }
   const { InAppBrowser, DefaultSystemBrowserOptions } = await import('@capacitor/inappbrowser');
   try {
     await InAppBrowser.openInSystemBrowser({ url, options: DefaultSystemBrowserOptions });
   } catch {
-    // Some Android phones have no browser that can show a page above an app.
+    // Some Android phones have no browser that can open above an app.
     await InAppBrowser.openInExternalBrowser({ url });
   }
   return true;
 }
 
-/** The customer has closed the page over the phone app: on an iPhone nothing else tells that they are back. */
-export const closedInApp = phoneEvent<void>(async tell => {
+/** Emits when the customer closes the page above the phone app. On iPhones no other event tells that they are back. */
+export const inAppPageClosed = nativeEvent<void>(async emit => {
   const { InAppBrowser } = await import('@capacitor/inappbrowser');
-  return InAppBrowser.addListener('browserClosed', tell);
+  return InAppBrowser.addListener('browserClosed', emit);
 });
 
-/** Closes the page over the phone app; the customer may have done so already. */
-export async function closeInApp() {
+/** Closes the page above the phone app, unless the customer has already closed it. */
+export async function closeInAppPage() {
   if (!nativePlatform()) return;
   const { InAppBrowser } = await import('@capacitor/inappbrowser');
   await InAppBrowser.close().catch(() => undefined);

@@ -1,6 +1,6 @@
 import { nativePlatform } from './native-platform';
 
-/** Rejects where the browser does not allow it. */
+/** Copies the text; rejects if the browser doesn't allow it. */
 export async function copyText(text: string) {
   if (!nativePlatform()) return navigator.clipboard.writeText(text);
   const { Clipboard } = await import('@capacitor/clipboard');

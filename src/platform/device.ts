@@ -1,12 +1,12 @@
 import { nativePlatform } from './native-platform';
 
-/** The phone's own identifier. */
+/** Returns the phone's own identifier. */
 export async function phoneId() {
   const { Device } = await import('@capacitor/device');
   return (await Device.getId()).identifier;
 }
 
-/** Name of the phone's model; empty where there is none to tell. */
+/** Returns the model of the phone; empty in browsers and if it is unknown. */
 export async function phoneModel() {
   if (!nativePlatform()) return '';
   const { Device } = await import('@capacitor/device');

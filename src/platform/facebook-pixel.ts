@@ -2,7 +2,7 @@ import { settings } from '../core/settings';
 import { Tracker, currency, loadScript } from './tracker';
 
 type Arguments = readonly unknown[];
-/** Keeps what it is called with until the pixel's script has arrived and answers itself. */
+/** Queues calls until the pixel's script has loaded and sets `callMethod`. */
 type Pixel = ((...call: Arguments) => void) & {
   callMethod?: (...call: Arguments) => void;
   push: Pixel;
@@ -12,8 +12,8 @@ type Pixel = ((...call: Arguments) => void) & {
 };
 
 function load(id: string): Pixel {
-  const wait = (...call: Arguments) => void (pixel.callMethod ? pixel.callMethod(...call) : pixel.queue.push(call));
-  const pixel = Object.assign(wait, { queue: [], loaded: true, version: '2.0' }) as unknown as Pixel;
+  const enqueue = (...call: Arguments) => void (pixel.callMethod ? pixel.callMethod(...call) : pixel.queue.push(call));
+  const pixel = Object.assign(enqueue, { queue: [], loaded: true, version: '2.0' }) as unknown as Pixel;
   pixel.push = pixel;
   Object.assign(window, { fbq: pixel, _fbq: pixel });
   loadScript(settings().facebookPixelUrl);

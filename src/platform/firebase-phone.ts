@@ -1,20 +1,20 @@
 import { FirebaseAuthentication as Firebase } from '@capacitor-firebase/authentication';
 import type { CodeService } from './phone-verification';
 
-/** Only a code that has arrived can be sent again. */
+/** True if a code was sent before: only then can the plugin resend one. */
 let sentBefore = false;
 
 /**
- * Returns the proof and signs out at once. If this waited until the customer signs out, it would also run in apps without a
- * Firebase project, and crash them on iPhones.
+ * Returns the ID token that proves the number, and signs out at once. Signing out with the customer instead would also
+ * run in apps without a Firebase project, and crash them on iPhones.
  */
-async function proofOfNumber() {
+async function takeIdToken() {
   const { token } = await Firebase.getIdToken({ forceRefresh: true });
   void Firebase.signOut().catch(() => undefined);
   return token;
 }
 
-/** Verifies numbers with the phone's own Firebase library, which needs no check that a person is there. */
+/** Verifies phone numbers by the phone's own Firebase library, which needs no reCAPTCHA. */
 export const firebasePhone: CodeService = {
   async sendCode(phoneNumber, languageCode) {
     const resendCode = sentBefore;
@@ -22,27 +22,27 @@ export const firebasePhone: CodeService = {
     await Firebase.setLanguageCode({ languageCode }).catch(() => undefined);
     await Firebase.removeAllListeners();
     let verified = false;
-    const verificationId = await new Promise<string | null>((sent, failed) => {
-      const listening = [
-        Firebase.addListener('phoneCodeSent', event => sent(event.verificationId)),
-        Firebase.addListener('phoneVerificationFailed', ({ message }) => failed(new Error(message))),
-        // Android may know the number without a code, or read the code out of the message before the customer does.
+    const verificationId = await new Promise<string | null>((resolve, reject) => {
+      const listeners = [
+        Firebase.addListener('phoneCodeSent', event => resolve(event.verificationId)),
+        Firebase.addListener('phoneVerificationFailed', ({ message }) => reject(new Error(message))),
+        // Android may verify the number without a code, or read the code from the message itself.
         Firebase.addListener('phoneVerificationCompleted', () => {
           verified = true;
-          sent(null);
+          resolve(null);
         }),
       ];
-      Promise.all(listening)
+      Promise.all(listeners)
         .then(() => Firebase.signInWithPhoneNumber({ phoneNumber, resendCode }))
-        .catch(failed);
+        .catch(reject);
     });
-    if (verificationId === null) return proofOfNumber();
+    if (verificationId === null) return takeIdToken();
     sentBefore = true;
     return async verificationCode => {
-      // A code works once, and the phone may have used it.
+      // A code can be used only once, and the phone may have used it already.
       if (!verified) await Firebase.confirmVerificationCode({ verificationId, verificationCode });
       verified = true;
-      return proofOfNumber();
+      return takeIdToken();
     };
   },
 };

@@ -20,14 +20,14 @@ const explain = (cause: { code?: string }) => {
 };
 
 export function firebaseWeb(app: FirebaseApp): CodeService {
-  // Only the proof of a number is wanted, so nobody stays signed in there.
+  // Only the ID token is needed, so the login isn't stored.
   const auth = initializeAuth(app, { persistence: inMemoryPersistence });
-  let drawn: { place: HTMLElement; check: RecaptchaVerifier; failed?: () => void }[] = [];
+  let checks: { place: HTMLElement; check: RecaptchaVerifier; failed?: () => void }[] = [];
   return {
     async drawCheck(place, { visible, dark, language }, { solved, lapsed }) {
-      // The service takes a new language only when no older check is left.
-      drawn.filter(({ place }) => !place.isConnected).forEach(({ check }) => check.clear());
-      drawn = drawn.filter(({ place }) => place.isConnected);
+      // The service only accepts a new language once all older checks are cleared.
+      checks.filter(({ place }) => !place.isConnected).forEach(({ check }) => check.clear());
+      checks = checks.filter(({ place }) => place.isConnected);
       auth.languageCode = language;
       const check = new RecaptchaVerifier(auth, place, {
         size: visible ? 'normal' : 'invisible',
@@ -36,15 +36,15 @@ export function firebaseWeb(app: FirebaseApp): CodeService {
         'expired-callback': lapsed,
         'error-callback': lapsed,
       });
-      // The service unticks the box with each attempt to send a code.
-      drawn.push({ place, check, failed: visible ? lapsed : undefined });
+      // The service unticks the box with each attempt to send a code, so the visible check has to be solved again.
+      checks.push({ place, check, failed: visible ? lapsed : undefined });
       await check.render();
       return check;
     },
     async sendCode(mobile, language, check) {
       auth.languageCode = language;
       const sent = await signInWithPhoneNumber(auth, mobile, check as ApplicationVerifier).catch(cause => {
-        drawn.find(one => one.check === check)?.failed?.();
+        checks.find(entry => entry.check === check)?.failed?.();
         return explain(cause);
       });
       return code =>

@@ -1,4 +1,4 @@
-/** Takes away the picture that the phone shows while the app's page loads. */
+/** Hides the picture that the phone shows while the app is starting. */
 export async function hideLaunchScreen() {
   const { SplashScreen } = await import('@capacitor/splash-screen');
   await SplashScreen.hide();

@@ -1,22 +1,22 @@
 import { Observable } from 'rxjs';
-import { nativePlatform, phoneEvent } from './native-platform';
+import { nativePlatform, nativeEvent } from './native-platform';
 
 interface WebLinks {
-  init(key: string, done: (error: unknown, answer?: { data_parsed?: unknown }) => void): void;
+  init(key: string, done: (error: unknown, result?: { data_parsed?: unknown }) => void): void;
 }
 
-/** What the links carry that open the app: on phones at any time, in a browser once. */
+/** Emits the data of deep links that open the app: on phones each time, in browsers once. */
 export const openedLinks = (key: string, scriptUrl: string): Observable<unknown> =>
   nativePlatform() ? phoneLinks : webLink(key, scriptUrl);
 
-const phoneLinks = phoneEvent<unknown>(async tell => {
-  // On Android, the plugin reads the link that opens the app itself.
+const phoneLinks = nativeEvent<unknown>(async emit => {
+  // On Android, the plugin itself reads the link that opens the app.
   if (nativePlatform() === 'ios') {
     const { App } = await import('@capacitor/app');
     await App.addListener('appUrlOpen', ({ url }) => void followLink(url));
   }
   const { BranchDeepLinks } = await import('capacitor-branch-deep-links');
-  return BranchDeepLinks.addListener('init', ({ referringParams }) => tell(referringParams));
+  return BranchDeepLinks.addListener('init', ({ referringParams }) => emit(referringParams));
 });
 
 const webLink = (key: string, scriptUrl: string) =>
@@ -24,21 +24,21 @@ const webLink = (key: string, scriptUrl: string) =>
     const script = Object.assign(document.createElement('script'), { src: scriptUrl, async: true });
     script.onload = () => {
       const { branch } = window as { branch?: WebLinks };
-      branch?.init(key, (_, answer) => observer.next(answer?.data_parsed));
+      branch?.init(key, (_, result) => observer.next(result?.data_parsed));
     };
     document.head.append(script);
   });
 
-/** Takes the link out of the page's address, where the service's script would find it once more. */
-export function forgetLink() {
-  const address = new URL(location.href);
-  for (const name of [...address.searchParams.keys()]) {
-    if (name.startsWith('_branch_')) address.searchParams.delete(name);
+/** Removes the link's parameters from the URL, so that the service's script doesn't read them again. */
+export function removeLinkFromUrl() {
+  const url = new URL(location.href);
+  for (const name of [...url.searchParams.keys()]) {
+    if (name.startsWith('_branch_')) url.searchParams.delete(name);
   }
-  history.replaceState(history.state, '', address);
+  history.replaceState(history.state, '', url);
 }
 
-/** Has a scanned link opened as if it had opened the app. */
+/** Opens a scanned deep link as if it had opened the app. */
 export async function followLink(link: string) {
   if (!nativePlatform()) return;
   const { BranchDeepLinks } = await import('capacitor-branch-deep-links');

@@ -1,19 +1,19 @@
 import type { FetchLatestBundleResult } from '@capawesome/capacitor-live-update';
 
-/** A newer bundle of the app's pages than the one that runs. */
+/** A newer bundle than the running one. */
 export type Update = FetchLatestBundleResult & { bundleId: string };
 
 const plugin = () => import('@capawesome/capacitor-live-update');
 
-/** Tells the phone that this bundle works; it takes back one that doesn't say so by the next start. */
+/** Confirms that the running bundle works. Otherwise the phone returns to the former one at the next start. */
 export async function confirmBundle() {
   const { LiveUpdate } = await plugin();
   await LiveUpdate.ready();
 }
 
 /**
- * The newest bundle of the channel, unless it runs already or has failed to start on this phone. Phone apps that were
- * built without an update service have none.
+ * Returns the newest bundle of the channel; null if it is running already, has failed to start on this phone, or the
+ * app was built without an update service.
  */
 export async function findUpdate(channel: string): Promise<Update | null> {
   const { LiveUpdate } = await plugin();
@@ -26,11 +26,11 @@ export async function findUpdate(channel: string): Promise<Update | null> {
   return failed.includes(bundleId) ? null : { ...latest, bundleId };
 }
 
-/** Reports percents from 0 to 100. */
+/** Downloads the bundle and reports the progress from 0 to 100. */
 export async function downloadUpdate({ downloadUrl, ...bundle }: Update, report: (progress: number) => void) {
   const { LiveUpdate } = await plugin();
   const { bundleIds } = await LiveUpdate.getDownloadedBundles();
-  // The app may have been closed between download and restart.
+  // Already downloaded: the app was closed before the restart.
   if (bundleIds.includes(bundle.bundleId)) return report(100);
   const listener = await LiveUpdate.addListener('downloadBundleProgress', ({ bundleId, progress }) => {
     if (bundleId === bundle.bundleId) report(progress * 100);
@@ -47,7 +47,7 @@ export async function unpackUpdate({ bundleId }: Update) {
   await LiveUpdate.setNextBundle({ bundleId });
 }
 
-/** Starts the app afresh on the bundle unpacked last. */
+/** Restarts the app with the bundle unpacked last. */
 export async function restartOnUpdate() {
   const { LiveUpdate } = await plugin();
   await LiveUpdate.reload();

@@ -6,16 +6,16 @@ interface Bridge {
 }
 
 /**
- * The system around the phone app; null in a browser, on a phone too.
- * The phone app puts its bridge into the page before any script runs, so nothing has to be loaded to know.
+ * Returns the system of the phone app; null in browsers, even on a phone. The phone app defines `Capacitor` before any
+ * script runs, so this needs no import.
  */
 export function nativePlatform(): 'android' | 'ios' | null {
   const bridge = (window as { Capacitor?: Bridge }).Capacitor;
   return bridge?.isNativePlatform() ? bridge.getPlatform() : null;
 }
 
-/** What a plugin of the phone tells, for as long as somebody listens; nothing in a browser. */
-export const phoneEvent = <T>(listen: (tell: (event: T) => void) => Promise<{ remove(): Promise<void> }>) =>
+/** Emits the events of a phone's plugin while there are subscribers; never emits in browsers. */
+export const nativeEvent = <T>(listen: (emit: (event: T) => void) => Promise<{ remove(): Promise<void> }>) =>
   new Observable<T>(observer => {
     if (!nativePlatform()) return undefined;
     const listening = listen(event => observer.next(event));
@@ -24,11 +24,12 @@ export const phoneEvent = <T>(listen: (tell: (event: T) => void) => Promise<{ re
 
 const devices = {
   android: () => /android|sink/i.test(navigator.userAgent),
-  // Newer iPads call themselves Macs, which have no touch screens.
-  ios: () => /iPhone|iPod|iPad/i.test(navigator.userAgent) || (/Macintosh/i.test(navigator.userAgent) && touched()),
+  // Newer iPads identify as Macs, which have no touch screen.
+  ios: () =>
+    /iPhone|iPod|iPad/i.test(navigator.userAgent) || (/Macintosh/i.test(navigator.userAgent) && hasTouchScreen()),
 };
 
-const touched = () => matchMedia('(any-pointer: coarse)').matches;
+const hasTouchScreen = () => matchMedia('(any-pointer: coarse)').matches;
 
-/** Which kind of phone or tablet this is, in its browser too. */
+/** Returns whether the app runs on such a phone or tablet, even if in its browser. */
 export const runsOn = (device: keyof typeof devices) => nativePlatform() === device || devices[device]();

@@ -4,9 +4,9 @@ import { injectState } from '../core/store/state';
 import { firebaseApp } from './firebase';
 import { nativePlatform } from './native-platform';
 
-/** Of the check that a person is there. */
-export interface CheckLook {
-  /** A box to tick; without it the check shows only to those whom it doubts. */
+/** Appearance of the reCAPTCHA. */
+export interface CheckOptions {
+  /** Shows a box to tick; otherwise the check appears only if the service suspects a bot. */
   visible: boolean;
   dark: boolean;
   language: string;
@@ -14,82 +14,82 @@ export interface CheckLook {
 
 export interface CheckEvents {
   solved(token: string): void;
-  /** It has expired or broken down: only a new one helps. */
+  /** The check has expired or failed, and a new one is needed. */
   lapsed(): void;
 }
 
-/** A drawn check, which only its own service understands. */
+/** A rendered check. Its type depends on the service. */
 export type PersonCheck = object;
 
-/** Turns the code that the customer has typed into the proof that the server asks for. */
+/** Exchanges the code typed by the customer for the token that the server requires. */
 export type ConfirmCode = (code: string) => Promise<string>;
 
 /**
- * A service that sends one-time codes and confirms them.
- * Its errors carry the text that tells the customer what went wrong, or the key of it.
+ * Service that sends one-time codes and confirms them. The message of its errors is a translation key or a text for the
+ * customer.
  */
 export interface CodeService {
-  /** Draws into an empty place of the page. Services that trust the device have no such check. */
-  drawCheck?(place: HTMLElement, look: CheckLook, events: CheckEvents): Promise<PersonCheck>;
-  /** A number may be verified without a code: then the proof is there at once. */
+  /** Renders the check into an empty element. Missing if the service needs no check. */
+  drawCheck?(place: HTMLElement, look: CheckOptions, events: CheckEvents): Promise<PersonCheck>;
+  /** Sends a code by SMS. Resolves with the token if the number was verified without a code. */
   sendCode(mobile: string, language: string, check?: PersonCheck): Promise<ConfirmCode | string>;
-  /** Missing if the service keeps nobody signed in. */
+  /** Missing if the service doesn't keep the customer signed in. */
   signOut?(): Promise<void>;
 }
 
-/** Has an outside service verify mobile numbers, where the server does not do so itself. */
+/** Verifies phone numbers by an external service, for groups whose server doesn't do so itself. */
 @Injectable({ providedIn: 'root' })
 export class PhoneVerification {
-  /** Stands beside the number; sending a code takes it. */
+  /** Check rendered beside the phone number, needed to send a code. */
   check?: PersonCheck;
 
   private readonly state = injectState();
   private service?: Promise<CodeService | null>;
   private confirmCode?: ConfirmCode;
 
-  /** Null where the group has none. Loaded on first use. */
+  /** Loads the service on first use. Resolves with null if the group has none. */
   load(): Promise<CodeService | null> {
-    this.service ??= this.import().catch(cause => {
+    this.service ??= this.loadService().catch(cause => {
       this.service = undefined;
       throw new Error('errorMessages.problem_reaching_server', { cause });
     });
     return this.service;
   }
 
-  /** Answers with the proof where no code has to be typed. */
+  /** Sends a code. Resolves with the token if no code has to be typed, else with null. */
   async sendCode(mobile: string): Promise<string | null> {
-    this.forget();
+    this.reset();
     const service = await this.load();
     if (!service) throw new Error('errorMessages.something_went_wrong_try_again');
-    const sent = await service.sendCode(mobile, this.state.language(), this.check);
-    if (typeof sent === 'string') return sent;
-    // A code works only once, but customers repeat a login that has failed after it.
-    let proof: string | undefined;
-    this.confirmCode = async code => (proof ??= await sent(code));
+    const result = await service.sendCode(mobile, this.state.language(), this.check);
+    if (typeof result === 'string') return result;
+    // A code works only once, but customers may repeat a login that failed after the code was confirmed.
+    let idToken: string | undefined;
+    this.confirmCode = async code => (idToken ??= await result(code));
     return null;
   }
 
-  /** Answers with nothing when the server checks the code itself. */
+  /** Resolves with the token, or with null if the server checks the code itself. */
   async confirm(code: string) {
     return (await this.confirmCode?.(code)) ?? null;
   }
 
-  /** A code was sent that only this page can have confirmed. */
-  get confirms() {
+  /** True after a code was sent that only the external service can confirm. */
+  get isCodePending() {
     return !!this.confirmCode;
   }
 
-  /** The next code is sent by our server, which checks it without the outside service. */
-  forget() {
+  /** To be called when the server sends the next code: the external service can't confirm that one. */
+  reset() {
     this.confirmCode = undefined;
   }
 
   async signOut() {
-    this.forget();
+    this.reset();
     await (await this.service)?.signOut?.();
   }
 
-  private async import(): Promise<CodeService | null> {
+  private async loadService(): Promise<CodeService | null> {
     const { phoneVerificationUrl } = settings();
     if (phoneVerificationUrl) return (await import(/* @vite-ignore */ phoneVerificationUrl)).default;
     if (nativePlatform()) return (await import('./firebase-phone')).firebasePhone;

@@ -5,7 +5,7 @@ export interface LatLng {
   lng: number;
 }
 
-/** Switched off or not allowed just now; forbidden to the app in the phone's settings; not to be had. */
+/** `off`: disabled or not allowed at the moment. `forbidden`: denied to the app in the phone's settings. */
 export type PositionProblem = 'off' | 'forbidden' | 'unknown';
 
 export class PositionError extends Error {
@@ -14,7 +14,7 @@ export class PositionError extends Error {
   }
 }
 
-/** By the codes of browsers and phones; those of browsers are numbers. */
+/** By error code. Browsers have numbers, phones texts. */
 const problems: Record<string, PositionProblem> = {
   3: 'off',
   'OS-PLUG-GLOC-0003': 'forbidden',
@@ -25,18 +25,24 @@ const problems: Record<string, PositionProblem> = {
   'OS-PLUG-GLOC-0017': 'off',
 };
 
-/** Customers may share only their approximate position, which is at least 2000 m wide on Android. */
-const approximate = 1500;
+/**
+ * Accuracy in metres from which a position counts as approximate. Customers may share only that; on Android it is then
+ * at least 2000 m.
+ */
+const minApproximateAccuracy = 1500;
 
-/** Reads the position of the device, or rejects with a `PositionError`: also if it has to be `exact` and is not. */
+/**
+ * Returns the position of the device. Rejects with a `PositionError`, also if `exact` is set and the position is only
+ * approximate.
+ */
 export async function currentPosition(seconds: number, exact = false): Promise<LatLng> {
   const { Geolocation } = await import('@capacitor/geolocation');
-  // The iPhone app waits up to 10 s for the most exact position.
+  // The iPhone app waits up to 10 s for the most accurate position.
   const timeout = 1000 * (nativePlatform() === 'ios' ? Math.max(seconds, 12) : seconds);
   const options = { enableHighAccuracy: true, timeout };
   const { coords } = await Geolocation.getCurrentPosition(options).catch((error: { code?: string | number }) => {
     throw new PositionError(problems[error.code ?? ''] ?? 'unknown');
   });
-  if (exact && coords.accuracy > approximate) throw new PositionError('forbidden');
+  if (exact && coords.accuracy > minApproximateAccuracy) throw new PositionError('forbidden');
   return { lat: coords.latitude, lng: coords.longitude };
 }

@@ -2,7 +2,7 @@ import { settings } from '../core/settings';
 import type { PushService } from './push';
 import { loadScript } from './tracker';
 
-/** Carries out what is pushed into it, once the service's script has loaded; until then it is a list. */
+/** Queue of commands, which the service's script replaces and runs once it has loaded. */
 interface WebPush {
   push(task: [command: string, options: object] | (() => void)): void;
   sendTags(tags: object): void;
@@ -17,23 +17,23 @@ const page = window as { OneSignal?: Pick<WebPush, 'push'> };
 
 export function pushWeb(appId: string, safari_web_id?: string): PushService {
   page.OneSignal ??= [];
-  const look = { path: '/', autoRegister: false, notifyButton: { enable: false } };
-  page.OneSignal.push(['init', { ...look, appId, safari_web_id }]);
+  const options = { path: '/', autoRegister: false, notifyButton: { enable: false } };
+  page.OneSignal.push(['init', { ...options, appId, safari_web_id }]);
   loadScript(settings().pushScriptUrl);
 
-  const loaded = new Promise<void>(done => page.OneSignal?.push(done));
+  const scriptLoaded = new Promise<void>(resolve => page.OneSignal?.push(resolve));
   const sdk = () => page.OneSignal as WebPush;
   return {
     async askPermission() {
-      await loaded;
+      await scriptLoaded;
       if (await sdk().isPushNotificationsEnabled()) return;
       await sdk().registerForPushNotifications();
       await sdk().setSubscription(true);
     },
     async register(tags) {
-      // Tags of a developer's own browser are of no use to anybody.
+      // Developers' browsers need no tags.
       if (location.hostname === 'localhost') return null;
-      await loaded;
+      await scriptLoaded;
       sdk().sendTags(tags);
       const userId = await sdk().getUserId();
       const pushToken = await sdk().getRegistrationId();

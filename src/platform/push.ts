@@ -3,20 +3,20 @@ import type { GroupApp } from '../core/records/group';
 import { settings } from '../core/settings';
 import { nativePlatform } from './native-platform';
 
-/** How the service reaches a device. */
+/** Identifies the device for the push service. */
 export interface PushDevice {
   pushToken: string;
   userId: string;
 }
 
-/** Sends messages to this device, also while the app is closed. */
+/** Sends push messages to this device, even while the app is closed. */
 export interface PushService {
   askPermission(): Promise<void>;
-  /** By the tags, the group chooses whom to write to. Answers with nothing while the device may not be written to. */
+  /** Saves the tags by which the group selects recipients. Resolves with null while push messages aren't allowed. */
   register(tags: Record<string, string>): Promise<PushDevice | null>;
 }
 
-/** Null where the group has none. On phones, it comes with the group's links. */
+/** Starts the push service; null if the group has none. Phone apps also need `branch_key` and `social_links`. */
 export async function startPush(group: GroupApp | null, tapped: (message: OneSignalMessage) => void) {
   const { oneSignalAppId, branch_key, social_links, safari_web_id } = group ?? {};
   if (!oneSignalAppId) return null;

@@ -1,15 +1,15 @@
 import { Observable } from 'rxjs';
 
-/** What the phone's camera reads, while somebody listens. Its picture shows behind the page. */
+/** Emits the codes that the camera reads, while there are subscribers. The camera's picture is behind the page. */
 export const scannedCodes = new Observable<string>(observer => {
-  const picture = document.createElement('video');
-  picture.style.cssText =
+  const video = document.createElement('video');
+  video.style.cssText =
     'position: fixed; z-index: -1; inset: 0; width: 100%; height: 100%; object-fit: cover; visibility: visible';
-  document.body.append(picture);
+  document.body.append(video);
 
   async function read() {
     const { QRCanvas, rearCamera } = await import('qr/dom.js');
-    const camera = await rearCamera(picture);
+    const camera = await rearCamera(video);
     const reader = new QRCanvas();
     try {
       while (!observer.closed) {
@@ -23,5 +23,5 @@ export const scannedCodes = new Observable<string>(observer => {
   }
 
   read().catch(error => observer.error(error));
-  return () => picture.remove();
+  return () => video.remove();
 });

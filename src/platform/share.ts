@@ -1,11 +1,11 @@
 import { registerPlugin } from '@capacitor/core';
 
 interface SharePlugin {
-  share(what: { title: string; text: string; url?: string }): Promise<unknown>;
+  share(content: { title: string; text: string; url?: string }): Promise<unknown>;
 }
 
-/** Browsers need none, so this is all of it that the app's bundle has to know. */
+/** Registered here instead of importing the plugin's package, whose code for browsers isn't needed. */
 const Share = registerPlugin<SharePlugin>('Share');
 
-/** Opens the phone's share sheet. A customer who leaves it has changed their mind, which is no failure. */
-export const shareText: SharePlugin['share'] = what => Share.share(what).catch(() => undefined);
+/** Opens the phone's share sheet. Closing it without sharing is no error. */
+export const shareText: SharePlugin['share'] = content => Share.share(content).catch(() => undefined);

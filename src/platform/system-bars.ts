@@ -1,7 +1,7 @@
 import { resumed } from './app';
 import { nativePlatform } from './native-platform';
 
-/** The bars around the phone app follow the system's scheme on Android; iOS shows none above the app. */
+/** Adapts the system bars to the phone's colour scheme on Android, and hides the status bar on iOS. */
 export async function styleSystemBars() {
   const system = nativePlatform();
   if (!system) return;
@@ -16,8 +16,8 @@ export async function styleSystemBars() {
 }
 
 /**
- * Makes the page as much shorter as the keyboard covers of it, since Android 15. Older versions resize the window
- * themselves, some of them only after the keyboard has shown.
+ * Shortens the page by the height that the keyboard covers, as is needed since Android 15. Older versions resize the
+ * window themselves, some only after the keyboard has opened.
  */
 async function keepAboveKeyboard() {
   const { Keyboard } = await import('@capacitor/keyboard');
@@ -32,7 +32,7 @@ async function keepAboveKeyboard() {
     resizePage();
   };
   addEventListener('resize', resizePage);
-  // While the app is in the background, the keyboard closes without an event.
+  // In the background, the keyboard closes without an event.
   resumed.subscribe(() => setHeight(0));
   await Keyboard.addListener('keyboardDidShow', event => setHeight(event.keyboardHeight));
   await Keyboard.addListener('keyboardWillHide', () => setHeight(0));

@@ -3,34 +3,34 @@ import type { CartProduct } from '../core/records/product';
 import { settings } from '../core/settings';
 import { Tracker, currency, loadScript } from './tracker';
 
-/** A list that keeps calls until the service's script takes them over. */
+/** Queue of calls until the service's script has loaded. */
 type Pixel = unknown[] & Record<string, unknown> & Record<'page' | 'track', (...call: unknown[]) => void>;
 
 const methods =
   'page track identify instances debug on off once ready alias group enableCookie disableCookie holdConsent revokeConsent grantConsent';
 
-/** The script looks for these very names. */
+/** Creates the queue with the names that the service's script expects. */
 function load(id: string) {
   const setAndDefer = (list: Pixel, name: string) => {
     list[name] = (...call: unknown[]) => void list.push([name, ...call]);
   };
-  const waiting = (own: object) => {
-    const list = Object.assign([], own) as unknown as Pixel;
+  const createQueue = (properties: object) => {
+    const list = Object.assign([], properties) as unknown as Pixel;
     methods.split(' ').forEach(name => setAndDefer(list, name));
     return list;
   };
-  const address = settings().tikTokPixelUrl;
-  const own = waiting({ _u: address });
-  const ttq = waiting({
+  const url = settings().tikTokPixelUrl;
+  const pixelQueue = createQueue({ _u: url });
+  const ttq = createQueue({
     methods: methods.split(' '),
     setAndDefer,
-    instance: () => own,
-    _i: { [id]: own },
+    instance: () => pixelQueue,
+    _i: { [id]: pixelQueue },
     _t: { [id]: Date.now() },
     _o: { [id]: {} },
   });
   Object.assign(window, { TiktokAnalyticsObject: 'ttq', ttq });
-  loadScript(address, { sdkid: id, lib: 'ttq' });
+  loadScript(url, { sdkid: id, lib: 'ttq' });
   ttq.page();
 }
 

@@ -1,9 +1,9 @@
 import type { CartProduct } from '../core/records/product';
 
-/** A line of the cart, with the price of one piece. */
+/** Cart line with the price of one piece. */
 export type SoldLine = CartProduct & { unitPrice: number };
 
-/** An outside service that a group has told what its customers do. Amounts are euros. */
+/** External analytics service of a group. Amounts are in euros. */
 export interface Tracker {
   pageView(page: string): void;
   addToCart(line: SoldLine): void;
@@ -13,9 +13,9 @@ export interface Tracker {
 
 export const currency = 'EUR';
 
-/** Puts the service's own script into the page. */
-export function loadScript(address: string, parameters: Record<string, string> = {}) {
-  const url = new URL(address, document.baseURI);
+/** Adds the service's script to the page. */
+export function loadScript(scriptUrl: string, parameters: Record<string, string> = {}) {
+  const url = new URL(scriptUrl, document.baseURI);
   for (const [name, value] of Object.entries(parameters)) url.searchParams.set(name, value);
   const script = document.createElement('script');
   script.async = true;

@@ -1,11 +1,11 @@
 import { settings } from '../core/settings';
 
-let answer: Promise<boolean> | undefined;
+let isSupported: Promise<boolean> | undefined;
 
-/** Whether the browser shows WebP pictures. It is tried once; the sooner that is, the less later callers wait. */
-export const showsWebp = () => (answer ??= tryWebp());
+/** Returns whether the browser supports WebP images. Tested once; calling it early saves later callers the wait. */
+export const supportsWebp = () => (isSupported ??= decodeProbe());
 
-async function tryWebp() {
+async function decodeProbe() {
   const image = new Image();
   image.src = settings().webpProbeUrl;
   return image.decode().then(

@@ -4,7 +4,7 @@ import { isSquareInLists, productPicture } from '../core/pictures';
 import type { OptionChoice, Product, ProductOption } from '../core/records/product';
 import { isOrderable } from '../products/availability/availability';
 import { injectLineContext } from '../products/cart-lines/line-context';
-import { isOutOfReach, notesOf, problemsOf, totalOf } from '../products/cart-lines/line-notes';
+import { isOutsideDeliveryArea, notesOf, problemsOf, totalOf } from '../products/cart-lines/line-notes';
 import { injectCatalogContext } from '../products/catalog-context';
 import { countOfPart, isCountedPart, stepPart } from '../products/options/counted-parts';
 import { composeProduct } from '../products/options/option-rules';
@@ -78,7 +78,9 @@ export class BundleProductItemComponent {
     if (this.isCounted() && !this.isOrderable()) return [this.composer.translate('product-details.unavailable')];
     return problemsOf({ ...this.bundleProduct(), cart_id: '' }, this.lineContext());
   });
-  protected readonly isOutsideDeliveryArea = computed(() => isOutOfReach(this.bundleProduct(), this.lineContext()));
+  protected readonly isOutsideDeliveryArea = computed(() =>
+    isOutsideDeliveryArea(this.bundleProduct(), this.lineContext()),
+  );
   protected readonly points = computed(() => {
     const { group, store } = this.lineContext();
     return (group?.pointsSystem && store?.overridePromoItemsForPointsSystem && this.bundleProduct().points) || 0;

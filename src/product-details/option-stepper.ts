@@ -68,8 +68,8 @@ export class OptionStepperComponent {
   constructor() {
     onSwipe(step => this.turn(step), {
       name: 'swipe-option-step',
-      travel: 20,
-      start: 5,
+      minDistance: 20,
+      startDistance: 5,
       // In text fields, swiping selects text.
       canStart: ({ target }) => !(target as Element).closest('textarea'),
     });

@@ -10,7 +10,7 @@ import { type Translate, isVisible } from '../products/options/choices';
 import { withEmptyParts, withoutEmptyParts } from '../products/options/counted-parts';
 import { obstacleText } from '../products/options/labels';
 import { changeOption, composeProduct } from '../products/options/option-rules';
-import { type OptionResult, validateOption, judgeProduct } from '../products/options/option-validation';
+import { type OptionResult, validateOption, validateProduct } from '../products/options/option-validation';
 import { type ProductContext, prepareProduct } from '../products/prepare-product';
 import { wrapperFee } from '../products/prices/packaging';
 import { productContext } from '../products/product-context';
@@ -91,7 +91,7 @@ export class ProductComposer {
   /** True once the customer has made a choice and everything is valid, including the parts of a bundle. */
   readonly complete = computed(() => {
     const product = this.validatedOptions().size && this.product();
-    return !!product && judgeProduct(product, this.context()).results.every(({ valid }) => valid);
+    return !!product && validateProduct(product, this.context()).results.every(({ valid }) => valid);
   });
 
   /**
@@ -165,7 +165,7 @@ export class ProductComposer {
   /** Checks whether the product can be added, and from now on shows the messages of all options. */
   check(product: SelectedProduct) {
     this.validatedOptions.set(new Map(this.options().map(({ option_id }) => [option_id, 'checked'])));
-    return judgeProduct(product, this.context());
+    return validateProduct(product, this.context());
   }
 
   /** Checks one option, for products whose options are shown one at a time. */

@@ -12,7 +12,7 @@ import { OptionSummaryComponent } from '../products/options/option-summary';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h3>{{ 'product-details.your-choices-in-product' | translate }}</h3>
-    <app-option-summary [product]="chosen()" [kind]="orderType()" />
+    <app-option-summary [product]="chosen()" [orderType]="orderType()" />
   `,
   styles: `
     :host {

@@ -61,12 +61,15 @@ export type ColumnRule = 'narrow card' | 'wide card' | 'narrow market' | 'wide m
 
 interface GridContext {
   /** True if the catalog has hyper-categories. */
-  grouped?: boolean;
+  hasHyperCategories?: boolean;
   /** True if all categories show market cards and no cart is shown beside them. */
-  hiddenCart?: boolean;
+  isCartHidden?: boolean;
 }
 
-function tableOf(rule: ColumnRule, { grouped, hiddenCart }: GridContext): ColumnTable {
+function tableOf(
+  rule: ColumnRule,
+  { hasHyperCategories: grouped, isCartHidden: hiddenCart }: GridContext,
+): ColumnTable {
   if (rule === 'narrow card') return narrowCards;
   if (rule === 'wide card') return wideCards;
   if (rule === 'recommended') return recommended;

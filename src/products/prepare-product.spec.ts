@@ -2,7 +2,7 @@ import type { Category } from '../core/records/catalog';
 import type { CartProduct, OptionChoice, Product, ProductOption } from '../core/records/product';
 import { isOrderable } from './availability/availability';
 import { toCartLine } from './cart-lines/to-cart-line';
-import { judgeProduct } from './options/option-validation';
+import { validateProduct } from './options/option-validation';
 import { choice, chosen, context as composing, option, product } from './options/samples';
 import { type ProductContext, prepareProduct } from './prepare-product';
 import { shapeCatalog } from './shape-catalog';
@@ -181,7 +181,7 @@ describe('unavailable options', () => {
       const first = line(options);
       expect(first.productTotal).toBe('5.00');
       expect(first.options!.flatMap(({ choices }) => choices)).toEqual([]);
-      expect(judgeProduct({ ...first, selectedProductId: '' }, context).valid).toBe(true);
+      expect(validateProduct({ ...first, selectedProductId: '' }, context).valid).toBe(true);
 
       const before = { ...first, options: options.map(option => ({ ...option, availableTotal: true })) };
       for (const old of [first, before]) expect(line(options, old)).toMatchObject(first);

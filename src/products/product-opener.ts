@@ -6,7 +6,7 @@ import type { Product } from '../core/records/product';
 import { SetHyperCategoriesSelectionModalOpened } from '../core/store/catalog';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
-import { detailsPopupOptions } from './details-look';
+import { detailsPopupOptions } from './details-popup-options';
 import { productDetailsPopup } from './popups';
 
 /** Skips the popup to choose a category, which the customer no longer needs after finding a product. */

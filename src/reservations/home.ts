@@ -13,7 +13,7 @@ import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { PictureComponent } from '../ui/picture';
 import { storeName } from '../ui/texts/store-name';
-import { catalogPath } from './addresses';
+import { catalogPath } from './catalog-path';
 
 /** Home page of booking apps, with a card for each store that leads to its services. */
 @Component({
@@ -31,12 +31,12 @@ import { catalogPath } from './addresses';
             type="button"
             class="icon-button"
             [attr.aria-label]="'reservation-app.login' | translate"
-            (click)="loginPopups.askLogin()"
+            (click)="loginPopups.openLogin()"
           >
             <app-icon src="assets/icons/login.svg" />
           </button>
         }
-        @case ('no-record')
+        @case ('unidentified')
         @case ('customer') {
           <span slot="end" class="signed-in" role="img" [attr.aria-label]="'reservation-app.signed-in' | translate">
             <app-icon src="assets/icons/user.svg" />

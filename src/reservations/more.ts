@@ -44,7 +44,7 @@ type Entry = MenuListEntry & { hidden?: boolean };
             </button>
           }
         </div>
-        <app-menu-list texts="reservation-app" [entries]="entries()" />
+        <app-menu-list keyPrefix="reservation-app" [entries]="entries()" />
         <footer>
           <a [href]="maker.posSiteUrl || maker.makerSiteUrl" target="_blank" rel="noopener">
             Powered by {{ maker.makerSiteName }}
@@ -103,7 +103,7 @@ export class ReservationMoreInfoPage {
   protected readonly entries = computed(() => {
     const customer = this.state.visitor() === 'customer';
     const entries: Entry[] = [
-      { text: 'login', icon: 'user', hidden: customer, open: () => this.loginPopups.askLogin() },
+      { text: 'login', icon: 'user', hidden: customer, open: () => this.loginPopups.openLogin() },
       { text: 'profile', icon: 'user', hidden: !customer, open: () => this.dialogs.open(userInfoPopup) },
       {
         text: 'user-coupons',
@@ -117,7 +117,7 @@ export class ReservationMoreInfoPage {
         text: 'logout',
         icon: 'logout',
         hidden: this.state.visitor() === 'guest',
-        open: () => this.session.askSignOut(),
+        open: () => this.session.confirmSignOut(),
       },
     ];
     return entries.filter(({ hidden }) => !hidden);

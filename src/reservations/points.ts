@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 import { CustomerLists } from '../customer/lists/customer-lists';
 import { injectCustomerListLoader } from '../customer/lists/list-loader';
-import { ListWaitComponent } from '../customer/lists/list-status';
+import { ListStatusComponent } from '../customer/lists/list-status';
 import { LoginButtonComponent } from '../customer/sign-in/login-button';
 import { PageComponent } from '../frame/page';
 import { injectDialogs } from '../ui/dialogs';
@@ -22,7 +22,7 @@ import { ReservationRewardsComponent } from './rewards';
     BookingMemberCardComponent,
     HomeButtonComponent,
     IconComponent,
-    ListWaitComponent,
+    ListStatusComponent,
     LoaderComponent,
     LoginButtonComponent,
     PageComponent,

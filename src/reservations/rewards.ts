@@ -7,10 +7,10 @@ import { injectState } from '../core/store/state';
 import { CustomerLists } from '../customer/lists/customer-lists';
 import { isReached } from '../customer/lists/reward-progress';
 import { LoginPopupsService } from '../customer/sign-in/login-popups';
-import { ofChannel } from '../loyalty/coupons/coupon-facts';
+import { filterByChannel } from '../loyalty/coupons/coupon-facts';
 import { CashOut, congratulate } from '../loyalty/points/cash-out';
 import { CelebrationComponent } from '../loyalty/points/celebration';
-import { injectChooseStore } from '../loyalty/points/giving-store';
+import { injectChooseStore } from '../loyalty/points/choose-store';
 import { selectRewards, storeGivesReward } from '../loyalty/points/promo-rules';
 import { RewardCardComponent } from '../loyalty/points/reward-card';
 import { injectDialogs } from '../ui/dialogs';
@@ -27,7 +27,7 @@ const keyPrefix = 'points.rewards';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @for (reward of rewards(); track $index) {
-      <app-reward-card [reward]="reward" [details]="false">
+      <app-reward-card [reward]="reward" [hasDetailsButton]="false">
         <div class="levels">
           @for (level of requiredLevels(reward); track level.id) {
             <ion-badge>{{ levelName(level, state.language()) }}</ion-badge>
@@ -37,7 +37,7 @@ const keyPrefix = 'points.rewards';
       </app-reward-card>
     }
     @if (celebrating()) {
-      <app-celebration [speed]="1" (over)="celebrating.set(false)" />
+      <app-celebration [speed]="1" (finished)="celebrating.set(false)" />
     }
   `,
   styles: `
@@ -83,7 +83,7 @@ export class ReservationRewardsComponent {
   private readonly groupText = injectGroupText();
 
   private readonly allRewards = this.state.select(selectRewards);
-  protected readonly rewards = computed(() => ofChannel(this.allRewards(), 'quenvo'));
+  protected readonly rewards = computed(() => filterByChannel(this.allRewards(), 'quenvo'));
   protected readonly levelName = levelName;
   protected readonly celebrating = signal(false);
   private isTaking = false;

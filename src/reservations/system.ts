@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { Router, isActive } from '@angular/router';
 import { injectState } from '../core/store/state';
 import { Tab, TabShellComponent } from '../frame/tab-shell';
-import { catalogPath } from './addresses';
 import { ShownDates } from './booking/shown-dates';
+import { catalogPath } from './catalog-path';
 
 const home: Tab = { path: 'reservation-home', label: 'reservation-app.home', icon: 'home' };
 const dates: Tab = { path: 'reservation-my-dates', label: 'reservation-app.myDates', icon: 'calendar' };

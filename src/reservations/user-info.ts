@@ -73,7 +73,7 @@ const names = [
             [value]="user.mobile"
           />
         }
-        <button type="button" class="delete" [disabled]="deletion.asking()" (click)="deletion.request()">
+        <button type="button" class="delete" [disabled]="deletion.isRequesting()" (click)="deletion.request()">
           {{ 'reservation-app.deleteAccount' | translate }}
         </button>
       </div>

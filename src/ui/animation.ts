@@ -10,7 +10,7 @@ import {
 import { request } from '../core/data/request';
 import { settings } from '../core/settings';
 
-/** Plays a vector animation. The player is loaded for the first one; its place is kept before it shows. */
+/** Plays a Lottie animation. The player is loaded with the first one; `ratio` reserves the space until then. */
 @Component({
   selector: 'app-animation',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -25,16 +25,16 @@ import { settings } from '../core/settings';
   `,
 })
 export class AnimationComponent {
-  /** Of its file, without the ending. */
+  /** Name of its JSON file in `animations/`, without the extension. */
   readonly name = input.required<string>();
-  /** Greatest width in pixels. */
+  /** Maximum width in pixels. */
   readonly width = input(200);
-  /** Width by height. */
+  /** Width divided by height. */
   readonly ratio = input(1);
   readonly speed = input(1);
   readonly loop = input(true);
 
-  /** It came to its end, once for each round. Also when it can't be played, since a screen may wait for it. */
+  /** Emits at the end of each round, also if the animation can't be played, since a screen may wait for it. */
   readonly played = output();
 
   constructor() {
@@ -44,30 +44,30 @@ export class AnimationComponent {
       const file = `${settings().staticDataBaseUrl}/animations/${this.name()}.json`;
       const loop = this.loop();
       const speed = this.speed();
-      const left = new AbortController();
-      onCleanup(() => left.abort());
+      const abortController = new AbortController();
+      onCleanup(() => abortController.abort());
       const end = () => {
-        if (!left.signal.aborted) this.played.emit();
+        if (!abortController.signal.aborted) this.played.emit();
       };
 
       const play = async () => {
         const [{ default: player }, animationData] = await Promise.all([
           import('lottie-web/build/player/lottie_light'),
-          request<{ layers?: unknown }>('GET', file, { signal: left.signal }),
+          request<{ layers?: unknown }>('GET', file, { signal: abortController.signal }),
         ]);
-        if (left.signal.aborted) return;
-        // The player fails over a damaged file where nobody hears of it.
+        if (abortController.signal.aborted) return;
+        // With a malformed file, the player throws where no `catch` applies.
         if (!Array.isArray(animationData?.layers)) return end();
-        const still = matchMedia('(prefers-reduced-motion: reduce)').matches;
-        const animation = player.loadAnimation({ container, animationData, loop, autoplay: !still });
-        left.signal.addEventListener('abort', () => animation.destroy());
+        const reducedMotion = matchMedia('(prefers-reduced-motion: reduce)').matches;
+        const animation = player.loadAnimation({ container, animationData, loop, autoplay: !reducedMotion });
+        abortController.signal.addEventListener('abort', () => animation.destroy());
         animation.setSpeed(speed);
-        // Each picture once: more of them than the film has would only cost the battery.
+        // Shows each frame once: frames interpolated between them would only drain the battery.
         animation.setSubframe(false);
         for (const event of ['complete', 'loopComplete'] as const) animation.addEventListener(event, end);
-        if (!still) return;
+        if (!reducedMotion) return;
         animation.addEventListener('DOMLoaded', () => {
-          // One picture, for as long as the film would run.
+          // Shows a single frame, for as long as the animation would last.
           animation.goToAndStop(animation.totalFrames / 2, true);
           setTimeout(end, (animation.getDuration() / speed) * 1000);
         });

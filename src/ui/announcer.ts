@@ -1,18 +1,19 @@
 import { DOCUMENT, Injectable, inject } from '@angular/core';
 
-/** Tells those who listen to the screen what others see, without taking them away from what they do. */
+/** Announces text to screen readers without moving the focus. */
 @Injectable({ providedIn: 'root' })
 export class Announcer {
   private readonly region = inject(DOCUMENT).createElement('div');
 
   constructor() {
-    // It has to stand there before its text comes, and outside the page, which rests below an open popup.
+    // The region must exist before its text is set, and outside the page, which screen readers ignore while a popup is
+    // open.
     this.region.className = 'heard';
     this.region.role = 'status';
     inject(DOCUMENT).body.append(this.region);
   }
 
-  /** New text nodes make a screen reader say even the same words again. */
+  /** Replaces the text node, so that screen readers also read out a repeated text. */
   announce(text: string) {
     this.region.replaceChildren(text);
   }

@@ -14,24 +14,24 @@ import { filter, fromEvent, merge } from 'rxjs';
 
 type Control = HTMLElement & { setFocus?(): Promise<void> };
 
-/** What takes the focus in a part of the page. */
-export const focused = '[data-autofocus]';
+/** Selector of elements with `appAutofocus`, which take the focus when their page or popup opens. */
+export const autofocusSelector = '[data-autofocus]';
 
-/** Holds what a page says, and takes the focus where nothing in it does. */
-export const pageContent = 'main section[tabindex]';
+/** Selector of the page's content, which takes the focus if nothing in it has `appAutofocus`. */
+export const pageContentSelector = 'main section[tabindex]';
 
-/** Lies above the page, and keeps the focus to itself. */
-export const covers = 'ion-modal, ion-alert, ion-popover, ion-action-sheet, ion-loading';
+/** Selector of overlays, which lie above the page and keep the focus. */
+export const overlaySelector = 'ion-modal, ion-alert, ion-popover, ion-action-sheet, ion-loading';
 
-/** It has been made, but has yet to open. */
-export const isHidden = (cover: Element) => cover.classList.contains('overlay-hidden');
+/** Returns true for an overlay that was created, but is not presented yet. */
+export const isOverlayHidden = (overlay: Element) => overlay.classList.contains('overlay-hidden');
 
-export const topCover = <E extends HTMLElement>() =>
-  [...document.querySelectorAll<E>(covers)].filter(cover => !isHidden(cover)).at(-1);
+export const topOverlay = <E extends HTMLElement>() =>
+  [...document.querySelectorAll<E>(overlaySelector)].filter(overlay => !isOverlayHidden(overlay)).at(-1);
 
 /**
- * Ionic 9: a control draws its field some frames later than itself, so it is asked again. A customer who has chosen
- * another field by then stays there: what they type must not end up in this one.
+ * Focuses the element. Ionic 9: a control renders its field some frames later than itself, so this is repeated, unless
+ * the customer has focused another field meanwhile: what they type must not end up in this one.
  */
 export function focusOn(element: Control, frames = 10) {
   if (element.setFocus) void element.setFocus();
@@ -39,31 +39,32 @@ export function focusOn(element: Control, frames = 10) {
   if (!frames || element.matches(':focus-within')) return;
   const before = document.activeElement;
   requestAnimationFrame(() => {
-    const now = document.activeElement;
-    if (now === before || !now?.matches('input, textarea')) focusOn(element, frames - 1);
+    const active = document.activeElement;
+    if (active === before || !active?.matches('input, textarea')) focusOn(element, frames - 1);
   });
 }
 
-/** A customer who pressed a button by key goes on with what has taken its place. */
-export function moveFocus(host: HTMLElement, injector: Injector, control = 'button') {
-  const pass = () => {
+/** Moves the focus from a pressed button that has disappeared to its replacement, for keyboard users. */
+export function moveFocus(host: HTMLElement, injector: Injector, selector = 'button') {
+  const focusReplacement = () => {
     const { activeElement, body } = document;
-    if (activeElement !== body && activeElement !== topCover()) return;
-    host.querySelector<HTMLElement>(control)?.focus({ preventScroll: true });
+    if (activeElement !== body && activeElement !== topOverlay()) return;
+    host.querySelector<HTMLElement>(selector)?.focus({ preventScroll: true });
   };
-  afterNextRender(pass, { injector });
+  afterNextRender(focusReplacement, { injector });
 }
 
 /**
- * For a button that rests or goes while its work is done: true from when its click sets it, until somebody turns to
- * something else on the page. Then `appAutofocus` leads back to it, or to what has taken its place.
+ * Returns a signal for a `button` (selector) that is disabled or removed while its action runs. The click sets it to
+ * true; it becomes false once the customer focuses or taps anything else on the page. Bound to `appAutofocus`, it
+ * returns the focus to the button or its replacement.
  */
 export function injectWasPressed(button: string) {
   const pressed = signal(false);
-  // iPhones: a button that is tapped doesn't take the focus.
+  // iPhones don't focus a tapped button, so clicks count, too.
   merge(fromEvent(document, 'focusin'), fromEvent(document, 'click'))
     .pipe(
-      filter(({ target }) => (target as Element).matches(`${pageContent} :not(${button}, ${button} *)`)),
+      filter(({ target }) => (target as Element).matches(`${pageContentSelector} :not(${button}, ${button} *)`)),
       takeUntilDestroyed(),
     )
     .subscribe(() => pressed.set(false));
@@ -71,19 +72,19 @@ export function injectWasPressed(button: string) {
 }
 
 /**
- * A field or button that takes the focus when it appears, when the popup around it does, and when this becomes true. What
- * lies above it lets it wait.
+ * Focuses a field or button when it appears, when its popup opens, and when `appAutofocus` becomes true; not while
+ * another overlay lies above it.
  */
 @Directive({ selector: '[appAutofocus]', host: { '[attr.data-autofocus]': 'appAutofocus() || null' } })
-export class FocusedDirective {
+export class AutofocusDirective {
   readonly appAutofocus = input(true, { transform: booleanAttribute });
 
   constructor() {
     const host: Control = inject(ElementRef).nativeElement;
     afterRenderEffect(() => {
       if (!this.appAutofocus()) return;
-      if (topCover()?.contains(host) ?? true) focusOn(host);
-      // Ionic 9: a popup draws its content before it shows, when nothing in it can take the focus yet.
+      if (topOverlay()?.contains(host) ?? true) focusOn(host);
+      // Ionic 9: a popup renders its content before it shows, when nothing in it can take the focus yet.
       host.closest('ion-modal')?.addEventListener('ionModalDidPresent', () => focusOn(host), { once: true });
     });
   }

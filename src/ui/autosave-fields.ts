@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input, untracked } from '
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { TranslatePipe } from '@ngx-translate/core';
-import { FocusedDirective } from './autofocus';
+import { AutofocusDirective } from './autofocus';
 import type { AutosaveForm } from './autosave-form';
 import { IconComponent } from './icon';
 import { InvalidDirective } from './invalid';
@@ -10,21 +10,21 @@ import { Spinner } from './spinner';
 
 export interface AutosaveField<K extends string> {
   name: K;
-  /** Key of its name on the screen. */
+  /** Translation key of the label. */
   label: string;
   type?: 'text' | 'tel' | 'long';
   autocomplete?: string;
   required?: boolean;
 }
 
-/** A titled form that saves itself, with a sign that tells how far it has come. */
+/** Titled form that saves itself and shows whether it is being saved. */
 @Component({
   selector: 'app-autosave-fields',
-  imports: [FocusedDirective, IconComponent, InvalidDirective, IonInput, IonTextarea, Spinner, TranslatePipe],
+  imports: [AutofocusDirective, IconComponent, InvalidDirective, IonInput, IonTextarea, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(focusin)': 'form().touch()' },
   template: `
-    <h3 tabindex="-1" [appAutofocus]="start() === 'title'" [class.invalid]="!valid()">
+    <h3 tabindex="-1" [appAutofocus]="initialFocus() === 'title'" [class.invalid]="!valid()">
       {{ title() }}
       @switch (form().status()) {
         @case ('saving') {
@@ -62,7 +62,7 @@ export interface AutosaveField<K extends string> {
           fill="outline"
           labelPlacement="floating"
           [class.long]="(field.label | translate).length > 15"
-          [appAutofocus]="start() === field"
+          [appAutofocus]="initialFocus() === field"
           [appInvalid]="field.required && !text"
           [type]="field.type ?? 'text'"
           [autocomplete]="$any(field.autocomplete ?? 'off')"
@@ -92,7 +92,7 @@ export interface AutosaveField<K extends string> {
       flex: 1 1 100%;
     }
 
-    /* Side by side there is no room for such a name. */
+    /* Gives long labels a row of their own if two fields share a narrow form. */
     @container (width < 26.25rem) {
       .long {
         flex-basis: 100%;
@@ -125,12 +125,12 @@ export class AutosaveFieldsComponent<K extends string> {
   readonly fields = input.required<AutosaveField<K>[]>();
   readonly valid = input(true);
   /**
-   * Typing begins in the first empty field, once nothing lies above it. Where there is none, keys go on from the title: no
-   * phone raises its keyboard for nothing.
+   * Focuses the first empty field once nothing lies above the form. If all fields are filled, it focuses the title: a
+   * field would open the phone's keyboard.
    */
   readonly focused = input(false);
-  /** Settled once: the focus must not go on to the next empty field with the first letter. */
-  protected readonly start = computed(
+  /** Doesn't depend on the values: the first letter typed must not move the focus to the next empty field. */
+  protected readonly initialFocus = computed(
     () =>
       this.focused() &&
       untracked(() => this.fields().find(({ name }) => !this.form().values()[name]) ?? ('title' as const)),

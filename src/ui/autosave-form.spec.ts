@@ -8,11 +8,11 @@ import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { AutosaveForms, injectAutosaveForm } from './autosave-form';
 
-describe('a form that saves itself', () => {
+describe('autosave form', () => {
   const record = signal({ id: 'home', floor: '1', bell: 'Marinou' });
   const save = vi.fn<(fields: object, id: string) => Promise<boolean>>();
   let owner: EnvironmentInjector;
-  const open = () =>
+  const createForm = () =>
     runInInjectionContext(owner, () =>
       injectAutosaveForm<'floor' | 'bell'>({
         id: () => record().id,
@@ -33,8 +33,8 @@ describe('a form that saves itself', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it('saves what was typed in one go, and not before the customer rests', async () => {
-    const form = open();
+  it('saves all changed fields together, 1.5 seconds after the last one was left', async () => {
+    const form = createForm();
     form.type('floor', ' 2 ');
     form.commit();
     await vi.advanceTimersByTimeAsync(1000);
@@ -47,8 +47,8 @@ describe('a form that saves itself', () => {
     expect(form.status()).toBe('saved');
   });
 
-  it('keeps what is typed while the record changes, until it could be saved', async () => {
-    const form = open();
+  it('keeps unsaved input while the record changes or saving fails', async () => {
+    const form = createForm();
     form.type('floor', '2');
     record.set({ id: 'home', floor: '7', bell: 'Other' });
     expect(form.values()).toMatchObject({ floor: '2', bell: 'Other' });
@@ -60,8 +60,8 @@ describe('a form that saves itself', () => {
     expect(form.values().floor).toBe('7');
   });
 
-  it('never saves into another record, and never without what is required', async () => {
-    const form = open();
+  it('saves input only into its own record, and not while a required field is empty', async () => {
+    const form = createForm();
     form.type('floor', '2');
     record.set({ id: 'work', floor: '9', bell: 'Office' });
     expect(form.values()).toMatchObject({ floor: '9' });
@@ -71,8 +71,8 @@ describe('a form that saves itself', () => {
     expect(save).toHaveBeenCalledTimes(1);
   });
 
-  it('saves nothing for the next customer of who has signed out', async () => {
-    const form = open();
+  it('discards unsaved input when the customer signs out', async () => {
+    const form = createForm();
     form.type('floor', '2');
     form.commit();
     TestBed.runInInjectionContext(injectState).dispatch(new ClearUser());
@@ -81,8 +81,8 @@ describe('a form that saves itself', () => {
     expect([save.mock.calls, form.values().floor]).toEqual([[], '1']);
   });
 
-  it('saves when it goes, and when its page goes out of sight', async () => {
-    const form = open();
+  it('saves when the page is hidden and when the form is destroyed', async () => {
+    const form = createForm();
     form.type('floor', '2');
     vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
     document.dispatchEvent(new Event('visibilitychange'));

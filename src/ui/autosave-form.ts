@@ -9,25 +9,25 @@ import { injectDialogs } from './dialogs';
 type Fields<K extends string> = Partial<Record<K, string>>;
 
 interface Options<K extends string> {
-  /** Names the record: what was typed for one is never saved into another. */
+  /** Identifies the record: input for one record is never saved into another. */
   id: () => string | undefined;
   stored: () => Fields<K> | null | undefined;
   required?: () => K[];
-  /** Answers whether it was saved; if not, the customer knows why. */
+  /** Resolves with false if saving failed; `save` has then told the customer why. */
   save: (changes: Fields<K>, id: string) => Promise<boolean>;
 }
 
-/** Every form of the page that saves itself. Code that needs what is being typed has it saved first. */
+/** All autosave forms of the page. Await `save()` before using data that the customer may still be typing. */
 @Injectable({ providedIn: 'root' })
 export class AutosaveForms {
   private readonly forms = new Set<() => Promise<boolean>>();
 
   constructor() {
-    // A phone may end a page that is out of sight, with the keyboard still open.
+    // A phone may end the app once it is in the background, even with the keyboard open.
     paused.pipe(takeUntilDestroyed()).subscribe(() => void this.save());
   }
 
-  startListening(save: () => Promise<boolean>, owner: DestroyRef) {
+  register(save: () => Promise<boolean>, owner: DestroyRef) {
     this.forms.add(save);
     owner.onDestroy(() => {
       this.forms.delete(save);
@@ -42,8 +42,8 @@ export class AutosaveForms {
 }
 
 /**
- * Fields that save themselves a moment after the customer has left one. What is typed stays until it is saved, whatever
- * else changes in the record meanwhile.
+ * Creates a form that saves itself 1.5 seconds after the customer has left a field. Input stays until it is saved, even
+ * if the record changes meanwhile.
  */
 export function injectAutosaveForm<K extends string>({ id, stored, required = () => [], save }: Options<K>) {
   const dialogs = injectDialogs();
@@ -52,29 +52,29 @@ export function injectAutosaveForm<K extends string>({ id, stored, required = ()
   const isMissing = (fields: Fields<K>) => required().some(field => fields[field]?.trim() === '');
 
   async function saveNow(): Promise<boolean> {
-    later.cancel();
+    saveSoon.cancel();
     const { id, fields } = typed();
     if (!id || !Object.keys(fields).length || isMissing(fields)) return true;
     status.set('saving');
     const saved = await save(mapValues(fields, text => text?.trim()) as Fields<K>, id);
     status.set(saved ? 'saved' : 'touched');
-    // The customer may have gone on typing.
+    // Keeps what the customer has typed while it was saving.
     const isSaved = (text: unknown, field: string) => text === fields[field as K];
     if (saved) typed.update(now => (now.id === id ? { id, fields: omitBy(now.fields, isSaved) as Fields<K> } : now));
     return saved;
   }
 
-  const later = debounce(() => {
+  const saveSoon = debounce(() => {
     if (isMissing(typed().fields)) void dialogs.toast('cart.cart-components.customer-info.the-filed-is-required');
     else void saveNow();
   }, 1500);
 
-  inject(AutosaveForms).startListening(saveNow, inject(DestroyRef));
-  // What was typed by somebody who has signed out is never saved for the next customer.
+  inject(AutosaveForms).register(saveNow, inject(DestroyRef));
+  // Input of a signed-out customer must not be saved for the next one.
   injectState()
     .each(ClearUser)
     .subscribe(() => {
-      later.cancel();
+      saveSoon.cancel();
       typed.set({ fields: {} });
       status.set('');
     });
@@ -90,8 +90,8 @@ export function injectAutosaveForm<K extends string>({ id, stored, required = ()
       }
       typed.update(now => ({ ...now, fields: { ...now.fields, [field]: text } }));
     },
-    /** A field is left. */
-    commit: () => later(),
+    /** Saves after a delay; to be called when a field is left. */
+    commit: () => saveSoon(),
   };
 }
 

@@ -7,94 +7,94 @@ import { nativePlatform } from '../platform/native-platform';
 type BackButton = CustomEvent<{ register(priority: number, handler: () => void): void }>;
 
 /**
- * Answers the back button as long as the component lives, unless something lies above it:
- * pages listen with 100, what opens above them with more.
+ * Handles the back button until the component is destroyed. Only the handler with the highest priority is called: pages
+ * use 100, what opens above them uses more.
  */
-export const onBackButton = (handler: () => void, priority = 100, wanted = () => true) =>
+export const onBackButton = (handler: () => void, priority = 100, isActive = () => true) =>
   fromEvent<BackButton>(document, 'ionBackButton')
-    .pipe(filter(wanted), takeUntilDestroyed())
+    .pipe(filter(isActive), takeUntilDestroyed())
     .subscribe(({ detail }) => detail.register(priority, handler));
 
-/** As long as this is true, a browser's Back has something to do before it leaves the shop. */
-export function needBackEntry(wanted: () => boolean) {
-  const [entries, layer] = [inject(BackEntries), {}];
-  afterRenderEffect(() => entries.cover(layer, wanted()));
-  inject(DestroyRef).onDestroy(() => entries.cover(layer, false));
+/** Keeps the browser's Back from leaving the app while `isNeeded` returns true. */
+export function needBackEntry(isNeeded: () => boolean) {
+  const [backEntries, layer] = [inject(BackEntries), {}];
+  afterRenderEffect(() => backEntries.setLayer(layer, isNeeded()));
+  inject(DestroyRef).onDestroy(() => backEntries.setLayer(layer, false));
 }
 
-/** Has the one answer who listens with the highest priority. */
+/** Calls the back button handler with the highest priority. */
 function pressBack() {
-  const answers: { priority: number; handler: () => void }[] = [];
-  const register = (priority: number, handler: () => void) => answers.push({ priority, handler });
+  const listeners: { priority: number; handler: () => void }[] = [];
+  const register = (priority: number, handler: () => void) => listeners.push({ priority, handler });
   document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
-  maxBy(answers, ({ priority }) => priority)?.handler();
+  maxBy(listeners, ({ priority }) => priority)?.handler();
 }
 
 /**
- * Makes the browser's Back do what the back button of a phone does, instead of leaving the shop: every page but the home
- * page, and each layer above it, has a history entry of its own, whose way back is ours to answer. One that is no longer
- * needed stays behind for the next page or layer, or until Back passes it; the app never steps back by itself, which would
- * end a reload or a way to the bank that has just begun. It has to listen before the router does.
+ * Makes the browser's Back work like a phone's back button instead of leaving the app. Every page except the home page,
+ * and each layer above a page, has a history entry of its own. Entries that are no longer needed stay until another
+ * layer uses them or Back passes them: removing them by `history.back()` would cancel a reload or a redirect to the
+ * bank. Must be created before the router, so that its listeners are called first.
  */
 @Injectable({ providedIn: 'root' })
 export class BackEntries {
   private readonly window = inject(DOCUMENT).defaultView!;
   private readonly history = this.window.history;
   private readonly layers = new Set<unknown>();
-  /** How many entries of the shop lie below the present one, and the address of what shows. */
-  private below: number = this.history.state?.below ?? 0;
-  private address = this.window.location.href;
+  /** Number of the app's history entries below the current one. */
+  private entriesBelow: number = this.history.state?.below ?? 0;
+  private url = this.window.location.href;
 
   constructor() {
     fromEvent(this.window.document, 'backbutton').pipe(takeUntilDestroyed()).subscribe(pressBack);
     if (nativePlatform()) return;
     fromEvent<PopStateEvent>(this.window, 'popstate')
       .pipe(takeUntilDestroyed())
-      .subscribe(event => this.arrive(event));
-    // The router would hear of each step a second time, and give up the way that Back has just begun.
+      .subscribe(event => this.onPopState(event));
+    // The router would handle each step twice and cancel the navigation that Back has just started.
     fromEvent(this.window, 'hashchange')
       .pipe(takeUntilDestroyed())
       .subscribe(event => event.stopImmediatePropagation());
-    // Browsers pass over entries that come before the first tap.
+    // Browsers skip history entries that were added before the first tap.
     fromEvent(this.window, 'click', { capture: true })
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.addEntries());
   }
 
-  /** Says that something lies above the home page, or no longer does. */
-  cover(layer: unknown, open: boolean) {
+  /** Registers a layer above the home page, or removes it. */
+  setLayer(layer: unknown, open: boolean) {
     if (nativePlatform() || open === this.layers.has(layer)) return;
     if (!open) return void this.layers.delete(layer);
     this.layers.add(layer);
     this.addEntries();
   }
 
-  /** Marks the present entry, or a new one above it, which shows this address. */
-  mark(state: object | null, address: string, above = 0) {
-    this.address = address;
-    this.below += above;
-    return { ...state, below: this.below };
+  /** Returns the state for the current history entry, or for a new one if `above` is 1. */
+  mark(state: object | null, url: string, above = 0) {
+    this.url = url;
+    this.entriesBelow += above;
+    return { ...state, below: this.entriesBelow };
   }
 
   private addEntries() {
     if (this.window.navigator.userActivation?.hasBeenActive === false) return;
-    while (this.below < this.layers.size)
-      this.history.pushState(this.mark(this.history.state, this.address, 1), '', this.address);
+    while (this.entriesBelow < this.layers.size)
+      this.history.pushState(this.mark(this.history.state, this.url, 1), '', this.url);
   }
 
-  private arrive(event: PopStateEvent) {
-    const left = this.below;
-    // Without a mark it is an address that somebody has typed.
-    this.below = event.state?.below ?? left + 1;
-    if (this.below >= left) return;
-    // The router hears of no step back: what shows stays until Back is answered.
+  private onPopState(event: PopStateEvent) {
+    const previous = this.entriesBelow;
+    // The customer has typed this URL: an entry of the app has `below`.
+    this.entriesBelow = event.state?.below ?? previous + 1;
+    if (this.entriesBelow >= previous) return;
+    // Hides the event from the router: the page stays until the back button's handler has run.
     event.stopImmediatePropagation();
-    this.history.replaceState(this.mark(event.state, this.address), '', this.address);
-    // A page that is just opening takes its place once it is drawn.
+    this.history.replaceState(this.mark(event.state, this.url), '', this.url);
+    // Waits for a page that is just opening to register its layer.
     setTimeout(() => {
       if (!this.layers.size) return this.history.back();
       pressBack();
-      // What stays open, whatever is pressed, needs its entry again.
+      // Restores the entry if the layer is still open.
       setTimeout(() => this.addEntries(), 100);
     });
   }

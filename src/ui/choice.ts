@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IconComponent } from './icon';
 
-/** A row to choose something by: its name, what else helps to decide, and an arrow that says that it leads on. */
+/** Row of a list to choose from, with a name, details and an arrow. */
 @Component({
   selector: 'button[appChoice]',
   imports: [IconComponent],
@@ -73,6 +73,6 @@ import { IconComponent } from './icon';
 })
 export class ChoiceComponent {
   readonly name = input<string | null>();
-  /** A few words at the end, such as how far it is. */
+  /** Short text at the end of the row, such as a distance. */
   readonly aside = input<string | null>();
 }

@@ -1,7 +1,7 @@
 import { exitApp } from '../platform/app';
 import type { Dialogs } from './dialogs';
 
-/** For the back button of a page that leads nowhere back. */
+/** Asks whether to close the app. Called by the back button on pages without a previous page. */
 export async function confirmExit(dialogs: Dialogs) {
   if (await dialogs.confirm('do-you-want-to-exit-app', { yes: 'exit' })) await exitApp();
 }

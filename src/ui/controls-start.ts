@@ -7,14 +7,14 @@ const config = {
   rippleEffect: false,
   animated: false,
   useSetInputAPI: true,
-  // Whom the Back button closes is decided in `back-button.ts`.
+  // `back-button.ts` handles the back button instead.
   hardwareBackButton: false,
 } as const;
 
-// Says that no control waits for markup from the server.
+// Tells Ionic's styles that the page isn't rendered on a server.
 document.documentElement.classList.add('ion-ce');
 initialize(config);
 defineApp();
 
-/** What the controllers of popups ask the injector for. */
+/** Providers that Ionic's overlay controllers need. */
 export const providers = [AngularDelegate, { provide: ConfigToken, useValue: config }];

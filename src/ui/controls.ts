@@ -1,7 +1,7 @@
 import { lazyOnce } from './lazy-load';
 
 /**
- * The first page does without Ionic's controls, which weigh a quarter of it. Every page or popup with such a control
- * waits for this.
+ * Loads Ionic's controls. The first page does without them, because they would make up a quarter of its size; pages and
+ * popups that need them await this.
  */
 export const startControls = lazyOnce(() => import('./controls-start'));

@@ -5,7 +5,7 @@ import { copyText } from '../platform/clipboard';
 import { injectDialogs } from './dialogs';
 import { IconComponent } from './icon';
 
-/** A code or a password that is copied when tapped. */
+/** Button that shows a code or password and copies it. */
 @Component({
   selector: 'app-copy-button',
   imports: [IconComponent, IonButton, TranslatePipe],

@@ -23,33 +23,33 @@ import { injectDialogs, popup } from './dialogs';
 @Component({ template: '', changeDetection: ChangeDetectionStrategy.OnPush })
 class Content {}
 
-function later<T>() {
+function createDeferred<T>() {
   let resolve!: (value: T) => void;
   const promise = new Promise<T>(done => (resolve = done));
   return { promise, resolve };
 }
 
-/** Opens plain elements that answer as the real controls do. */
+/** Creates plain elements that behave like Ionic's overlays. */
 class FakeController {
-  /** Until then what opens has yet to show. */
-  drawn: Promise<void> | undefined;
+  /** Delays `present()`: until it resolves, the overlay exists, but isn't visible. */
+  ready: Promise<void> | undefined;
 
   constructor(private readonly tag: string) {}
 
   async create(options: object) {
     const overlay = document.createElement(this.tag);
     overlay.className = 'overlay-hidden';
-    const left = later<{ data?: unknown; role?: string }>();
+    const dismissed = createDeferred<{ data?: unknown; role?: string }>();
     document.body.append(overlay);
     return Object.assign(overlay, options, {
       present: async () => {
-        await this.drawn;
+        await this.ready;
         overlay.classList.remove('overlay-hidden');
       },
-      onDidDismiss: () => left.promise,
+      onDidDismiss: () => dismissed.promise,
       dismiss: async (data?: unknown, role?: string) => {
         overlay.remove();
-        left.resolve({ data, role });
+        dismissed.resolve({ data, role });
       },
     });
   }
@@ -67,7 +67,7 @@ function pressBack() {
 }
 
 describe('dialogs', () => {
-  const loaded = async () => Content;
+  const load = async () => Content;
 
   beforeEach(() => {
     document.body.replaceChildren();
@@ -90,8 +90,8 @@ describe('dialogs', () => {
     return { dialogs: runInInjectionContext(injector, injectDialogs), end: () => injector.destroy() };
   }
 
-  it('opens one popup of a kind, whoever asks, and the next once it has closed', async () => {
-    const kind = popup('product', loaded);
+  it('opens only one popup with the same id at a time', async () => {
+    const kind = popup('product', load);
     const first = owner().dialogs.open(kind);
     expect(await owner().dialogs.open(kind)).toBeNull();
     await settle();
@@ -104,9 +104,9 @@ describe('dialogs', () => {
     expect(shown()).toHaveLength(1);
   });
 
-  it('closes popups and the loading sign with their owner, and leaves its alert', async () => {
+  it('closes popups and loading indicators with their owner, but not its alerts', async () => {
     const page = owner();
-    void page.dialogs.open(popup('product', loaded));
+    void page.dialogs.open(popup('product', load));
     page.dialogs.loading();
     void page.dialogs.alert('Saved');
     await settle();
@@ -115,20 +115,20 @@ describe('dialogs', () => {
     expect([shown(), shown('ion-loading'), shown('ion-alert')].map(all => all.length)).toEqual([0, 0, 1]);
   });
 
-  it('takes away what a customer was asked when they leave, and keeps what tells something or is for anybody', async () => {
+  it('closes questions when the customer signs out, but neither notices nor `keepOnSignOut` popups', async () => {
     const state = TestBed.runInInjectionContext(injectState);
     state.dispatch(new SetLoginState('login_completed'));
     const { dialogs } = owner();
-    const download = later<typeof Content>();
-    void dialogs.open(popup('pizza', loaded, { keepOnSignOut: true }));
-    void dialogs.open(popup('address', loaded));
+    const download = createDeferred<typeof Content>();
+    void dialogs.open(popup('pizza', load, { keepOnSignOut: true }));
+    void dialogs.open(popup('address', load));
     void dialogs.alert('Order sent');
     const late = dialogs.open(popup('card', () => download.promise));
     const sure = dialogs.confirm('Delete your account?');
     await settle();
     state.dispatch(...forgetCustomer());
     void dialogs.toast('You have been signed out');
-    void dialogs.open(popup('sign-in', loaded));
+    void dialogs.open(popup('sign-in', load));
     download.resolve(Content);
     expect(await sure).toBe(false);
     expect(await late).toBeNull();
@@ -141,9 +141,9 @@ describe('dialogs', () => {
     expect(shown('ion-toast')).toHaveLength(1);
   });
 
-  it('shows nothing when the owner ends while the popup is opening', async () => {
+  it('opens nothing if the owner is destroyed while the popup is loading', async () => {
     const page = owner();
-    const download = later<typeof Content>();
+    const download = createDeferred<typeof Content>();
     const answer = page.dialogs.open(popup('product', () => download.promise));
     page.dialogs.loading();
     page.end();
@@ -151,23 +151,23 @@ describe('dialogs', () => {
     expect(await answer).toBeNull();
     await settle();
     expect(document.body.children).toHaveLength(0);
-    expect(await page.dialogs.open(popup('product', loaded))).toBeNull();
+    expect(await page.dialogs.open(popup('product', load))).toBeNull();
   });
 
-  it('says that the server is out of reach when a popup cannot be loaded, and opens it the next time', async () => {
+  it('shows an alert if a popup fails to load, and loads it again at the next attempt', async () => {
     const { dialogs } = owner();
     expect(await dialogs.open(popup('product', () => Promise.reject(new Error('offline'))))).toBeNull();
     await expect.poll(() => shown('ion-alert')).toMatchObject([{ message: 'errorMessages.problem_reaching_server' }]);
-    void dialogs.open(popup('product', loaded));
+    void dialogs.open(popup('product', load));
     await settle();
     expect(shown()).toHaveLength(1);
   });
 
-  it('closes the topmost with the back button, and keeps what has to stay', async () => {
+  it('closes the top popup or alert with the back button, except `persistent` ones', async () => {
     const { dialogs } = owner();
-    void dialogs.open(popup('paused', loaded, { persistent: true }));
+    void dialogs.open(popup('paused', load, { persistent: true }));
     await settle();
-    void dialogs.open(popup('product', loaded));
+    void dialogs.open(popup('product', load));
     await settle();
     const sure = dialogs.confirm('Delete it?');
     await settle();
@@ -181,50 +181,50 @@ describe('dialogs', () => {
     expect(shown()).toHaveLength(1);
   });
 
-  it('lets what comes unasked wait, one after the other, for as long as it is wanted', async () => {
+  it('queues `whenIdle` popups and drops those no longer needed', async () => {
     vi.useFakeTimers();
-    const passes = () => vi.advanceTimersByTimeAsync(500);
+    const advance = () => vi.advanceTimersByTimeAsync(500);
     const [page, left] = [owner(), owner()];
-    void page.dialogs.open(popup('product', loaded));
-    const later = [
-      page.dialogs.open(popup('coupons', loaded), {}, { whenIdle: () => true }),
+    void page.dialogs.open(popup('product', load));
+    const queued = [
+      page.dialogs.open(popup('coupons', load), {}, { whenIdle: () => true }),
       page.dialogs.alert('We are closed', { whenIdle: () => false }),
       left.dialogs.alert('Your cart is old', { whenIdle: () => true }),
       page.dialogs.alert('Your name?', { whenIdle: () => true }),
     ];
-    await passes();
+    await advance();
     left.end();
-    await passes();
+    await advance();
     expect(shown()).toMatchObject([{ cssClass: expect.arrayContaining(['product']) }]);
     expect(shown('ion-alert')).toHaveLength(0);
 
     page.dialogs.close('product');
-    await passes();
-    await passes();
+    await advance();
+    await advance();
     expect(shown()).toMatchObject([{ cssClass: expect.arrayContaining(['coupons']) }]);
     expect(shown('ion-alert')).toHaveLength(0);
     page.dialogs.close('coupons');
-    await passes();
-    await passes();
+    await advance();
+    await advance();
     expect(shown('ion-alert')).toMatchObject([{ message: 'Your name?' }]);
     page.dialogs.close('Your name?');
-    await Promise.all(later);
+    await Promise.all(queued);
 
-    // The one that asks for it need not wait.
-    void page.dialogs.open(popup('coupons', loaded), {}, { whenIdle: () => true });
-    void page.dialogs.open(popup('coupons', loaded));
+    // Opened by a tap, the popup doesn't wait.
+    void page.dialogs.open(popup('coupons', load), {}, { whenIdle: () => true });
+    void page.dialogs.open(popup('coupons', load));
     await vi.advanceTimersByTimeAsync(0);
     expect(shown()).toHaveLength(1);
   });
 
-  it('lets what comes unasked wait also for what was opened while it was loading', async () => {
+  it('keeps a `whenIdle` popup waiting if another one was opened while it was loading', async () => {
     vi.useFakeTimers();
     const { dialogs } = owner();
-    const code = later<typeof Content>();
+    const code = createDeferred<typeof Content>();
     const coupons = popup('coupons', () => code.promise);
     void dialogs.open(coupons, {}, { whenIdle: () => true });
     await vi.advanceTimersByTimeAsync(500);
-    void dialogs.open(popup('product', loaded));
+    void dialogs.open(popup('product', load));
     await vi.advanceTimersByTimeAsync(0);
     code.resolve(Content);
     await vi.advanceTimersByTimeAsync(1000);
@@ -235,11 +235,11 @@ describe('dialogs', () => {
     expect(shown()).toMatchObject([{ cssClass: expect.arrayContaining(['coupons']) }]);
   });
 
-  it('counts what a slow phone is still drawing as open', async () => {
+  it('counts a popup as open while it is still being presented', async () => {
     const { dialogs } = owner();
-    const drawn = later<void>();
-    TestBed.inject<FakeController>(ModalController as never).drawn = drawn.promise;
-    void dialogs.open(popup('product', loaded));
+    const drawn = createDeferred<void>();
+    TestBed.inject<FakeController>(ModalController as never).ready = drawn.promise;
+    void dialogs.open(popup('product', load));
     await settle();
     expect([shown().length, dialogs.isNothingOpen()]).toEqual([0, false]);
     drawn.resolve();
@@ -247,11 +247,11 @@ describe('dialogs', () => {
     expect([shown().length, dialogs.isNothingOpen()]).toEqual([1, false]);
   });
 
-  it('takes away with a popup what was said in it, but not what was said on leaving', async () => {
+  it('closes a toast with its popup, unless it was shown on closing', async () => {
     const within = () =>
       runInInjectionContext((shown()[0] as unknown as { injector: Injector }).injector, injectDialogs);
     const { dialogs } = owner();
-    void dialogs.open(popup('invoice', loaded));
+    void dialogs.open(popup('invoice', load));
     await settle();
     void within().toast('Only digits');
     await settle();
@@ -260,7 +260,7 @@ describe('dialogs', () => {
     await settle();
     expect(shown('ion-toast')).toHaveLength(0);
 
-    void dialogs.open(popup('invoice', loaded));
+    void dialogs.open(popup('invoice', load));
     await settle();
     void within().toast('Saved');
     dialogs.close('invoice');
@@ -268,7 +268,7 @@ describe('dialogs', () => {
     expect(shown('ion-toast')).toMatchObject([{ message: 'Saved' }]);
   });
 
-  it('takes away with an alert what was said of its field', async () => {
+  it("closes a toast about an alert's input together with the alert", async () => {
     const { dialogs } = owner();
     void dialogs.alert('Your plate?', { inputs: [{ name: 'plate' }] });
     await settle();
@@ -280,8 +280,8 @@ describe('dialogs', () => {
     expect(shown('ion-toast')).toHaveLength(0);
   });
 
-  it('shows on an alert that the answer to what was typed is on its way', async () => {
-    const answer = later<boolean>();
+  it("marks an alert as busy until its button's handler has finished", async () => {
+    const answer = createDeferred<boolean>();
     void owner().dialogs.alert('Code', { buttons: [{ text: 'OK', handler: () => answer.promise }] });
     await settle();
     const [alert] = shown('ion-alert') as HTMLIonAlertElement[];
@@ -293,7 +293,7 @@ describe('dialogs', () => {
     expect(alert.hasAttribute('aria-busy')).toBe(false);
   });
 
-  it('puts the newest toast in the place of the one before', async () => {
+  it('replaces the previous toast', async () => {
     const { dialogs } = owner();
     void dialogs.toast('First');
     await settle();
@@ -311,7 +311,7 @@ describe('dialogs', () => {
     [{ comments: 'Try later' }, 'Try later'],
     [{ comment_id: 'unheard-of' }, 'errorMessages.general_error'],
     [{}, 'errorMessages.general_error'],
-  ])('finds the reason of the refusal %o', (answer, reason) => {
+  ])('returns the error text for the response %o', (answer, reason) => {
     const translateService = TestBed.inject(TranslateService);
     translateService.setTranslation('en', {
       closed: 'We are closed',

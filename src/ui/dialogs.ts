@@ -18,26 +18,26 @@ import { startControls } from './controls';
 import { isReplaced, lazyOnce } from './lazy-load';
 import { Overlays, OverlayEntry } from './overlays';
 import { plainAlert } from './plain-alert';
-import { clearOfFields } from './toast-position';
+import { toastPosition } from './toast-position';
 
 export interface PopupOptions extends Pick<ModalOptions, 'backdropDismiss' | 'breakpoints' | 'initialBreakpoint'> {
   /**
-   * A card by default. A page fills a phone, a sheet stands on its lower edge, a screen fills every window, and a window
-   * shows the content alone.
+   * `card` is the default. `page` fills a phone's screen, `sheet` covers its lower part, `screen` fills every window,
+   * and `window` shows only the content, without a frame.
    */
   shape?: 'card' | 'page' | 'sheet' | 'screen' | 'window';
-  /** Greatest width and height in pixels, as long as letters have their usual size: the popup grows with them. */
+  /** Maximum width and height in pixels at the default font size; the popup grows with the font. */
   size?: [width: number, height: number];
-  /** How dark what lies behind gets, from 0 to 1. */
+  /** Opacity of the backdrop, from 0 to 1. */
   dim?: number;
   cssClass?: string;
-  /** Neither the back button nor Escape closes it. */
+  /** Can't be closed by the back button or Escape. */
   persistent?: boolean;
-  /** Acts for no customer: it stays open when they sign out. */
+  /** Stays open when the customer signs out. */
   keepOnSignOut?: boolean;
   /**
-   * Opens without a tap: it waits until the customer is done with all that lies above the page, or above the popup that
-   * it belongs to, and tells then whether it is still wanted.
+   * For popups that open without a tap: waits until nothing is open above the page, or above the popup that opens this
+   * one. Then it opens if `whenIdle` returns true.
    */
   whenIdle?: () => boolean;
 }
@@ -48,7 +48,7 @@ export interface Popup<C> {
   options: PopupOptions;
 }
 
-/** What opens above the page weighs more than the first page itself, so it comes later. */
+/** Ionic's overlay controllers, loaded on first use: they are larger than the first page. */
 const controls = {
   alert: lazyOnce(() => import('@ionic/angular/alert-controller').then(file => file.AlertController)),
   modal: lazyOnce(() => import('@ionic/angular/modal-controller').then(file => file.ModalController)),
@@ -56,7 +56,7 @@ const controls = {
   loading: lazyOnce(() => import('@ionic/angular/loading-controller').then(file => file.LoadingController)),
 };
 
-/** Has them at hand before the connection may be gone. */
+/** Loads all overlay controllers, so that alerts work even if the connection is lost later. */
 export const loadControls = () => Promise.all([startControls(), ...Object.values(controls).map(load => load())]);
 
 /** Declares a popup; its component is loaded when it first opens. */
@@ -66,23 +66,26 @@ export const popup = <C>(id: string, load: Popup<C>['load'], options: PopupOptio
   options,
 });
 
-/** For the popup that is sure to come next: its code arrives while the customer or the server is still busy. */
+/** Loads a popup that is about to open, while the customer or the server is still busy. */
 export const preloadPopup = ({ load }: Pick<Popup<unknown>, 'load'>) => void load().catch(() => undefined);
 
-/** The popup as the component in it sees it. */
+/** Handle of an open popup for the component in it. */
 export interface OpenPopup<Result> {
   close(result?: Result): void;
-  /** Has it stay, also for Back and Escape, while something is under way that must not be left. */
+  /** Disables the back button, Escape and the close button, for example while a request is running. */
   lock(locked: boolean): void;
-  readonly held: Signal<boolean>;
+  readonly locked: Signal<boolean>;
 }
 
 export const OPEN_POPUP = new InjectionToken<OpenPopup<unknown>>('open popup');
 
-/** The popup around a component, for what opens above it. */
+/** Popup that contains the component; `parent` of what the component opens. */
 const PARENT_POPUP = new InjectionToken<OverlayEntry>('place');
 
-/** Kept in a public field named `popup`, it also tells the opener the type of the result. */
+/**
+ * Returns the handle of the popup that contains the component. Keep it in a public field named `popup`, from which
+ * `dialogs.open()` infers the type of the result.
+ */
 export const injectPopup = <Result = void>(): OpenPopup<Result> => inject(OPEN_POPUP);
 
 type ResultOf<C> = C extends { popup: OpenPopup<infer Result> } ? Result : void;
@@ -93,19 +96,19 @@ type InputsOf<C> = {
   [K in keyof C as C[K] extends InputSignalWithTransform<infer _, infer _> ? K : never]?: ValueOf<C[K]>;
 };
 
-/** Of one kind only one is open. An alert's kind is its message, unless it names another. */
+/** Only one alert with the same `id` can be open; its default is the message. */
 type AlertSettings = AlertOptions & Pick<PopupOptions, 'persistent' | 'keepOnSignOut' | 'whenIdle'> & { id?: string };
 type ToastSettings = ToastOptions & { id?: string };
 
-/** In a field, Enter is as good as the button that goes on, which stands last. */
+/** Presses the last button of an alert when the customer presses Enter in its input. */
 function pressLast({ key, target }: KeyboardEvent) {
   if (key === 'Enter')
     [...((target as Element).closest('ion-alert')?.querySelectorAll('button') ?? [])].at(-1)?.click();
 }
 
-/** The customer can type at once, in the place of what stands there. */
+/** Focuses the first input of an alert and selects its text. */
 function focusField(alert: Element) {
-  // The customer may have been quicker, and be in another field already.
+  // The customer may already have focused an input.
   if (alert.querySelector('input:focus')) return;
   const field = alert.querySelector<HTMLInputElement>('.alert-input');
   field?.focus();
@@ -113,9 +116,9 @@ function focusField(alert: Element) {
 }
 
 /**
- * All that opens above the page. Every text may be a key of the dictionaries or a finished text. Popups and the loading
- * sign end with the component or service that opened them; alerts and toasts outlive it, unless they come unasked. When
- * the customer leaves, all questions to them close; what merely tells something stays.
+ * Returns functions that open popups, alerts, toasts and loading indicators. Texts are translation keys or plain text.
+ * Popups and loading indicators close with the component or service that opened them; alerts and toasts stay, except
+ * `whenIdle` ones. When the customer signs out, questions close and notices stay.
  */
 export function injectDialogs() {
   const overlays = inject(Overlays);
@@ -123,9 +126,9 @@ export function injectDialogs() {
   const injector = inject(Injector);
   const parent = inject(PARENT_POPUP, { optional: true }) ?? undefined;
   const translateService = inject(TranslateService);
-  const say = (text = ''): string => translateService.instant(text);
+  const translate = (text = ''): string => translateService.instant(text);
 
-  /** The one that opens controls of a kind. */
+  /** Loads an overlay controller and returns its instance. */
   async function controller<T>(load: () => Promise<Type<T>>): Promise<T> {
     const [Controller, { providers }] = await Promise.all([load(), startControls()]);
     return (
@@ -134,134 +137,144 @@ export function injectDialogs() {
     );
   }
 
-  /** Takes the place of a question that can't be asked. */
-  const lost = () => ({
-    header: say('alert'),
-    message: say('errorMessages.problem_reaching_server'),
+  /** Replaces an alert with inputs, which `plainAlert` doesn't support. */
+  const unreachableAlert = () => ({
+    header: translate('alert'),
+    message: translate('errorMessages.problem_reaching_server'),
     buttons: [{ text: 'OK', role: 'cancel' }],
   });
 
-  /** Answers, once closed, with the role of the tapped button and with what was typed. */
+  /** Opens an alert; resolves with the role of the pressed button and the values of the inputs once it has closed. */
   async function alert(
     message: string,
-    { id = message, persistent, keepOnSignOut, whenIdle, ...look }: AlertSettings = {},
+    { id = message, persistent, keepOnSignOut, whenIdle, ...options }: AlertSettings = {},
   ) {
-    const buttons = (look.buttons ?? ['OK']).map(button => (typeof button === 'string' ? { text: button } : button));
-    const wantsAnswer = look.backdropDismiss === false && !buttons.some(({ role }) => role === 'cancel');
-    const asks = !!look.buttons || !!look.inputs;
-    const one: OverlayEntry = {
+    const buttons = (options.buttons ?? ['OK']).map(button => (typeof button === 'string' ? { text: button } : button));
+    const needsChoice = options.backdropDismiss === false && !buttons.some(({ role }) => role === 'cancel');
+    const isQuestion = !!options.buttons || !!options.inputs;
+    const entry: OverlayEntry = {
       id,
-      persistent: persistent ?? wantsAnswer,
-      keepOnSignOut: keepOnSignOut ?? !asks,
+      persistent: persistent ?? needsChoice,
+      keepOnSignOut: keepOnSignOut ?? !isQuestion,
       whenIdle,
       parent,
     };
-    /** What a button sets off may take a while. */
+    /** Marks the alert as busy until the button's handler has finished. */
     const busyWhile =
       (handler: NonNullable<AlertButton['handler']>): AlertButton['handler'] =>
       async typed => {
-        one.overlay?.setAttribute('aria-busy', 'true');
+        entry.overlay?.setAttribute('aria-busy', 'true');
         try {
           return await handler(typed);
         } finally {
-          one.overlay?.removeAttribute('aria-busy');
+          entry.overlay?.removeAttribute('aria-busy');
         }
       };
     const create = async () => {
-      // On a dead line, browsers wait minutes for a response; `plainAlert` needs none.
-      const alerts = await withTimeout(() => controller(controls.alert), 10_000).catch(() => null);
-      const words = {
-        header: say(look.header ?? 'alert'),
-        message: say(message),
+      // Without a connection, browsers wait minutes for a response; `plainAlert` needs none.
+      const alertController = await withTimeout(() => controller(controls.alert), 10_000).catch(() => null);
+      const translated = {
+        header: translate(options.header ?? 'alert'),
+        message: translate(message),
         buttons: buttons.map(({ handler, ...button }) => ({
           ...button,
-          text: say(button.text),
+          text: translate(button.text),
           handler: handler && busyWhile(handler),
         })),
       };
-      if (one.closed) return undefined;
-      if (!alerts) return plainAlert(look.inputs ? lost() : { ...words, stays: one.persistent });
-      const made = await alerts.create({
-        ...look,
-        ...words,
-        inputs: (look.inputs ?? []).map(input => ({
+      if (entry.closed) return undefined;
+      if (!alertController)
+        return plainAlert(options.inputs ? unreachableAlert() : { ...translated, persistent: entry.persistent });
+      const overlay = await alertController.create({
+        ...options,
+        ...translated,
+        inputs: (options.inputs ?? []).map(input => ({
           ...input,
           attributes: { onKeyDown: pressLast, ...input.attributes },
-          placeholder: say(input.placeholder),
-          label: say(input.label),
+          placeholder: translate(input.placeholder),
+          label: translate(input.label),
         })),
       });
-      // Ionic 9: the alert takes the focus itself first.
-      made.addEventListener('didPresent', () => setTimeout(() => focusField(made)));
-      return made;
+      // Ionic 9: the alert first focuses itself.
+      overlay.addEventListener('didPresent', () => setTimeout(() => focusField(overlay)));
+      return overlay;
     };
-    const left = await overlays.show(one, create, whenIdle && owner);
-    return { role: left?.role, values: left?.data?.values as Record<string, string> | undefined };
+    const detail = await overlays.show(entry, create, whenIdle && owner);
+    return { role: detail?.role, values: detail?.data?.values as Record<string, string> | undefined };
   }
 
   async function confirm(
     message: string,
-    { yes = 'yes', no = 'cancel', ...look }: AlertSettings & { yes?: string; no?: string } = {},
+    { yes = 'yes', no = 'cancel', ...options }: AlertSettings & { yes?: string; no?: string } = {},
   ) {
     const buttons = [
       { text: no, role: 'cancel' },
       { text: yes, role: 'confirm' },
     ];
-    return (await alert(message, { backdropDismiss: false, buttons, ...look })).role === 'confirm';
+    return (await alert(message, { backdropDismiss: false, buttons, ...options })).role === 'confirm';
   }
 
   /**
-   * Three seconds in the middle of the screen, unless there is something to fill in; the next one of its kind takes its
-   * place. What is said of a popup or of an alert's field goes with it.
+   * Shows a message for three seconds, in the middle of the screen unless it would cover a field. Replaces the previous
+   * toast with the same `id`. Closes with the popup, or with the alert with an input, above which it was opened.
    */
-  async function toast(message: string, { id = 'toast', ...look }: ToastSettings = {}) {
-    const close = { icon: 'assets/icons/close.svg', role: 'cancel', htmlAttributes: { 'aria-label': say('ui.close') } };
+  async function toast(message: string, { id = 'toast', ...options }: ToastSettings = {}) {
+    const close = {
+      icon: 'assets/icons/close.svg',
+      role: 'cancel',
+      htmlAttributes: { 'aria-label': translate('ui.close') },
+    };
     overlays.close(id);
-    const one: OverlayEntry = { id, keepOnSignOut: true, passing: true, parent: overlays.form() ?? parent };
-    await overlays.show(one, async () => {
-      const toasts = await controller(controls.toast).catch(() => void alert(message));
-      if (!toasts || one.closed) return undefined;
-      return toasts.create({
+    const entry: OverlayEntry = {
+      id,
+      keepOnSignOut: true,
+      isTransient: true,
+      parent: overlays.alertWithInput() ?? parent,
+    };
+    await overlays.show(entry, async () => {
+      const toastController = await controller(controls.toast).catch(() => void alert(message));
+      if (!toastController || entry.closed) return undefined;
+      return toastController.create({
         color: 'danger',
         duration: 3000,
-        position: clearOfFields(),
+        position: toastPosition(),
         buttons: [close],
-        ...look,
-        header: say(look.header),
-        message: say(message),
+        ...options,
+        header: translate(options.header),
+        message: translate(message),
       });
     });
   }
 
-  /** Covers the screen until the answered function is called, half a minute at most. */
+  /** Covers the screen until the returned function is called, for at most 30 seconds. */
   function loading(message = 'loading-please-wait') {
-    const one: OverlayEntry = { id: Symbol(message), persistent: true, keepOnSignOut: true };
+    const entry: OverlayEntry = { id: Symbol(message), persistent: true, keepOnSignOut: true };
     const create = async () => {
-      const loadings = await controller(controls.loading).catch(() => undefined);
-      if (!loadings || one.closed) return undefined;
-      return loadings.create({ message: say(message), duration: 30_000 });
+      const loadingController = await controller(controls.loading).catch(() => undefined);
+      if (!loadingController || entry.closed) return undefined;
+      return loadingController.create({ message: translate(message), duration: 30_000 });
     };
-    void overlays.show(one, create, owner);
-    return () => overlays.end(one);
+    void overlays.show(entry, create, owner);
+    return () => overlays.end(entry);
   }
 
   /**
-   * Why the server refused, as a key or a finished text. Its codes are nothing to read, unless a store has put words of
-   * its own in their place. Some operations have a section of the dictionaries for their reasons.
+   * Returns why the server refused a request, as a translation key or plain text. `comment_id` is a code, unless a
+   * store has replaced it by a Greek text. Some operations have a `section` of their own in the dictionaries.
    */
   function errorText({ comment_id: id, comments }: ApiResult, section = 'errorMessages'): string {
     const keys = [`${section}.${id}`, `errorMessages.${id}`, `${id}`];
     const key = id && keys.find(key => translateService.hasTranslationKey(key));
-    const words = id && /[Α-Ωα-ω]/.test(id) ? id : comments;
-    return key || words || 'errorMessages.general_error';
+    const text = id && /[Α-Ωα-ω]/.test(id) ? id : comments;
+    return key || text || 'errorMessages.general_error';
   }
 
-  const alertError = (answer: ApiResult, section?: string) => alert(errorText(answer, section));
+  const alertError = (result: ApiResult, section?: string) => alert(errorText(result, section));
   const alertUnreachable = () => alert('errorMessages.problem_reaching_server');
 
   /**
-   * A piece of the app that the customer has asked for did not come. With a connection only a restart surely helps: a
-   * newer app may have taken the place of this one, and Firefox never asks again for a script that has failed once.
+   * Tells the customer that a part of the app couldn't be loaded. With a connection, it offers a restart: the app may
+   * have been updated, and Firefox never requests a script again that has failed once.
    */
   async function alertLoadFailure(restart = () => location.reload()) {
     const replaced = await isReplaced();
@@ -271,10 +284,14 @@ export function injectDialogs() {
       restart();
   }
 
-  /** What a tap needs before it can go on: the customer sees that it comes, or hears that it didn't. */
-  const loadWithSpinner = <T>(coming: Promise<T>) => overlays.showWaiting(coming).catch(() => void alertLoadFailure());
+  /** Shows a spinner until `promise` settles, and an alert if it rejects. */
+  const loadWithSpinner = <T>(promise: Promise<T>) =>
+    overlays.withLoadingIndicator(promise).catch(() => void alertLoadFailure());
 
-  /** Answers with what the popup was closed with; with null when it did not open, as while another of its kind is. */
+  /**
+   * Opens a popup; resolves with the value passed to `close()`, or with null if the popup didn't open, for example
+   * because one with the same `id` is open.
+   */
   async function open<C>({ id, load, options }: Popup<C>, inputs: InputsOf<C> = {}, changes: PopupOptions = {}) {
     const {
       shape = 'card',
@@ -286,31 +303,31 @@ export function injectDialogs() {
       whenIdle,
       ...rest
     } = { ...options, ...changes };
-    const one: OverlayEntry = { id, persistent, keepOnSignOut, whenIdle, parent };
-    const held = signal(false);
+    const entry: OverlayEntry = { id, persistent, keepOnSignOut, whenIdle, parent };
+    const isLocked = signal(false);
     const handle: OpenPopup<unknown> = {
-      close: result => overlays.end(one, result),
-      lock: now => {
-        held.set(now);
-        one.persistent = now || persistent;
+      close: result => overlays.end(entry, result),
+      lock: locked => {
+        isLocked.set(locked);
+        entry.persistent = locked || persistent;
       },
-      held: held.asReadonly(),
+      locked: isLocked.asReadonly(),
     };
     const providers = [
       { provide: OPEN_POPUP, useValue: handle },
-      { provide: PARENT_POPUP, useValue: one },
+      { provide: PARENT_POPUP, useValue: entry },
     ];
     const create = async () => {
       const component = await load().catch(() => void alertLoadFailure());
       if (!component) return undefined;
-      const modals = await controller(controls.modal);
-      if (one.closed) return undefined;
-      const modal = await modals.create({
+      const modalController = await controller(controls.modal);
+      if (entry.closed) return undefined;
+      const modal = await modalController.create({
         component,
         componentProps: inputs,
         cssClass: ['popup', `popup-${shape}`, id, ...(cssClass?.split(' ') ?? [])],
         backdropDismiss: false,
-        // What a sheet can't show at the stop where it stands is reached by scrolling.
+        // Scrolling the content of a sheet doesn't expand the sheet.
         expandToScroll: false,
         injector: Injector.create({ providers, parent: injector }),
         ...rest,
@@ -319,21 +336,21 @@ export function injectDialogs() {
       for (const [name, value] of Object.entries(sizes)) modal.style.setProperty(`--popup-${name}`, value ?? null);
       return modal;
     };
-    const left = await overlays.show(one, create, owner);
-    return left ? (left.data as ResultOf<C> | undefined) : null;
+    const detail = await overlays.show(entry, create, owner);
+    return detail ? (detail.data as ResultOf<C> | undefined) : null;
   }
 
-  /** Closes the popup, alert or toast of this kind, also while it is still opening. */
+  /** Closes the popup, alert or toast with this `id`, even if it is still loading. */
   const close = (id: string) => overlays.close(id);
 
-  /** Answers once nothing lies above the page or popup that asks, unless it has gone by then. */
-  const whenNothingOpen = () => overlays.whenClear(owner, parent);
+  /** Resolves once nothing is open above the calling page or popup; never if that is destroyed first. */
+  const whenNothingOpen = () => overlays.whenNothingOpen(owner, parent);
 
-  /** What comes by itself waits until this is settled: something that the customer has asked for is about to open. */
-  const holdBackUntil = (coming: Promise<unknown>) => void overlays.expect(coming);
+  /** Keeps `whenIdle` popups waiting until `promise` settles, because the customer is about to open something. */
+  const holdBackUntil = (promise: Promise<unknown>) => void overlays.holdBackUntil(promise);
 
-  /** Nothing lies above the page or popup that asks, nor is about to. A toast doesn't count. */
-  const isNothingOpen = () => overlays.isClear(parent);
+  /** Returns whether nothing is open or opening above the calling page or popup. Toasts don't count. */
+  const isNothingOpen = () => overlays.isNothingOpen(parent);
 
   return {
     alert,

@@ -2,12 +2,10 @@ import { Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, fromEvent } from 'rxjs';
 
-/** How long it takes to see that something has changed, and to hold the next tap back; in milliseconds. */
+/** Milliseconds for which taps are ignored after a change on the screen: people need that long to notice it. */
 export const doubleTapDelay = 400;
 
-/**
- * A second tap means what was there at the first one: when something else shows in its place by then, it meets nothing.
- */
+/** Ignores the second tap of an accidental double tap if the screen has changed since the first one. */
 @Injectable({ providedIn: 'root' })
 export class DoubleTapGuard {
   private last?: { x: number; y: number };
@@ -15,26 +13,30 @@ export class DoubleTapGuard {
   constructor() {
     fromEvent<MouseEvent>(document, 'click', { capture: true })
       .pipe(
-        // A key presses without a place.
+        // Clicks by keyboard have no position.
         filter(({ detail }) => detail > 0),
         takeUntilDestroyed(),
       )
       .subscribe(({ clientX: x, clientY: y, target }) => {
         this.last = { x, y };
-        // What has its words on it is meant once; plus, arrows and choices are controls of other kinds.
+        // A button with a text is meant to be pressed once. Controls for repeated taps, such as plus and arrows, are not
+        // `ion-button` elements.
         if ((target as Element).closest('ion-button')) this.block();
       });
   }
 
-  /** Another page shows, something has opened or closed above it, or the place of the tap moves away. */
+  /**
+   * Blocks further taps at the last position. To be called when a page or overlay opens or closes, or the content
+   * moves.
+   */
   block() {
     if (!this.last) return;
     const shield = document.createElement('div');
     shield.className = 'second-tap';
     Object.assign(shield.style, { left: `${this.last.x}px`, top: `${this.last.y}px` });
     document.querySelector('ion-app')?.append(shield);
-    // Counts from the first picture of what has changed, which a slow phone takes long to draw. Animations run on while a
-    // page's timers rest.
+    // The delay begins with the first frame that shows the change, which a slow phone renders late. Animations also run
+    // while the page's timers are paused.
     shield.animate([], 1).onfinish = () => (shield.animate([], doubleTapDelay).onfinish = () => shield.remove());
   }
 }

@@ -5,24 +5,24 @@ import { injectState } from '../core/store/state';
 
 @Injectable({ providedIn: 'root' })
 class Drafts {
-  readonly kept = signal<Record<string, unknown>>({});
+  readonly drafts = signal<Record<string, unknown>>({});
 
   constructor() {
     injectState()
       .each(EndVisit)
-      .subscribe(() => this.kept.set({}));
+      .subscribe(() => this.drafts.set({}));
   }
 }
 
 /**
- * What was typed stays when its sheet is closed, until it is saved or the customer has left. The name tells what it was
- * typed for.
+ * Keeps the input of a popup after it was closed, until `drop()` is called or the customer leaves. `name` identifies
+ * the subject of the input.
  */
 export function injectDraft<T>(name: () => string) {
-  const { kept } = inject(Drafts);
+  const { drafts } = inject(Drafts);
   return {
-    value: computed(() => kept()[name()] as T | undefined),
-    write: (value: T) => kept.update(all => ({ ...all, [name()]: value })),
-    drop: () => kept.update(all => omit(all, [name()])),
+    value: computed(() => drafts()[name()] as T | undefined),
+    write: (value: T) => drafts.update(all => ({ ...all, [name()]: value })),
+    drop: () => drafts.update(all => omit(all, [name()])),
   };
 }

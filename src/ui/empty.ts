@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AnimationComponent } from './animation';
 import { IconComponent } from './icon';
 
-/** What a list shows that has nothing to show: why, and the way on. */
+/** Placeholder for an empty list, with a text and an optional button. */
 @Component({
   selector: 'app-empty',
   imports: [AnimationComponent, IonButton, IconComponent, TranslatePipe],
@@ -53,7 +53,7 @@ import { IconComponent } from './icon';
 })
 export class EmptyComponent {
   readonly text = input.required<string>();
-  /** Name of a vector animation; without one an icon stands in. */
+  /** Name of an animation; without it, `icon` is shown. */
   readonly animation = input<string>();
   readonly width = input(200);
   readonly icon = input<string>();

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** What something would have cost: the line through it is only for the eye. */
+/** Former price, struck through; screen readers read "instead of" before it. */
 @Component({
   selector: 's[formerPrice]',
   imports: [TranslatePipe],
@@ -12,7 +12,7 @@ import { TranslatePipe } from '@ngx-translate/core';
     }
   `,
   styles: `
-    /* As a box of its own it ends with the price, and so does the line. */
+    /* An inline block ends with the price, and so does the line through it. */
     :host {
       display: inline-block;
       position: relative;

@@ -6,7 +6,9 @@ import { injectPopup } from './dialogs';
 import { IconComponent } from './icon';
 import { setPopupLabel } from './popup-shell';
 
-/** Another firm's page fills the popup. It can't be a script in the place of an address, nor lead the app elsewhere. */
+/**
+ * Shows an external page in a popup. The page can't navigate the app elsewhere, and `javascript:` URLs are rejected.
+ */
 @Component({
   selector: 'app-framed-page',
   imports: [IconComponent, TranslatePipe],
@@ -40,7 +42,7 @@ import { setPopupLabel } from './popup-shell';
 })
 export class FramedPageComponent {
   readonly address = input.required<string>();
-  /** Key of a text, or the name itself. */
+  /** Translation key or plain text. */
   readonly name = input.required<string>();
 
   private readonly sanitizer = inject(DomSanitizer);

@@ -10,7 +10,7 @@ import { setPopupLabel } from './popup-shell';
   selector: 'app-fullscreen-image-popup',
   imports: [AnimationComponent, IonButton, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // A tap anywhere puts a picture away; the thanks are to be read.
+  // A tap anywhere closes an image, but not the confirmation of an order.
   host: { '(click)': 'image_path() && popup.close()' },
   template: `
     <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate" (click)="popup.close()">
@@ -64,7 +64,7 @@ import { setPopupLabel } from './popup-shell';
 })
 export class FullscreenImagePopupComponent {
   readonly image_path = input<string>();
-  /** What the picture shows. */
+  /** Alternative text of the image. */
   readonly name = input('');
   readonly lottieOptions = input<{ name: string; loop?: boolean }>();
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/** One of our drawings, in the colour and the size of the words around it. */
+/** Icon in the colour and size of the surrounding text. */
 @Component({
   selector: 'app-icon',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -20,7 +20,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
       height: 1em;
     }
 
-    /* Its user may give the icon itself a ground. */
+    /* Only the pseudo-element is masked, so that the host can have a background. */
     :host::before {
       display: block;
       height: 100%;
@@ -38,6 +38,6 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 })
 export class IconComponent {
   readonly src = input.required<string>();
-  /** What it says where no words do. */
+  /** Text for screen readers; not needed beside a text that says the same. */
   readonly label = input<string>();
 }

@@ -1,12 +1,12 @@
 import { Directive, booleanAttribute, input, linkedSignal } from '@angular/core';
 import { focusOn } from './autofocus';
 
-const asked = 'fieldasked';
+const showInvalidEvent = 'fieldasked';
 
 /**
- * Marks a field that can't stay as it is, for eyes and for screen readers. What is wrong from the start, such as an
- * empty field, shows once the field was left or `showInvalid` asks for it. Ionic 9: each time it is left, the control
- * replaces its own classes by those that Angular's forms would have set, so both kinds are there.
+ * Marks an invalid field, also for screen readers. A field that is invalid from the start, such as an empty one, is
+ * marked once it was left or `showInvalid` was called. Ionic 9: whenever the control is left, it replaces its own
+ * classes by those of Angular's forms, so both kinds are set.
  */
 @Directive({
   selector: '[appInvalid]',
@@ -16,7 +16,7 @@ const asked = 'fieldasked';
     '[class.ion-touched]': 'touched()',
     '[class.ng-touched]': 'touched()',
     '(focusout)': 'touched.set(true)',
-    [`(${asked})`]: 'touched.set(true)',
+    [`(${showInvalidEvent})`]: 'touched.set(true)',
   },
 })
 export class InvalidDirective {
@@ -24,17 +24,17 @@ export class InvalidDirective {
 
   protected readonly touched = linkedSignal<boolean, boolean>({
     source: this.invalid,
-    // Only by typing does a field become valid or invalid.
-    computation: (invalid, former) => !!former || !invalid,
+    // A field that was valid can only become invalid by typing, so it is marked at once.
+    computation: (invalid, wasTouched) => !!wasTouched || !invalid,
   });
 }
 
-/** For a press that can't do its work: marks all that is missing within an element, and leads to the first of it. */
+/** Marks all invalid fields within an element and focuses the first, after a button was pressed that needs them. */
 export function showInvalid(within: Element) {
   const fields = [...within.querySelectorAll<HTMLElement>('.ion-invalid')];
-  fields.forEach(field => field.dispatchEvent(new Event(asked)));
+  fields.forEach(field => field.dispatchEvent(new Event(showInvalidEvent)));
   if (fields.length) focusOn(fields[0]);
-  // A sheet may stand too low to show much.
+  // Expands a sheet, which may be too low to show the field.
   const sheet = within.closest('ion-modal');
   if (sheet?.breakpoints) void sheet.setCurrentBreakpoint(Math.max(...sheet.breakpoints));
 }

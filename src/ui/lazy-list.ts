@@ -14,77 +14,80 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { clamp } from 'es-toolkit';
 import { debounceTime, fromEvent, map, merge } from 'rxjs';
-import { pageContent } from './autofocus';
-import { elementAt } from './element-at';
+import { pageContentSelector } from './autofocus';
+import { elementIndexAt } from './element-index-at';
 
 type End = 'start' | 'end';
 
-/** A list that is drawn from its ends on, as far as somebody comes near. What is left in the middle is only measured. */
+/**
+ * List that is rendered from both ends, as far as the customer scrolls. A placeholder in the middle takes the space of
+ * the `remaining` items.
+ */
 export class LazyList<T> {
-  private readonly drawn = signal<Record<End, number>>({ start: 0, end: 0 });
+  private readonly rendered = signal<Record<End, number>>({ start: 0, end: 0 });
 
-  readonly start = computed(() => this.items().slice(0, this.drawn().start));
-  readonly left = computed(() => Math.max(this.items().length - this.drawn().start - this.drawn().end, 0));
-  readonly end = computed(() => this.items().slice(this.start().length + this.left()));
+  readonly start = computed(() => this.items().slice(0, this.rendered().start));
+  readonly remaining = computed(() => Math.max(this.items().length - this.rendered().start - this.rendered().end, 0));
+  readonly end = computed(() => this.items().slice(this.start().length + this.remaining()));
 
   constructor(private readonly items: Signal<readonly T[]>) {}
 
-  draw(end: End, count: number) {
-    this.drawn.update(drawn => ({ ...drawn, [end]: drawn[end] + count }));
+  render(end: End, count: number) {
+    this.rendered.update(counts => ({ ...counts, [end]: counts[end] + count }));
   }
 }
 
 /**
- * How far beyond the visible part things are drawn, in pixels: while it moves, and while the customer reads. The
- * second takes in all of a usual menu, so that it can be searched and read aloud as a whole.
+ * Distance from the visible part, in pixels, within which items are rendered: while scrolling, and at rest. The second
+ * covers a usual menu, so that the browser's search and screen readers find all of it.
  */
-const ahead = { moving: 1200, still: 30_000 };
-/** How many may be drawn in one frame because they can be seen, and how long the others may take, in milliseconds. */
-const most = 20;
-const share = 4;
+const renderDistance = { moving: 1200, still: 30_000 };
+/** Maximum number of visible items to render in one frame, and milliseconds to spend on the others. */
+const maxPerFrame = 20;
+const frameBudget = 4;
 
-/** Keeps the place of what is left of a list. The component with the list gives it its height. */
-@Directive({ selector: '[appUndrawn]', host: { class: 'undrawn', '[style.--left]': 'appUndrawn().left()' } })
-export class UndrawnDirective {
+/**
+ * Takes the space of the items that aren't rendered yet. The component with the list calculates the height from
+ * `--left`, their number.
+ */
+@Directive({ selector: '[appUndrawn]', host: { class: 'undrawn', '[style.--left]': 'appUndrawn().remaining()' } })
+export class LazyPlaceholderDirective {
   readonly appUndrawn = input.required<LazyList<unknown>>();
   private readonly view = inject(ChangeDetectorRef);
 
   constructor() {
-    const near = inject(LazyRenderer);
-    const place: Element = inject(ElementRef).nativeElement;
-    near.add(place, this);
-    inject(DestroyRef).onDestroy(() => near.remove(place));
+    const renderer = inject(LazyRenderer);
+    const placeholder: Element = inject(ElementRef).nativeElement;
+    renderer.add(placeholder, this);
+    inject(DestroyRef).onDestroy(() => renderer.remove(placeholder));
   }
 
-  /** Drawn within this call, so that the caller can measure how long it takes. */
-  draw(end: End, count: number) {
-    this.appUndrawn().draw(end, count);
+  /** Renders synchronously, so that the caller can measure the time. */
+  render(end: End, count: number) {
+    this.appUndrawn().render(end, count);
     this.view.detectChanges();
   }
 }
 
-/**
- * For a component that scrolls, by itself or with its page: draws the lists in it a little ahead of the customer, so that no
- * scroll waits for them.
- */
+/** Renders the lists in a component before they scroll into view. The component scrolls by itself or with its page. */
 @Injectable()
 export class LazyRenderer {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  /** What scrolls. */
-  private area = this.host;
-  private readonly places = this.host.getElementsByClassName('undrawn');
-  private readonly lists = new Map<Element, UndrawnDirective>();
-  private pace: keyof typeof ahead = 'still';
+  /** Element that scrolls: the component or its page. */
+  private scroller = this.host;
+  private readonly placeholders = this.host.getElementsByClassName('undrawn');
+  private readonly lists = new Map<Element, LazyPlaceholderDirective>();
+  private pace: keyof typeof renderDistance = 'still';
   private frame = 0;
 
   constructor() {
     const owner = inject(DestroyRef);
-    const resized = new ResizeObserver(() => this.look());
+    const resized = new ResizeObserver(() => this.scheduleRender());
     afterNextRender(() => {
       const scrolls = getComputedStyle(this.host).overflowY !== 'visible';
-      this.area = (!scrolls && this.host.closest<HTMLElement>(pageContent)) || this.host;
-      resized.observe(this.area);
-      const scrolled = fromEvent(this.area, 'scroll', { passive: true });
+      this.scroller = (!scrolls && this.host.closest<HTMLElement>(pageContentSelector)) || this.host;
+      resized.observe(this.scroller);
+      const scrolled = fromEvent(this.scroller, 'scroll', { passive: true });
       merge(
         scrolled.pipe(map(() => 'moving' as const)),
         scrolled.pipe(
@@ -95,7 +98,7 @@ export class LazyRenderer {
         .pipe(takeUntilDestroyed(owner))
         .subscribe(pace => {
           this.pace = pace;
-          this.look();
+          this.scheduleRender();
         });
     });
     owner.onDestroy(() => {
@@ -104,58 +107,63 @@ export class LazyRenderer {
     });
   }
 
-  add(place: Element, list: UndrawnDirective) {
-    this.lists.set(place, list);
-    this.look();
+  add(placeholder: Element, list: LazyPlaceholderDirective) {
+    this.lists.set(placeholder, list);
+    this.scheduleRender();
   }
 
-  remove(place: Element) {
-    this.lists.delete(place);
+  remove(placeholder: Element) {
+    this.lists.delete(placeholder);
   }
 
-  private look() {
+  private scheduleRender() {
     this.frame ||= requestAnimationFrame(start => {
       this.frame = 0;
       const parts = this.near();
-      for (const { list, end, visible } of parts) if (visible) this.draw(list, end, Math.min(visible, most));
-      for (const { list, end, visible, near } of parts) {
-        for (let left = near - visible; left > 0 && performance.now() - start < share; left--) this.draw(list, end, 1);
+      for (const { list, end, visible } of parts) if (visible) this.render(list, end, Math.min(visible, maxPerFrame));
+      for (const { list, end, visible, near: nearbyLists } of parts) {
+        for (
+          let remaining = nearbyLists - visible;
+          remaining > 0 && performance.now() - start < frameBudget;
+          remaining--
+        )
+          this.render(list, end, 1);
       }
-      if (parts.length) this.look();
+      if (parts.length) this.scheduleRender();
     });
   }
 
-  /** Which lists have to go on at which end, and how far. */
+  /** Returns the lists to render more of, at which end, and how many items. */
   private near() {
-    const { top, bottom } = this.area.getBoundingClientRect();
-    const far = ahead[this.pace];
-    const parts: { list: UndrawnDirective; end: End; visible: number; near: number }[] = [];
-    for (let i = elementAt(this.places, top - far); i < this.places.length; i++) {
-      const box = this.places[i].getBoundingClientRect();
-      if (box.top > bottom + far) break;
-      const list = this.lists.get(this.places[i]);
-      const left = list?.appUndrawn().left();
-      if (!list || !left) continue;
+    const { top, bottom } = this.scroller.getBoundingClientRect();
+    const reach = renderDistance[this.pace];
+    const parts: { list: LazyPlaceholderDirective; end: End; visible: number; near: number }[] = [];
+    for (let i = elementIndexAt(this.placeholders, top - reach); i < this.placeholders.length; i++) {
+      const box = this.placeholders[i].getBoundingClientRect();
+      if (box.top > bottom + reach) break;
+      const list = this.lists.get(this.placeholders[i]);
+      const remaining = list?.appUndrawn().remaining();
+      if (!list || !remaining) continue;
 
-      // Only who has passed its beginning can come from its end.
+      // A list is only approached from its end if its beginning is above the visible part.
       const [fromStart, fromEnd] = [bottom - box.top, box.top < top ? box.bottom - top : Infinity];
       const end = fromStart < fromEnd ? 'start' : 'end';
-      const count = (height: number) => clamp(Math.ceil((height * left) / box.height), 0, left);
+      const count = (height: number) => clamp(Math.ceil((height * remaining) / box.height), 0, remaining);
       const distance = Math.min(fromStart, fromEnd);
-      parts.push({ list, end, visible: count(distance), near: count(distance + far) });
+      parts.push({ list, end, visible: count(distance), near: count(distance + reach) });
     }
     return parts;
   }
 
-  /** What grows above the visible part must not push it away; not every browser sees to that. */
-  private draw(list: UndrawnDirective, end: End, count: number) {
-    if (end === 'start' || CSS.supports('overflow-anchor', 'auto')) return list.draw(end, count);
-    const height = this.area.scrollHeight;
-    list.draw(end, count);
-    this.area.scrollTop += this.area.scrollHeight - height;
+  /** Renders items. Not every browser keeps the visible part in place when items are added above it. */
+  private render(list: LazyPlaceholderDirective, end: End, count: number) {
+    if (end === 'start' || CSS.supports('overflow-anchor', 'auto')) return list.render(end, count);
+    const height = this.scroller.scrollHeight;
+    list.render(end, count);
+    this.scroller.scrollTop += this.scroller.scrollHeight - height;
   }
 }
 
-/** For a part of a component, as in a popup. */
+/** Renders the lists within an element, for example in a popup. */
 @Directive({ selector: '[appDrawNear]', providers: [LazyRenderer] })
-export class DrawNearDirective {}
+export class LazyRendererDirective {}

@@ -1,10 +1,10 @@
 import { lazyOnce } from './lazy-load';
 
-it('asks once for what has come, and again for what has not', async () => {
+it('loads only once, but again after a failure', async () => {
   const load = vi.fn<() => Promise<string>>().mockRejectedValueOnce(new Error('tunnel')).mockResolvedValue('file');
   const file = lazyOnce(load);
 
-  // Two uses at a time share one request, and its failure.
+  // Two calls at the same time share one request, even if it fails.
   expect(await Promise.allSettled([file(), file()])).toMatchObject([{ status: 'rejected' }, { status: 'rejected' }]);
   expect(load).toHaveBeenCalledOnce();
 

@@ -1,6 +1,9 @@
 import { NEVER, Observable, defer, merge, retry, timer } from 'rxjs';
 
-/** For what is loaded on first use: what has come stays, a failure is forgotten, so that the next use asks again. */
+/**
+ * Returns a function that loads on its first call and then returns the same result. A failure isn't cached: the next
+ * call loads again.
+ */
 export function lazyOnce<T>(load: () => Promise<T>): () => Promise<T> {
   let loading: Promise<T> | undefined;
   return () =>
@@ -10,19 +13,19 @@ export function lazyOnce<T>(load: () => Promise<T>): () => Promise<T> {
     }));
 }
 
-/** For what is needed in any case: asked for again in growing steps, and whenever `again` says so. */
+/** Loads until it succeeds, with growing delays; `again` starts the next attempt at once. */
 export const loadWithRetry = <T>(load: () => Promise<T>, again: Observable<unknown> = NEVER) =>
   defer(load).pipe(retry({ delay: (_, failures) => merge(again, timer(Math.min(2 ** failures, 30) * 1000)) }));
 
 /**
- * A newer app has taken the place of the running one, whose files may be gone for good. Phones change theirs only when
- * they start. Undefined when nobody can tell, for want of a connection.
+ * Returns whether a newer version of the app has been deployed, so that files of the running one may be gone. Phone
+ * apps are only updated at their start. Returns undefined without a connection.
  */
 export async function isReplaced(): Promise<boolean | undefined> {
   const startOf = (page: Document) => page.querySelector('script[src^="main-"]')?.getAttribute('src');
   try {
-    const answer = await fetch(document.baseURI, { cache: 'no-cache', signal: AbortSignal.timeout(5000) });
-    const newest = startOf(new DOMParser().parseFromString(await answer.text(), 'text/html'));
+    const response = await fetch(document.baseURI, { cache: 'no-cache', signal: AbortSignal.timeout(5000) });
+    const newest = startOf(new DOMParser().parseFromString(await response.text(), 'text/html'));
     return newest ? newest !== startOf(document) : undefined;
   } catch {
     return undefined;

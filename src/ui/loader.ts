@@ -2,13 +2,13 @@ import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { injectState } from '../core/store/state';
 import { AnimationComponent } from './animation';
 
-/** The group's own loading animation, or the common one. */
+/** The group's own loading animation, or the default one. */
 @Component({
   selector: 'app-loader',
   imports: [AnimationComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-animation [name]="name()" [width]="own() ? 140 : 120" />
+    <app-animation [name]="name()" [width]="groupAnimation() ? 140 : 120" />
     <span class="spinner" aria-hidden="true"></span>
   `,
   styles: `
@@ -22,7 +22,7 @@ import { AnimationComponent } from './animation';
       grid-area: 1 / 1;
     }
 
-    /* Until the animation has come, which may take longer than what it is shown for. */
+    /* Shows a spinner until the animation is loaded. */
     app-animation:not(:empty) + .spinner {
       display: none;
     }
@@ -30,6 +30,6 @@ import { AnimationComponent } from './animation';
 })
 export class LoaderComponent {
   private readonly group = injectState().group;
-  protected readonly own = computed(() => this.group()?.design_settings?.animation_loader);
-  protected readonly name = computed(() => this.own()?.replace(/\.json$/, '') ?? 'spinner-default-1');
+  protected readonly groupAnimation = computed(() => this.group()?.design_settings?.animation_loader);
+  protected readonly name = computed(() => this.groupAnimation()?.replace(/\.json$/, '') ?? 'spinner-default-1');
 }

@@ -3,14 +3,14 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from './icon';
 
 export interface MenuListEntry {
-  /** Its words, as a key in the section of the list. */
+  /** Translation key without the `keyPrefix` of the list. */
   text: string;
-  /** Name of one of our drawings. */
+  /** File name in `assets/icons/`, without the extension. */
   icon: string;
   open: () => unknown;
 }
 
-/** What else there is, one line for each. */
+/** List of buttons with an icon and an arrow, as on a page with further links. */
 @Component({
   selector: 'app-menu-list',
   imports: [IconComponent, TranslatePipe],
@@ -21,7 +21,7 @@ export interface MenuListEntry {
         <li>
           <button type="button" (click)="entry.open()">
             <app-icon src="assets/icons/{{ entry.icon }}.svg" />
-            <span>{{ texts() + '.' + entry.text | translate }}</span>
+            <span>{{ keyPrefix() + '.' + entry.text | translate }}</span>
             <app-icon src="assets/icons/chevron-right.svg" />
           </button>
         </li>
@@ -72,7 +72,7 @@ export interface MenuListEntry {
   `,
 })
 export class MenuListComponent {
-  /** Section of the dictionaries. */
-  readonly texts = input.required<string>();
+  /** Common beginning of the entries' translation keys. */
+  readonly keyPrefix = input.required<string>();
   readonly entries = input.required<readonly MenuListEntry[]>();
 }

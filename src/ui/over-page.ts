@@ -1,14 +1,14 @@
 import { DestroyRef, Directive, ElementRef, afterNextRender, inject } from '@angular/core';
-import { pageContent } from './autofocus';
+import { pageContentSelector } from './autofocus';
 
-/** Lies over the edge of what scrolls: whatever takes the focus there comes to stand clear of it. */
+/** For an element that covers the edge of the page: keeps focused elements from being hidden behind it. */
 @Directive({ selector: '[appOverPage]' })
 export class OverPageDirective {
   constructor() {
     const host: HTMLElement = inject(ElementRef).nativeElement;
     const owner = inject(DestroyRef);
     afterNextRender(() => {
-      const page = document.querySelector<HTMLElement>(pageContent);
+      const page = document.querySelector<HTMLElement>(pageContentSelector);
       if (!page) return;
       const resized = new ResizeObserver(() => (page.style.scrollPaddingBlock = `${host.offsetHeight + 16}px`));
       resized.observe(host);

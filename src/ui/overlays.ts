@@ -3,11 +3,18 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { OverlayEventDetail } from '@ionic/core/components';
 import { delay, filter, firstValueFrom, fromEvent, merge, take, tap, timer } from 'rxjs';
 import { injectState } from '../core/store/state';
-import { covers, focusOn, focused, isHidden, pageContent, topCover } from './autofocus';
+import {
+  overlaySelector,
+  focusOn,
+  autofocusSelector,
+  isOverlayHidden,
+  pageContentSelector,
+  topOverlay,
+} from './autofocus';
 import { BackEntries } from './back-button';
 import { DoubleTapGuard } from './double-tap-guard';
 
-/** What all controls that open above the page have in common. */
+/** Common members of Ionic's overlays. */
 export interface Overlay extends HTMLElement {
   backdropDismiss?: boolean;
   present(): Promise<void>;
@@ -17,222 +24,232 @@ export interface Overlay extends HTMLElement {
 
 export interface OverlayEntry {
   id: string | symbol;
-  /** Neither the back button nor Escape closes it. */
+  /** Can't be closed by the back button or Escape. */
   persistent?: boolean;
-  /** Asks and shows nothing that is one customer's: it stays when they leave. */
+  /** Stays open when the customer signs out. */
   keepOnSignOut?: boolean;
-  /** Comes by itself: it waits until nothing lies above its place, and tells then whether it is still wanted. */
+  /**
+   * For overlays that open without a tap: waits until nothing is open above `parent`, then opens if `whenIdle` returns
+   * true.
+   */
   whenIdle?: () => boolean;
   isQueued?: boolean;
-  /** The popup that opens it, if it is not the page. */
+  /** Popup that opened the overlay; undefined for the page. */
   parent?: OverlayEntry;
-  /** An alert or a short message: what comes by itself doesn't wait for it to open. */
-  passing?: boolean;
+  /** True for toasts: `whenIdle` overlays don't wait for them. */
+  isTransient?: boolean;
   overlay?: Overlay;
   closed?: boolean;
-  /** Of how many customers it knows that they have left. */
+  /** Value of `auth.visits` when it was opened; that number grows whenever a customer leaves. */
   visits?: number;
 }
 
 type BackButton = CustomEvent<{ register(priority: number, handler: () => void): void }>;
 
-/** Opens only one overlay of a kind at a time. Back and Escape close the topmost. */
+/** Opens only one overlay with the same `id` at a time. The back button and Escape close the top one. */
 @Injectable({ providedIn: 'root' })
 export class Overlays {
   readonly app = inject(EnvironmentInjector);
-  private readonly lasting = inject(DestroyRef);
+  private readonly appLifetime = inject(DestroyRef);
   private readonly state = injectState();
-  private readonly shown = new Map<OverlayEntry['id'], OverlayEntry>();
-  /** How many pieces of the app are on their way because the customer has tapped on something. */
-  readonly awaited = signal(0);
+  private readonly entries = new Map<OverlayEntry['id'], OverlayEntry>();
+  /** Number of downloads that a tap has started; the loading indicator shows while there are any. */
+  readonly loadingCount = signal(0);
 
   constructor() {
     fromEvent<BackButton>(document, 'ionBackButton')
       .pipe(takeUntilDestroyed())
       .subscribe(({ detail }) => {
         const top = this.top();
-        // Pages listen with 100, so they rest while something lies above them.
-        if (top) detail.register(200, () => this.leave(top));
+        // Pages use 100, so their handlers aren't called while an overlay is open.
+        if (top) detail.register(200, () => this.cancel(top));
       });
     fromEvent<KeyboardEvent>(document, 'keydown')
       .pipe(takeUntilDestroyed())
       .subscribe(event => {
         const top = event.key === 'Escape' ? this.top() : undefined;
-        // Ionic 9: what a tap beside it closes, Escape closes by itself.
-        if (top && !top.backdropDismiss) this.leave(top);
-        // Ionic 9: in an alert's list, arrow keys lead from one choice to the next, but also scroll the list.
-        const choosing = (event.target as Element).closest('ion-alert:has([role=radio])');
-        if (choosing && event.key.startsWith('Arrow')) event.preventDefault();
+        // Ionic 9: overlays with `backdropDismiss` handle Escape themselves.
+        if (top && !top.backdropDismiss) this.cancel(top);
+        // Ionic 9: in an alert's list, arrow keys select the next choice, but also scroll the list.
+        const isAlertList = (event.target as Element).closest('ion-alert:has([role=radio])');
+        if (isAlertList && event.key.startsWith('Arrow')) event.preventDefault();
       });
 
-    // What one customer was asked is not for the next one to answer.
+    // The next customer must not answer a question meant for the former one.
     this.state
       .watch(({ auth }) => auth.visits)
       .subscribe(visits =>
-        [...this.shown.values()]
-          .filter(one => !one.keepOnSignOut && one.visits !== visits)
-          .forEach(one => this.end(one)),
+        [...this.entries.values()]
+          .filter(entry => !entry.keepOnSignOut && entry.visits !== visits)
+          .forEach(entry => this.end(entry)),
       );
 
-    const taps = inject(DoubleTapGuard);
+    const doubleTapGuard = inject(DoubleTapGuard);
     merge(fromEvent(document, 'willPresent'), fromEvent(document, 'willDismiss'))
       .pipe(
-        // A sign of waiting changes nothing below it.
-        filter(({ target }) => (target as Element).matches(`:is(${covers}):not(ion-loading)`)),
+        // A loading indicator doesn't change what lies below it.
+        filter(({ target }) => (target as Element).matches(`:is(${overlaySelector}):not(ion-loading)`)),
         takeUntilDestroyed(),
       )
-      .subscribe(() => taps.block());
+      .subscribe(() => doubleTapGuard.block());
 
-    const entries = inject(BackEntries);
+    const backEntries = inject(BackEntries);
     const changes = merge(fromEvent(document, 'didPresent'), fromEvent(document, 'didDismiss')).pipe(
-      filter(({ target }) => (target as Element).matches(covers)),
+      filter(({ target }) => (target as Element).matches(overlaySelector)),
       takeUntilDestroyed(),
     );
-    // Back can't end the waiting for an answer.
+    // The back button doesn't close a loading indicator.
     changes
       .pipe(filter(({ target }) => !(target as Element).matches('ion-loading')))
-      .subscribe(({ target, type }) => entries.cover(target, type === 'didPresent'));
-    // Ionic 9: an overlay gives the focus back itself as it closes, to what had it before.
+      .subscribe(({ target, type }) => backEntries.setLayer(target, type === 'didPresent'));
+    // Ionic 9: a closing overlay first returns the focus to the element that had it before.
     changes.pipe(delay(0)).subscribe(() => {
-      if (!this.top()) this.uncover();
-      this.keepFocus();
+      if (!this.top()) this.restorePage();
+      this.restoreFocus();
     });
   }
 
   /**
-   * Answers when it has closed; with nothing when one of its kind is open, or its owner ended before it showed. Without
-   * an owner it lasts as long as the app.
+   * Shows an overlay; resolves with its result once it has closed, or with undefined if it didn't open: one with the
+   * same `id` is open, or the owner was destroyed. Without an owner it can stay as long as the app runs.
    */
-  async show(one: OverlayEntry, create: () => Promise<Overlay | undefined>, owner = this.lasting) {
-    const other = this.shown.get(one.id);
-    if (owner.destroyed || (other && !other.isQueued)) return undefined;
-    // The newest counts, and what a tap asks for comes before what opens by itself.
-    if (other) this.end(other);
-    one.visits = this.state.now(({ auth }) => auth.visits);
-    this.shown.set(one.id, one);
-    const disown = owner.onDestroy(() => this.end(one));
+  async show(entry: OverlayEntry, create: () => Promise<Overlay | undefined>, owner = this.appLifetime) {
+    const existing = this.entries.get(entry.id);
+    if (owner.destroyed || (existing && !existing.isQueued)) return undefined;
+    // Replaces a queued overlay with the same `id`.
+    if (existing) this.end(existing);
+    entry.visits = this.state.now(({ auth }) => auth.visits);
+    this.entries.set(entry.id, entry);
+    const stopWatchingOwner = owner.onDestroy(() => this.end(entry));
     try {
-      if (one.whenIdle) await this.waitFor(one, one.whenIdle);
-      const overlay = one.closed ? undefined : await (one.whenIdle ? create() : this.showWaiting(create()));
-      // While it was loading, the customer may have opened something else.
-      if (overlay && one.whenIdle) await this.waitFor(one, one.whenIdle, 0);
-      if (one.closed) overlay?.remove();
-      if (one.closed || !overlay) return undefined;
-      one.overlay = overlay;
-      const left = overlay.onDidDismiss();
+      if (entry.whenIdle) await this.waitUntilIdle(entry, entry.whenIdle);
+      const overlay = entry.closed
+        ? undefined
+        : await (entry.whenIdle ? create() : this.withLoadingIndicator(create()));
+      // The customer may have opened something else while it was loading.
+      if (overlay && entry.whenIdle) await this.waitUntilIdle(entry, entry.whenIdle, 0);
+      if (entry.closed) overlay?.remove();
+      if (entry.closed || !overlay) return undefined;
+      entry.overlay = overlay;
+      const dismissed = overlay.onDidDismiss();
       await overlay.present();
-      return await left;
+      return await dismissed;
     } finally {
-      disown();
-      this.forget(one);
+      stopWatchingOwner();
+      this.removeEntry(entry);
     }
   }
 
-  /** Lets the customer see that their tap has been heard, should this take a while. */
-  async showWaiting<T>(coming: Promise<T>): Promise<T> {
-    this.awaited.update(count => count + 1);
+  /** Shows the loading indicator if `promise` takes a while. */
+  async withLoadingIndicator<T>(promise: Promise<T>): Promise<T> {
+    this.loadingCount.update(count => count + 1);
     try {
-      return await coming;
+      return await promise;
     } finally {
-      this.awaited.update(count => count - 1);
+      this.loadingCount.update(count => count - 1);
     }
   }
 
-  /** Until this is settled, something that the customer has asked for is about to open. */
-  async expect(coming: Promise<unknown>) {
-    const one: OverlayEntry = { id: Symbol('coming'), keepOnSignOut: true };
-    this.shown.set(one.id, one);
-    await coming.finally(() => this.forget(one));
+  /** Keeps `whenIdle` overlays waiting until `promise` settles, because the customer is about to open something. */
+  async holdBackUntil(promise: Promise<unknown>) {
+    const entry: OverlayEntry = { id: Symbol('coming'), keepOnSignOut: true };
+    this.entries.set(entry.id, entry);
+    await promise.finally(() => this.removeEntry(entry));
   }
 
   close(kind: OverlayEntry['id']) {
-    const one = this.shown.get(kind);
-    if (one) this.end(one);
+    const entry = this.entries.get(kind);
+    if (entry) this.end(entry);
   }
 
-  end(one: OverlayEntry, result?: unknown) {
-    if (one.closed) return;
-    one.closed = true;
-    this.forget(one);
-    void one.overlay?.dismiss(result);
-  }
-
-  /** Answers once nothing lies above a popup, or above the page, nor is about to; unless its owner has gone by then. */
-  whenClear(owner: DestroyRef, place?: OverlayEntry) {
-    return new Promise<void>(go =>
-      timer(500, 500)
-        .pipe(
-          filter(() => this.isClear(place)),
-          take(1),
-          takeUntilDestroyed(owner),
-        )
-        .subscribe(() => go()),
-    );
-  }
-
-  /** Nothing lies above a popup, or above the page, nor is about to. */
-  isClear(place?: OverlayEntry): boolean {
-    const comes = ({ overlay, isQueued: waits, passing }: OverlayEntry) =>
-      (!overlay || isHidden(overlay)) && !waits && !passing;
-    // The side menu has the page rest.
-    const isMenuOpen = !!document.querySelector('main[inert]');
-    return !isMenuOpen && this.top() === place?.overlay && ![...this.shown.values()].some(comes);
-  }
-
-  private async waitFor(one: OverlayEntry, isWanted: () => boolean, patience = 500) {
-    one.isQueued = true;
-    const turn = timer(patience, 500).pipe(
-      filter(() => !!one.closed || this.isClear(one.parent)),
-      // From now on it is about to open, and the next one waits for it.
-      tap(() => (one.isQueued = false)),
-    );
-    await firstValueFrom(turn);
-    if (!isWanted()) this.end(one);
-  }
-
-  private forget(one: OverlayEntry) {
-    if (this.shown.get(one.id) !== one) return;
-    this.shown.delete(one.id);
-    // What is said on leaving has yet to show, and stays.
-    const said = [...this.shown.values()].filter(
-      ({ parent: place, passing, overlay }) => place === one && passing && overlay,
-    );
-    said.forEach(other => this.end(other));
-  }
-
-  /** The open alert with a field: what is said meanwhile speaks of it. */
-  form() {
-    const top = this.top();
-    if (!top?.matches('ion-alert:has(input, textarea)')) return undefined;
-    return [...this.shown.values()].find(({ overlay }) => overlay === top);
-  }
-
-  /** Also what a control such as a select has opened. */
-  top() {
-    return topCover<Overlay>();
-  }
-
-  private leave(top: Overlay) {
-    const one = [...this.shown.values()].find(({ overlay }) => overlay === top);
-    if (one ? !one.persistent : top.backdropDismiss) void top.dismiss(undefined, 'cancel');
+  end(entry: OverlayEntry, result?: unknown) {
+    if (entry.closed) return;
+    entry.closed = true;
+    this.removeEntry(entry);
+    void entry.overlay?.dismiss(result);
   }
 
   /**
-   * Ionic 9: the last overlay to close shows the page to screen readers again, and lets it scroll, but of two that
-   * close at once neither counts as the last.
+   * Resolves once nothing is open or opening above `parent`, or above the page; never if the owner is destroyed first.
    */
-  private uncover() {
+  whenNothingOpen(owner: DestroyRef, parent?: OverlayEntry) {
+    return new Promise<void>(resolve =>
+      timer(500, 500)
+        .pipe(
+          filter(() => this.isNothingOpen(parent)),
+          take(1),
+          takeUntilDestroyed(owner),
+        )
+        .subscribe(() => resolve()),
+    );
+  }
+
+  /** Returns whether nothing is open or opening above `parent`, or above the page if that is undefined. */
+  isNothingOpen(parent?: OverlayEntry): boolean {
+    const isOpening = ({ overlay, isQueued, isTransient }: OverlayEntry) =>
+      (!overlay || isOverlayHidden(overlay)) && !isQueued && !isTransient;
+    // The page is inert while the side menu is open.
+    const isMenuOpen = !!document.querySelector('main[inert]');
+    return !isMenuOpen && this.top() === parent?.overlay && ![...this.entries.values()].some(isOpening);
+  }
+
+  private async waitUntilIdle(entry: OverlayEntry, isWanted: () => boolean, initialDelay = 500) {
+    entry.isQueued = true;
+    const idle = timer(initialDelay, 500).pipe(
+      filter(() => !!entry.closed || this.isNothingOpen(entry.parent)),
+      // It is about to open, so the next one in the queue has to wait.
+      tap(() => (entry.isQueued = false)),
+    );
+    await firstValueFrom(idle);
+    if (!isWanted()) this.end(entry);
+  }
+
+  private removeEntry(entry: OverlayEntry) {
+    if (this.entries.get(entry.id) !== entry) return;
+    this.entries.delete(entry.id);
+    // Closes the toasts opened above it. A toast that is still loading stays: it was opened on closing, such as
+    // "Saved".
+    const toasts = [...this.entries.values()].filter(
+      ({ parent, isTransient, overlay }) => parent === entry && isTransient && overlay,
+    );
+    toasts.forEach(toast => this.end(toast));
+  }
+
+  /** Returns the top alert if it has an input. Toasts shown meanwhile belong to it and close with it. */
+  alertWithInput() {
+    const top = this.top();
+    if (!top?.matches('ion-alert:has(input, textarea)')) return undefined;
+    return [...this.entries.values()].find(({ overlay }) => overlay === top);
+  }
+
+  /** Returns the top overlay, even if it was opened by a control such as `ion-select`. */
+  top() {
+    return topOverlay<Overlay>();
+  }
+
+  private cancel(top: Overlay) {
+    const entry = [...this.entries.values()].find(({ overlay }) => overlay === top);
+    if (entry ? !entry.persistent : top.backdropDismiss) void top.dismiss(undefined, 'cancel');
+  }
+
+  /**
+   * Makes the page scrollable and visible to screen readers again. Ionic 9: the last overlay to close does so, but of
+   * two that close at the same time neither counts as the last.
+   */
+  private restorePage() {
     document.getElementById('ion-view-container-root')?.removeAttribute('aria-hidden');
     document.body.classList.remove('backdrop-no-scroll');
   }
 
-  /** The button that opened a popup may be gone when it closes. */
-  private keepFocus() {
+  /**
+   * Focuses the top overlay or the page if no element has the focus, as when the button that opened a popup is gone.
+   */
+  private restoreFocus() {
     const { activeElement, body } = document;
-    if (activeElement && activeElement !== body && !activeElement.matches(pageContent)) return;
-    const place = this.top() ?? document.querySelector<HTMLElement>(pageContent);
-    const wanted = place?.querySelector<HTMLElement>(focused);
-    if (wanted) focusOn(wanted);
-    else place?.focus({ preventScroll: true });
+    if (activeElement && activeElement !== body && !activeElement.matches(pageContentSelector)) return;
+    const container = this.top() ?? document.querySelector<HTMLElement>(pageContentSelector);
+    const autofocused = container?.querySelector<HTMLElement>(autofocusSelector);
+    if (autofocused) focusOn(autofocused);
+    else container?.focus({ preventScroll: true });
   }
 }

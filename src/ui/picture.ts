@@ -9,7 +9,7 @@ import {
 } from '@angular/core';
 import { IconComponent } from './icon';
 
-/** A picture whose place is kept before it loads, and which nobody misses when it can't. */
+/** Image whose space is reserved while it loads; replaced by an icon if it is missing. */
 @Component({
   selector: 'app-picture',
   imports: [IconComponent],
@@ -64,17 +64,17 @@ import { IconComponent } from './icon';
 })
 export class PictureComponent {
   readonly src = input.required<string | null | undefined>();
-  /** What it shows, for those who can't see it; empty when the text beside it says so. */
+  /** Alternative text; empty if the text beside the image says the same. */
   readonly alt = input('');
-  /** Width by height, as in '16 / 9'. */
+  /** Width and height, such as '16 / 9'. */
   readonly ratio = input<string | number>('4 / 3');
-  /** Part of what the page opens with, so worth loading first. */
+  /** Visible when the page opens, so it is loaded first. */
   readonly urgent = input(false, { transform: booleanAttribute });
   readonly fallback = input('assets/icons/dish.svg');
 
   constructor() {
     const host: HTMLElement = inject(ElementRef).nativeElement;
-    // A listener of the template would have the whole list around it checked for each picture that arrives.
+    // A listener in the template would check the whole surrounding list for changes whenever an image has loaded.
     host.addEventListener('load', () => this.state.set('shown'), { capture: true });
     host.addEventListener('error', () => this.state.set('missing'), { capture: true });
   }

@@ -5,11 +5,11 @@ interface Question {
   header: string;
   message: string;
   buttons: AlertButton[];
-  stays?: boolean;
+  persistent?: boolean;
 }
 
-/** Tells what there is to tell when the control that should do so couldn't be fetched either. */
-export function plainAlert({ header, message, buttons, stays }: Question): Overlay {
+/** Shows an alert without Ionic, whose code couldn't be loaded. */
+export function plainAlert({ header, message, buttons, persistent }: Question): Overlay {
   const dialog = document.createElement('dialog');
   const add = (tag: 'h2' | 'p' | 'button', textContent: string) =>
     dialog.appendChild(Object.assign(document.createElement(tag), { textContent }));
@@ -22,8 +22,8 @@ export function plainAlert({ header, message, buttons, stays }: Question): Overl
     const close = async () => (await handler?.({})) !== false && dialog.close(role);
     add('button', text).addEventListener('click', () => void close());
   }
-  dialog.addEventListener('cancel', event => stays && event.preventDefault());
-  const left = new Promise<{ role?: string }>(resolve =>
+  dialog.addEventListener('cancel', event => persistent && event.preventDefault());
+  const dismissed = new Promise<{ role?: string }>(resolve =>
     dialog.addEventListener('close', () => {
       dialog.remove();
       resolve({ role: dialog.returnValue });
@@ -35,6 +35,6 @@ export function plainAlert({ header, message, buttons, stays }: Question): Overl
       dialog.close(role);
       return true;
     },
-    onDidDismiss: () => left,
+    onDidDismiss: () => dismissed,
   });
 }

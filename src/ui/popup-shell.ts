@@ -11,22 +11,22 @@ import { TranslatePipe, translate } from '@ngx-translate/core';
 import { OPEN_POPUP } from './dialogs';
 import { IconComponent } from './icon';
 
-/** The frame of a popup: title above, buttons below, and between them what scrolls. */
+/** Frame of a popup: title and close button above, buttons below, and scrolling content between them. */
 @Component({
   selector: 'app-popup-shell',
   imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // Else the browser shows the key as a tooltip.
+  // Otherwise the browser shows the title as a tooltip.
   host: { '[attr.title]': 'null' },
   template: `
-    @if (name() || closable()) {
-      <!-- Else screen readers take it for the header of the page. -->
+    @if (translatedTitle() || closable()) {
+      <!-- Without the role, screen readers take this for the header of the page. -->
       <header role="presentation">
         <ng-content select="[slot=start]" />
         <ng-content select="[slot=title]">
-          <h2>{{ name() }}</h2>
+          <h2>{{ translatedTitle() }}</h2>
         </ng-content>
-        @if (closable() && !popup?.held()) {
+        @if (closable() && !popup?.locked()) {
           <button
             type="button"
             class="icon-button"
@@ -82,7 +82,7 @@ import { IconComponent } from './icon';
       padding: var(--space-2) var(--space-4) var(--space-4);
       overflow: hidden auto;
       overscroll-behavior: contain;
-      /* What scrolls fades out within the padding. */
+      /* Fades out scrolling content within the padding. */
       mask: linear-gradient(transparent, #000 var(--space-2), #000 calc(100% - var(--space-4)), transparent);
     }
 
@@ -114,26 +114,26 @@ import { IconComponent } from './icon';
 export class PopupShellComponent {
   readonly title = input('');
   readonly closable = input(true);
-  /** Leads back from where a page does: the popup covers one. */
+  /** Shows a back arrow instead of the close icon, for a popup that covers the whole page. */
   readonly back = input(false, { transform: booleanAttribute });
-  /** The content reaches to the edges and lays itself out, as a map does. */
+  /** The content fills the popup without padding and scrolls by itself, as a map does. */
   readonly filled = input(false, { transform: booleanAttribute });
 
   protected readonly popup = inject(OPEN_POPUP, { optional: true });
-  protected readonly name = translate(() => this.title());
+  protected readonly translatedTitle = translate(() => this.title());
 
   constructor() {
     setPopupLabel(this.title);
   }
 }
 
-/** Names the popup around a component for those who can't see its title, by a key or a finished text. */
+/** Sets the `aria-label` of the popup that contains the component. `text` is a translation key or plain text. */
 export function setPopupLabel(text: string | (() => string)) {
   const host: HTMLElement = inject(ElementRef).nativeElement;
-  const name = translate(text);
-  // Ionic 9: the element with the dialog's role lies in another shadow tree, where a label can't refer to the title.
+  const label = translate(text);
+  // Ionic 9: the element with the role `dialog` is in another shadow tree, where a label can't refer to the title.
   afterRenderEffect(() => {
     const dialog = host.closest('ion-modal')?.shadowRoot?.querySelector('[role=dialog]');
-    if (name()) dialog?.setAttribute('aria-label', `${name()}`);
+    if (label()) dialog?.setAttribute('aria-label', `${label()}`);
   });
 }

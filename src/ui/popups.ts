@@ -1,6 +1,6 @@
 import { popup } from './dialogs';
 
-/** A picture as large as it gets, or the film and the thanks after an order. */
+/** Enlarged image, or the animation and confirmation after an order. */
 export const fullscreenImagePopup = popup(
   'fullscreen-image-popup',
   () => import('./fullscreen-image').then(file => file.FullscreenImagePopupComponent),

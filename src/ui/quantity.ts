@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, 
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from './icon';
 
-/** Minus, a quantity and plus. Its host owns the quantity and decides what a press changes. */
+/** Minus and plus buttons around a quantity. The parent component updates the quantity on `changing`. */
 @Component({
   selector: 'app-quantity',
   imports: [IconComponent, TranslatePipe],
@@ -27,7 +27,7 @@ import { IconComponent } from './icon';
       </button>
     }
     <ng-content>
-      <output>{{ shown() }}</output>
+      <output>{{ text() }}</output>
     </ng-content>
     @if (!fixed()) {
       <button
@@ -83,7 +83,7 @@ import { IconComponent } from './icon';
       }
 
       .icon-button {
-        /* The disc is smaller than what a finger may hit. */
+        /* The visible disc is smaller than the touch target. */
         border: 6px solid transparent;
         background: var(--accent) padding-box;
         color: var(--accent-contrast);
@@ -96,29 +96,29 @@ import { IconComponent } from './icon';
   `,
 })
 export class QuantityComponent {
-  /** What is counted, for who can't see it beside the buttons. */
+  /** Name of what is counted, for screen readers. */
   readonly name = input<string>();
   readonly quantity = input.required<number | string>();
   readonly unit = input<string | null>();
-  /** Counts in steps of this size, without the unit. */
+  /** Size of a step. If set, the number of steps is shown, without the unit. */
   readonly countedBy = input<number | string | null>();
   readonly minusDisabled = input(false, { transform: booleanAttribute });
   readonly plusDisabled = input(false, { transform: booleanAttribute });
-  /** Shows the quantity alone. */
+  /** Hides the buttons. */
   readonly fixed = input(false, { transform: booleanAttribute });
   readonly compact = input(false, { transform: booleanAttribute });
-  /** For cards: filled buttons. */
+  /** Fills the buttons with the accent colour, for cards. */
   readonly solid = input(false, { transform: booleanAttribute });
 
   readonly changing = output<'decrease' | 'increase'>();
 
-  protected readonly shown = computed(() => {
+  protected readonly text = computed(() => {
     const step = this.countedBy();
     if (step != null) return Math.round(+this.quantity() / (+step || 1));
     return [this.quantity(), this.unit()].filter(part => part || part === 0).join(' ');
   });
 
-  /** A row or card that opens on a press must not hear it. */
+  /** Keeps the click from a row or card that opens on a press. */
   protected press(event: Event, direction: 'decrease' | 'increase') {
     event.stopPropagation();
     this.changing.emit(direction);

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import encodeQR from 'qr';
 
-/** A code for a scanner to read, in the dark, too. */
+/** QR code with a light border, which scanners need in dark mode. */
 @Component({
   selector: 'app-scan-code',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -16,7 +16,7 @@ import encodeQR from 'qr';
 })
 export class ScanCodeComponent {
   readonly code = input.required<string>();
-  /** In pixels. */
+  /** Width and height in pixels. */
   readonly size = input.required<number>();
 
   protected readonly picture = computed(() => encodeQR(this.code(), 'data-url', { ecc: 'high', border: 1, scale: 8 }));

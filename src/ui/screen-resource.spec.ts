@@ -2,15 +2,15 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { screenResource } from './screen-resource';
 
-it('keeps what it has loaded until there is something else', async () => {
+it('keeps the loaded value if reloading fails, but not for another store', async () => {
   const store = signal('harbour');
-  let up = true;
+  let online = true;
   const tables = TestBed.runInInjectionContext(() =>
-    screenResource(store, async id => (up ? `tables of ${id}` : undefined)),
+    screenResource(store, async id => (online ? `tables of ${id}` : undefined)),
   );
   const settled = () => vi.waitUntil(() => (TestBed.tick(), !tables.loading()));
   await settled();
-  up = false;
+  online = false;
   tables.reload();
   await settled();
   expect([tables.value(), tables.failed()]).toEqual(['tables of harbour', false]);

@@ -1,6 +1,6 @@
 import { type ResourceRef, type Signal, computed, resource } from '@angular/core';
 
-/** What a screen has loaded: nothing yet, an answer, or none after a failure. */
+/** Data that a screen loads. `value` is undefined until it was loaded once; `failed` is true if that failed. */
 export interface ScreenResource<T> {
   readonly value: Signal<T | undefined>;
   readonly loading: Signal<boolean>;
@@ -9,9 +9,9 @@ export interface ScreenResource<T> {
 }
 
 /**
- * Loads for a screen, anew whenever `need` changes; nothing while it is undefined. An answer that has been overtaken is
- * dropped, and one that fails takes nothing away. The loader answers undefined when it has failed and the customer
- * knows, as `injectAsk` does.
+ * Loads data for a screen, again whenever `need` changes, and nothing while it is undefined. Ignores outdated
+ * responses, and keeps the last value if reloading fails. `load` resolves with undefined if it has failed and the
+ * customer was told, as with `injectWithErrorAlert`.
  */
 export function screenResource<N, T>(
   need: () => N | undefined,
@@ -20,8 +20,8 @@ export function screenResource<N, T>(
   const source: ResourceRef<{ value?: T } | undefined> = resource({
     params: need,
     loader: async ({ params }) => {
-      const former = source.value();
-      return { value: (await load(params as N).catch(() => undefined)) ?? former?.value };
+      const previous = source.value();
+      return { value: (await load(params as N).catch(() => undefined)) ?? previous?.value };
     },
   });
   return {

@@ -4,19 +4,19 @@ import { StripComponent } from './strip';
 
 export interface SegmentOption {
   value: string;
-  /** A key of the dictionaries or a finished text. */
+  /** Translation key or plain text. */
   label?: string;
-  /** Address of a small picture above the label. */
+  /** URL of a small image above the label. */
   picture?: string;
 }
 
-/** One of a few, side by side. Its host owns the value: a choice that it does not take up changes nothing. */
+/** Row of buttons, one of which is selected. The parent component owns the value and may ignore a choice. */
 @Component({
   selector: 'app-segment',
   imports: [StripComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-strip [current]="place()">
+    <app-strip [current]="currentIndex()">
       @for (option of options(); track option.value) {
         <button
           type="button"
@@ -79,5 +79,5 @@ export class SegmentComponent {
   readonly value = input.required<string | null | undefined>();
   readonly choose = output<string>();
 
-  protected readonly place = computed(() => this.options().findIndex(({ value }) => value === this.value()));
+  protected readonly currentIndex = computed(() => this.options().findIndex(({ value }) => value === this.value()));
 }

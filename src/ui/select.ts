@@ -6,12 +6,12 @@ import { upperFirst } from 'es-toolkit';
 
 export interface Option<T> {
   value: T;
-  /** A key of the dictionaries or a finished text. */
+  /** Translation key or plain text. */
   name: string;
   disabled?: boolean;
 }
 
-/** One of a few: opens a list and keeps the customer's choice. It stands out while nothing is chosen. */
+/** Field that opens a list to choose from; its placeholder is red while nothing is chosen. */
 @Component({
   selector: 'app-select',
   imports: [IonSelect, IonSelectOption, TranslatePipe],
@@ -22,7 +22,7 @@ export interface Option<T> {
       labelPlacement="stacked"
       interface="alert"
       [class.missing]="!value()"
-      [label]="capital(label() | translate)"
+      [label]="capitalize(label() | translate)"
       [placeholder]="'please-select' | translate"
       [okText]="'select' | translate"
       [cancelText]="'cancel' | translate"
@@ -48,8 +48,8 @@ export interface Option<T> {
   `,
 })
 export class SelectComponent<T> {
-  /** The dictionaries write "select" small. */
-  protected readonly capital = upperFirst;
+  /** The label "select" is written in lower case in the dictionaries. */
+  protected readonly capitalize = upperFirst;
 
   readonly label = input.required<string>();
   readonly options = input.required<Option<T>[]>();

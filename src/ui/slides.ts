@@ -16,7 +16,7 @@ import { lazyOnce } from './lazy-load';
 
 const loadControl = lazyOnce(() => import('swiper/element/bundle').then(({ register }) => register()));
 
-/** Only numbers are read aloud: they are the same in every language. */
+/** Texts for screen readers: only numbers, which need no translation. */
 const a11y: SwiperOptions['a11y'] = {
   paginationBulletMessage: '{{index}}',
   firstSlideMessage: '',
@@ -24,17 +24,17 @@ const a11y: SwiperOptions['a11y'] = {
 };
 
 /**
- * Pictures that turn by themselves, each drawn by the template that stands in it. What turns them is loaded for the
- * first of them; until then, or without it, they are a row to scroll.
+ * Carousel that advances by itself and renders each item with the given template. Its library is loaded on first use;
+ * until then, or if that fails, the items are a scrollable row.
  */
 @Component({
   selector: 'app-slides',
   imports: [NgTemplateOutlet],
   schemas: [CUSTOM_ELEMENTS_SCHEMA],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '(focusin)': 'stay($event)' },
+  host: { '(focusin)': 'stopAutoplay($event)' },
   template: `
-    <!-- The slider reads its options when it is made, so new ones take a new slider. -->
+    <!-- The carousel reads its options only when it is created, so changed options create a new one. -->
     @for (options of [options()]; track options) {
       <swiper-container #container init="false" [class.auto]="options.slidesPerView === 'auto'">
         @for (item of items(); track item) {
@@ -58,7 +58,7 @@ const a11y: SwiperOptions['a11y'] = {
       --swiper-pagination-bottom: 0;
       height: 100%;
 
-      /* Small to the eye, not to the finger. */
+      /* Enlarges the touch target of the dots, not the dots. */
       &::part(bullet),
       &::part(bullet-active) {
         margin: 0;
@@ -94,12 +94,12 @@ export class SlidesComponent<T> {
     afterRenderEffect(() => {
       const container = this.container().nativeElement;
       const { autoplay, ...options } = this.options();
-      const turns = autoplay && !matchMedia('(prefers-reduced-motion: reduce)').matches;
-      const pace = { pauseOnMouseEnter: true, ...(typeof autoplay === 'object' && autoplay) };
+      const autoplays = autoplay && !matchMedia('(prefers-reduced-motion: reduce)').matches;
+      const autoplayOptions = { pauseOnMouseEnter: true, ...(typeof autoplay === 'object' && autoplay) };
       loadControl().then(
         () => {
           if (!container.isConnected) return;
-          Object.assign(container, { a11y, ...options, autoplay: turns && pace });
+          Object.assign(container, { a11y, ...options, autoplay: autoplays && autoplayOptions });
           container.initialize();
         },
         () => undefined,
@@ -107,8 +107,8 @@ export class SlidesComponent<T> {
     });
   }
 
-  /** The slides stop turning while somebody reads them by keyboard. */
-  protected stay({ target }: Event) {
+  /** Stops advancing while a slide has the focus by keyboard, so that it can be read. */
+  protected stopAutoplay({ target }: Event) {
     if ((target as Element).matches(':focus-visible')) this.container().nativeElement.swiper?.autoplay.stop();
   }
 }

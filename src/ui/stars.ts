@@ -3,18 +3,18 @@ import { IconComponent } from './icon';
 
 let count = 0;
 
-/** How many of five stars something has; where it is open to the customer, they tap the last one that they give. */
+/** Rating with up to five stars, which the customer can set if `editable` is true. */
 @Component({
   selector: 'app-stars',
   imports: [IconComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
-    '[attr.role]': 'open() ? "radiogroup" : "img"',
-    '[attr.aria-label]': 'open() ? name() : stars() + " / 5"',
+    '[attr.role]': 'editable() ? "radiogroup" : "img"',
+    '[attr.aria-label]': 'editable() ? name() : stars() + " / 5"',
   },
   template: `
     @for (icon of icons(); track $index; let i = $index) {
-      @if (open()) {
+      @if (editable()) {
         <label>
           <input
             type="radio"
@@ -54,10 +54,10 @@ let count = 0;
   `,
 })
 export class StarsComponent {
-  /** An average shows in halves. */
+  /** Number of stars; an average is rounded to halves. */
   readonly stars = model(0);
-  readonly open = input(false, { transform: booleanAttribute });
-  /** What is rated, for those who only hear it. */
+  readonly editable = input(false, { transform: booleanAttribute });
+  /** Name of what is rated, for screen readers. */
   readonly name = input('');
 
   protected readonly group = `stars-${++count}`;

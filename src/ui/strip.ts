@@ -13,8 +13,8 @@ import {
 import { IconComponent } from './icon';
 
 /**
- * A row that moves sideways when not all of it fits: by finger, wheel and arrow keys, and by buttons for a mouse.
- * What stands in it are its items.
+ * Row that scrolls sideways if its items don't fit: by touch, wheel and arrow keys, and by buttons for a mouse. Its
+ * items are the elements in its content.
  */
 @Component({
   selector: 'app-strip',
@@ -28,12 +28,12 @@ import { IconComponent } from './icon';
       <i #end></i>
     </div>
     @if (moreBefore()) {
-      <button type="button" class="icon-button" tabindex="-1" aria-hidden="true" (click)="turn(-1)">
+      <button type="button" class="icon-button" tabindex="-1" aria-hidden="true" (click)="scrollPage(-1)">
         <app-icon src="assets/icons/chevron-left.svg" />
       </button>
     }
     @if (moreAfter()) {
-      <button type="button" class="icon-button after" tabindex="-1" aria-hidden="true" (click)="turn(1)">
+      <button type="button" class="icon-button after" tabindex="-1" aria-hidden="true" (click)="scrollPage(1)">
         <app-icon src="assets/icons/chevron-right.svg" />
       </button>
     }
@@ -50,7 +50,7 @@ import { IconComponent } from './icon';
       display: flex;
       position: relative;
       gap: var(--gap);
-      /* Room for the focus ring and the shadow of an item. */
+      /* Space for the focus ring and shadow of an item, which overflow would cut off. */
       margin-block: -8px;
       padding: 8px var(--strip-edge, 0);
       overflow: auto hidden;
@@ -92,7 +92,7 @@ import { IconComponent } from './icon';
   `,
 })
 export class StripComponent {
-  /** Place of the item to keep in view. */
+  /** Index of the item to keep in view. */
   readonly current = input<number | null>();
 
   protected readonly moreBefore = signal(false);
@@ -101,10 +101,10 @@ export class StripComponent {
   private readonly row = viewChild.required<ElementRef<HTMLElement>>('row');
   private readonly start = viewChild.required<ElementRef<HTMLElement>>('start');
   private readonly end = viewChild.required<ElementRef<HTMLElement>>('end');
-  private placed = false;
+  private isPositioned = false;
 
   constructor() {
-    const destroyed = inject(DestroyRef);
+    const owner = inject(DestroyRef);
     afterNextRender(() => {
       const ends = new Map([
         [this.start().nativeElement, this.moreBefore],
@@ -114,22 +114,22 @@ export class StripComponent {
       const observer = new IntersectionObserver(
         entries => {
           for (const { target, isIntersecting } of entries) ends.get(target as HTMLElement)?.set(!isIntersecting);
-          if (this.placed || !root.clientWidth) return;
-          this.placed = true;
+          if (this.isPositioned || !root.clientWidth) return;
+          this.isPositioned = true;
           this.showCurrent('instant');
         },
         { root, rootMargin: '0px 2px' },
       );
       for (const end of ends.keys()) observer.observe(end);
-      destroyed.onDestroy(() => observer.disconnect());
+      owner.onDestroy(() => observer.disconnect());
     });
     afterRenderEffect(() => {
       this.current();
-      if (this.placed) this.showCurrent();
+      if (this.isPositioned) this.showCurrent();
     });
   }
 
-  protected turn(direction: 1 | -1) {
+  protected scrollPage(direction: 1 | -1) {
     const row = this.row().nativeElement;
     row.scrollBy({ left: direction * row.clientWidth * 0.8 });
   }

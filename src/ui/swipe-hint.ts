@@ -8,7 +8,7 @@ import { needBackEntry, onBackButton } from './back-button';
 
 type Flag = 'catalog_showed' | 'product_details_showed';
 
-/** Tells on phones and tablets what a swipe does, until the customer wants to hear no more of it. */
+/** Explains swiping on phones and tablets, until the customer ticks not to show it again. */
 @Component({
   selector: 'app-swipe-hint',
   imports: [AnimationComponent, IonButton, TranslatePipe],
@@ -20,7 +20,7 @@ type Flag = 'catalog_showed' | 'product_details_showed';
         <app-animation name="swipe-animation" [width]="140" [speed]="1.2" />
         <p>{{ text() | translate }}</p>
         <label>
-          <input #box type="checkbox" [checked]="forGood()" (change)="forGood.set(box.checked)" />
+          <input #box type="checkbox" [checked]="dontShowAgain()" (change)="dontShowAgain.set(box.checked)" />
           {{ 'catalog.dont-show-this-again' | translate }}
         </label>
         <ion-button size="small" (click)="close()">{{ 'catalog.ok-got-it' | translate }}</ion-button>
@@ -57,7 +57,7 @@ type Flag = 'catalog_showed' | 'product_details_showed';
       min-height: 44px;
     }
 
-    /* Ionic's checkbox would bring all that forms need into the catalog's first files. */
+    /* Ionic's checkbox would add the code for forms to the catalog's first files. */
     input {
       width: 22px;
       height: 22px;
@@ -67,14 +67,14 @@ type Flag = 'catalog_showed' | 'product_details_showed';
 })
 export class SwipeHintComponent {
   readonly text = input.required<string>();
-  /** The device's flag that this hint is no longer wanted. */
+  /** Key in `pageInfoAnimations` (localStorage) that is true once the customer has turned the hint off. */
   readonly flag = input.required<Flag>();
-  /** When it changes, the hint shows again, unless the customer wants no more of it. */
+  /** Shows the hint again when this value changes, unless the customer has turned it off. */
   readonly occasion = input<unknown>();
 
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
   private readonly state = injectState();
-  protected readonly forGood = signal(true);
+  protected readonly dontShowAgain = signal(true);
   private readonly closed = linkedSignal({ source: this.occasion, computation: () => false });
   protected readonly shown = computed(() => !this.closed() && this.isWanted(this.flag()));
 
@@ -84,13 +84,13 @@ export class SwipeHintComponent {
   }
 
   protected close() {
-    if (this.forGood()) this.device.patch('pageInfoAnimations', { [this.flag()]: true });
+    if (this.dontShowAgain()) this.localStorage.patch('pageInfoAnimations', { [this.flag()]: true });
     this.closed.set(true);
   }
 
   private isWanted(flag: Flag) {
     const { androidPlatform, iOSPlatform } = this.state.now(({ platformInfo }) => platformInfo);
-    const seen = this.device.read('pageInfoAnimations')?.[flag];
+    const seen = this.localStorage.read('pageInfoAnimations')?.[flag];
     return (androidPlatform || iOSPlatform) && !this.state.group()?.appSuspended && !seen;
   }
 }

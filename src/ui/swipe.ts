@@ -5,15 +5,18 @@ import { injectState } from '../core/store/state';
 
 interface Swipe {
   name: string;
-  /** How many pixels it takes on iOS; elsewhere speed counts, too. */
-  travel: number;
-  /** How many pixels it takes there to tell it from a tap. */
-  start?: number;
+  /** Minimum distance in pixels on iOS; elsewhere 25 pixels are enough if the swipe is fast. */
+  minDistance: number;
+  /** Pixels after which a touch counts as a swipe on iOS; 10 elsewhere. */
+  startDistance?: number;
   canStart?: (event: Event) => boolean;
 }
 
-/** What moves sideways over the component turns to the next thing, or back to the former. */
-export function onSwipe(turn: (step: 1 | -1) => void, { name, travel, start = 10, canStart = () => true }: Swipe) {
+/** Calls `turn` when the customer swipes over the component: with 1 to the left, with -1 to the right. */
+export function onSwipe(
+  turn: (step: 1 | -1) => void,
+  { name, minDistance: travel, startDistance: start = 10, canStart = () => true }: Swipe,
+) {
   const { iOSPlatform } = injectState().now(({ platformInfo }) => platformInfo);
   const gesture = inject(GestureController).create({
     el: inject(ElementRef).nativeElement,

@@ -1,2 +1,2 @@
-/** "2.50" for 2.45. It is the exact value that is rounded: 1.45 is held a hair below, so it becomes "1.40". */
+/** Rounds to tenths: 2.45 becomes "2.50", but 1.45 becomes "1.40", since its binary value is slightly lower. */
 export const toTenths = (amount: number): string => Number(amount.toFixed(1)).toFixed(2);

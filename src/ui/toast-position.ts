@@ -1,15 +1,18 @@
-import { topCover } from './autofocus';
+import { topOverlay } from './autofocus';
 
-/** How much of the screen's height a toast takes, in pixels. */
-const room = 90;
+/** Approximate height of a toast in pixels. */
+const toastHeight = 90;
 
-/** Where a toast covers nothing that is to be filled in, nor the button that stays in reach: it may speak of them. */
-export function clearOfFields() {
-  const fields = [...(topCover() ?? document).querySelectorAll('input, textarea, ion-select, [appOverPage]')]
+/**
+ * Returns the position where a toast covers neither a field nor an element with `appOverPage`, such as a button to
+ * continue: it may be about them.
+ */
+export function toastPosition() {
+  const fields = [...(topOverlay() ?? document).querySelectorAll('input, textarea, ion-select, [appOverPage]')]
     .map(field => field.getBoundingClientRect())
     .filter(({ width, height }) => width && height);
   if (!fields.length) return 'middle';
-  const isFree = (from: number) => fields.every(({ top, bottom }) => bottom <= from || top >= from + room);
-  const places = { top: 0, middle: (innerHeight - room) / 2, bottom: innerHeight - room };
-  return (['top', 'middle', 'bottom'] as const).find(place => isFree(places[place])) ?? 'top';
+  const isFree = (from: number) => fields.every(({ top, bottom }) => bottom <= from || top >= from + toastHeight);
+  const positions = { top: 0, middle: (innerHeight - toastHeight) / 2, bottom: innerHeight - toastHeight };
+  return (['top', 'middle', 'bottom'] as const).find(position => isFree(positions[position])) ?? 'top';
 }

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { injectDialogs } from './dialogs';
 import { QuantityComponent } from './quantity';
 
-/** Minus and plus around a quantity that can be typed as well. */
+/** Quantity between minus and plus; a tap on it opens an alert to type another one. */
 @Component({
   selector: 'app-typed-quantity',
   imports: [QuantityComponent, TranslatePipe],
@@ -35,16 +35,16 @@ import { QuantityComponent } from './quantity';
   `,
 })
 export class TypedQuantityComponent {
-  /** Null while none is chosen. */
+  /** Null if nothing is chosen. */
   readonly quantity = input.required<number | null>();
   readonly unit = input<string | null>();
   readonly step = input(1);
-  /** Names what is counted. */
+  /** Name of what is counted; title of the alert. */
   readonly name = input('');
   readonly disabled = input(false, { transform: booleanAttribute });
 
   readonly changing = output<'decrease' | 'increase'>();
-  /** Whatever number was typed but 0: its bounds are for the host to know. */
+  /** Emits any typed number except 0. The parent component checks its limits. */
   readonly typed = output<number>();
 
   private readonly dialogs = injectDialogs();

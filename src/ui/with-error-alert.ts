@@ -4,26 +4,26 @@ import type { ApiResponse } from '../core/data/responses';
 import type { ApiResult } from '../core/records/api-result';
 import { type Dialogs, injectDialogs } from './dialogs';
 
-/** Says why something could not be taken, and waits until that is read. */
-export async function showError(dialogs: Dialogs, answer: ApiResult | null | undefined) {
-  if (answer) await dialogs.alert(dialogs.errorText(answer), { backdropDismiss: false });
-  else if (answer === null) await dialogs.alertUnreachable();
+/** Shows why a request failed; resolves once the customer has closed the alert. `undefined` needs no alert. */
+export async function showError(dialogs: Dialogs, result: ApiResult | null | undefined) {
+  if (result) await dialogs.alert(dialogs.errorText(result), { backdropDismiss: false });
+  else if (result === null) await dialogs.alertUnreachable();
 }
 
 /**
- * Hands over a good answer of the server. After a refusal or a failure there is none, and the customer has been told,
- * unless they have signed out or the component that asked is gone. With `ofConsequence` they are told even when it is
- * gone.
+ * Returns a function that resolves with the result of a successful request. If the request fails, it alerts the
+ * customer and resolves with undefined. It shows no alert if the customer has signed out, nor, unless
+ * `alertAfterDestroy` is set, if the component was destroyed meanwhile.
  */
-export function injectWithErrorAlert({ ofConsequence = false } = {}) {
+export function injectWithErrorAlert({ ofConsequence: alertAfterDestroy = false } = {}) {
   const dialogs = injectDialogs();
   const owner = inject(DestroyRef);
 
-  return async <A>(reply: Promise<ApiResponse<A>>) => {
-    const answer = await responseOrNull(reply);
-    if (answer?.success) return answer;
-    if (answer !== undefined && (ofConsequence || !owner.destroyed))
-      void (answer ? dialogs.alertError(answer) : dialogs.alertUnreachable());
+  return async <A>(request: Promise<ApiResponse<A>>) => {
+    const result = await responseOrNull(request);
+    if (result?.success) return result;
+    if (result !== undefined && (alertAfterDestroy || !owner.destroyed))
+      void (result ? dialogs.alertError(result) : dialogs.alertUnreachable());
     return undefined;
   };
 }

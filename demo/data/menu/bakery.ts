@@ -1,6 +1,5 @@
 import { checkbox, choice, dish, section } from './format';
 
-/** Served in the morning. */
 export const breakfast = section(
   'breakfast',
   ['Πρωινό', 'Breakfast', 'Frühstück'],

@@ -30,7 +30,7 @@ const sauces = checkbox(
   ],
 );
 
-/** Composed step by step on a phone. */
+/** On phones, customers choose the options step by step (`option_stepper`). */
 const burger = (id: string, price: number, name: Words, rules: DishRules): Dish =>
   dish(id, price, name, { option_stepper: true, options: [bun, cooked, extras, sauces], ...rules });
 

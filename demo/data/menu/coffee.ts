@@ -23,7 +23,7 @@ const sugarKind = radio(
   ],
 );
 
-/** The two cheapest are free. */
+/** The two cheapest extras are free. */
 const extras = checkbox(
   'extras',
   ['Έξτρα, τα δύο δώρο', 'Extras, two are free', 'Extras, zwei gratis'],

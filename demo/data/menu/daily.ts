@@ -10,10 +10,10 @@ const weekdays: Words[] = [
   ['Κάθε Σάββατο', 'On Saturdays', 'Immer samstags'],
 ];
 
-const on = (day: number, id: string, price: number, name: Words, text: Words): Dish =>
+const dailyDish = (day: number, id: string, price: number, name: Words, text: Words): Dish =>
   dish(id, price, name, { text, served: { days: [day], note: weekdays[day] } });
 
-/** One for each day of the week. */
+/** One dish for each day of the week. */
 export const daily = section(
   'daily',
   ['Μαγειρευτό της ημέρας', 'Dish of the day', 'Tagesgericht'],
@@ -26,14 +26,14 @@ export const daily = section(
     ],
   },
   [
-    on(
+    dailyDish(
       1,
       'daily-peas',
       6.2,
       ['Αρακάς λαδερός', 'Braised peas', 'Geschmorte Erbsen'],
       ['Με πατάτα, καρότο και άνηθο.', 'With potato, carrot and dill.', 'Mit Kartoffeln, Karotten und Dill.'],
     ),
-    on(
+    dailyDish(
       2,
       'daily-stuffed',
       7.4,
@@ -44,14 +44,14 @@ export const daily = section(
         'Tomaten und Paprika mit Reis und Minze.',
       ],
     ),
-    on(
+    dailyDish(
       3,
       'daily-pastitsio',
       8.1,
       ['Παστίτσιο', 'Pastitsio', 'Pastitsio'],
       ['Με μπεσαμέλ τρία δάχτυλα.', 'Under three fingers of béchamel.', 'Unter drei Fingern Béchamel.'],
     ),
-    on(
+    dailyDish(
       4,
       'daily-octopus',
       13.5,
@@ -62,14 +62,14 @@ export const daily = section(
         'Mit kleinen Zwiebeln, Rotwein und Piment.',
       ],
     ),
-    on(
+    dailyDish(
       5,
       'daily-cod',
       11.9,
       ['Μπακαλιάρος σκορδαλιά', 'Cod with garlic dip', 'Kabeljau mit Knoblauchpüree'],
       ['Τραγανός, με παντζάρια.', 'Crisp, with beetroot.', 'Knusprig, mit Roter Bete.'],
     ),
-    on(
+    dailyDish(
       6,
       'daily-moussaka',
       8.9,
@@ -80,7 +80,7 @@ export const daily = section(
         'Aubergine, Hackfleisch und luftige Kruste.',
       ],
     ),
-    on(
+    dailyDish(
       0,
       'daily-lamb',
       12.8,
@@ -94,7 +94,7 @@ export const daily = section(
   ],
 );
 
-/** Only for a later day: it hangs over the coals for hours. */
+/** The lamb takes hours to roast, so customers can only preorder it. */
 export const feasts = section('feasts', ['Για το τραπέζι', 'For the feast', 'Für das Fest'], { icon: 'party-popper' }, [
   dish('whole-lamb', 145, ['Αρνί στη σούβλα', 'Lamb on the spit', 'Lamm am Spieß'], {
     text: [

@@ -4,38 +4,38 @@ import type { Words } from '../words';
 
 export type { Words };
 
-/** How the menu is written down; `catalog.ts` turns it into the files that the app reads. */
+/** Format of the demo's menus. `catalog.ts` converts them into the files that the app loads. */
 
 type Tag = keyof ProductTags;
-type Written<Thing, Given extends keyof Thing> = Omit<Partial<Thing>, Given>;
+type PartialWithout<Thing, Given extends keyof Thing> = Omit<Partial<Thing>, Given>;
 
-/** When something is served; outside it can be seen, not ordered. */
+/** Times at which a dish or section can be ordered. At other times it is visible, but unavailable. */
 export interface Served {
   /** Weekdays, 0 is Sunday. */
   days?: number[];
-  /** Hours after midnight. */
+  /** Hour of the day, from 0 to 24, like `to`. */
   from?: number;
   to?: number;
-  /** What the customer reads meanwhile. */
+  /** Text that tells customers when it is available. */
   note: Words;
 }
 
-/** Fields of the app's product stand as they are, what is written differently follows. */
-export interface DishRules extends Written<
+/** Fields of the app's `Product`. The fields listed here have a simpler format than in the app. */
+export interface DishRules extends PartialWithout<
   Product,
   'name' | 'description' | 'price' | 'tags' | 'options' | 'image' | 'avpc'
 > {
   text?: Words;
   tags?: Tag[];
   options?: Option[];
-  /** Name of the picture, the dish's own id without it; null for none. */
+  /** Name of the picture, by default the dish's id; null for no picture. */
   picture?: string | null;
-  /** Stands where a price is missing, for what is sold by its parts. */
+  /** Text shown if the dish has no price of its own, because its options determine the price. */
   from?: Words;
-  /** Stands instead of the price. */
+  /** Text shown instead of the price. */
   instead?: Words;
   served?: Served;
-  /** Made fresh: can be had from tomorrow on. */
+  /** The dish is available from tomorrow. */
   fromTomorrow?: boolean;
 }
 
@@ -49,20 +49,20 @@ export const dish = (id: string, price: number, name: Words, rules: DishRules = 
   id,
   price,
   name,
-  // No coupon makes a deal any cheaper.
+  // Coupons don't reduce the price of deals.
   promo: rules.tags?.includes('deal'),
   ...rules,
 });
 
-interface OptionRules extends Written<
+interface OptionRules extends PartialWithout<
   ProductOption,
   'title' | 'description' | 'text' | 'tags' | 'type' | 'choices' | 'image'
 > {
   text?: Words;
   tags?: Tag[];
-  /** Its choices show with their prices in the catalog. */
+  /** The catalog shows the choices with their prices. */
   preview?: boolean;
-  /** Ingredients that are in unless left out, with the words for all of them. */
+  /** For ingredients that customers remove instead of adding them: text shown if all are included. */
   reverse?: Words;
 }
 
@@ -73,13 +73,13 @@ export interface Option extends OptionRules {
   choices: Choice[];
 }
 
-interface ChoiceRules extends Written<OptionChoice, 'title' | 'printLabel' | 'tags' | 'image' | 'price'> {
+interface ChoiceRules extends PartialWithout<OptionChoice, 'title' | 'printLabel' | 'tags' | 'image' | 'price'> {
   tags?: Tag[];
   picture?: string;
-  /** Keys of the options that show while it is chosen, or while it is not. */
+  /** Keys of options that are only shown while this choice is selected; `hides` lists those shown while it is not. */
   shows?: string[];
   hides?: string[];
-  /** Measured in steps of so many kilos; the price is for one. */
+  /** Step in kilograms for a choice that is sold by weight; `price` is per kilogram. */
   stepKilo?: number;
 }
 
@@ -109,11 +109,11 @@ export const checkbox = (key: string, title: Words, rules: OptionRules, choices:
   type: 'checkbox',
 });
 
-/** A part of a set menu: a dish of its own. */
+/** Returns a choice that adds another dish to a set menu. */
 export const part = ({ id, name }: Dish, rules: ChoiceRules = {}): Choice =>
   choice(id, name, 0, { bundle: true, bundled_with_product_id: id, ...rules });
 
-interface SectionRules extends Written<
+interface SectionRules extends PartialWithout<
   Category,
   'name' | 'description' | 'tags' | 'products' | 'subCategories' | 'promotions' | 'avpc'
 > {
@@ -121,10 +121,10 @@ interface SectionRules extends Written<
   icon?: string;
   tags?: Tag[];
   served?: Served;
-  /** By id; a dish names its own as `subCategoryId`. */
+  /** Subcategories by id. Dishes refer to them with `subCategoryId`. */
   groups?: Record<string, Words>;
   offers?: Words[];
-  /** What signed-in customers are promised. */
+  /** Offer for signed-in customers only. */
   membersOffer?: Words;
 }
 
@@ -141,7 +141,7 @@ export const section = (id: string, name: Words, rules: SectionRules, dishes: Di
   ...rules,
 });
 
-/** A store's menu, its sections in groups where it has many. */
+/** Menu of a store. If it has `groups`, each section belongs to one of them (`hyper_category_id`). */
 export interface Menu {
   groups?: { id: string; name: Words; icon?: string }[];
   sections: Section[];

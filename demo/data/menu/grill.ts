@@ -1,7 +1,7 @@
 import { checkbox, choice, type Dish, dish, type DishRules, radio, section, type Words } from './format';
 
-/** Everything is in unless the customer takes it out. */
-const inside = checkbox(
+/** The preselected ingredients are included unless the customer removes them. */
+const ingredients = checkbox(
   'inside',
   ['Μέσα στο τυλιχτό', 'What goes in', 'Was hineinkommt'],
   { reverse: ['Απ’ όλα', 'With everything', 'Mit allem'], always_open: true, always_split_columns: true },
@@ -23,7 +23,7 @@ const wrap = (id: string, price: number, name: Words, rules: DishRules): Dish =>
     plasticBugTax: true,
     plasticBugTaxWeight: 0.2,
     ...rules,
-    options: [inside],
+    options: [ingredients],
   });
 
 export const wraps = section('wraps', ['Τυλιχτά', 'Wraps', 'Pitas'], { icon: 'wrap' }, [

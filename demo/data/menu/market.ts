@@ -4,8 +4,8 @@ type Row = [id: string, price: number, ...Words];
 
 const row = ([id, price, ...name]: Row, rules: DishRules = {}): Dish => dish(id, price, name, rules);
 
-/** Prices for a kilo. */
-const grown: Row[] = [
+/** Fruit and vegetables with their price per kilogram. */
+const produceRows: Row[] = [
   ['tomato', 2.4, 'Ντομάτες', 'Tomatoes', 'Tomaten'],
   ['cucumber', 1.8, 'Αγγούρια', 'Cucumbers', 'Gurken'],
   ['potato', 1.1, 'Πατάτες Νάξου', 'Naxos potatoes', 'Kartoffeln aus Naxos'],
@@ -39,14 +39,14 @@ const packs: { id: string; kilos: number; factor: number; name: Words }[] = [
   { id: 'organic', kilos: 1, factor: 1.5, name: ['βιολογικά, 1 κιλό', 'organic, 1 kg', 'bio, 1 kg'] },
 ];
 
-const cents = (price: number) => Math.round(price * 100) / 100;
+const roundToCents = (price: number) => Math.round(price * 100) / 100;
 
-/** A hundred cards: each loose by weight and in three packs. */
+/** A hundred products: each fruit or vegetable is sold by weight and in three packs. */
 export const produce = section(
   'produce',
   ['Φρούτα & λαχανικά', 'Fruit & vegetables', 'Obst & Gemüse'],
   { icon: 'carrot', hyper_category_id: 'food', marketCardsDesign: true },
-  grown.flatMap(([id, price, ...name]) => [
+  produceRows.flatMap(([id, price, ...name]) => [
     dish(id, price, name, {
       enable_quantity_step: true,
       quantity_step: 0.5,
@@ -56,7 +56,7 @@ export const produce = section(
     ...packs.map(pack =>
       dish(
         `${id}-${pack.id}`,
-        cents(price * pack.kilos * pack.factor),
+        roundToCents(price * pack.kilos * pack.factor),
         [`${name[0]}, ${pack.name[0]}`, `${name[1]}, ${pack.name[1]}`, `${name[2]}, ${pack.name[2]}`],
         { picture: id, ...(pack.id === 'organic' && { tags: ['custom_tag_1'] }) },
       ),
@@ -151,7 +151,7 @@ const spiceRows: Row[] = [
   ['smoked-salt', 3, 'Καπνιστό αλάτι', 'Smoked salt', 'Rauchsalz'],
 ];
 
-/** Fifty plain rows. */
+/** Products without pictures. */
 export const spices = section(
   'spices',
   ['Μπαχαρικά', 'Herbs & spices', 'Kräuter & Gewürze'],

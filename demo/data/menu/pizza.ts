@@ -16,7 +16,7 @@ const filling = radio(
   ],
 );
 
-/** Greyed until a pizza is to be shared. */
+/** Disabled until the customer selects the size "half and half". */
 const halves = checkbox(
   'halves',
   ['Ποιες δύο;', 'Which two?', 'Welche zwei?'],
@@ -44,7 +44,7 @@ const toppings = checkbox(
   ],
 );
 
-/** The size sets the price of the whole pizza. */
+/** The price of the selected size replaces the price of the pizza. */
 const size = (price: number) =>
   radio(
     'size',

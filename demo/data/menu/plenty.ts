@@ -75,7 +75,7 @@ const fillings: Filling[] = [
   ['truffle', 3.4, 'με τρούφα', 'with truffle', 'mit Trüffel'],
 ];
 
-const served: Words[] = [
+const descriptions: Words[] = [
   ['Φτιάχνεται τη στιγμή που το ζητάς.', 'Made the moment you ask for it.', 'Frisch gemacht, sobald du bestellst.'],
   ['Με υλικά από τη λαϊκή της γειτονιάς.', 'From the market around the corner.', 'Mit Zutaten vom Markt um die Ecke.'],
   [
@@ -96,7 +96,7 @@ export const plenty: Section[] = bases.map(([icon, basePrice, ...base], i) =>
         `plenty-${i + 1}-${id}`,
         Math.round((basePrice + price) * 100) / 100,
         [`${base[0]} ${filling[0]}`, `${base[1]} ${filling[1]}`, `${base[2]} ${filling[2]}`],
-        { text: served[(i + j) % served.length], picture: icon },
+        { text: descriptions[(i + j) % descriptions.length], picture: icon },
       ),
     ),
   ),

@@ -5,7 +5,7 @@ const groups: Record<string, Words> = {
   warm: ['Ζεστά', 'Warm', 'Warm'],
 };
 
-/** One of each design rule: the first stand without a heading, the others in their groups. */
+/** Dishes without a subcategory are listed first, without a heading. */
 export const starters = section(
   'starters',
   ['Σαλάτες & ορεκτικά', 'Salads & starters', 'Salate & Vorspeisen'],
@@ -80,7 +80,7 @@ export const starters = section(
   ],
 );
 
-/** Five, of which two are sold out. */
+/** Two of the five soups are sold out. */
 export const soups = section('soups', ['Σούπες', 'Soups', 'Suppen'], { icon: 'soup' }, [
   dish('soup-chicken', 5.5, ['Κοτόσουπα αυγολέμονο', 'Chicken soup, egg and lemon', 'Hühnersuppe mit Ei und Zitrone'], {
     text: ['Γιατρεύει τα πάντα.', 'It cures everything.', 'Hilft gegen alles.'],

@@ -1,7 +1,7 @@
 import { dish, section } from './format';
 
-/** In the file, but not for every eye. */
-export const unseen = [
+/** Sections that customers don't see in the catalog, although its file contains them. */
+export const hiddenSections = [
   section('trials', ['Δοκιμές κουζίνας', 'Kitchen trials', 'Küchenversuche'], { hidden: true, showInDevMode: true }, [
     dish('trial-pizza', 11, ['Πίτσα με σύκα', 'Fig pizza', 'Feigenpizza'], {
       text: ['Θα δούμε.', 'We shall see.', 'Mal sehen.'],

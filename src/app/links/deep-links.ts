@@ -23,7 +23,7 @@ import { injectState } from '../../core/store/state';
 import { CouponCodes } from '../../customer/coupon-codes/coupon-codes';
 import { SignIn } from '../../customer/sign-in/sign-in';
 import { OrderNowModalPopupsService } from '../../ordering/order-now/order-now';
-import { forgetLink, openedLinks } from '../../platform/links';
+import { removeLinkFromUrl, openedLinks } from '../../platform/links';
 import { nativePlatform } from '../../platform/native-platform';
 import { injectDialogs } from '../../ui/dialogs';
 import { FixedAddressLink } from './fixed-address-link';
@@ -94,7 +94,7 @@ export class DeepLinks {
   }
 
   private forget() {
-    forgetLink();
+    removeLinkFromUrl();
     // Angular's `Location` still holds the URL with the link and would restore it on Back.
     this.location.replaceState(this.location.path());
   }

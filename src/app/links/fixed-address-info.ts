@@ -78,6 +78,6 @@ export class FixedAddressInfoPopupComponent {
 
   protected proceed() {
     if (this.signedIn()) this.popup.close('accepted');
-    else this.loginPopups.askLogin();
+    else this.loginPopups.openLogin();
   }
 }

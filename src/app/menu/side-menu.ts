@@ -31,8 +31,8 @@ import { SideMenuHeaderLogoComponent } from './side-menu-header-logo';
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
-    '[class.above]': 'menu.above()',
-    '[class.beside]': 'menu.beside()',
+    '[class.above]': 'menu.isOpenAbove()',
+    '[class.beside]': 'menu.isBeside()',
     '(document:keydown.escape)': 'menu.close()',
   },
   templateUrl: './side-menu.html',
@@ -71,12 +71,12 @@ export class SideMenuComponent {
   private formerFocus: HTMLElement | null = null;
 
   constructor() {
-    onBackButton(() => this.menu.close(), 150, this.menu.above);
-    needBackEntry(this.menu.above);
+    onBackButton(() => this.menu.close(), 150, this.menu.isOpenAbove);
+    needBackEntry(this.menu.isOpenAbove);
     const taps = inject(DoubleTapGuard);
     afterRenderEffect(() => {
       taps.block();
-      if (this.menu.above()) {
+      if (this.menu.isOpenAbove()) {
         this.formerFocus = document.activeElement as HTMLElement;
         this.closeButton()?.nativeElement.focus();
       } else {

@@ -19,7 +19,7 @@ import { injectState } from '../../core/store/state';
 import { uuid } from '../../core/uuid';
 import { phoneId } from '../../platform/device';
 import { nativePlatform, runsOn } from '../../platform/native-platform';
-import { showsWebp } from '../../platform/webp';
+import { supportsWebp } from '../../platform/webp';
 
 /** Writes platform, device id and session id to the state, and whether a token is saved. */
 @Injectable({ providedIn: 'root' })
@@ -49,7 +49,7 @@ export class Device {
       new SetLoginState(signedIn ? 'login_loading' : 'no_login'),
     );
     void this.identify();
-    void showsWebp().then(isSupported => this.state.dispatch(new SetWebp(isSupported)));
+    void supportsWebp().then(isSupported => this.state.dispatch(new SetWebp(isSupported)));
   }
 
   /** Removes the token of a table's account once the guest has left the table. Their order's page still needs it. */

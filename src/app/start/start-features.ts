@@ -53,7 +53,7 @@ export class FeatureStarter {
     void Promise.all(starts).then(() => this.allStarted.next());
     if (!this.menu.exists()) return;
     // In a narrow window the menu is only needed when the customer opens it.
-    timer(this.menu.beside() ? 0 : 2000)
+    timer(this.menu.isBeside() ? 0 : 2000)
       .pipe(switchMap(() => this.untilLoaded(this.menu.load)))
       .subscribe();
   }

@@ -7,7 +7,7 @@ import type { Store } from '../../core/records/store';
 import { SetGroupApp, SetStores } from '../../core/store/app';
 import { SetFixedPointsAddresses } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
-import { openStores, storeInAddress } from '../../ordering/stores/first-store';
+import { visibleStores, storeIdInUrl } from '../../ordering/stores/first-store';
 import { StoreSwitch } from '../../ordering/stores/store-switch';
 import { nativePlatform } from '../../platform/native-platform';
 import { AppBlock } from './app-block';
@@ -27,11 +27,11 @@ export class StoreList {
     if (fixedPointsAddressSystemActive) void this.loadFixedPoints(group);
     const all = await this.data.fetchAllStores(group).catch(() => null);
     if (!Array.isArray(all) || !all.length) return this.state.dispatch(restartNeeded('stores'));
-    const stores = openStores(all, nativePlatform() ? null : location.hostname);
+    const stores = visibleStores(all, nativePlatform() ? null : location.hostname);
     if (!stores.length) return void this.block.show();
     this.checkPictures(stores);
     this.state.dispatch(new SetStores(stores));
-    this.storeSwitch.openFirst(storeInAddress(this.location.path()), this.localStorage.read('store_id'));
+    this.storeSwitch.openFirst(storeIdInUrl(this.location.path()), this.localStorage.read('store_id'));
   }
 
   /** Loads the meeting points to which couriers deliver. Customers can order without them. */

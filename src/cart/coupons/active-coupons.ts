@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
-import { isForOrders, selectOwnCoupons } from '../../checkout/coupons/coupon-problem';
+import { isForOnlineOrders, selectOwnCoupons } from '../../checkout/coupons/coupon-problem';
 import { injectState } from '../../core/store/state';
-import { CouponChoiceComponent, injectCouponVerdict } from './coupon-choice';
+import { CouponChoiceComponent, registerCouponValidator } from './coupon-choice';
 
 /** The customer's coupons for online orders, of which an order takes one. */
 @Component({
@@ -13,9 +13,9 @@ import { CouponChoiceComponent, injectCouponVerdict } from './coupon-choice';
 })
 export class CartActiveCouponsComponent {
   private readonly allCoupons = injectState().select(selectOwnCoupons);
-  protected readonly coupons = computed(() => this.allCoupons().filter(isForOrders));
+  protected readonly coupons = computed(() => this.allCoupons().filter(isForOnlineOrders));
 
   constructor() {
-    injectCouponVerdict();
+    registerCouponValidator();
   }
 }

@@ -21,7 +21,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 
 /** Lets the checkout offer a usable coupon if the customer has ticked none. */
-export function injectCouponVerdict() {
+export function registerCouponValidator() {
   const state = injectState();
   registerCheckoutValidator('active-coupons', () => {
     const all = state.now(all => all);

@@ -13,9 +13,9 @@ import type { Coupon } from '../../core/records/loyalty';
 import { ClearUser } from '../../core/store/auth';
 import { injectState } from '../../core/store/state';
 import { CouponCodes } from '../../customer/coupon-codes/coupon-codes';
-import { injectReader } from '../../ordering/info-messages/info-message-board';
+import { injectMessageVisitor } from '../../ordering/info-messages/info-message-board';
 import { InfoMessageCardComponent } from '../../ordering/info-messages/info-message-card';
-import { forReader, messagesOn } from '../../ordering/info-messages/info-messages';
+import { messagesForVisitor, messagesForPage } from '../../ordering/info-messages/info-messages';
 import { injectDialogs } from '../../ui/dialogs';
 import { injectDraft } from '../../ui/draft';
 import { IconComponent } from '../../ui/icon';
@@ -134,9 +134,9 @@ export class AddCouponCodeComponent {
     const { affiliateActive, affiliateSideMenuTitle } = this.state.group() ?? {};
     return affiliateActive && this.groupText(affiliateSideMenuTitle);
   });
-  private readonly reader = injectReader();
+  private readonly reader = injectMessageVisitor();
   protected readonly message = computed(() =>
-    forReader(messagesOn('cart', this.state.group(), this.state.currentStore()), this.reader()).find(
+    messagesForVisitor(messagesForPage('cart', this.state.group(), this.state.currentStore()), this.reader()).find(
       ({ view_type, cartPosition }) => view_type?.includes('inline') && cartPosition === 'add_coupon_code_component',
     ),
   );

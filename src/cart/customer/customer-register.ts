@@ -77,7 +77,7 @@ export class CustomerRegisterOnlyDineInComponent {
     const mobile = typed.replace(/\s/g, '');
     if (mobile) {
       this.session.signOut({ keepDelivery: true });
-      this.logins.askLogin(mobile);
+      this.logins.openLogin(mobile);
     } else void this.dialogs.toast('popups.magic-login-popup.please-enter-your-mobile');
     return !!mobile;
   }

@@ -6,7 +6,7 @@ import { mergeAltDineIn } from '../../core/order-type';
 import { injectState } from '../../core/store/state';
 import { OrderTimeComponent } from '../../ordering/preorder/order-time';
 import { PreorderValidationService } from '../../ordering/preorder/preorder-validation';
-import { waitingTime } from '../../ordering/preorder/waiting-time';
+import { preparationTime } from '../../ordering/preorder/preparation-time';
 import { StoreOnlineCheck } from '../../ordering/stores/store-online-check';
 import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
@@ -124,7 +124,7 @@ export class CartPreorderItemComponent {
   protected readonly label = computed(() => {
     if (this.orderType() === 'dinein') return 'delivery-method-address.at-your-table';
     const way = this.orderType() === 'takeaway' ? 'pickup' : 'delivered';
-    const duration = waitingTime(this.onlineInfo(), this.orderType()).text;
+    const duration = preparationTime(this.onlineInfo(), this.orderType()).text;
     return `delivery-method-address.preorder-${way}${duration ? '' : '-hour'}`;
   });
 
@@ -133,7 +133,7 @@ export class CartPreorderItemComponent {
     this.state
       .watch(({ currentStore, groupApp }) => [currentStore.currentStoreId, groupApp.groupApp?.group])
       .subscribe(async () => {
-        await stores.ask();
+        await stores.check();
         this.hasResponse.set(!!this.state.currentStore());
       });
   }

@@ -2,7 +2,7 @@ import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { differenceWith, isEqual } from 'es-toolkit';
 import { EMPTY, type Subscription, interval, startWith, switchMap } from 'rxjs';
-import { optionsAt } from '../../checkout/price/day-window';
+import { withAvailability } from '../../checkout/price/available-hours';
 import { selectOrderMethods, takenExtras } from '../../checkout/price/order-extras';
 import { LocalStorage } from '../../core/data/local-storage';
 import type { CartCustomerOption } from '../../core/records/cart';
@@ -47,7 +47,7 @@ export class CartOptions {
 
   private updateAvailability() {
     const before = this.state.now(selectExtraOptions) ?? [];
-    const now = optionsAt(before, Date.now(), timeZoneOf(this.state.currentStore()));
+    const now = withAvailability(before, Date.now(), timeZoneOf(this.state.currentStore()));
     const changed = now.filter((option, i) => !isEqual(option, before[i]));
     this.state.dispatch(...changed.map(option => new AddUpdateCustomOptionSelection(option)));
   }

@@ -8,10 +8,10 @@ import { registerCheckoutValidator } from '../../core/store/checkout-validators'
 import { injectState } from '../../core/store/state';
 import { cartCount } from '../../products/cart-lines/cart-lines';
 import { EuroPipe } from '../../ui/texts/euro';
+import { explainAutomatic } from './automatic-extras';
 import { CartOptions } from './cart-options';
-import { explainAutomatic } from './counted-extras';
 import { CustomOptionComponent } from './custom-option';
-import { judgeExtras, offeredExtras } from './extras-rules';
+import { validateExtras, availableExtras } from './extras-rules';
 
 /**
  * Extras of the whole order: first those that the customer can choose, then the calculated ones. Also validates them
@@ -80,7 +80,7 @@ export class CartCustomOptionsComponent {
 
   private readonly available = computed(() =>
     this.state.currentStore()?.cartCustomOptionsActive && this.lines().length
-      ? offeredExtras(this.options(), this.orderMethods())
+      ? availableExtras(this.options(), this.orderMethods())
       : [],
   );
   protected readonly lists = computed(() => {
@@ -105,7 +105,7 @@ export class CartCustomOptionsComponent {
   constructor() {
     inject(CartOptions).startListening();
     registerCheckoutValidator('cart-custom-options', () =>
-      judgeExtras(this.available(), this.total(), key => this.translateService.instant(key)),
+      validateExtras(this.available(), this.total(), key => this.translateService.instant(key)),
     );
   }
 

@@ -1,5 +1,5 @@
 import type { CartCustomOption, CartCustomOptionChoice } from '../../core/records/cart';
-import { judgeExtras, offeredExtras, nextQuantity, tipsOf, withToggledChoice } from './extras-rules';
+import { validateExtras, availableExtras, nextQuantity, tipsOf, withToggledChoice } from './extras-rules';
 
 const option = (type: CartCustomOption['type'], fields: Partial<CartCustomOption> = {}): CartCustomOption => ({
   timestamp: type,
@@ -20,7 +20,7 @@ it('sorts options by position, then title, with quantities last', () => {
     { type: 'plasticTax' },
   ];
   const options = fields.map((one, i) => option('checkbox', { title: titles[i], ...one }));
-  const listed = offeredExtras(options, { pickup: true, dinein: false }).map(({ title }) => title);
+  const listed = availableExtras(options, { pickup: true, dinein: false }).map(({ title }) => title);
   expect(listed).toEqual(['first', 'second', 'Bread', 'Sauce', 'tip']);
 });
 
@@ -88,13 +88,13 @@ describe('the validation of extras', () => {
     ['ignores a minimum that the store has not enabled', [option('checkbox', chosen({ minOrder: '20' }))], []],
     ['does not require quantities', [option('radio', { ...needed, qtyEnabled: true })], []],
   ])('%s', (_, options, errorMessages) => {
-    expect(judgeExtras(options, '15.50', translate).errorMessages).toEqual(errorMessages);
+    expect(validateExtras(options, '15.50', translate).errorMessages).toEqual(errorMessages);
   });
 
   it('returns the option that caused the error', () => {
     const valid = option('checkbox', { minOrderCheckChoices: true, ...chosen({ minOrder: 10 }) });
     const invalid = option('radio', { minOrderCheckChoices: true, ...chosen({ minOrder: 20 }) });
-    expect(judgeExtras([valid, invalid], '15.50', translate).minOrderOptions).toEqual([invalid]);
+    expect(validateExtras([valid, invalid], '15.50', translate).minOrderOptions).toEqual([invalid]);
   });
 });
 

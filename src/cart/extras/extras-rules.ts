@@ -7,7 +7,7 @@ import type { Amount, Timestamp } from '../../core/records/scalars';
 type OrderMethods = Parameters<typeof isApplicable>[1];
 
 /** Returns the options that are available for this order, in the order of the page: quantities come last. */
-export const offeredExtras = (options: readonly CartCustomOption[], order: OrderMethods): CartCustomOption[] =>
+export const availableExtras = (options: readonly CartCustomOption[], order: OrderMethods): CartCustomOption[] =>
   sortBy(
     options.filter(option => !isAutomatic(option) && isApplicable(option, order)),
     [option => Number(!!option.qtyEnabled), option => option.position || Infinity, option => option.title ?? ''],
@@ -93,7 +93,7 @@ export const missedMinimum = (
 const keyPrefix = 'cartCustomOptions';
 
 /** Returns the errors that stop the order, with the options that caused them. */
-export function judgeExtras(
+export function validateExtras(
   options: CartCustomOption[],
   total: Amount | undefined,
   translate: (key: string) => string,

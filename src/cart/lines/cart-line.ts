@@ -7,7 +7,7 @@ import { isSoldByWeight } from '../../products/cart-lines/cart-lines';
 import {
   type LineContext,
   amountOf,
-  isOutOfReach,
+  isOutsideDeliveryArea,
   notesOf,
   pointsOf,
   problemsOf,
@@ -60,7 +60,7 @@ export class CartLineComponent {
   protected readonly points = computed(() => pointsOf(this.cartProduct(), this.context()));
   protected readonly notes = computed(() => notesOf(this.cartProduct(), this.context()));
   protected readonly problems = computed(() => problemsOf(this.cartProduct(), this.context()));
-  protected readonly isUndeliverable = computed(() => isOutOfReach(this.cartProduct(), this.context()));
+  protected readonly isUndeliverable = computed(() => isOutsideDeliveryArea(this.cartProduct(), this.context()));
   /** True if the customer can't change the quantity. */
   protected readonly isQuantityFixed = computed(
     () => !!(this.cartProduct().gift || this.cartProduct().quantityOnlyFromChoices),
@@ -92,7 +92,7 @@ export class CartLineComponent {
   }
 
   protected remove() {
-    void this.actions.askToRemove(this.cartProduct().cart_id);
+    void this.actions.confirmRemove(this.cartProduct().cart_id);
   }
 
   protected step(direction: 'increase' | 'decrease') {

@@ -5,9 +5,9 @@ import { registerCheckoutValidator } from '../../core/store/checkout-validators'
 import { injectState } from '../../core/store/state';
 import { CartLineActions } from '../../products/cart-lines/cart-line-actions';
 import { injectLineContext } from '../../products/cart-lines/line-context';
-import { isOutOfReach, problemsOf } from '../../products/cart-lines/line-notes';
+import { isOutsideDeliveryArea, problemsOf } from '../../products/cart-lines/line-notes';
 import { CartLineComponent } from './cart-line';
-import { LineMenuData } from './line-facts';
+import { LineMenuData } from './line-menu-data';
 
 const outOfReach = 'popups.product-valid-delivery-areas-popup.product-is-valid-only-for-these-delivery-areas';
 
@@ -31,7 +31,7 @@ const outOfReach = 'popups.product-valid-delivery-areas-popup.product-is-valid-o
     }
     <div>
       @if (lines()?.length) {
-        <ion-button size="small" fill="clear" color="danger" (click)="actions.askToClear()">
+        <ion-button size="small" fill="clear" color="danger" (click)="actions.confirmClear()">
           {{ 'cart.cart-components.cart-list.clear-cart' | translate }}
         </ion-button>
       }
@@ -68,7 +68,10 @@ export class LineListComponent {
   protected readonly invalidLine = computed(() => {
     const context = this.context();
     for (const line of this.lines() ?? []) {
-      const [problem = isOutOfReach(line, context) && context.translate(outOfReach)] = problemsOf(line, context);
+      const [problem = isOutsideDeliveryArea(line, context) && context.translate(outOfReach)] = problemsOf(
+        line,
+        context,
+      );
       if (problem) return { line, problem };
     }
     return undefined;

@@ -29,10 +29,10 @@ import { EuroPipe } from '../../ui/texts/euro';
         <app-reward-card
           [reward]="reward"
           [points]="points()"
-          [details]="false"
-          [takes]="isTakeable(reward)"
-          [busy]="popup.held()"
-          (take)="take(reward)"
+          [hasDetailsButton]="false"
+          [hasTakeButton]="isTakeable(reward)"
+          [busy]="popup.locked()"
+          (takePressed)="take(reward)"
         >
           @if (reward.appliesToOrderGreaterThan; as least) {
             <small>{{ 'points.rewards.order-greater-than' | translate }}: {{ least | euro }}</small>
@@ -40,7 +40,7 @@ import { EuroPipe } from '../../ui/texts/euro';
         </app-reward-card>
       }
       @if (celebrating()) {
-        <app-celebration (over)="celebrating.set(false)" />
+        <app-celebration (finished)="celebrating.set(false)" />
       }
     </app-popup-shell>
   `,
@@ -83,7 +83,7 @@ export class CartPointsRewardsModalComponent {
 
   protected async take(reward: Reward) {
     const question = 'points.rewards.do-you-want-to-cash-out-your-points';
-    if (this.popup.held() || !(await this.dialogs.confirm(question, { header: 'points.rewards.pointsCapital' })))
+    if (this.popup.locked() || !(await this.dialogs.confirm(question, { header: 'points.rewards.pointsCapital' })))
       return;
     this.popup.lock(true);
     const response = await this.cashOut.take(reward, this.state.currentStore()?.store_id ?? '').catch(() => undefined);

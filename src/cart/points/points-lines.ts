@@ -4,11 +4,11 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { baseLanguage } from '../../core/base-language';
 import { selectPlatform } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { placesWithoutPoints, pointsFactor, orderTypeName } from '../../loyalty/points/points-rules';
+import { platformsWithoutPoints, pointsFactor, orderTypeName } from '../../loyalty/points/points-rules';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { PointsWordPipe } from '../../ui/texts/points-word';
-import { type PointsContext, noPointsReason, pointsReasons } from './points-words';
+import { type PointsContext, noPointsReason, pointsReasons } from './points-texts';
 
 /** Points that the customer gets for the order, or the reason why they get none. */
 @Component({
@@ -116,7 +116,7 @@ export class PointsLinesComponent {
   protected readonly earned = computed(() => (this.hasPointsSystem() && this.prices()?.currentOrderPoints) || 0);
   protected readonly disabledReason = computed(() =>
     this.hasPointsSystem() && this.hasLines() && this.prices()
-      ? noPointsReason(placesWithoutPoints(this.pointsOrder()), this.context())
+      ? noPointsReason(platformsWithoutPoints(this.pointsOrder()), this.context())
       : undefined,
   );
   protected readonly reasons = computed(() => {

@@ -19,7 +19,7 @@ it('returns the amount missing to the minimum order as an error of the checkout'
   TestBed.createComponent(CartPricesComponent);
   const validate = (amountToMinimumOrder: string | null) => {
     state.dispatch(new SetCartPrices({ amountToMinimumOrder } as CartPrices));
-    return TestBed.inject(CheckoutValidators).verdicts();
+    return TestBed.inject(CheckoutValidators).results();
   };
   const id = 'cart-prices';
   const [you, reach] = ['you-need', 'in-order-to-reach-the-min-order'].map(

@@ -1,12 +1,12 @@
 import { priceValue } from '../../core/euro';
 import type { Coupon } from '../../core/records/loyalty';
 import type { Amount } from '../../core/records/scalars';
-import { takesOff } from '../../loyalty/coupons/coupon-kinds';
+import { discountAmountsOf } from '../../loyalty/coupons/coupon-kinds';
 
 /** Returns the part of each ticked coupon that this order could not use, with two decimals. */
 export const unusedCouponAmounts = (coupons: Coupon[] | null, applied: Amount | undefined): string[] =>
   (coupons ?? [])
     .filter(({ couponCheckbox, discountType }) => couponCheckbox && discountType)
-    .map(coupon => priceValue(takesOff(coupon)['€']) - priceValue(applied))
+    .map(coupon => priceValue(discountAmountsOf(coupon)['€']) - priceValue(applied))
     .filter(remaining => remaining >= 0.005)
     .map(remaining => remaining.toFixed(2));

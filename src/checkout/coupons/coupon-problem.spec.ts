@@ -1,5 +1,5 @@
 import type { Coupon } from '../../core/records/loyalty';
-import { newGift } from '../price/price-news';
+import { newGift } from '../price/price-notices';
 import { type CouponOrder, couponProblem } from './coupon-problem';
 
 const valid: Coupon = { timestamp: 1, validDate: true, validCombo: true, validMinOrder: true };
@@ -9,7 +9,7 @@ const order: CouponOrder = {
   paidOnline: false,
   inApp: false,
   onlyPromotions: false,
-  zone: 'Europe/Athens',
+  timeZone: 'Europe/Athens',
 };
 const closed = { validDate: false, validDateException: true };
 const later = { validDate: false, preorderValidDateException: true };

@@ -6,7 +6,7 @@ import type { Coupon } from '../../core/records/loyalty';
 import type { AppState } from '../../core/store/root';
 import { selectCurrentStore, selectLanguage, selectOrderType, selectPlatform } from '../../core/store/selectors';
 import { storeTime, timeZoneOf } from '../../core/time-zone';
-import { kindsOf, onlyFor } from '../../loyalty/coupons/coupon-facts';
+import { allowedOrderTypes, orderTypeLimitKey } from '../../loyalty/coupons/coupon-facts';
 import { textFor } from '../../ui/texts/text-for';
 import { isPaidOnline } from '../payment/gateways';
 
@@ -25,7 +25,7 @@ export interface CouponOrder {
   onlyPromotions: boolean;
   /** The store shows a longer explanation for `onlyPromotions`. */
   longMessage?: boolean;
-  zone: string;
+  timeZone: string;
   /** The store's own text for days on which coupons are not accepted. */
   exceptionText?: string;
   /** True if the coupon was ticked before, and the server has now refused it. */
@@ -49,19 +49,19 @@ const toAlert = (key: string): CouponProblem => ({ ...toProblem(key), alert: tru
  * The first rule that returns a problem decides. The server has already checked date, combination and minimum order.
  */
 const rules: Rule[] = [
-  coupon => !isForOrders(coupon) && toProblem('coupon-is-not-valid-now'),
+  coupon => !isForOnlineOrders(coupon) && toProblem('coupon-is-not-valid-now'),
   ({ product_id }, { onlyPromotions, longMessage }) =>
     onlyPromotions && !product_id && toAlert(`cart-products-cant-get-coupon${longMessage ? '-2' : ''}`),
   ({ validDate, validDateException }, { exceptionText }) =>
     !validDate &&
     validDateException &&
     (exceptionText ? { messages: [exceptionText] } : toProblem('today-exceptionally-you-cant-use-the-coupon')),
-  ({ validDate, preorderValidDateException, activeFrom }, { zone }) =>
+  ({ validDate, preorderValidDateException, activeFrom }, { timeZone }) =>
     !validDate &&
     preorderValidDateException && {
       messages: [
         `${keyPrefix}your-coupon-is-valid-from`,
-        activeFrom ? `${format(storeTime(activeFrom, zone), 'dd/MM/yyyy')}.` : '',
+        activeFrom ? `${format(storeTime(activeFrom, timeZone), 'dd/MM/yyyy')}.` : '',
         `${keyPrefix}your-can-select-preorder-to-use-it`,
       ].filter(Boolean),
     },
@@ -81,16 +81,16 @@ const rules: Rule[] = [
   ({ only_mobile_apps }, { inApp }) =>
     only_mobile_apps && !inApp && toProblem('you-must-download-the-app-to-use-the-coupon'),
   (coupon, { orderType, isBooking, wasTicked }) => {
-    const orderTypes = isBooking ? [] : kindsOf(coupon);
+    const orderTypes = isBooking ? [] : allowedOrderTypes(coupon);
     if (!orderTypes.length || orderTypes.some(type => type === (mergeAltDineIn(orderType) ?? 'delivery')))
       return undefined;
-    const only = onlyFor(coupon) ?? '';
+    const only = orderTypeLimitKey(coupon) ?? '';
     return { messages: [wasTicked ? only.replace('.is-for', '.the-coupon-is-for') : only] };
   },
 ];
 
 /** Excludes coupons for use in the store itself, and for other companies' shops. */
-export const isForOrders = ({ use_type }: Coupon) => !use_type || use_type === 'online';
+export const isForOnlineOrders = ({ use_type }: Coupon) => !use_type || use_type === 'online';
 
 /** Returns why a coupon can't be used for this order, or `undefined` if it can. */
 export function couponProblem(coupon: Coupon, order: CouponOrder): CouponProblem | undefined {
@@ -114,7 +114,7 @@ export function selectCouponOrder(state: AppState): CouponOrder {
     isBooking: state.groupApp.groupApp?.active_reservation_app,
     onlyPromotions: !!lines.length && lines.every(line => line.promo),
     longMessage: store?.cant_use_coupons_already_discount_products_message,
-    zone: timeZoneOf(store),
+    timeZone: timeZoneOf(store),
     exceptionText: textFor(store?.couponsExceptionsDescription, selectLanguage(state)),
   };
 }

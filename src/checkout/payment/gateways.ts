@@ -51,7 +51,7 @@ export type PaymentPage = PageTarget & {
 
 export interface Gateway {
   /** Animation on the payment method's tile. */
-  film: 'cash-payment' | 'mobile-pos-payment' | 'card-payment' | null;
+  animation: 'cash-payment' | 'mobile-pos-payment' | 'card-payment' | null;
   /** Logo of the bank. */
   icon: PaymentIcon | null;
   /** Name in the terms of payment; `null` if they don't list the gateway. */
@@ -100,10 +100,10 @@ const amountKeys = ['Authorization', 'grand_total', 'group', 'store_id', 'select
 
 /** All payment methods and their differences. The terms of payment list them in this order. */
 export const gateways: Record<PaymentGatewayId, Gateway> = {
-  cash: { film: 'cash-payment', icon: null, service: null },
-  mobilePOS: { film: 'mobile-pos-payment', icon: null, service: null },
+  cash: { animation: 'cash-payment', icon: null, service: null },
+  mobilePOS: { animation: 'mobile-pos-payment', icon: null, service: null },
   viva: {
-    film: 'card-payment',
+    animation: 'card-payment',
     icon: { file: 'viva.png', name: 'Viva', width: [50, 50], inverted: true },
     service: null,
     account: 'publicKey',
@@ -116,7 +116,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     },
   },
   piraeus: {
-    film: 'card-payment',
+    animation: 'card-payment',
     icon: { file: 'piraeus.png', name: 'Piraeus', width: [20, 18, 30] },
     service: 'Piraeus ePOS',
     account: 'PosId',
@@ -147,7 +147,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     },
   },
   nexi: {
-    film: 'card-payment',
+    animation: 'card-payment',
     icon: { file: 'xpay-transparent.png', name: 'Nexi', width: [35, 35, 70], inverted: true },
     service: null,
     account: 'mid',
@@ -159,7 +159,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     page: { path: 'nexi/frame_new.html', opens: 'outside', ownHost: true, keys: billingKeys },
   },
   sumup: {
-    film: 'card-payment',
+    animation: 'card-payment',
     icon: { file: 'sumup.png', name: 'SumUp', width: [45, 40, 70], inverted: true },
     service: null,
     account: 'mid',
@@ -169,7 +169,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     page: { path: 'sumup/result/result.html', opens: 'outside', ownHost: true, keys: billingKeys },
   },
   alpha: {
-    film: 'card-payment',
+    animation: 'card-payment',
     icon: { file: 'alpha.png', name: 'Alpha', width: [45, 50, 80] },
     service: 'Alpha eCommerce',
     account: 'mid',
@@ -197,7 +197,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     },
   },
   ethniki: {
-    film: 'card-payment',
+    animation: 'card-payment',
     icon: { file: 'ethniki.png', name: 'Ethniki', width: [50, 30, 50] },
     service: 'NBG eCommerce',
     account: 'mid',
@@ -213,7 +213,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     },
   },
   nbg_simplify: {
-    film: 'card-payment',
+    animation: 'card-payment',
     icon: { file: 'ethniki.png', name: 'NBG Simplify', width: [50, 30, 50] },
     service: 'NBG eCommerce',
     account: 'mid',
@@ -228,7 +228,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     },
   },
   mypos: {
-    film: 'card-payment',
+    animation: 'card-payment',
     icon: { file: 'mypos.png', name: 'myPOS', width: [40, 40] },
     service: 'MyPOS',
     account: 'mid',
@@ -237,7 +237,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     page: { path: 'mypos/frame.html', opens: 'outside', ownHost: true, margin: [0, 25], keys: cardPageKeys },
   },
   eurobank: {
-    film: 'card-payment',
+    animation: 'card-payment',
     icon: { file: 'eurobank.png', name: 'Eurobank', width: [35, 35, 70] },
     service: 'Worldline eCommerce',
     account: 'mid',
@@ -266,7 +266,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     },
   },
   paypal: {
-    film: null,
+    animation: null,
     icon: { file: 'paypal.png', width: [35, 35, 70] },
     service: null,
     label: 'paypal',
@@ -280,7 +280,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     },
   },
   klarna: {
-    film: null,
+    animation: null,
     icon: null,
     service: null,
     confirmsLate: true,
@@ -293,7 +293,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     },
   },
   braintree: {
-    film: 'card-payment',
+    animation: 'card-payment',
     icon: null,
     service: null,
     page: {

@@ -8,7 +8,7 @@ import type { AppState } from '../../core/store/root';
 import { selectOrder } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { resumed } from '../../platform/app';
-import { closedInApp, openInApp } from '../../platform/browser';
+import { inAppPageClosed, openInAppPage } from '../../platform/browser';
 import { nativePlatform } from '../../platform/native-platform';
 import { AnimationComponent } from '../../ui/animation';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
@@ -113,7 +113,7 @@ export class NavigationToBankModalComponent implements OnInit {
   });
 
   constructor() {
-    merge(fromEvent(window, 'focus'), resumed, closedInApp)
+    merge(fromEvent(window, 'focus'), resumed, inAppPageClosed)
       .pipe(
         // Without an opened page, the focus doesn't mean that the customer has returned from the bank.
         filter(() => !!this.order_id() && !this.isBlocked()),
@@ -141,7 +141,7 @@ export class NavigationToBankModalComponent implements OnInit {
   }
 
   private async openPage() {
-    if (await openInApp(this.bank_link())) this.paymentStatus.markLeftForBank();
+    if (await openInAppPage(this.bank_link())) this.paymentStatus.markLeftForBank();
     else this.isBlocked.set(true);
   }
 
@@ -156,7 +156,7 @@ export class NavigationToBankModalComponent implements OnInit {
     this.isBlocked.set(false);
     this.status.set(this.navigatingText);
     this.paymentStatus.markLeftForBank();
-    void openInApp(this.bank_link());
+    void openInAppPage(this.bank_link());
   }
 
   private isPaid(state: AppState): boolean {

@@ -1,7 +1,7 @@
 import type { Order } from '../../core/records/order';
 import type { Reservation } from '../../core/records/reservation';
 import type { AppState } from '../../core/store/root';
-import { type PaymentTarget, canBePaidAhead, isFree, paymentProblem, tooLate } from './payable';
+import { type PaymentTarget, canReservationBePaid, isFree, paymentProblem, tooLate } from './payable';
 
 const minute = 60_000;
 const now = 1000 * minute;
@@ -30,7 +30,7 @@ it.each<[string, Reservation, boolean]>([
   ['an appointment whose order is paid', table(1, { order_status: 'pending', order_timestamp: now }), false],
   ['an appointment that has ended', table(-1, { order_timestamp: now - minute }), false],
 ])('returns whether %s can be paid', (_, reservation, expected) => {
-  expect(canBePaidAhead(reservation, now)).toBe(expected);
+  expect(canReservationBePaid(reservation, now)).toBe(expected);
 });
 
 it.each<[string, PaymentTarget['type'], Order | undefined, Reservation | undefined, string | undefined]>([

@@ -11,7 +11,7 @@ export const canBePaid = ({ status, timestamp }: Pick<Order, 'status' | 'timesta
   status === 'pendingPayment' && now - Number(timestamp) < 36 * minute;
 
 /** Returns whether a reservation can be paid now. An appointment is paid with its order, which must be payable, too. */
-export const canBePaidAhead = (
+export const canReservationBePaid = (
   { res_status, date, dateEnd = date, order_status = 'pendingPayment', order_timestamp }: Reservation,
   now: number,
 ): boolean =>
@@ -38,7 +38,11 @@ export const tooLate = 'payments.too-late';
 export function paymentProblem(target: PaymentTarget, state: AppState, now: number): string | undefined {
   const order = target.type === 'order' ? selectOrder(target)(state) : undefined;
   const reservation = target.type === 'reservation' ? selectReservation(target)(state) : undefined;
-  if ((!order && !reservation) || (order && canBePaid(order, now)) || (reservation && canBePaidAhead(reservation, now)))
+  if (
+    (!order && !reservation) ||
+    (order && canBePaid(order, now)) ||
+    (reservation && canReservationBePaid(reservation, now))
+  )
     return undefined;
   return (order?.status ?? reservation?.res_status) === 'pendingPayment' ? tooLate : 'payments.nothing-left';
 }

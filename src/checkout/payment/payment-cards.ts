@@ -9,7 +9,7 @@ import type { SavedCard } from '../../core/records/payment';
 import { selectHasBottomButtonRoom } from '../../core/store/selectors';
 import { removeFirst } from '../../core/store/slice';
 import { injectState } from '../../core/store/state';
-import { ListWaitComponent } from '../../customer/lists/list-status';
+import { ListStatusComponent } from '../../customer/lists/list-status';
 import { CustomerRecord } from '../../customer/record/customer-record';
 import { injectCustomersOnly } from '../../frame/customers-only';
 import { PageComponent } from '../../frame/page';
@@ -27,7 +27,7 @@ const cardKey = (card: SavedCard) => pick(card, ['timestamp', 'number', 'expiry'
 /** Page of the customer's saved cards, where they can also save a new one. */
 @Component({
   selector: 'app-payment-cards',
-  imports: [DatePipe, EmptyComponent, IonButton, IconComponent, ListWaitComponent, PageComponent, TranslatePipe],
+  imports: [DatePipe, EmptyComponent, IonButton, IconComponent, ListStatusComponent, PageComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './payment-cards.html',
   styleUrl: './payment-cards.scss',

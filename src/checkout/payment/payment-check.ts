@@ -80,7 +80,7 @@ export class PaymentStatus {
  * Returns a function that closes the popup once `target` can't be paid any more, and tells the customer if the time for
  * paying has run out.
  */
-export function injectPaymentEnd() {
+export function injectCloseWhenUnpayable() {
   const state = injectState();
   const dialogs = injectDialogs();
   const popup = injectPopup();

@@ -48,7 +48,7 @@ export class PaymentGatewaysService {
   readonly gatewaysByStore = computed(() => cardGateways(this.stores(), this.state.user()));
   /** The customer's saved cards, each with the stores in which it can pay. */
   readonly cards = computed(() => matchCards(this.state.user()?.cards ?? [], this.stores(), this.gatewaysByStore()));
-  private readonly currentPayment = inject(PaymentPopups).underWay;
+  private readonly currentPayment = inject(PaymentPopups).currentPayment;
 
   /** Returns whether the customer is paying for `target`, or may have paid without the server knowing yet. */
   isPaying(target: PaymentTarget): boolean {
@@ -82,7 +82,7 @@ export class PaymentGatewaysService {
   }
 
   /** Pays an order that the server has created but that is not paid yet. */
-  async payOrder(order: Order, id: PaymentGatewayId, choice: CardChoice & Pick<Payment, 'again'>) {
+  async payOrder(order: Order, id: PaymentGatewayId, choice: CardChoice & Pick<Payment, 'isRetry'>) {
     const { store_id, grand_total: amount = 0 } = order;
     const config = this.stores().find(store => store.store_id === store_id)?.paymentGateways?.[id];
     if (!config?.active) return;
@@ -121,9 +121,9 @@ export class PaymentGatewaysService {
     const address = wantsAddress ? await this.billingAddress.collect(payment) : {};
     if (!address) return;
     if (token && wantsConsent) return this.cardCharges.confirm(payment, address);
-    const { purpose, order, again } = payment;
+    const { purpose, order, isRetry } = payment;
     // The order may have been paid elsewhere, either before or while the customer filled in the forms.
-    const mayBePaid = again || wantsEmail || wantsAddress;
+    const mayBePaid = isRetry || wantsEmail || wantsAddress;
     if (mayBePaid && order && purpose !== 'saveCard' && !(await this.canPay({ type: purpose, ...order }))) return;
     await this.openPage(payment, address, token);
   }

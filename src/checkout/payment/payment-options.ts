@@ -1,6 +1,6 @@
 import type { Customer } from '../../core/records/customer';
 import type { PaymentGatewayConfig, PaymentGatewayId, PaymentGateways } from '../../core/records/payment';
-import { fitsOrderKind, isOpenTo, isPaidAtOnce, mayUseGateway } from './payment-rules';
+import { fitsOrderType, isOpenTo, isPaidAtOnce, mayUseGateway } from './payment-rules';
 
 /** Properties of the order and the customer that decide which payment methods can be used. */
 export interface PaymentContext {
@@ -33,7 +33,7 @@ export const paymentOptions = (gateways: PaymentGateways, context: PaymentContex
     .map(([id, gateway]) => {
       const { disable_payment_gateway: off } = gateway;
       const paused = isPaused(id, context);
-      const fits = fitsOrderKind(gateway, context);
+      const fits = fitsOrderType(gateway, context);
       const notes = [
         (off || paused) && { text: off ? `${keyPrefix}.temporary-disabled` : 'payments.not-with-discount' },
         fits ? tableNote(gateway, context) : { text: `${keyPrefix}.only-for-${orderTypesOf(gateway)}` },
@@ -72,7 +72,7 @@ export function defaultMethod(
 ): PaymentGatewayId | null {
   const usable = entriesOf(gateways)
     .filter(([id, gateway]) => mayUseGateway(id, gateway, context.customer))
-    .filter(([id, gateway]) => (context.undecided || fitsOrderKind(gateway, context)) && !isPaused(id, context))
+    .filter(([id, gateway]) => (context.undecided || fitsOrderType(gateway, context)) && !isPaused(id, context))
     .map(([id]) => id);
   const preferred = previous ?? 'cash';
   if (usable.includes(preferred)) return preferred;

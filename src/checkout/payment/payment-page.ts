@@ -23,7 +23,7 @@ export interface Payment extends CardChoice {
   order?: Pick<Order, 'order_id' | 'store_id' | 'formatted_address' | 'fixed_address_id'>;
   amount: Amount;
   /** True if the order was created earlier, so that it may have been paid meanwhile. */
-  again?: boolean;
+  isRetry?: boolean;
 }
 
 type PageParams = Partial<Record<PageKey, unknown>>;

@@ -1,5 +1,5 @@
 import type { PaymentGatewayConfig, PaymentGatewayId } from '../../core/records/payment';
-import { fitsOrderKind, losesDiscount, mayUseGateway } from './payment-rules';
+import { fitsOrderType, losesDiscount, mayUseGateway } from './payment-rules';
 
 const granted = { customerPaymentMethods: { viva: true } };
 
@@ -22,7 +22,7 @@ it.each<[PaymentGatewayConfig, delivery: boolean, takeaway: boolean, dinein: boo
   [{ only_dinein: true }, false, false, true],
 ])('returns for which order types a payment method with %o can be used', (gateway, ...expected) => {
   const orders = [{}, { pickup: true, dinein: false }, { pickup: true, dinein: true }];
-  expect(orders.map(order => fitsOrderKind(gateway, order))).toEqual(expected);
+  expect(orders.map(order => fitsOrderType(gateway, order))).toEqual(expected);
 });
 
 const online = { onlinePaymentOnly: true, promoCheckbox: true };

@@ -23,7 +23,7 @@ export const mayUseGateway = (
 ): gateway is PaymentGatewayConfig => !!gateway && !gateway.disable_payment_gateway && isOpenTo(id, gateway, customer);
 
 /** Returns whether the method accepts the order type: some are for delivery, take-away or dine-in only. */
-export function fitsOrderKind(gateway: PaymentGatewayConfig, { pickup, dinein }: Pick<Order, 'pickup' | 'dinein'>) {
+export function fitsOrderType(gateway: PaymentGatewayConfig, { pickup, dinein }: Pick<Order, 'pickup' | 'dinein'>) {
   const { only_delivery, only_takeaway, only_dinein } = gateway;
   if (!only_delivery && !only_takeaway && !only_dinein) return true;
   if (dinein) return !!only_dinein;
@@ -42,7 +42,7 @@ export const losesDiscount = (
   (!isPaidAtOnce(id) && checkboxPromotions.some(promotion => promotion.onlinePaymentOnly && promotion.promoCheckbox));
 
 /** Returns the methods with which an unpaid order can be paid. `isPaused` marks those that would cost it a discount. */
-export const waysToPay = (order: Order, gateways: PaymentGateways = {}, customer: Payer = null) =>
+export const paymentMethodsFor = (order: Order, gateways: PaymentGateways = {}, customer: Payer = null) =>
   (Object.entries(gateways) as [PaymentGatewayId, PaymentGatewayConfig][])
-    .filter(([id, gateway]) => mayUseGateway(id, gateway, customer) && fitsOrderKind(gateway, order))
-    .map(([id, gateway]) => ({ id, gateway, rests: losesDiscount(id, order) }));
+    .filter(([id, gateway]) => mayUseGateway(id, gateway, customer) && fitsOrderType(gateway, order))
+    .map(([id, gateway]) => ({ id, gateway, isPaused: losesDiscount(id, order) }));

@@ -18,9 +18,9 @@ import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
 import { injectDialogs } from '../../ui/dialogs';
-import { cartPricesOf, actionsFor } from './price-answer';
-import { type PriceNotices, noticesOf } from './price-news';
+import { type PriceNotices, noticesOf } from './price-notices';
 import { type Fees, buildPriceRequest, feesOf, priceInputs, selectDelivery } from './price-request';
+import { cartPricesOf, actionsFor } from './price-response';
 
 /**
  * Result of a price request: `prices` after a success, only `response` after a refusal, `error` after a failure. Empty

@@ -57,12 +57,12 @@ export const takenExtras = (
     .filter(option => isApplicable(option, order))
     .flatMap(option =>
       isAutomatic(option)
-        ? countedExtra(option, automaticCounts[option.preNameId ?? '']?.(order.lines))
+        ? automaticExtra(option, automaticCounts[option.preNameId ?? '']?.(order.lines))
         : toExtra(option, selectedExtraChoices(option), { selected: true }),
     );
 
 /** Returns an extra with a calculated quantity in the format of the server; empty for 0. */
-export const countedExtra = (option: CartCustomOption, qty = 0): CartCustomerOption[] =>
+export const automaticExtra = (option: CartCustomOption, qty = 0): CartCustomerOption[] =>
   qty > 0 ? toExtra(option, option.choices ?? [], { qty, selected: false }) : [];
 
 const optionFields = [
@@ -127,6 +127,6 @@ export function extrasToSend(state: AppState, bags = state.cartPrices.cartPrices
   const bagOption = selectBagsByAmount(state);
   return [
     ...(state.cartCustomerOptions.cartCustomerOptions ?? []),
-    ...(bagOption ? countedExtra(bagOption, bags) : []),
+    ...(bagOption ? automaticExtra(bagOption, bags) : []),
   ];
 }

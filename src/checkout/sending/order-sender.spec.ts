@@ -18,9 +18,9 @@ import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
 import { CustomerLists } from '../../customer/lists/customer-lists';
 import { CustomerRecord } from '../../customer/record/customer-record';
+import { orderToSend } from './in-flight-order';
 import { orderFingerprint } from './order-fingerprint';
 import { OrderSender } from './order-sender';
-import { orderToSend } from './order-under-way';
 
 const second = 1000;
 const pizza = { cart_id: '1', product_id: 'pizza', quantity: 2 } as CartProduct;

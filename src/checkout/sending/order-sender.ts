@@ -12,9 +12,9 @@ import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
 import { CustomerLists } from '../../customer/lists/customer-lists';
 import { CustomerRecord } from '../../customer/record/customer-record';
+import { candidatesFor, containsAll } from './in-flight-order';
 import { orderFingerprint } from './order-fingerprint';
 import { submissionInfo, isBooking } from './order-or-booking';
-import { candidatesFor, containsAll } from './order-under-way';
 
 const minute = 60_000;
 /** Greatest number of requests per order. */

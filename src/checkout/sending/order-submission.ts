@@ -23,11 +23,11 @@ import type { CardChoice } from '../payment/payment-page';
 import { extendBookingPopup, sendOrderPopup, sendOrderPayPopup, sendingOrderPopup } from '../popups';
 import { FinalPrice } from '../price/final-price';
 import { CartAlertsService } from './cart-alerts';
+import { orderToSend } from './in-flight-order';
 import { injectNetworkInfo } from './network-info';
 import { orderFingerprint } from './order-fingerprint';
 import { submissionInfo, isBooking } from './order-or-booking';
 import { OrderSender, type Outcome, type SentOrder } from './order-sender';
-import { orderToSend } from './order-under-way';
 
 /**
  * Sends the order in the cart. Not bound to a popup or page: whatever closes meanwhile, one tap makes one order, and
@@ -93,7 +93,7 @@ export class OrderSubmission {
   private async send(order: InFlightOrder, choice?: CardChoice) {
     if (this.sending()) return;
     this.sending.set(true);
-    void this.dialogs.open(sendingOrderPopup, { texts: submissionInfo(order.request).sendingPrefix });
+    void this.dialogs.open(sendingOrderPopup, { keyPrefix: submissionInfo(order.request).sendingPrefix });
     const outcome = await this.runSender(order, choice).finally(() => {
       this.sending.set(false);
       this.dialogs.close(sendingOrderPopup.id);
@@ -169,7 +169,7 @@ export class OrderSubmission {
   }
 
   private confirmSent(request: OrderRequest) {
-    if (isBooking(request)) void this.dialogs.open(extendBookingPopup, { submit: true });
+    if (isBooking(request)) void this.dialogs.open(extendBookingPopup, { isNewBooking: true });
     else {
       const alertId = 'orderCompletedAlert';
       void this.dialogs.alert('', { id: alertId, cssClass: alertId, header: 'order-success' });

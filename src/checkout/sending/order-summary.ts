@@ -5,7 +5,7 @@ import { mergeAltDineIn } from '../../core/order-type';
 import { messagePicture } from '../../core/pictures';
 import { injectState } from '../../core/store/state';
 import { couponAmount } from '../../loyalty/coupons/coupon-kinds';
-import { inForce } from '../../ordering/info-messages/info-messages';
+import { activeMessages } from '../../ordering/info-messages/info-messages';
 import { OrderTimeComponent } from '../../ordering/preorder/order-time';
 import { EuroPipe } from '../../ui/texts/euro';
 import { injectGroupText } from '../../ui/texts/group-text';
@@ -77,7 +77,7 @@ export class OrderSummaryComponent {
   /** Message that the group shows before an order is sent. */
   protected readonly message = computed(() => {
     const group = this.state.group();
-    const [message] = inForce(group?.quenvo_info_messages, 'completeOrderModal', this.state.currentStore());
+    const [message] = activeMessages(group?.quenvo_info_messages, 'completeOrderModal', this.state.currentStore());
     return message && { title: this.groupText(message.title), image: messagePicture(group, message) };
   });
 }

@@ -26,12 +26,12 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { EuroPipe } from '../../ui/texts/euro';
 import { gatewayOf } from '../payment/gateways';
-import { injectPaymentEnd } from '../payment/payment-check';
+import { injectCloseWhenUnpayable } from '../payment/payment-check';
 import { PaymentGatewaysService } from '../payment/payment-gateways';
 import { cardsFor } from '../payment/saved-cards';
 import { navigationToBankPopup } from '../popups';
 import { FinalPrice } from '../price/final-price';
-import { injectCartGone } from './cart-gone';
+import { onCartEmptied } from './cart-emptied';
 import { OrderSubmission } from './order-submission';
 
 /** Selects the card for the order in the cart, or for an existing unpaid order. */
@@ -90,13 +90,13 @@ export class SendOrderPayPopupComponent implements OnInit {
   protected readonly keepCard = signal(false);
   protected readonly termsAccepted = signal(false);
   private readonly terms = viewChild('terms', { read: ElementRef<HTMLElement> });
-  private readonly closeWithPayment = injectPaymentEnd();
+  private readonly closeWithPayment = injectCloseWhenUnpayable();
   private isSubmitted = false;
 
   constructor() {
     // The terms may appear below a long list of cards.
     afterRenderEffect(() => this.terms()?.nativeElement.scrollIntoView({ behavior: 'smooth', block: 'nearest' }));
-    injectCartGone(() => {
+    onCartEmptied(() => {
       if (!this.existedOrderItem()) this.popup.close();
     });
   }
@@ -121,6 +121,6 @@ export class SendOrderPayPopupComponent implements OnInit {
     if (this.isSubmitted) return;
     this.isSubmitted = true;
     this.popup.close();
-    void this.gateways.payOrder(order, this.method(), { ...choice, again: true });
+    void this.gateways.payOrder(order, this.method(), { ...choice, isRetry: true });
   }
 }

@@ -7,7 +7,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { FinalPrice } from '../price/final-price';
 import { CartAlertsService } from './cart-alerts';
-import { injectCartGone } from './cart-gone';
+import { onCartEmptied } from './cart-emptied';
 import { selectWantsBank } from './order-request';
 import { OrderSubmission } from './order-submission';
 import { OrderSummaryComponent } from './order-summary';
@@ -64,7 +64,7 @@ export class SendOrderPopupComponent {
   protected readonly isPricePending = inject(FinalPrice).pending;
 
   constructor() {
-    injectCartGone(() => this.popup.close());
+    onCartEmptied(() => this.popup.close());
   }
 
   protected proceed() {

@@ -12,7 +12,7 @@ import { setPopupLabel } from '../../ui/popup-shell';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-loader />
-    <p role="status">{{ texts() + (isSlow() ? 'still-sending' : 'sending') | translate }}</p>
+    <p role="status">{{ keyPrefix() + (isSlow() ? 'still-sending' : 'sending') | translate }}</p>
   `,
   styles: `
     :host {
@@ -31,11 +31,11 @@ import { setPopupLabel } from '../../ui/popup-shell';
 })
 export class SendingOrderComponent {
   /** Beginning of the translation keys. */
-  readonly texts = input('popups.sending-order.');
+  readonly keyPrefix = input('popups.sending-order.');
   protected readonly isSlow = signal(false);
 
   constructor() {
-    setPopupLabel(() => `${this.texts()}sending`);
+    setPopupLabel(() => `${this.keyPrefix()}sending`);
     timer(8000)
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.isSlow.set(true));

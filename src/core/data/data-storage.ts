@@ -19,7 +19,7 @@ import type { Timestamp } from '../records/scalars';
 import type { StaticPages, Store, StoreOnlineInfo } from '../records/store';
 import { fileUrl, settings } from '../settings';
 import { injectState } from '../store/state';
-import { RequestError, RequestOptions, catalogLimits, fileLimits, request } from './request';
+import { RequestError, RequestOptions, catalogOptions, fileOptions, request } from './request';
 import type {
   AffiliateEmailRequest,
   ArtistTablesRequest,
@@ -77,7 +77,7 @@ import type {
   ApiResponse,
   TypedAddressResponse,
 } from './responses';
-import { withoutGaps } from './validators';
+import { removeNulls } from './validators';
 
 interface Options extends Pick<RequestOptions, 'type' | 'seconds' | 'retries' | 'signal'> {
   /** Entry of `shapes` that validates the response, if it isn't named like the operation. */
@@ -128,7 +128,7 @@ export class DataStorageService {
     this.fetchFile<Record<string, string | boolean>>('staticDataBaseUrl', ['quenvothemes', name]);
   readonly getCatalog = (store_id: string, language: string) =>
     this.fetchFile<CatalogFile>('catalogBaseUrl', [store_id, language, 'catalog'], {
-      ...catalogLimits,
+      ...catalogOptions,
       shape: 'catalog',
     });
   readonly getProductDetails = (store_id: string, product_id: string, language: string) =>
@@ -434,8 +434,8 @@ export class DataStorageService {
   }
 
   private async fetchFile<T>(host: 'staticDataBaseUrl' | 'catalogBaseUrl', path: string[], options: Options = {}) {
-    const response = await request('GET', fileUrl(host, ...path), { ...fileLimits, ...options });
-    return options.shape ? validateResponse<T>(options.shape, response) : (withoutGaps(response) as T);
+    const response = await request('GET', fileUrl(host, ...path), { ...fileOptions, ...options });
+    return options.shape ? validateResponse<T>(options.shape, response) : (removeNulls(response) as T);
   }
 
   private async post<A>(

@@ -3,14 +3,14 @@ import { isPlainObject } from 'es-toolkit';
 import { Observable, filter, fromEvent, map, merge, mergeMap, switchMap, take } from 'rxjs';
 import type { CartCustomOption, CheckboxPromotion } from '../records/cart';
 import type { BranchLinkData } from '../records/channel';
-import type { Coupon, RewardUnderWay } from '../records/loyalty';
+import type { Coupon, InFlightReward } from '../records/loyalty';
 import type { InFlightOrder } from '../records/order';
 import type { PaymentGatewayId } from '../records/payment';
 import type { CartProduct } from '../records/product';
 import type { ReservationRequest } from '../records/reservation';
 import type { Amount } from '../records/scalars';
 import type { AppState } from '../store/root';
-import { withoutGaps } from './validators';
+import { removeNulls } from './validators';
 
 /** Converts a value to the text in localStorage, and back. */
 interface Format<T> {
@@ -22,7 +22,7 @@ interface Format<T> {
 const json = <T>(isValid: (value: unknown) => boolean): Format<T> => ({
   read: text => {
     const value = parseOrNull(text);
-    return isValid(value) ? (withoutGaps(value) as T) : null;
+    return isValid(value) ? (removeNulls(value) as T) : null;
   },
   write: JSON.stringify,
 });
@@ -45,7 +45,7 @@ function parseOrNull(text: string) {
 /** Keys that are removed when the customer signs out. */
 const account = {
   migration_customer_id: plainText(),
-  rewardUnderWay: jsonRecord<RewardUnderWay>(),
+  rewardUnderWay: jsonRecord<InFlightReward>(),
   /** Reservation that was sent, until its result is known. */
   tableUnderWay: jsonRecord<ReservationRequest & { sent_at: number }>(),
   /** Time of the last charge of a saved card, by store and order; see `RecentCharges`. */
@@ -185,7 +185,7 @@ export class LocalStorage {
   }
 
   /** Emits when another window saves a value for a key that had none. */
-  arrivals<K extends Key>(key: K): Observable<Value<K>> {
+  additions<K extends Key>(key: K): Observable<Value<K>> {
     return changesInOtherWindows.pipe(
       filter(event => event.key === key && event.oldValue === null),
       map(() => this.read(key)),

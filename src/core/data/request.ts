@@ -15,9 +15,9 @@ export interface RequestOptions {
 }
 
 /** Options for files. With `no-cache`, browsers use a cached copy only if the server confirms that it is current. */
-export const fileLimits = { seconds: 10, retries: 2, cache: 'no-cache' } as const;
+export const fileOptions = { seconds: 10, retries: 2, cache: 'no-cache' } as const;
 /** Options for catalogs, which may be large. */
-export const catalogLimits = { ...fileLimits, seconds: 20 };
+export const catalogOptions = { ...fileOptions, seconds: 20 };
 
 /** Failure of the last attempt. `status` is the HTTP status, or 0 if no response arrived in time. */
 export class RequestError extends Error {
@@ -42,7 +42,7 @@ const prefetched = new Map<string, { response: Promise<unknown>; requestedAt: nu
 const prefetchLifetime = 30_000;
 
 /** Requests a file before the code that needs it has loaded. The first `request` for this URL gets the response. */
-export function prefetch<T>(url: string, options: RequestOptions = fileLimits): Promise<T> {
+export function prefetch<T>(url: string, options: RequestOptions = fileOptions): Promise<T> {
   const response = request<T>('GET', url, options);
   // Prevents an unhandled rejection. The `request` that uses this response reports the failure.
   response.catch(() => undefined);

@@ -7,19 +7,19 @@ import { RequestError } from './request';
 import {
   type Shape,
   amount,
-  fit,
+  validate,
   nullOr,
   list,
   listOf,
-  optional,
-  record,
+  omitIfInvalid,
+  recordWith,
   recordOf,
   text,
   validIf,
-  withoutGaps,
+  removeNulls,
 } from './validators';
 
-const listOrOmitted = optional(list);
+const listOrOmitted = omitIfInvalid(list);
 
 const customer: Shape<Customer> = {
   customer_id: validIf(Boolean),
@@ -31,7 +31,7 @@ const customer: Shape<Customer> = {
 const deliveryAreas = { deliveryAreas: nullOr(list) };
 /** `validStores` may be missing only if `deliveryAreas` is empty, which means that nobody delivers to the address. */
 const validStores: Shape[string] = (stores, parent) =>
-  (isEqual(parent['deliveryAreas'], []) ? optional(list) : list)(stores, parent);
+  (isEqual(parent['deliveryAreas'], []) ? omitIfInvalid(list) : list)(stores, parent);
 /** A product with invalid options is rejected: without them, customers would order something else. */
 const product = recordOf({ options: nullOr(listOf(recordOf({ choices: nullOr(list) }))) });
 const category = recordOf({ products: listOrOmitted, promotions: listOrOmitted, subCategories: listOrOmitted });
@@ -56,23 +56,23 @@ const couponRules = { coupon_rules: list, rewards: listOrOmitted };
 const shapes = {
   catalog: { catalog: listOf(category), hyper_categories: listOrOmitted },
   product: { productDetails: product },
-  'get-customer-data': { user: recordOf(customer), loyaltyapp: optional(recordOf({ products: listOrOmitted })) },
+  'get-customer-data': { user: recordOf(customer), loyaltyapp: omitIfInvalid(recordOf({ products: listOrOmitted })) },
   getUserOrders: { data: list },
   getUserOrderDetails: { data: recordOf({ products: listOrOmitted }) },
   getReviews: { data: list },
-  'quenvo-customer-upload-profile-image': { data: record('signedUrl') },
+  'quenvo-customer-upload-profile-image': { data: recordWith('signedUrl') },
   'quenvo-check-autocomplete-address': deliveryAreas,
   'quenvo-get-address-from-coordinates': deliveryAreas,
   'quenvo-check-formatted-address': { ...deliveryAreas, validStores },
   'quenvo-check-marker': { deliveryAreas: list },
   'quenvo-fetch-fixed-addresses': { fixedDeliveryAddresses: list },
-  'quenvo-get-fixed-address-data': { fixed_address: record() },
+  'quenvo-get-fixed-address-data': { fixed_address: recordWith() },
   'quenvo-fetch-dinein-tables': { tables: list },
   'quenvo-fetch-dinein-table-data': { token: text },
-  online: { schedule_comments: optional(text) },
+  online: { schedule_comments: omitIfInvalid(text) },
   'quenvo-get-preorder-days': { preorder_delivery_days: list, preorder_pickup_days: list },
   'quenvo-search-items': { products: nullOr(list) },
-  'quenvo-fetch-product-updated-data': { product: optional(product) },
+  'quenvo-fetch-product-updated-data': { product: omitIfInvalid(product) },
   'quenvo-fetch-option-bundle-choice-products': { bundle_option: recordOf({ choices: nullOr(list) }) },
   'quenvo-fetch-customer-prices': { products: list },
   'quenvo-fetch-customer-favorite-products': { products: list },
@@ -80,7 +80,7 @@ const shapes = {
   'quenvo-fetch-previous-order-products': { products: list },
   calculateFinalPrice: finalPrice,
   calculateFinalPriceForCustomer: finalPrice,
-  fetchcustomerpoints: { data: recordOf({ pointsSystem: optional(record()), records: listOrOmitted }) },
+  fetchcustomerpoints: { data: recordOf({ pointsSystem: omitIfInvalid(recordWith()), records: listOrOmitted }) },
   'quenvo-loyaltyapp-fetch-customer-products': { loyalty_products: list },
   'quenvo-fetch-loyaltyapp-ranking': { ranking: listOrOmitted },
   get_customer_coupons: { coupons: list },
@@ -100,18 +100,18 @@ export type ShapeName = keyof typeof shapes;
 export type OperationName<A> = object extends A ? string : ShapeName;
 
 const listOrText = validIf(value => Array.isArray(value) || typeof value === 'string');
-const notices = listOf(recordOf<InfoMessage>({ page: listOrOmitted, view_type: optional(listOrText) }));
+const notices = listOf(recordOf<InfoMessage>({ page: listOrOmitted, view_type: omitIfInvalid(listOrText) }));
 
 /** Returns the record without null and invalid fields. For records that the app needs to run. */
 function usable<T extends object>(value: T, shape: Shape<T>): T {
-  const { fitting, misfits } = fit(value, shape);
-  return pickBy(fitting, (fieldValue, field) => fieldValue !== null && !misfits.includes(String(field))) as T;
+  const { validated, invalidFields } = validate(value, shape);
+  return pickBy(validated, (fieldValue, field) => fieldValue !== null && !invalidFields.includes(String(field))) as T;
 }
 
 /** Drops invalid fields from the group's file, so that one bad field doesn't stop the whole app. */
 export const usableGroup = (group: GroupApp) =>
   usable(group, {
-    languages: listOf(record('code')),
+    languages: listOf(recordWith('code')),
     quenvo_info_messages: notices,
     logosImages: list,
     homeImages: list,
@@ -132,7 +132,7 @@ export const usableStore = (store: Store) =>
     catalogCustomTags: list,
     catalogVatLevels: list,
     cartCustomOptions: list,
-    paymentGateways: record(),
+    paymentGateways: recordWith(),
     reviewQuestionsArray: list,
     reservationFormFields: list,
     quenvo_info_messages: notices,
@@ -140,19 +140,19 @@ export const usableStore = (store: Store) =>
 
 /** Returns the customer without invalid lists, or `undefined` if `customer_id` is missing. */
 export function usableCustomer(record: Customer): Customer | undefined {
-  const { fitting, misfits } = fit(record, customer);
-  return misfits.length ? undefined : fitting;
+  const { validated, invalidFields } = validate(record, customer);
+  return invalidFields.length ? undefined : validated;
 }
 
 /** Returns the parsed response. Throws a `RequestError` if it is not an object or has invalid fields. */
 export function validateResponse<A>(name: string, json: unknown): A {
-  const response = withoutGaps(json);
+  const response = removeNulls(json);
   const shape: Shape = Object.hasOwn(shapes, name) ? shapes[name as keyof typeof shapes] : {};
-  const { fitting, misfits } = isPlainObject(response)
-    ? fit(response, response['success'] ? shape : {})
-    : { fitting: response, misfits: ['not an object'] };
-  if (!misfits.length) return fitting as A;
+  const { validated, invalidFields } = isPlainObject(response)
+    ? validate(response, response['success'] ? shape : {})
+    : { validated: response, invalidFields: ['not an object'] };
+  if (!invalidFields.length) return validated as A;
   // Logs only the names of the fields, because their values may be personal data.
-  console.error(`Invalid response of "${name}": ${misfits.join(', ')}`);
+  console.error(`Invalid response of "${name}": ${invalidFields.join(', ')}`);
   throw new RequestError(200, name);
 }

@@ -19,7 +19,7 @@ export const amount = validIf(
   value => (typeof value === 'number' || (isString(value) && !!value.trim())) && Number.isFinite(Number(value)),
 );
 /** Accepts an object in which none of these fields is missing or null. */
-export const record = (...fields: string[]) =>
+export const recordWith = (...fields: string[]) =>
   validIf(value => isPlainObject(value) && fields.every(field => value[field] != null));
 export const list = validIf(Array.isArray);
 export const listOf =
@@ -32,12 +32,12 @@ export const recordOf =
   <T>(shape: Shape<T>): Validator =>
   value => {
     if (!isPlainObject(value)) return invalid;
-    const { fitting, misfits } = fit(value, shape);
+    const { validated: fitting, invalidFields: misfits } = validate(value, shape);
     return misfits.length ? invalid : fitting;
   };
 
 /** For a field that may be missing. An invalid value is dropped. */
-export const optional =
+export const omitIfInvalid =
   (validator: Validator): Validator =>
   (value, parent) => {
     const result = validator(value, parent);
@@ -50,7 +50,7 @@ export const nullOr =
     value == null ? undefined : validator(value, parent);
 
 /** Returns a copy of the record without its dropped fields, and the names of invalid fields. */
-export function fit<T extends object>(value: T, shape: Shape<T>) {
+export function validate<T extends object>(value: T, shape: Shape<T>) {
   const copy = { ...value } as Record<string, unknown>;
   const failed: string[] = [];
   for (const [field, validator] of Object.entries<Validator | undefined>(shape)) {
@@ -59,7 +59,7 @@ export function fit<T extends object>(value: T, shape: Shape<T>) {
     else if (result === undefined) delete copy[field];
     else copy[field] = result;
   }
-  return { fitting: copy as T, misfits: failed };
+  return { validated: copy as T, invalidFields: failed };
 }
 
 /** Weekly schedules keep their null entries, because the index of an entry is its weekday. */
@@ -83,13 +83,13 @@ const neverNull = new Set([
  * Removes nulls from lists and from the fields in `neverNull`. Changes `value` in place, which is safe for a response
  * that has just been parsed.
  */
-export function withoutGaps(value: unknown, field = ''): unknown {
+export function removeNulls(value: unknown, field = ''): unknown {
   if (Array.isArray(value))
-    return (isWeekSchedule(field) ? value : value.filter(item => item !== null)).map(item => withoutGaps(item));
+    return (isWeekSchedule(field) ? value : value.filter(item => item !== null)).map(item => removeNulls(item));
   if (isPlainObject(value))
     for (const field in value) {
       if (value[field] === null && neverNull.has(field)) delete value[field];
-      else value[field] = withoutGaps(value[field], field);
+      else value[field] = removeNulls(value[field], field);
     }
   return value;
 }

@@ -141,17 +141,17 @@ export interface Reward {
 }
 
 /** Active points and known coupons of a customer. */
-export interface Purse {
+export interface RewardBalance {
   active: number;
   coupons: Pick<Coupon, 'timestamp' | 'points'>[] | null;
 }
 
 /** Requested reward. Until the response arrives, it is unknown whether the customer has got the reward. */
-export interface RewardUnderWay {
+export interface InFlightReward {
   customer_id: string;
   reward: Reward;
   /** Points and coupons of the customer before the request. */
-  before: Purse;
+  before: RewardBalance;
   sent_at: number;
 }
 

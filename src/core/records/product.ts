@@ -8,7 +8,7 @@ import type { TextsByLanguage } from './texts';
  * Product in the catalog, in its details, in a bundle or in the cart. Prices are formatted texts in the catalog
  * ("3.50€"), and numbers or decimal texts in the details.
  */
-export interface Product extends Offered, Prices, Stock, Bags {
+export interface Product extends Availability, Prices, Stock, Bags {
   product_id: string;
   /** The store that sells it. */
   store_id?: string;
@@ -171,7 +171,7 @@ export interface CartProduct extends Product {
   cart_id: string;
 }
 
-export interface ProductOption extends Offered {
+export interface ProductOption extends Availability {
   option_id: string;
   /** Id that is unique among the options of all products. */
   product_id_option_id?: string;
@@ -240,7 +240,7 @@ export interface ProductOption extends Offered {
   template_id_option_id?: string;
 }
 
-export interface OptionChoice extends Offered, Prices, Bags {
+export interface OptionChoice extends Availability, Prices, Bags {
   choice_id: string;
   /** Id that is unique among the choices of all options. */
   option_id_choice_id: string;
@@ -288,7 +288,7 @@ export interface OptionChoice extends Offered, Prices, Bags {
 }
 
 /** Current availability. If a field with "Total" is missing or "null", the one without "Total" is used. */
-export interface Offered {
+export interface Availability {
   activeTotal?: boolean | 'null' | null;
   availableTotal?: boolean | 'null' | null;
   active?: boolean;

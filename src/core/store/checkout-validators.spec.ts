@@ -22,9 +22,9 @@ it('validates sections that are not rendered yet', async () => {
   const cart = TestBed.createComponent(CartComponent);
   await cart.whenStable();
   const validators = TestBed.inject(CheckoutValidators);
-  expect(validators.verdicts()).toEqual([]);
+  expect(validators.results()).toEqual([]);
   cart.componentInstance.isDelivery.set(true);
-  expect(validators.verdicts()).toMatchObject([{ id: 'delivery-info', valid: false }]);
+  expect(validators.results()).toMatchObject([{ id: 'delivery-info', valid: false }]);
   cart.componentInstance.isDelivery.set(false);
-  expect(validators.verdicts()).toEqual([]);
+  expect(validators.results()).toEqual([]);
 });

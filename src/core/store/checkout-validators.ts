@@ -19,7 +19,7 @@ export class CheckoutValidators {
     owner.onDestroy(() => this.validators.delete(validator));
   }
 
-  verdicts(): CompleteOrderValidationEntry[] {
+  results(): CompleteOrderValidationEntry[] {
     // Renders pending changes first, because sections register their validator when they are rendered.
     this.app.tick();
     return [...this.validators].flatMap(validator => validator());

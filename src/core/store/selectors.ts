@@ -43,10 +43,10 @@ export const selectOrderType = (state: AppState): OrderType | null => {
   return orderTypeOf(orderPickup, dineIn, selectCurrentStore(state), selectedDineInTable);
 };
 
-export type Visitor = 'unknown' | 'guest' | 'no-record' | 'customer';
+export type Visitor = 'unknown' | 'guest' | 'unidentified' | 'customer';
 
 /**
- * Returns `customer` only if `user` is set. `no-record` means that there is a token, but the customer's record could
+ * Returns `customer` only if `user` is set. `unidentified` means that there is a token, but the customer's record could
  * not be loaded in time; the app keeps trying.
  */
 export const selectVisitor = ({ auth }: AppState): Visitor =>
@@ -55,7 +55,7 @@ export const selectVisitor = ({ auth }: AppState): Visitor =>
 /** Returns true once the visitor is known to be a guest, or the customer's record has loaded. */
 export const selectIsVisitorKnown = (state: AppState) => ['guest', 'customer'].includes(selectVisitor(state));
 
-const visitors = { login_loading: 'unknown', no_login: 'guest', login_completed: 'no-record' } as const;
+const visitors = { login_loading: 'unknown', no_login: 'guest', login_completed: 'unidentified' } as const;
 
 /** Returns true if the store or the customer orders without prices, unless the customer is exempt from that. */
 export const hidesPrices = (store?: Partial<Store>, user?: Customer | null): boolean =>

@@ -5,7 +5,7 @@ import { DataStorageService } from '../../core/data/data-storage';
 import { SetCurrentPendingPaymentPiraeusOrder } from '../../core/store/orders';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
-import { left, answerDialogs } from '../../test-dialogs';
+import { leaveOpen, answerDialogs } from '../../test-dialogs';
 import { CardConfirmation } from './card-confirmation';
 
 const order = { order_id: '1', store_id: 'harbour', last_payment_timestamp: 5 };
@@ -31,7 +31,7 @@ describe('polling for the URL of the bank’s confirmation page', () => {
       const response = responses[getPiraeusHtml3ds.mock.calls.length - 1] ?? Promise.reject(new Error('down'));
       return typeof response === 'function' ? response() : response;
     });
-    const dialogs = answerDialogs(left);
+    const dialogs = answerDialogs(leaveOpen);
     TestBed.configureTestingModule({
       providers: [
         provideStore(reducers),

@@ -44,7 +44,7 @@ describe('a bank’s confirmation page', () => {
     );
     if (ownStatus) TestBed.inject(SessionStorage).write('tableAccount', { order_id: '2' });
     const popups = TestBed.inject(PaymentPopups);
-    if (paying) popups.underWay.set(payment);
+    if (paying) popups.currentPayment.set(payment);
     popups.showConfirmation('https://bank.example/3ds');
     await vi.dynamicImportSettled();
     expect(dialogs.shown).toHaveLength(pages);

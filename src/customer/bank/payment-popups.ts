@@ -5,7 +5,7 @@ import type { ApiResult } from '../../core/records/api-result';
 import type { Order } from '../../core/records/order';
 import { frameFlags } from '../../core/store/orders';
 import { injectState } from '../../core/store/state';
-import { closeInApp } from '../../platform/browser';
+import { closeInAppPage } from '../../platform/browser';
 import { injectDialogs } from '../../ui/dialogs';
 import { cardConfirmationPopup } from '../popups';
 import { CardConfirmation } from './card-confirmation';
@@ -25,18 +25,18 @@ export class PaymentPopups {
   private readonly confirmation = inject(CardConfirmation);
   private readonly sessionStorage = inject(SessionStorage);
   /** Payment in progress, from opening the bank's page until the result is known. */
-  readonly underWay = signal<Payment | undefined>(undefined);
+  readonly currentPayment = signal<Payment | undefined>(undefined);
 
   /** Closes the bank's pages once an order is paid, unless another payment is in progress in this window. */
   closePaymentPages({ order_id, store_id, status, payment_id, selectedPaymentMethodID }: Order) {
-    const { purpose, order } = this.underWay() ?? {};
+    const { purpose, order } = this.currentPayment() ?? {};
     // Guests at a table share an account, and often pay at the same time.
     if (purpose && (purpose !== 'order' || order?.order_id !== order_id || order.store_id !== store_id)) return;
     const isConfirmedLater = status === 'processingPayment' && confirmedLater.includes(selectedPaymentMethodID);
     if (!payment_id || !(status === 'pending' || isConfirmedLater)) return;
     this.state.dispatch(...Object.values(frameFlags).map(SetFlag => new SetFlag(false)));
     [noticeId, cardConfirmationPopup.id, navigationToBankId].forEach(this.dialogs.close);
-    void closeInApp();
+    void closeInAppPage();
   }
 
   showConfirmation(url: string) {
@@ -63,7 +63,7 @@ export class PaymentPopups {
    * order decides.
    */
   private isForOtherGuest(): boolean {
-    if (!this.state.user()?.only_dinein || this.underWay()) return false;
+    if (!this.state.user()?.only_dinein || this.currentPayment()) return false;
     const ownOrderId = this.sessionStorage.read('tableAccount')?.order_id;
     const order = this.state.now(({ orders }) => orders.ordersArray?.find(({ order_id }) => order_id === ownOrderId));
     return !ownOrderId || (!!order && order.status !== 'pendingPayment');

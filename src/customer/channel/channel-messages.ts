@@ -1,33 +1,37 @@
 import { isPlainObject } from 'es-toolkit';
-import { type Shape, fit, listOf, optional, record, text, withoutGaps } from '../../core/data/validators';
+import { type Shape, validate, listOf, omitIfInvalid, recordWith, text, removeNulls } from '../../core/data/validators';
 import type { AnonymousEvent, KeepAliveReply, SocketEvent, UserEvent } from '../../core/records/channel';
 import type { ChannelKind } from './channel';
 
 type FieldOf<E> = Exclude<E extends SocketEvent ? keyof E : never, 'event'>;
 type Shapes<E extends SocketEvent> = Record<E['event'], Shape<Record<FieldOf<E>, unknown>>>;
 
-const order = record('order_id', 'store_id', 'status');
-const errorFields = { comment_id: optional(text), comments: optional(text) };
-const scannedOrder = { address: optional(record()) };
+const order = recordWith('order_id', 'store_id', 'status');
+const errorFields = { comment_id: omitIfInvalid(text), comments: omitIfInvalid(text) };
+const scannedOrder = { address: omitIfInvalid(recordWith()) };
 const noFields = {};
 
 const anonymous: Shapes<AnonymousEvent> = {
-  one_time_password: { mobile_firebase: optional(text), ...errorFields },
+  one_time_password: { mobile_firebase: omitIfInvalid(text), ...errorFields },
   login: { qv_token: text },
-  login_response: { qv_token: optional(text) },
+  login_response: { qv_token: omitIfInvalid(text) },
   scanned_order_response: scannedOrder,
   scanned_order_already_customer: scannedOrder,
 };
 
 const customer: Shapes<UserEvent> = {
-  renew_token: { qv_token: optional(text), orders: optional(listOf(order)), kiosk_orders: optional(listOf(order)) },
+  renew_token: {
+    qv_token: omitIfInvalid(text),
+    orders: omitIfInvalid(listOf(order)),
+    kiosk_orders: omitIfInvalid(listOf(order)),
+  },
   order: { order },
-  'loyaltyapp-product-updated': { data: record('timestamp') },
-  'loyaltyapp-product-removed': { data: record('timestamp') },
+  'loyaltyapp-product-updated': { data: recordWith('timestamp') },
+  'loyaltyapp-product-removed': { data: recordWith('timestamp') },
   'loyaltyapp-ranked-up': noFields,
-  'loyaltyapp-total-products-updated': { data: record() },
-  customer_cards: { customer_id: text, cards: listOf(record()) },
-  'reservation-updated': { data: record('res_id') },
+  'loyaltyapp-total-products-updated': { data: recordWith() },
+  customer_cards: { customer_id: text, cards: listOf(recordWith()) },
+  'reservation-updated': { data: recordWith('res_id') },
   piraeus_tds_popup: { tds_url: text },
   piraeus_acs_popup: { acs_url: text },
   piraeus_info_popup: errorFields,
@@ -47,7 +51,7 @@ export type Message = Record<string, unknown>;
 /** Returns an empty object for invalid messages. */
 export function parseMessage(json: string): Message {
   try {
-    const message = withoutGaps(JSON.parse(json));
+    const message = removeNulls(JSON.parse(json));
     return isPlainObject(message) ? message : {};
   } catch {
     return {};
@@ -63,7 +67,7 @@ export function validEventOf(kind: ChannelKind, message: Message): Message | und
   const name = String(message['event']);
   const shape = Object.hasOwn(shapes[kind], name) ? shapes[kind][name] : undefined;
   if (!shape) return undefined;
-  const { fitting, misfits } = fit(message, shape);
+  const { validated: fitting, invalidFields: misfits } = validate(message, shape);
   if (!misfits.length) return fitting;
   // Log only the names of the fields: their values may be personal data.
   console.error(`Dropped "${name}" for its ${misfits.join(', ')}`);

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { delay, of, switchMap } from 'rxjs';
 import { injectState } from '../../core/store/state';
-import { whileSeen } from '../../platform/app';
+import { whileVisible } from '../../platform/app';
 import { injectDialogs } from '../../ui/dialogs';
 
 const message = 'errorMessages.no_internet_connection';
@@ -16,7 +16,7 @@ export class ConnectionNotice {
     const { dialogs } = this;
     const connected = this.state.watch(state => state.auth.internetConnectedFlag);
     // Phones close the connection in the background: don't show the message when the customer returns.
-    whileSeen(connected, true)
+    whileVisible(connected, true)
       .pipe(switchMap(isConnected => (isConnected ? of(isConnected) : of(isConnected).pipe(delay(6000)))))
       .subscribe(up => {
         if (up) dialogs.close(message);

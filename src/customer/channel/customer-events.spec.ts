@@ -107,7 +107,7 @@ describe('the handler of customer events', () => {
       amount: 5,
     } as const;
     state.dispatch(new SetOrdersArray([order('1'), ownOrder]));
-    TestBed.inject(PaymentPopups).underWay.set(payment);
+    TestBed.inject(PaymentPopups).currentPayment.set(payment);
     emit({ event: 'order', order: order('1', paid) });
     expect(now().orders.klarnaPopupOpen).toBe(true);
     emit({ event: 'order', order: order('3', paid) });

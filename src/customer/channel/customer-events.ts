@@ -17,7 +17,7 @@ import {
 } from '../../core/store/orders';
 import { selectOrder } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { isOver } from '../../ui/dates/time-left';
+import { isExpired } from '../../ui/dates/time-left';
 import { AnalyticsService } from '../analytics/analytics';
 import { PaymentPopups } from '../bank/payment-popups';
 import { CouponCodes } from '../coupon-codes/coupon-codes';
@@ -81,7 +81,7 @@ export class CustomerEvents {
     if (!this.state.user()) return;
     // A changed token reloads the record anyway. With the same token, reload it if the customer's code for the kiosk
     // has expired.
-    const expired = user?.kiosk_expiration_timestamp && isOver(user.kiosk_expiration_timestamp, Date.now());
+    const expired = user?.kiosk_expiration_timestamp && isExpired(user.kiosk_expiration_timestamp, Date.now());
     if (qv_token === former && expired) void this.session.loadCustomer();
     this.coupons.requestLinkCoupon();
 

@@ -111,7 +111,7 @@ export class CouponCodes {
   }
 
   /** Prompts for a code until a valid one is typed, and requests its coupon. */
-  async enter(header = 'discount-coupons.coupon-code') {
+  async promptForCode(header = 'discount-coupons.coupon-code') {
     let accepted: CouponCodeResponse | undefined;
     const showError = (reason: string) => this.dialogs.toast(reason);
     await this.dialogs.alert('discount-coupons.please-enter-your-coupon-code', {
@@ -259,7 +259,7 @@ export class CouponCodes {
       guest: isGuest,
     });
     if (result !== 'ok') return;
-    if (isGuest) this.loginPopups.askLogin();
+    if (isGuest) this.loginPopups.openLogin();
     else void this.router.navigateByUrl(couponsPath(this.state.isBookingApp()), { replaceUrl: true });
   }
 
@@ -277,7 +277,8 @@ export class CouponCodes {
     const message = [...serverMessage, isCreated ? 'coupon_created' : nextStep].map(translate).join(' ');
     const options = { id: 'coupon-code-accepted', header: 'information' };
     if (isGuest) {
-      if (await this.dialogs.confirm(message, { ...options, yes: 'homepage.magic-login' })) this.loginPopups.askLogin();
+      if (await this.dialogs.confirm(message, { ...options, yes: 'homepage.magic-login' }))
+        this.loginPopups.openLogin();
       return;
     }
     const owner = data.firstName && `${translate('discount-coupons.valid-code-from')} ${data.firstName}`;

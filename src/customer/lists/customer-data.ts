@@ -24,7 +24,7 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { CustomerLists } from './customer-lists';
-import { repeatTerms } from './repeat-terms';
+import { selectReorderContext } from './reorder-context';
 
 /** Customer, store and company to which data belongs. */
 interface CustomerAtStore {
@@ -48,7 +48,7 @@ export class CustomerData {
   private readonly lists = inject(CustomerLists);
   private readonly refreshed = new Subject<Kind>();
   /** True if the favourites could not be loaded; the favourites page then offers to retry. */
-  readonly lacksFavourites = signal(false);
+  readonly haveFavouritesFailed = signal(false);
   /** Customer, store and company for which each kind was last loaded. */
   private readonly loadedFor = new Map<Kind, CustomerAtStore>();
 
@@ -63,7 +63,7 @@ export class CustomerData {
       await this.successOrNotice('points', this.lists.loadPoints(), shown);
       return [];
     });
-    this.loadOnChange('reviews', mayRateTheApp, async () => {
+    this.loadOnChange('reviews', selectAppRatingCustomer, async () => {
       await this.lists.loadReviews();
       return [];
     });
@@ -105,13 +105,13 @@ export class CustomerData {
   }
 
   private async loadFavourites(customer: CustomerAtStore) {
-    this.lacksFavourites.set(false);
+    this.haveFavouritesFailed.set(false);
     // Clears the former company's favourites, even if loading the new ones fails.
     if (this.hasContextChanged('favourites', customer)) this.state.dispatch(new SetFavoriteProducts(null));
     const favourites = this.data.fetchCustomerFavoriteProducts(pick(customer, ['store_id', 'migration_customer_id']));
     const shown = this.state.now(state => state.favoriteProducts.favoriteProducts);
     const response = await this.successOrNotice('favorites', favourites, shown);
-    if (isEqual(customer, this.state.now(selectFavouritesCustomer))) this.lacksFavourites.set(!response);
+    if (isEqual(customer, this.state.now(selectFavouritesCustomer))) this.haveFavouritesFailed.set(!response);
     return response ? [new SetFavoriteProducts(response.products)] : [];
   }
 
@@ -132,7 +132,7 @@ export class CustomerData {
   private async loadPreviousOrders(customer: CustomerAtStore) {
     if (this.hasContextChanged('previous orders', customer)) this.state.dispatch(new ClearPreviousOrders());
     const { store_id } = customer;
-    const orders = this.data.fetchCustomerPreviousOrders({ ...this.state.now(repeatTerms), store_id });
+    const orders = this.data.fetchCustomerPreviousOrders({ ...this.state.now(selectReorderContext), store_id });
     const shown = this.state.now(state => state.previousOrders.previousOrders);
     const response = await this.successOrNotice('previousOrders', orders, shown);
     if (!response) return [];
@@ -179,7 +179,7 @@ function selectCustomerAtStore(state: AppState): CustomerAtStore | null {
  */
 function selectPreviousOrdersContext(state: AppState) {
   const customer = selectCustomerAtStore(state);
-  return customer && { customer, ...omit(repeatTerms(state), ['preorder']) };
+  return customer && { customer, ...omit(selectReorderContext(state), ['preorder']) };
 }
 
 function selectPointsCustomer(state: AppState) {
@@ -188,7 +188,7 @@ function selectPointsCustomer(state: AppState) {
 }
 
 /** Returns the customer's id if the app may ask for a rating: once a year, and only in phone apps. */
-export function mayRateTheApp({ auth, platformInfo }: AppState) {
+export function selectAppRatingCustomer({ auth, platformInfo }: AppState) {
   const phone = platformInfo.androidMobilePlatform || platformInfo.iOSMobilePlatform;
   const askedAt = Number(auth.user?.ratingAppDialogShownTimestamp ?? 0);
   return phone && auth.qv_token && askedAt < +subYears(Date.now(), 1) ? (auth.user?.customer_id ?? null) : null;

@@ -26,12 +26,12 @@ import type { ListLoader } from './list-loader';
     }
   `,
 })
-export class ListWaitComponent {
+export class ListStatusComponent {
   readonly list = input<ListLoader>();
 
   private readonly session = inject(Session);
   private readonly visitor = injectState().visitor;
-  protected readonly isUnidentified = computed(() => this.visitor() === 'no-record');
+  protected readonly isUnidentified = computed(() => this.visitor() === 'unidentified');
 
   protected retry() {
     if (this.isUnidentified()) void this.session.retryVisitor();

@@ -151,7 +151,7 @@ describe('the session', () => {
         await vi.advanceTimersByTimeAsync(2000);
         expect(visitor()).toBe('unknown');
         await vi.advanceTimersByTimeAsync(8000);
-        expect(visitor()).toBe('no-record');
+        expect(visitor()).toBe('unidentified');
       }
       respond({ customer_id: 'Anna' });
       await vi.advanceTimersByTimeAsync(1);
@@ -165,7 +165,7 @@ describe('the session', () => {
     responses['anna'] = new Promise(() => {});
     state.dispatch(new SetLoginState('login_completed'));
     await start('anna');
-    expect([state.visitor(), requestedTokens]).toEqual(['no-record', ['anna']]);
+    expect([state.visitor(), requestedTokens]).toEqual(['unidentified', ['anna']]);
   });
 
   it('ends when any request is refused because of the token', async () => {

@@ -23,7 +23,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { AnalyticsService } from '../analytics/analytics';
 import { Channel } from '../channel/channel';
 import { CustomerRecord } from '../record/customer-record';
-import { RetryingRequest } from './until-answered';
+import { RetryingRequest } from './retrying-request';
 
 /**
  * Signs customers in and out, and loads the customer's record for every new token.
@@ -74,7 +74,7 @@ export class Session {
       .subscribe(() => this.clearCustomer());
     // Continues a session that another window has started. Renewed tokens are ignored.
     this.localStorage
-      .arrivals('qv_token')
+      .additions('qv_token')
       .pipe(filter(() => !this.token()))
       .subscribe(() => this.resumeSession());
   }
@@ -112,7 +112,7 @@ export class Session {
   }
 
   /** Signs out after a confirmation. */
-  async askSignOut() {
+  async confirmSignOut() {
     const [header, message] = this.state.user()?.only_dinein
       ? ['popups.logout-alert-popup.new-order', 'popups.logout-alert-popup.do-you-want-to-start-a-new-order-from-start']
       : ['popups.logout-alert-popup.exit', 'popups.logout-alert-popup.do-you-want-to-logout'];
@@ -135,7 +135,7 @@ export class Session {
 
   /** Returns the visitor for an action that needs a customer. If the record is missing, requests it again and waits. */
   retryVisitor(): Promise<Visitor> {
-    if (this.state.visitor() === 'no-record') {
+    if (this.state.visitor() === 'unidentified') {
       this.state.dispatch(new SetLoginState('login_loading'));
       void this.loadCustomer();
     }
@@ -192,7 +192,7 @@ export class Session {
     if (this.state.user()) return this.setLoginState('login_completed');
     if (!token) return this.setLoginState('no_login');
     // `limitWait()` may already have let the first page open without the session: don't make it wait again.
-    if (this.state.visitor() !== 'no-record') this.state.dispatch(new SetLoginState('login_loading'));
+    if (this.state.visitor() !== 'unidentified') this.state.dispatch(new SetLoginState('login_loading'));
     this.state.dispatch(new SetQvToken(token));
   }
 

@@ -4,7 +4,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
 import { type PersonCheck, PhoneVerification } from '../../platform/phone-verification';
-import { FocusedDirective } from '../../ui/autofocus';
+import { AutofocusDirective } from '../../ui/autofocus';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { InvalidDirective } from '../../ui/invalid';
 import { Spinner } from '../../ui/spinner';
@@ -13,7 +13,7 @@ import { LoginPopupsService } from './login-popups';
 import { RecaptchaWidgetComponent } from './recaptcha-widget';
 
 const imports = [
-  FocusedDirective,
+  AutofocusDirective,
   InvalidDirective,
   IonButton,
   IonInput,
@@ -28,7 +28,7 @@ const imports = [
  */
 @Component({
   selector: 'app-firebase-recaptcha-login',
-  imports: imports,
+  imports,
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './firebase-recaptcha-login.html',
   styleUrl: './firebase-recaptcha-login.scss',
@@ -106,7 +106,7 @@ export class FirebaseRecaptchaLoginComponent {
 /** Design for booking apps. */
 @Component({
   selector: 'app-firebase-recaptcha-login-reservation-active',
-  imports: imports,
+  imports,
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './firebase-recaptcha-login.html',
   styleUrl: './firebase-recaptcha-login.scss',

@@ -10,7 +10,7 @@ import { LoginPopupsService } from './login-popups';
   imports: [SpinnerNameDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <button type="button" [disabled]="visitor() === 'unknown'" (click)="loginPopups.askLogin()">
+    <button type="button" [disabled]="visitor() === 'unknown'" (click)="loginPopups.openLogin()">
       @if (visitor() === 'unknown') {
         <i class="spinner"></i>
       } @else {

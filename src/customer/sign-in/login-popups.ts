@@ -47,10 +47,10 @@ export class LoginPopupsService {
   requireLogin(action: () => unknown, { reason, dialogs = this.dialogs }: { reason?: string; dialogs?: Dialogs } = {}) {
     const visitor = this.state.visitor();
     if (visitor === 'customer') return void action();
-    if (visitor === 'no-record') void this.retryVisitor();
+    if (visitor === 'unidentified') void this.retryVisitor();
     if (visitor === 'guest') {
       if (reason) void dialogs.toast(reason);
-      this.askLogin();
+      this.openLogin();
     }
     this.pendingAction = {
       run: () => this.requireLogin(action, { reason, dialogs }),
@@ -59,7 +59,7 @@ export class LoginPopupsService {
   }
 
   /** Starts the sign-in. If `mobile` is given, its code is sent immediately. */
-  askLogin(mobile?: string) {
+  openLogin(mobile?: string) {
     this.pendingAction = undefined;
     this.analytics.report('login_button');
     const group = this.state.group();
@@ -143,10 +143,10 @@ export class LoginPopupsService {
   private async runPendingAction(visitor: Visitor) {
     const { pendingAction } = this;
     if (!pendingAction || visitor === 'unknown') return;
-    if (visitor !== 'no-record') await pendingAction.whenNothingOpen();
+    if (visitor !== 'unidentified') await pendingAction.whenNothingOpen();
     if (pendingAction !== this.pendingAction) return;
     this.pendingAction = undefined;
-    if (visitor === 'no-record') void this.dialogs.alertUnreachable();
+    if (visitor === 'unidentified') void this.dialogs.alertUnreachable();
     else pendingAction.run();
   }
 

@@ -19,7 +19,7 @@ import { SetNewCustomer } from '../../core/store/auth';
 import { selectPlatform } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { PhoneVerification } from '../../platform/phone-verification';
-import { FocusedDirective } from '../../ui/autofocus';
+import { AutofocusDirective } from '../../ui/autofocus';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
@@ -30,7 +30,7 @@ import { LoginPopupsService } from './login-popups';
 const digitsIn = (text: string) => text.replace(/\D/g, '');
 
 const imports = [
-  FocusedDirective,
+  AutofocusDirective,
   IconComponent,
   IonButton,
   Spinner,
@@ -45,7 +45,7 @@ const imports = [
  */
 @Component({
   selector: 'app-magic-login-confirmation',
-  imports: imports,
+  imports,
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './magic-login-confirmation.html',
   styleUrl: './magic-login-confirmation.scss',
@@ -135,7 +135,7 @@ export class MagicLoginConfirmationComponent {
 /** Design for booking apps. */
 @Component({
   selector: 'app-magic-login-confirmation-reservation-active',
-  imports: imports,
+  imports,
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './magic-login-confirmation.html',
   styleUrl: './magic-login-confirmation.scss',

@@ -9,7 +9,7 @@ import {
   output,
 } from '@angular/core';
 import { injectState } from '../../core/store/state';
-import { type CheckLook, type PersonCheck, PhoneVerification } from '../../platform/phone-verification';
+import { type CheckOptions, type PersonCheck, PhoneVerification } from '../../platform/phone-verification';
 
 /** Renders the reCAPTCHA; empty if the group's service has none. */
 @Component({
@@ -52,7 +52,7 @@ export class RecaptchaWidgetComponent {
   }
 
   /** Replaces the former reCAPTCHA. Events of the old one are ignored, since its container is no longer connected. */
-  private async draw(options: CheckLook) {
+  private async draw(options: CheckOptions) {
     const container = document.createElement('div');
     this.host.replaceChildren(container);
     const events = {

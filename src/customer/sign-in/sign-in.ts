@@ -53,7 +53,7 @@ export class SignIn {
       .subscribe(() => this.endLoading());
     this.state
       .watch(selectVisitor)
-      .pipe(filter(visitor => visitor === 'customer' || visitor === 'no-record'))
+      .pipe(filter(visitor => visitor === 'customer' || visitor === 'unidentified'))
       .subscribe(() => {
         this.loginPopups.close();
         this.dialogs.close(scanLoginPopup.id);
@@ -147,7 +147,7 @@ export class SignIn {
   private async handleCodeResponse(event: Event<'one_time_password'>) {
     if (event.success && event.send_sms_gateway) await this.sendVerificationCode(event.mobile_firebase ?? '');
     else if (event.success) {
-      if (event.gateway === 'sms') this.verification.forget();
+      if (event.gateway === 'sms') this.verification.reset();
       this.openCodePopup();
     }
     if (event.comment_id === 'customer_deleted_account') {
@@ -187,7 +187,7 @@ export class SignIn {
     if (!newCustomer) return;
     this.loginPopups.openCodePopup(newCustomer);
     const { mobile } = newCustomer;
-    if (this.verification.confirms) this.sessionStorage.remove('codeSent');
+    if (this.verification.isCodePending) this.sessionStorage.remove('codeSent');
     else this.sessionStorage.write('codeSent', { mobile, until: Date.now() + codeLifetime });
   }
 

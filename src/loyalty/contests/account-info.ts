@@ -16,7 +16,7 @@ import { settings } from '../../core/settings';
 import { injectState } from '../../core/store/state';
 import { OneSignalService } from '../../customer/one-signal';
 import { CustomerRecord } from '../../customer/record/customer-record';
-import { openInApp } from '../../platform/browser';
+import { openInAppPage } from '../../platform/browser';
 import { injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { InvalidDirective, showInvalid } from '../../ui/invalid';
@@ -56,7 +56,7 @@ export class AccountInfoForContestModalComponent {
   protected readonly accepted = signal(!!this.localStorage.read('currentDrawAcceptedTerms'));
   protected readonly saving = signal(false);
   protected readonly terms = settings().contestTermsUrl;
-  protected readonly openLink = openInApp;
+  protected readonly openLink = openInAppPage;
 
   /** Runs once: when the customer confirms or closes the form. */
   private readonly requestPermission = once(() => void this.pushService.askPermission());

@@ -5,7 +5,7 @@ import { orderBy } from 'es-toolkit';
 import type { Contest, ContestDrawsResponse } from '../../core/records/contest';
 import { injectState } from '../../core/store/state';
 import { injectCustomerListLoader } from '../../customer/lists/list-loader';
-import { ListWaitComponent } from '../../customer/lists/list-status';
+import { ListStatusComponent } from '../../customer/lists/list-status';
 import { EmptyComponent } from '../../ui/empty';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { MarkupPipe } from '../../ui/texts/markup';
@@ -20,7 +20,7 @@ import { lotteryResult } from './contest-rules';
   imports: [
     EmptyComponent,
     IonBadge,
-    ListWaitComponent,
+    ListStatusComponent,
     LoginFirstComponent,
     MarkupPipe,
     PopupShellComponent,

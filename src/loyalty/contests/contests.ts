@@ -5,7 +5,7 @@ import { filter } from 'rxjs';
 import { SetActiveContestCustomerDraws, SetGroupContests, SetLatestContestWinners } from '../../core/store/loyalty';
 import { selectGroup } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { ListWaitComponent } from '../../customer/lists/list-status';
+import { ListStatusComponent } from '../../customer/lists/list-status';
 import { PageComponent } from '../../frame/page';
 import { EmptyComponent } from '../../ui/empty';
 import { LoyaltyContestItemComponent } from './contest-item';
@@ -16,7 +16,7 @@ import { injectFullNamePrompt } from './full-name';
 /** List of the group's contests: a separate page, or a tab of the loyalty app, which has already loaded them. */
 @Component({
   selector: 'app-loyalty-contests',
-  imports: [EmptyComponent, ListWaitComponent, LoyaltyContestItemComponent, PageComponent],
+  imports: [EmptyComponent, ListStatusComponent, LoyaltyContestItemComponent, PageComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-page title="loyaltySystem.loyalty-contests.loyalty-contests" screen="contests" [tabs]="isStandalone">

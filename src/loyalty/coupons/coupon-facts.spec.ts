@@ -1,6 +1,13 @@
 import { formatDate } from '@angular/common';
 import type { Coupon, DiscountType } from '../../core/records/loyalty';
-import { couponLine, couponBenefits, lastValidDay, ofChannel, onlyFor, displayedStatus } from './coupon-facts';
+import {
+  couponLine,
+  couponBenefits,
+  lastValidDay,
+  filterByChannel,
+  orderTypeLimitKey,
+  displayedStatus,
+} from './coupon-facts';
 
 it.each<[Partial<Coupon>, string[]]>([
   [{ discountType: 'percent', discount: '10' }, ['-10%']],
@@ -45,11 +52,11 @@ it.each<[Partial<Coupon>, string | undefined]>([
   [{ takeaway_only: true, dinein_only: true, delivery_only: true }, undefined],
   [{}, undefined],
 ])('finds the order types to which %o is limited: %s', (coupon, expected) => {
-  expect(onlyFor(coupon)?.split('is-for-only-')[1]).toBe(expected);
+  expect(orderTypeLimitKey(coupon)?.split('is-for-only-')[1]).toBe(expected);
 });
 
 it('separates coupons for the app from those for the kiosk', () => {
   const [app, both, kiosk] = [{}, { kiosk: true }, { kiosk: true, only_kiosk: true }];
-  expect(ofChannel([app, both, kiosk], 'quenvo')).toEqual([app, both]);
-  expect(ofChannel([app, both, kiosk], 'kiosk')).toEqual([both, kiosk]);
+  expect(filterByChannel([app, both, kiosk], 'quenvo')).toEqual([app, both]);
+  expect(filterByChannel([app, both, kiosk], 'kiosk')).toEqual([both, kiosk]);
 });

@@ -41,7 +41,7 @@ export const statusColour = (status: CouponStatus | undefined) => status && colo
 type OrderTypeLimits = Pick<Coupon, 'delivery_only' | 'takeaway_only' | 'dinein_only'>;
 
 /** Returns the order types to which a coupon or reward is limited; empty if it is valid for all. */
-export function kindsOf({ delivery_only, dinein_only, takeaway_only }: OrderTypeLimits) {
+export function allowedOrderTypes({ delivery_only, dinein_only, takeaway_only }: OrderTypeLimits) {
   const orderTypes = [
     delivery_only && ('delivery' as const),
     dinein_only && ('dinein' as const),
@@ -53,8 +53,8 @@ export function kindsOf({ delivery_only, dinein_only, takeaway_only }: OrderType
 const orderTypeKeys = { delivery: 'delivery', dinein: 'dine-in', takeaway: 'takeaway' };
 
 /** Returns the translation key of a text such as "Valid only for Delivery orders!"; undefined without a limit. */
-export function onlyFor(coupon: OrderTypeLimits): string | undefined {
-  const orderTypes = kindsOf(coupon).map(orderType => orderTypeKeys[orderType]);
+export function orderTypeLimitKey(coupon: OrderTypeLimits): string | undefined {
+  const orderTypes = allowedOrderTypes(coupon).map(orderType => orderTypeKeys[orderType]);
   return orderTypes.length
     ? `cart.cart-components.cart-active-coupons.is-for-only-${orderTypes.join('-and-')}`
     : undefined;
@@ -76,7 +76,7 @@ export const couponRestrictions = (
       !(kiosk && isBookingApp) &&
       `${cartKeyPrefix}.coupon-can-be-used-only-from-mobile-apps`,
     coupon.status === 'pending_confirmation' && `${itemKeyPrefix}.coupon-must-be-confirmed-from-store`,
-    !kiosk && !isBookingApp && onlyFor(coupon),
+    !kiosk && !isBookingApp && orderTypeLimitKey(coupon),
   ].filter(restriction => !!restriction) as string[];
 
 export type PromoChannel = 'quenvo' | 'kiosk';
@@ -87,5 +87,7 @@ export const promoChannels = [
 ];
 
 /** Returns the items for one channel: the app (`quenvo`) or the kiosk in the store. Some items are valid for both. */
-export const ofChannel = <T extends Pick<Reward, 'kiosk' | 'only_kiosk'>>(items: readonly T[], channel: PromoChannel) =>
-  items.filter(({ kiosk, only_kiosk }) => (channel === 'kiosk' ? kiosk : !only_kiosk));
+export const filterByChannel = <T extends Pick<Reward, 'kiosk' | 'only_kiosk'>>(
+  items: readonly T[],
+  channel: PromoChannel,
+) => items.filter(({ kiosk, only_kiosk }) => (channel === 'kiosk' ? kiosk : !only_kiosk));

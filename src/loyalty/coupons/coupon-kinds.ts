@@ -12,12 +12,12 @@ const amounts: Record<DiscountType, (coupon: Discount) => DiscountAmounts> = {
 };
 
 /** Returns what a coupon takes off, in percent or euros. A missing or unknown `discountType` means euros. */
-export const takesOff = (coupon: Discount): DiscountAmounts =>
+export const discountAmountsOf = (coupon: Discount): DiscountAmounts =>
   (amounts[coupon.discountType ?? 'fixed'] ?? amounts.fixed)(coupon);
 
 /** Returns a text such as "-10%" or "-10% & -2.50€"; empty if there is no discount or one of its amounts is missing. */
 export function couponAmount(coupon: Discount): string {
-  const discounts = Object.entries(takesOff(coupon));
+  const discounts = Object.entries(discountAmountsOf(coupon));
   const isComplete = discounts.every(([, amount]) => !!amount && Number(amount) !== 0);
   return isComplete ? discounts.map(([unit, amount]) => `-${amount}${unit}`).join(' & ') : '';
 }
@@ -27,7 +27,7 @@ export function couponAmount(coupon: Discount): string {
  * euros.
  */
 export const givesProduct = (coupon: Discount & Pick<Coupon, 'product_id'>): boolean =>
-  !Object.keys(takesOff(coupon)).length || (!!coupon.product_id && !couponAmount(coupon).endsWith('€'));
+  !Object.keys(discountAmountsOf(coupon)).length || (!!coupon.product_id && !couponAmount(coupon).endsWith('€'));
 
 /** Returns whether ticking the coupon adds its product to the order. */
-export const bringsProduct = ({ product_id, discountType }: Coupon): boolean => !!product_id && !discountType;
+export const addsProductToCart = ({ product_id, discountType }: Coupon): boolean => !!product_id && !discountType;

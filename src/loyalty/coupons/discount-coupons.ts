@@ -9,7 +9,7 @@ import { injectState } from '../../core/store/state';
 import { CouponCodes } from '../../customer/coupon-codes/coupon-codes';
 import { CustomerLists } from '../../customer/lists/customer-lists';
 import { injectCustomerListLoader } from '../../customer/lists/list-loader';
-import { ListWaitComponent } from '../../customer/lists/list-status';
+import { ListStatusComponent } from '../../customer/lists/list-status';
 import { injectCustomersOnly } from '../../frame/customers-only';
 import { PageComponent } from '../../frame/page';
 import { injectDialogs } from '../../ui/dialogs';
@@ -19,7 +19,7 @@ import { SegmentComponent } from '../../ui/segment';
 import { Spinner } from '../../ui/spinner';
 import { kioskCouponPopup } from '../popups';
 import { CouponCardComponent } from './coupon-card';
-import { type PromoChannel, ofChannel, promoChannels } from './coupon-facts';
+import { type PromoChannel, filterByChannel, promoChannels } from './coupon-facts';
 import { CouponScheduleComponent } from './coupon-schedule';
 
 /** Page with the customer's coupons and a button to add one by its code. */
@@ -31,7 +31,7 @@ import { CouponScheduleComponent } from './coupon-schedule';
     EmptyComponent,
     IconComponent,
     IonButton,
-    ListWaitComponent,
+    ListStatusComponent,
     PageComponent,
     SegmentComponent,
     Spinner,
@@ -60,7 +60,7 @@ export class DiscountCouponsPage {
   );
   protected readonly allCoupons = this.state.select(({ customerCoupons }) => customerCoupons.allCoupons);
   protected readonly shownChannel = computed(() => (this.hasKiosk() ? this.channel() : 'quenvo'));
-  protected readonly shownCoupons = computed(() => ofChannel(this.allCoupons() ?? [], this.shownChannel()));
+  protected readonly shownCoupons = computed(() => filterByChannel(this.allCoupons() ?? [], this.shownChannel()));
 
   /** Undefined if there are several stores, since each has its own coupon hours. */
   protected readonly onlyStore = this.state.select(({ stores }) =>
@@ -87,7 +87,7 @@ export class DiscountCouponsPage {
   }
 
   protected enterCode() {
-    void this.couponCodes.enter();
+    void this.couponCodes.promptForCode();
   }
 
   protected showCode(coupon: Coupon) {

@@ -9,7 +9,7 @@ import { SetAffiliateReceiversArray, SetTriggerFetchReceiversCoupons } from '../
 import { injectState } from '../../core/store/state';
 import { CustomerLists, onReconnect } from '../../customer/lists/customer-lists';
 import { injectCustomerListLoader } from '../../customer/lists/list-loader';
-import { ListWaitComponent } from '../../customer/lists/list-status';
+import { ListStatusComponent } from '../../customer/lists/list-status';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { EuroPipe } from '../../ui/texts/euro';
@@ -24,7 +24,7 @@ const sortPosition = ({ status }: Coupon) => (status && statusOrder[status]) ?? 
 /** Coupons that friends received for the customer's code. For each used one, the customer can create a coupon. */
 @Component({
   selector: 'app-affiliate-receivers-coupons',
-  imports: [EmptyComponent, EuroPipe, IonBadge, IonButton, ListWaitComponent, StoreDatePipe, TranslatePipe],
+  imports: [EmptyComponent, EuroPipe, IonBadge, IonButton, ListStatusComponent, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './friends-coupons.html',
   styleUrl: './friends-coupons.scss',

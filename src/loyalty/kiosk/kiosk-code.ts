@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { interval, map, startWith } from 'rxjs';
 import type { Timestamp } from '../../core/records/scalars';
-import { countdown, isOver, secondsLeft } from '../../ui/dates/time-left';
+import { countdown, isExpired, secondsLeft } from '../../ui/dates/time-left';
 import { ScanCodeComponent } from '../../ui/scan-code';
 
 /** Code for the kiosk to scan, with its remaining time or, once it has expired, a button to renew it. */
@@ -86,7 +86,7 @@ export class KioskCodeComponent {
     ),
     { requireSync: true },
   );
-  protected readonly isExpired = computed(() => isOver(this.validUntil(), this.now()));
+  protected readonly isExpired = computed(() => isExpired(this.validUntil(), this.now()));
   protected readonly isValid = computed(() => this.alwaysValid() || !this.isExpired());
   protected readonly remainingTime = computed(() => countdown(secondsLeft(this.validUntil(), this.now())));
 }

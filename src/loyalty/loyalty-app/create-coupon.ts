@@ -73,7 +73,7 @@ export class CreateCouponModalComponent {
 
   protected async create(use_type: UseType) {
     const store = this.stores().find(({ value }) => value === this.store_id());
-    if (!store || this.popup.held()) return;
+    if (!store || this.popup.locked()) return;
     const translate = (text: string, values = {}): string => this.translateService.instant(text, values);
     const question = `${translate('loyaltySystem.create-alert')}: ${translate(use_type)}\n${translate('loyaltySystem.in-store', { store: store.name })}`;
     const options = { no: 'cancel', yes: 'OK', cssClass: 'info-message-alert' };

@@ -6,7 +6,7 @@ import { DataStorageService, responseOrNull } from '../../core/data/data-storage
 import { SetHallOfFame } from '../../core/store/loyalty';
 import { injectState } from '../../core/store/state';
 import { injectListLoader } from '../../customer/lists/list-loader';
-import { ListWaitComponent } from '../../customer/lists/list-status';
+import { ListStatusComponent } from '../../customer/lists/list-status';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { AvatarComponent } from '../avatar';
@@ -15,7 +15,7 @@ import { RankComponent } from './rank';
 /** Ranking of the customers who bought the most products, with the customer's own row marked. */
 @Component({
   selector: 'app-hall-of-fame',
-  imports: [AvatarComponent, IonBadge, ListWaitComponent, PopupShellComponent, RankComponent, TranslatePipe],
+  imports: [AvatarComponent, IonBadge, ListStatusComponent, PopupShellComponent, RankComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="loyaltySystem.hof.hof">

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { injectState } from '../../core/store/state';
-import { ListWaitComponent } from '../../customer/lists/list-status';
+import { ListStatusComponent } from '../../customer/lists/list-status';
 import { LoginButtonComponent } from '../../customer/sign-in/login-button';
 import { PageComponent } from '../../frame/page';
 import { EmptyComponent } from '../../ui/empty';
@@ -11,7 +11,7 @@ import { couponsInOrder } from './stamps';
 /** All coupons of the customer, for the till and for online orders. */
 @Component({
   selector: 'app-loyalty-coupons',
-  imports: [EmptyComponent, ListWaitComponent, LoginButtonComponent, LoyaltyCouponItemComponent, PageComponent],
+  imports: [EmptyComponent, ListStatusComponent, LoginButtonComponent, LoyaltyCouponItemComponent, PageComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-page title="loyaltySystem.all-coupons" [tabs]="false">

@@ -9,7 +9,7 @@ import type { CouponRule } from '../../core/records/loyalty';
 import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../customer/lists/customer-lists';
-import { ListWaitComponent } from '../../customer/lists/list-status';
+import { ListStatusComponent } from '../../customer/lists/list-status';
 import { FreshLoginComponent } from '../../customer/sign-in/fresh-login';
 import { LoginPopupsService } from '../../customer/sign-in/login-popups';
 import { LanguageSelectionComponent } from '../../frame/language-selection';
@@ -48,7 +48,7 @@ import { instoreCoupons, stampsOf } from './stamps';
     IconComponent,
     InstoreCouponsComponent,
     LanguageSelectionComponent,
-    ListWaitComponent,
+    ListStatusComponent,
     LoyaltyBalanceComponent,
     LoyaltyContestItemComponent,
     OverPageDirective,

@@ -17,7 +17,7 @@ import { closestStorePopup, hallOfFamePopup, migratePointsPopup } from '../popup
   template: `
     <app-page title="loyaltySystem.loyalty-more" [tabs]="false">
       @if (state.user()) {
-        <app-menu-list texts="loyaltySystem.loyalty-more-page" [entries]="entries()" />
+        <app-menu-list keyPrefix="loyaltySystem.loyalty-more-page" [entries]="entries()" />
       } @else if (state.visitor() !== 'unknown') {
         <app-empty text="loyaltySystem.login-for-more-options" animation="user" [width]="180">
           <app-login-button />

@@ -9,7 +9,7 @@ import { metresBetween } from '../../ordering/address/distance';
 import { injectFetchDeliveryAreas } from '../../ordering/address/fetch-delivery-areas';
 import { injectLocate } from '../../ordering/address/locate';
 import { MapComponent } from '../../ordering/address/map';
-import { type MapPlace, beside, placesOf } from '../../ordering/address/map-places';
+import { type MapPlace, latLngBeside, mapPlacesOf } from '../../ordering/address/map-places';
 import { PlaceMarkersComponent } from '../../ordering/address/place-markers';
 import { nativePlatform } from '../../platform/native-platform';
 import type { LatLng } from '../../platform/position';
@@ -62,7 +62,7 @@ export class SelectStoreModalComponent {
   protected readonly store_id = linkedSignal<string | null>(() => this.state.currentStore()?.store_id ?? null);
 
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
-  protected readonly places = computed(() => placesOf(this.stores(), false, this.state.language()));
+  protected readonly places = computed(() => mapPlacesOf(this.stores(), false, this.state.language()));
   /** Ids of the stores whose info bubbles are open. */
   protected readonly openBubbles = signal<string[]>([]);
   /** Position for which the customer checks whether a store delivers there. */
@@ -70,7 +70,7 @@ export class SelectStoreModalComponent {
   protected readonly checking = signal(false);
 
   protected checkBesideStore(store: MapPlace) {
-    if (!this.isNativeApp) void this.check(beside(store));
+    if (!this.isNativeApp) void this.check(latLngBeside(store));
   }
 
   /** Asks the server whether a store delivers to `latLng`. The customer only sees a message if none does. */
@@ -82,7 +82,7 @@ export class SelectStoreModalComponent {
   }
 
   protected async findClosest() {
-    const { place: position } = await this.locate();
+    const { latLng: position } = await this.locate();
     if (!position) return;
     this.map()?.setOptions({ center: position });
     // Shows the position on the map before the question covers it.

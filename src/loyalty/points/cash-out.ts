@@ -6,7 +6,7 @@ import { DataStorageService, responseOrNull } from '../../core/data/data-storage
 import { LocalStorage } from '../../core/data/local-storage';
 import { withLock } from '../../core/data/with-lock';
 import type { ApiResult } from '../../core/records/api-result';
-import type { Purse, Reward, RewardUnderWay } from '../../core/records/loyalty';
+import type { RewardBalance, Reward, InFlightReward } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../customer/lists/customer-lists';
 import { type Dialogs, injectDialogs } from '../../ui/dialogs';
@@ -22,7 +22,7 @@ export function congratulate(dialogs: Dialogs, response: ApiResult, ...buttons: 
  * Returns whether the reward's points were spent. Checks balance and coupons: the customer may have earned points
  * meanwhile, or the coupon may not be listed yet.
  */
-export function isTaken({ points }: Reward, before: Purse, now: Purse): boolean {
+export function isTaken({ points }: Reward, before: RewardBalance, now: RewardBalance): boolean {
   const price = Number(points);
   const newCoupons =
     before.coupons && now.coupons ? differenceBy(now.coupons, before.coupons, coupon => coupon.timestamp) : [];
@@ -90,7 +90,7 @@ export class CashOut {
    * Returns whether an earlier request without a response succeeded. Ignores requests older than an hour: by then the
    * customer has seen their balance.
    */
-  private hasSucceeded({ customer_id, reward, before, sent_at }: RewardUnderWay): boolean {
+  private hasSucceeded({ customer_id, reward, before, sent_at }: InFlightReward): boolean {
     const isOwn = customer_id === this.state.user()?.customer_id && Date.now() - sent_at < hour;
     const isRewardTaken = isOwn && isTaken(reward, before, this.currentBalance());
     if (isRewardTaken) this.localStorage.remove('rewardUnderWay');
@@ -102,7 +102,7 @@ export class CashOut {
     return pointsResponse;
   }
 
-  private currentBalance(): Purse {
+  private currentBalance(): RewardBalance {
     return this.state.now(({ points, customerCoupons }) => ({
       active: points.userPoints?.pointsSystem?.active ?? 0,
       coupons: customerCoupons.allCoupons?.map(coupon => pick(coupon, ['timestamp', 'points'])) ?? null,

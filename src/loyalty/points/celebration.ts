@@ -12,7 +12,7 @@ import { AnimationComponent } from '../../ui/animation';
       [width]="350"
       [speed]="speed()"
       [loop]="false"
-      (played)="over.emit()"
+      (played)="finished.emit()"
     />
   `,
   styles: `
@@ -28,5 +28,5 @@ import { AnimationComponent } from '../../ui/animation';
 })
 export class CelebrationComponent {
   readonly speed = input(1.3);
-  readonly over = output();
+  readonly finished = output();
 }

@@ -1,6 +1,6 @@
 import type { GroupApp } from '../../core/records/group';
 import type { PointsSystemStoreSettings, Store } from '../../core/records/store';
-import { placesWithoutPoints, pointsFactor, orderTypeName, exceptionsOf, factorsOf } from './points-rules';
+import { platformsWithoutPoints, pointsFactor, orderTypeName, exceptionsOf, factorsOf } from './points-rules';
 
 const group = { group: 'pondic', pointsSystem: true, points: { rules: [{ type: 'order' }] } } as GroupApp;
 const store = (settings: PointsSystemStoreSettings, fields: Partial<Store> = {}): Store => ({
@@ -40,7 +40,7 @@ describe('points of an order', () => {
     [{ web: noPoints }, ['web']],
     [{ kiosk: noPoints }, []],
   ])('finds the platforms without points: %j', (takeaway, platforms) => {
-    const rules = placesWithoutPoints({
+    const rules = platformsWithoutPoints({
       ...order,
       orderType: 'takeaway',
       platform: 'mobile',

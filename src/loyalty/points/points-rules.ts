@@ -47,7 +47,7 @@ export function pointsFactor(order: PointsOrder, points?: Amount | null): Points
 }
 
 /** Returns all platforms on which this type of order earns no points, not only the one in use. */
-export function placesWithoutPoints(order: PointsOrder): PointsDisableRule[] {
+export function platformsWithoutPoints(order: PointsOrder): PointsDisableRule[] {
   if (!hasStoreSettings(order)) return [];
   const order_type = order.orderType ?? 'delivery';
   const platforms = (['web', 'mobile'] as const).filter(

@@ -5,7 +5,7 @@ import { map } from 'rxjs';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../customer/lists/customer-lists';
 import { injectCustomerListLoader } from '../../customer/lists/list-loader';
-import { ListWaitComponent } from '../../customer/lists/list-status';
+import { ListStatusComponent } from '../../customer/lists/list-status';
 import { PageComponent } from '../../frame/page';
 import { SegmentComponent } from '../../ui/segment';
 import { HistoryComponent } from './history';
@@ -25,7 +25,7 @@ const tabs = [
   selector: 'app-points',
   imports: [
     HistoryComponent,
-    ListWaitComponent,
+    ListStatusComponent,
     PageComponent,
     ProfileComponent,
     RewardsComponent,

@@ -23,11 +23,11 @@ import { EuroPipe } from '../../ui/texts/euro';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 import { showError } from '../../ui/with-error-alert';
 import { CouponDatesComponent } from '../coupons/coupon-dates';
-import { couponBenefits, onlyFor } from '../coupons/coupon-facts';
+import { couponBenefits, orderTypeLimitKey } from '../coupons/coupon-facts';
 import { atTheStorePopup } from '../popups';
 import { CashOut, congratulate } from './cash-out';
 import { CelebrationComponent } from './celebration';
-import { injectChooseStore } from './giving-store';
+import { injectChooseStore } from './choose-store';
 import { injectPresenceCheck } from './presence';
 import type { Promo, PromoKind } from './promo-opener';
 import { relevantDates, storeGivesReward, storeGivesRule } from './promo-rules';
@@ -96,18 +96,18 @@ export class KioskGetPromoModalComponent {
     return promoPicture(this.state.group(), folder, this.promo().image);
   });
   protected readonly benefits = computed(() => (this.type() === 'reward' ? [] : couponBenefits(this.promo())));
-  protected readonly orderTypeLimit = computed(() => onlyFor(this.promo()));
+  protected readonly orderTypeLimit = computed(() => orderTypeLimitKey(this.promo()));
   protected readonly dates = computed(() => relevantDates(this.promo()));
   protected readonly canTake = computed(
     () => !!this.user() && (this.type() === 'couponRule' || isReached(this.promo(), this.activePoints())),
   );
 
-  protected readonly needsLogin = computed(() => ['guest', 'no-record'].includes(this.state.visitor()));
+  protected readonly needsLogin = computed(() => ['guest', 'unidentified'].includes(this.state.visitor()));
 
   protected readonly celebrating = signal(false);
 
   protected async take() {
-    if (this.popup.held()) return;
+    if (this.popup.locked()) return;
     this.popup.lock(true);
     const result = await (this.type() === 'reward' ? this.usePoints() : this.useCouponRule()).catch(() => undefined);
     this.popup.lock(false);

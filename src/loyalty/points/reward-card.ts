@@ -20,12 +20,12 @@ import { RewardBarComponent } from './reward-bar';
     @if (picture(); as src) {
       <app-picture ratio="16 / 9" fallback="assets/icons/gift.svg" [src]="src" />
     }
-    @if (details()) {
+    @if (hasDetailsButton()) {
       <button
         type="button"
         class="icon-button"
         [attr.aria-label]="('information' | translate) + ': ' + reward().title"
-        (click)="look.emit()"
+        (click)="detailsPressed.emit()"
       >
         <app-icon src="assets/icons/info.svg" />
       </button>
@@ -41,8 +41,8 @@ import { RewardBarComponent } from './reward-bar';
       <p>{{ pending }} {{ 'points.rewards.points-pending' | translate }}</p>
     }
     <app-reward-bar [reward]="reward()" [active]="points()?.active" />
-    @if (takes()) {
-      <ion-button size="small" [disabled]="!reached() || busy()" (click)="take.emit()">
+    @if (hasTakeButton()) {
+      <ion-button size="small" [disabled]="!reached() || busy()" (click)="takePressed.emit()">
         @if (busy()) {
           <ion-spinner />
         } @else {
@@ -112,13 +112,13 @@ export class RewardCardComponent {
   /** Points of the signed-in customer; undefined for guests, who see no progress. */
   readonly points = input<UserPoints['pointsSystem'] | null>();
   /** Shows the button that takes the reward; it is disabled until the customer has enough points. */
-  readonly takes = input(false, { transform: booleanAttribute });
+  readonly hasTakeButton = input(false, { transform: booleanAttribute });
   /** Shows the button that opens the reward's details. */
-  readonly details = input(true, { transform: booleanAttribute });
+  readonly hasDetailsButton = input(true, { transform: booleanAttribute });
   readonly busy = input(false, { transform: booleanAttribute });
 
-  readonly look = output();
-  readonly take = output();
+  readonly detailsPressed = output();
+  readonly takePressed = output();
 
   private readonly group = injectState().group;
   protected readonly picture = computed(() => promoPicture(this.group(), 'rewards', this.reward().image));

@@ -13,9 +13,9 @@ import { RewardCardComponent } from './reward-card';
       <app-reward-card
         [reward]="reward"
         [points]="points()"
-        [takes]="hasTakeButtons()"
-        (look)="opened.emit(reward)"
-        (take)="opened.emit(reward)"
+        [hasTakeButton]="hasTakeButtons()"
+        (detailsPressed)="opened.emit(reward)"
+        (takePressed)="opened.emit(reward)"
       />
     }
   `,

@@ -7,7 +7,7 @@ import { injectState } from '../../core/store/state';
 import { isReached } from '../../customer/lists/reward-progress';
 import { injectDialogs } from '../../ui/dialogs';
 import { SegmentComponent } from '../../ui/segment';
-import { type PromoChannel, ofChannel, promoChannels } from '../coupons/coupon-facts';
+import { type PromoChannel, filterByChannel, promoChannels } from '../coupons/coupon-facts';
 import { injectPromo } from './promo-opener';
 import { selectRewards } from './promo-rules';
 import { RewardCardsComponent } from './reward-cards';
@@ -74,7 +74,7 @@ export class RewardsComponent {
   );
   private readonly rewards = this.state.select(selectRewards);
   protected readonly shownRewards = computed(() =>
-    ofChannel(this.rewards(), this.hasKiosk() ? this.channel() : 'quenvo'),
+    filterByChannel(this.rewards(), this.hasKiosk() ? this.channel() : 'quenvo'),
   );
   protected readonly hasKioskOnlyRewards = computed(() => this.rewards().some(({ only_kiosk }) => only_kiosk));
   protected readonly isAnyReached = computed(

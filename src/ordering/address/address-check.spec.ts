@@ -24,7 +24,7 @@ import { forgetCustomer } from '../../core/store/sign-out';
 import { injectState } from '../../core/store/state';
 import { Channel } from '../../customer/channel/channel';
 import { CustomerRecord } from '../../customer/record/customer-record';
-import { left, answerDialogs } from '../../test-dialogs';
+import { leaveOpen, answerDialogs } from '../../test-dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { selectStorePopup } from '../popups';
 import { StoreSwitch } from '../stores/store-switch';
@@ -38,14 +38,14 @@ const serving = (...ids: string[]): AddressCheckResponse => ({
   validStores: ids.map(store_id => ({ store_id })),
   deliveryAreas: ids.map(timestamp => ({ timestamp })),
 });
-/** All that waits for nothing from outside has happened. */
+/** Waits for pending promises. */
 const settled = () => new Promise(resolve => setTimeout(resolve));
 
-describe('an address that is handed over', () => {
+describe('AddressService', () => {
   let state: ReturnType<typeof injectState>;
   let service: AddressService;
-  let answers: (AddressCheckResponse | Error | Promise<AddressCheckResponse>)[];
-  let asked: unknown[];
+  let responses: (AddressCheckResponse | Error | Promise<AddressCheckResponse>)[];
+  let requestedIds: unknown[];
   let dialogs: ReturnType<typeof answerDialogs>;
   const now = () => state.now(all => all);
   const method = () => now().deliveryMethodAddress;
@@ -53,13 +53,13 @@ describe('an address that is handed over', () => {
   beforeEach(() => {
     localStorage.clear();
     useSettings({});
-    [answers, asked, dialogs] = [[], [], answerDialogs()];
+    [responses, requestedIds, dialogs] = [[], [], answerDialogs()];
     const data: Partial<DataStorageService> = {
       checkAddress: async ({ address_id }) => {
-        asked.push(address_id);
-        const answer = await answers.shift();
-        if (!answer || answer instanceof Error) throw answer;
-        return answer as AddressCheckResponse & { success: true };
+        requestedIds.push(address_id);
+        const response = await responses.shift();
+        if (!response || response instanceof Error) throw response;
+        return response as AddressCheckResponse & { success: true };
       },
     };
     TestBed.configureTestingModule({
@@ -90,98 +90,124 @@ describe('an address that is handed over', () => {
 
   it.each<{
     name: string;
-    at: string[];
+    storeIds: string[];
     cart?: CartProduct[];
-    replies?: object[];
+    dialogResults?: object[];
     selected: string | null;
     store?: string;
   }>([
-    { name: 'its store is the current one', at: ['harbour'], cart: full, selected: 'work' },
-    { name: 'another store delivers, the cart is empty', at: ['station'], selected: 'work', store: 'station' },
-    { name: 'the cart may go', at: ['station'], cart: full, replies: [yes], selected: 'work', store: 'station' },
-    { name: 'the cart has to stay', at: ['station'], cart: full, replies: [no], selected: 'home' },
+    { name: 'served by the current store', storeIds: ['harbour'], cart: full, selected: 'work' },
     {
-      name: 'one of several stores is chosen',
-      at: ['station', 'park'],
-      replies: [chosen('park')],
+      name: 'other store, empty cart',
+      storeIds: ['station'],
+      selected: 'work',
+      store: 'station',
+    },
+    {
+      name: 'other store, cart given up',
+      storeIds: ['station'],
+      cart: full,
+      dialogResults: [yes],
+      selected: 'work',
+      store: 'station',
+    },
+    {
+      name: 'other store, cart kept',
+      storeIds: ['station'],
+      cart: full,
+      dialogResults: [no],
+      selected: 'home',
+    },
+    {
+      name: 'one of several stores chosen',
+      storeIds: ['station', 'park'],
+      dialogResults: [chosen('park')],
       selected: 'work',
       store: 'park',
     },
     {
-      name: 'the chosen one would cost the cart',
-      at: ['station', 'park'],
+      name: 'other store chosen, but cart kept',
+      storeIds: ['station', 'park'],
       cart: full,
-      replies: [chosen('park'), no],
+      dialogResults: [chosen('park'), no],
       selected: 'home',
     },
-    { name: 'no store is chosen', at: ['station', 'park'], replies: [{}], selected: null },
-    { name: 'nobody delivers there', at: [], replies: [{}], selected: null },
-  ])('when $name: $selected', async ({ at, cart = null, replies: given = [], selected, store = 'harbour' }) => {
-    TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
-    state.dispatch(new SetCartProducts(cart));
-    dialogs.replies = given;
-    answers = [serving(...at)];
-    expect(await service.selectAddress(work)).toBe(selected === 'work');
+    {
+      name: 'none of several stores chosen',
+      storeIds: ['station', 'park'],
+      dialogResults: [{}],
+      selected: null,
+    },
+    { name: 'not served by any store', storeIds: [], dialogResults: [{}], selected: null },
+  ])(
+    'selects the address $selected in the case $name',
+    async ({ storeIds, cart = null, dialogResults = [], selected, store = 'harbour' }) => {
+      TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
+      state.dispatch(new SetCartProducts(cart));
+      dialogs.replies = dialogResults;
+      responses = [serving(...storeIds)];
+      expect(await service.selectAddress(work)).toBe(selected === 'work');
 
-    expect(method().selectedAddress?.address_id ?? null).toBe(selected);
-    expect(now().currentStore.currentStoreId).toBe(store);
-    expect(now().cart.products).toBe(store === 'harbour' ? cart : null);
-    expect(method()).toMatchObject({ selectedAddressLoading: false, orderPickup: selected ? false : null });
-    expect(JSON.parse(localStorage.getItem('deliveryMethodAddress') ?? '{}').selectedAddress?.address_id ?? null).toBe(
-      selected,
-    );
-    // With the terms of an address that was turned down, the delivery would cost the wrong amount.
-    if (selected === 'home') expect(method().validStores).toEqual([harbour]);
-    // The first popup is loaded when it opens.
-    await expect.poll(() => dialogs.replies, { message: 'everything was asked' }).toEqual([]);
-  });
+      expect(method().selectedAddress?.address_id ?? null).toBe(selected);
+      expect(now().currentStore.currentStoreId).toBe(store);
+      expect(now().cart.products).toBe(store === 'harbour' ? cart : null);
+      expect(method()).toMatchObject({ selectedAddressLoading: false, orderPickup: selected ? false : null });
+      expect(
+        JSON.parse(localStorage.getItem('deliveryMethodAddress') ?? '{}').selectedAddress?.address_id ?? null,
+      ).toBe(selected);
+      // The stores and areas of the rejected address would lead to a wrong delivery cost.
+      if (selected === 'home') expect(method().validStores).toEqual([harbour]);
+      // The first popup loads its code when it opens.
+      await expect.poll(() => dialogs.replies, { message: 'all expected dialogs have opened' }).toEqual([]);
+    },
+  );
 
-  it('costs nobody the one in use when the stores can’t be shown', async () => {
+  it('keeps the address in use if the choice of stores fails to load', async () => {
     vi.spyOn(selectStorePopup, 'load').mockRejectedValueOnce(new Error('offline'));
     TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
-    answers = [serving('station', 'park')];
+    responses = [serving('station', 'park')];
     expect(await service.selectAddress(work)).toBe(false);
     expect(method()).toMatchObject({ selectedAddress: home, selectedAddressLoading: false });
     expect(localStorage['deliveryMethodAddress']).toContain('home');
   });
 
-  /** Each stands for itself, even where it says again what was so before. */
+  /** Actions that end the check of an address, even if they repeat the former choice. */
   const later: [string, () => unknown][] = [
     ['take-away again', () => TestBed.inject(DeliveryMethod).chooseTakeaway()],
-    ['a plate', () => TestBed.inject(DeliveryMethod).chooseTakeaway({ plate: 'ABC 123' })],
+    ['car take-away', () => TestBed.inject(DeliveryMethod).chooseTakeaway({ plate: 'ABC 123' })],
     ['a table', () => TestBed.inject(DeliveryMethod).chooseDineIn({ table_id: '1' })],
     ['the same store', () => TestBed.inject(StoreSwitch).change('harbour')],
     ['another store', () => TestBed.inject(StoreSwitch).change('park')],
-    ['to delete it', () => service.clearDeliveryMethod()],
+    ['to clear the order type', () => service.clearDeliveryMethod()],
     ['to sign out', () => state.dispatch(new ClearUser(), new ClearQvToken())],
   ];
 
-  it.each(later)('is over at once when the customer chooses %s meanwhile', async (_, choose) => {
-    let reply!: (answer: AddressCheckResponse) => void;
+  it.each(later)('ends the check of an address immediately when the customer chooses %s', async (_, choose) => {
+    let respond!: (response: AddressCheckResponse) => void;
     TestBed.inject(DeliveryMethod).chooseTakeaway();
     state.dispatch(new SetQvToken('token'), new SetUser({ customer_id: '1', mobile: '1', addresses: [work] }));
-    answers = [new Promise(resolve => (reply = resolve))];
+    responses = [new Promise(resolve => (respond = resolve))];
     const accepted = service.selectAddress(work);
-    await expect.poll(() => asked).toEqual(['work']);
+    await expect.poll(() => requestedIds).toEqual(['work']);
     expect(method().selectedAddressLoading).toBe(true);
     await choose();
-    expect(await accepted, 'while the server is silent').toBe(false);
+    expect(await accepted, 'before the response').toBe(false);
     const chosen = now();
     expect(chosen.deliveryMethodAddress).toMatchObject({ selectedAddress: null, selectedAddressLoading: false });
-    reply(serving('station'));
+    respond(serving('station'));
     await settled();
     expect(now()).toEqual(chosen);
     expect(dialogs.shown).toEqual([]);
   });
 
-  it.each(later)('takes its question along when the customer chooses %s', async (_, choose) => {
+  it.each(later)('closes the question about an address when the customer chooses %s', async (_, choose) => {
     TestBed.inject(DeliveryMethod).chooseTakeaway();
     state.dispatch(new SetCartProducts(full));
-    dialogs.replies = [left];
-    answers = [serving('station')];
+    dialogs.replies = [leaveOpen];
+    responses = [serving('station')];
     const accepted = service.selectAddress(work);
     await expect.poll(() => dialogs.shown).toHaveLength(1);
-    // Nothing of this store's would be lost by the other choice.
+    // With an empty cart, the other choice opens no question of its own.
     state.dispatch(new SetCartProducts(null));
     await choose();
     expect(await accepted).toBe(false);
@@ -190,65 +216,65 @@ describe('an address that is handed over', () => {
     expect(now().currentStore.currentStoreId).not.toBe('station');
   });
 
-  it('gives way to a newer one, whose answer counts for both', async () => {
-    let reply!: (answer: AddressCheckResponse) => void;
-    answers = [new Promise(resolve => (reply = resolve)), serving('harbour')];
+  it('replaces the check of an address by a newer one, whose result counts for both', async () => {
+    let respond!: (response: AddressCheckResponse) => void;
+    responses = [new Promise(resolve => (respond = resolve)), serving('harbour')];
     const first = service.selectAddress(work);
-    await expect.poll(() => asked).toEqual(['work']);
+    await expect.poll(() => requestedIds).toEqual(['work']);
     expect(await service.selectAddress(home)).toBe(true);
-    reply(serving('station'));
+    respond(serving('station'));
     expect(await first).toBe(true);
     expect(method().selectedAddress?.address_id).toBe('home');
     expect(now().currentStore.currentStoreId).toBe('harbour');
   });
 
-  it('waits until it is known who is signed in', async () => {
+  it('checks an address only after the login state is known', async () => {
     state.dispatch(new SetLoginState('login_loading'));
-    answers = [serving('harbour')];
+    responses = [serving('harbour')];
     const accepted = service.selectAddress(work);
     await settled();
-    expect(asked).toEqual([]);
+    expect(requestedIds).toEqual([]);
     state.dispatch(new SetLoginState('login_completed'));
     expect(await accepted).toBe(true);
   });
 
   const customer = { customer_id: '1', mobile: '1' };
-  const told = { address_id: 'work', comments: 'Ring', radius_distance_by_store_id: { harbour: 2 } };
+  const updatedAddress = { address_id: 'work', comments: 'Ring', radius_distance_by_store_id: { harbour: 2 } };
 
-  it('becomes what the server knows of it', async () => {
+  it('updates the selected address from the response', async () => {
     const updated_customer = { ...customer, addresses: [{ ...work, floor: '3' }] };
     state.dispatch(new SetQvToken('token'), new SetUser({ ...customer, addresses: [] }));
-    answers = [{ ...serving('harbour'), updated_customer, updated_address: told }];
+    responses = [{ ...serving('harbour'), updated_customer, updated_address: updatedAddress }];
     await service.selectAddress(work);
-    expect(method().selectedAddress).toEqual({ ...work, floor: '3', ...told });
+    expect(method().selectedAddress).toEqual({ ...work, floor: '3', ...updatedAddress });
   });
 
   it.each<[string, LoginState]>([
-    ['a guest who signs in meanwhile', 'no_login'],
-    ['a customer whom the server names meanwhile', 'login_completed'],
-  ])('joins the addresses of %s', async (_, login) => {
-    let reply!: (answer: AddressCheckResponse) => void;
+    ['a guest who signs in during the check', 'no_login'],
+    ['a customer whose record loads during the check', 'login_completed'],
+  ])('saves a new address for %s', async (_, login) => {
+    let respond!: (response: AddressCheckResponse) => void;
     const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(false);
     state.dispatch(new SetLoginState(login));
     TestBed.inject(CustomerAddress).startListening();
-    answers = [new Promise(resolve => (reply = resolve))];
+    responses = [new Promise(resolve => (respond = resolve))];
     void service.selectNewAddress(work);
     const accepted = service.choosing();
-    await expect.poll(() => asked).toEqual(['work']);
+    await expect.poll(() => requestedIds).toEqual(['work']);
     state.dispatch(new SetUser({ ...customer, addresses: [home] }));
-    reply(serving('harbour'));
+    respond(serving('harbour'));
     expect(await accepted).toBe(true);
     await settled();
     expect(save).toHaveBeenCalledOnce();
     const change = save.mock.calls[0][0];
     expect(change({ ...customer, addresses: [home] })).toEqual({ addresses: [home, expect.objectContaining(work)] });
-    expect(change({ ...customer, addresses: [work] }), 'another window was first').toEqual({});
+    expect(change({ ...customer, addresses: [work] }), 'already added by another window').toEqual({});
   });
 
-  it('is kept by a customer who is only just being recognised', async () => {
+  it('saves a new address once the record of the customer has loaded', async () => {
     const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(true);
     state.dispatch(new SetLoginState('login_loading'));
-    answers = [serving('harbour')];
+    responses = [serving('harbour')];
     const kept = service.selectNewAddress(work);
     await settled();
     state.dispatch(new SetUser({ ...customer, addresses: [] }));
@@ -256,7 +282,7 @@ describe('an address that is handed over', () => {
     expect(save).toHaveBeenCalledOnce();
   });
 
-  it('stays deleted where another device has deleted it, however late the record is', async () => {
+  it('does not save an address again that was deleted on another device', async () => {
     const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(false);
     state.dispatch(new SetLoginState('login_completed'));
     TestBed.inject(CustomerAddress).startListening();
@@ -267,9 +293,9 @@ describe('an address that is handed over', () => {
     expect(save).not.toHaveBeenCalled();
   });
 
-  it('stays out of the addresses of whoever signs in where a customer was', async () => {
+  it('does not save the address of the former customer for the next one who signs in', async () => {
     const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(false);
-    // The record of the first one could not be had.
+    // Signed in, but the record of this customer never loaded.
     state.dispatch(new SetQvToken('first'), new SetLoginState('login_completed'));
     TestBed.inject(CustomerAddress).startListening();
     TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
@@ -280,37 +306,37 @@ describe('an address that is handed over', () => {
     expect(save).not.toHaveBeenCalled();
   });
 
-  it('keeps what the customer has saved while the server was looking', async () => {
-    let reply!: (answer: AddressCheckResponse) => void;
+  it('keeps changes of an address that the customer saves during its check', async () => {
+    let respond!: (response: AddressCheckResponse) => void;
     state.dispatch(new SetUser({ ...customer, addresses: [work] }));
-    answers = [new Promise(resolve => (reply = resolve))];
+    responses = [new Promise(resolve => (respond = resolve))];
     const accepted = service.selectAddress(work);
-    await expect.poll(() => asked).toEqual(['work']);
+    await expect.poll(() => requestedIds).toEqual(['work']);
     state.dispatch(new SetUser({ ...customer, addresses: [{ ...work, comments: 'Ring twice' }] }));
-    reply({ ...serving('harbour'), updated_address: told });
+    respond({ ...serving('harbour'), updated_address: updatedAddress });
     await accepted;
-    expect(method().selectedAddress).toEqual({ ...work, ...told, comments: 'Ring twice' });
+    expect(method().selectedAddress).toEqual({ ...work, ...updatedAddress, comments: 'Ring twice' });
   });
 
   it.each<[string, string | number | undefined, string | null, string | null]>([
-    ['of another company', '7', '8', null],
-    ['of the company that orders', 8, '8', 'work'],
-    ['of any company while none is chosen', '7', null, 'work'],
-  ])('is one %s', async (_, owner, company, selected) => {
+    ['rejects an address of another company', '7', '8', null],
+    ['accepts an address of the selected company', 8, '8', 'work'],
+    ['accepts an address of any company while none is selected', '7', null, 'work'],
+  ])('%s', async (_, owner, company, selected) => {
     state.dispatch(
       new SetGroupApp({ group: 'pondic', vatBasedCustomerAddressesActive: true } as GroupApp),
       new SetMigrationCustomerID(company),
       new SetUser({ ...customer, addresses: [{ ...work, migration_customer_id: owner as string }] }),
     );
     TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
-    answers = [serving('harbour')];
+    responses = [serving('harbour')];
     await service.selectAddress(work);
     expect(method().selectedAddress?.address_id ?? null).toBe(selected);
-    const told = selected ? [] : ['delivery-method-address.you-must-select-an-address'];
-    await expect.poll(() => dialogs.shown).toEqual(told);
+    const messages = selected ? [] : ['delivery-method-address.you-must-select-an-address'];
+    await expect.poll(() => dialogs.shown).toEqual(messages);
   });
 
-  it('is delivered to by every store that delivers, where addresses are not checked', async () => {
+  it('accepts an address at every store that delivers if the group checks no addresses', async () => {
     state.dispatch(
       new SetGroupApp({ group: 'pondic', checkAddressesDisabled: true } as GroupApp),
       new SetStores([harbour, { store_id: 'station', disableOrderDelivery: true }]),
@@ -319,56 +345,74 @@ describe('an address that is handed over', () => {
     expect(method().validStores).toEqual([harbour]);
   });
 
-  describe('and in use', () => {
+  describe('recheck', () => {
     it.each<[string, AddressCheckResponse | Error, object[], boolean, string | null]>([
-      ['is still served', serving('harbour'), [], true, 'home'],
-      ['is served by others, too, of which nobody has to hear', serving('harbour', 'station'), [], true, 'home'],
-      ['takes the cart with it to another store', serving('station'), [yes], false, 'home'],
-      ['stays for the sake of the cart', serving('station'), [no], false, 'home'],
-      ['is served no more', serving(), [{}], false, null],
-      ['is refused', { success: false, comment_id: 'general_error', validStores: [] }, [{}], false, 'home'],
-      ['is not answered', new Error(), [{}], false, 'home'],
-    ])('%s', async (_, answer, given, goesOn, selected) => {
+      ['keeps an address that the current store still serves', serving('harbour'), [], true, 'home'],
+      [
+        'keeps the current store if other stores serve the address, too',
+        serving('harbour', 'station'),
+        [],
+        true,
+        'home',
+      ],
+      [
+        'changes to the store that serves the address if the customer gives up the cart',
+        serving('station'),
+        [yes],
+        false,
+        'home',
+      ],
+      ['keeps the store if the customer does not want to lose the cart', serving('station'), [no], false, 'home'],
+      ['clears an address that no store serves any more', serving(), [{}], false, null],
+      [
+        'keeps the address if the server refuses to check it',
+        { success: false, comment_id: 'general_error', validStores: [] },
+        [{}],
+        false,
+        'home',
+      ],
+      ['keeps the address if the server does not respond', new Error(), [{}], false, 'home'],
+    ])('%s', async (_, response, dialogResults, accepted, selected) => {
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       state.dispatch(new SetCartProducts(full));
-      dialogs.replies = given;
-      answers = [answer];
-      expect(await service.recheck({ ordering: true })).toBe(goesOn);
-      await expect.poll(() => dialogs.replies, { message: 'the customer has heard' }).toEqual([]);
+      dialogs.replies = dialogResults;
+      responses = [response];
+      expect(await service.recheck({ ordering: true })).toBe(accepted);
+      await expect.poll(() => dialogs.replies, { message: 'all expected dialogs have opened' }).toEqual([]);
       expect(method().selectedAddress?.address_id ?? null).toBe(selected);
     });
 
     it.each<[string, AddressCheckResponse | Error]>([
-      ['refuses', { success: false, comment_id: 'general_error', validStores: [] }],
-      ['is silent', new Error()],
-    ])('stays without a word when nobody has asked and the server %s', async (_, answer) => {
+      ['refuses to check it', { success: false, comment_id: 'general_error', validStores: [] }],
+      ['does not respond', new Error()],
+    ])('keeps the address without an alert in the background if the server %s', async (_, response) => {
       const loading: unknown[] = [];
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       state.watch(all => all.deliveryMethodAddress.selectedAddressLoading).subscribe(flag => loading.push(flag));
-      answers = [answer];
+      responses = [response];
       expect(await service.recheck()).toBe(false);
       await settled();
       expect(method().selectedAddress).toEqual(home);
       expect({ shown: dialogs.shown, loading }).toEqual({ shown: [], loading: [false] });
     });
 
-    it('leaves another way saved that was chosen in another window since', async () => {
+    it('does not overwrite an order type saved by another window', async () => {
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       const takeAway = JSON.stringify({ orderPickup: true, dineIn: false });
       localStorage['deliveryMethodAddress'] = takeAway;
-      answers = [serving('harbour')];
+      responses = [serving('harbour')];
       expect(await service.recheck()).toBe(true);
       expect(localStorage['deliveryMethodAddress']).toBe(takeAway);
     });
 
-    it('is no matter of an order that is collected', async () => {
+    it('checks no address for take-away', async () => {
       TestBed.inject(DeliveryMethod).chooseTakeaway();
       expect(await service.recheck()).toBe(true);
-      expect(asked).toEqual([]);
+      expect(requestedIds).toEqual([]);
     });
   });
 
-  describe('by the device, from the last visit,', () => {
+  describe('remembered address', () => {
     const remember = () => {
       localStorage['deliveryMethodAddress'] = JSON.stringify({
         orderPickup: false,
@@ -378,45 +422,45 @@ describe('an address that is handed over', () => {
       TestBed.inject(DeliveryMethod).restore(harbour);
     };
 
-    it('waits while the server can’t be asked, and is tried again once it is heard', async () => {
-      answers = [new Error(), serving('harbour')];
+    it('checks a remembered address again once the server is reachable', async () => {
+      responses = [new Error(), serving('harbour')];
       remember();
-      await expect.poll(() => asked).toEqual(['home']);
+      await expect.poll(() => requestedIds).toEqual(['home']);
       await settled();
       expect(method()).toMatchObject({ checkSelectedAddress: home, selectedAddressLoading: false });
       expect(localStorage['deliveryMethodAddress']).toContain('home');
       TestBed.inject(Channel).alive.next();
       await expect.poll(() => method()).toMatchObject({ checkSelectedAddress: null, selectedAddress: home });
-      expect(dialogs.shown, 'nobody was bothered').toEqual([]);
+      expect(dialogs.shown, 'no dialogs').toEqual([]);
     });
 
-    it('is missed at another store that the customer has gone to meanwhile', async () => {
-      let reply!: (answer: AddressCheckResponse) => void;
-      answers = [new Promise(resolve => (reply = resolve))];
+    it('tells the customer that the remembered address is lost after a change of store', async () => {
+      let respond!: (response: AddressCheckResponse) => void;
+      responses = [new Promise(resolve => (respond = resolve))];
       remember();
-      await expect.poll(() => asked).toEqual(['home']);
+      await expect.poll(() => requestedIds).toEqual(['home']);
       state.dispatch(new SetCurrentStoreId('park'));
-      reply(serving('harbour'));
+      respond(serving('harbour'));
       await expect.poll(() => dialogs.shown).toEqual(['ui.lost-address']);
       expect(method()).toMatchObject({ checkSelectedAddress: null, orderPickup: null });
       expect(now().currentStore.currentStoreId).toBe('park');
     });
 
-    it('is no matter any more at a store that does not deliver', async () => {
-      let reply!: (answer: AddressCheckResponse) => void;
-      answers = [new Promise(resolve => (reply = resolve))];
+    it('ignores the response for a remembered address at a store without delivery', async () => {
+      let respond!: (response: AddressCheckResponse) => void;
+      responses = [new Promise(resolve => (respond = resolve))];
       remember();
-      await expect.poll(() => asked).toEqual(['home']);
+      await expect.poll(() => requestedIds).toEqual(['home']);
       state.dispatch(new SetCurrentStoreId('park'));
       TestBed.inject(DeliveryMethod).restore({ store_id: 'park', disableOrderDelivery: true });
-      reply(serving('harbour'));
+      respond(serving('harbour'));
       await settled();
       expect(dialogs.shown).toEqual([]);
       expect(localStorage['deliveryMethodAddress']).toContain('home');
     });
 
-    it('never leads to another store, but stays saved for it', async () => {
-      answers = [serving('station')];
+    it('keeps a remembered address saved, but does not change the store for it', async () => {
+      responses = [serving('station')];
       remember();
       await expect.poll(() => method()).toMatchObject({ checkSelectedAddress: null, orderPickup: null });
       expect(now().currentStore.currentStoreId).toBe('harbour');

@@ -22,232 +22,241 @@ import { notValidAddressPopup, selectStorePopup, selectStoreImagePopup } from '.
 import { StoreSwitch } from '../stores/store-switch';
 
 /**
- * Why an address is checked: the customer has just chosen it, or is ordering to it; it is in use on the page that
- * opens, and its stores may have changed; or only the device remembers it. The customer has not asked for the last two,
- * so they neither wait for them nor hear that they have failed; and what is merely remembered is no reason to ask
- * anything.
+ * Reason for checking an address. `chosen`: the customer has just chosen it. `ordered`: the customer is ordering to it.
+ * `in-use`: a page opens, and the stores that serve the address may have changed. `remembered`: it was restored from
+ * localStorage. The last two run in the background: they show no errors, and `remembered` opens no popups either.
  */
 type Reason = 'chosen' | 'ordered' | 'in-use' | 'remembered';
 
-/** One address on its way to being accepted. Every later choice and every sign-out ends it. */
+/** A running check of an address. Ends when the customer chooses another address, order type or store, or signs out. */
 interface Check {
   reason: Reason;
-  /** Where the customer was when it began. */
-  page: string;
+  /** URL of the page on which the check began. */
+  url: string;
   store_id: string | null;
-  /** Whether it was accepted, for all who wait: of several checks the newest counts. */
+  /** Resolves with true if the address was accepted. If a newer check replaces this one, the newer result counts. */
   accepted: Promise<boolean>;
-  conclude: (accepted: boolean | Promise<boolean>) => void;
-  /** The popups in which it has the customer choose a store, or between the address and the cart. */
-  questions?: string[];
+  resolve: (accepted: boolean | Promise<boolean>) => void;
+  /** Ids of the popups opened by the check: to choose a store, or to confirm the loss of the cart. */
+  popupIds?: string[];
 }
 
-/** What the server knows of an address: itself, and who delivers there. */
-interface Known {
+/** An address with the stores and areas that deliver to it. */
+interface CheckedAddress {
   address: Address;
   validStores: ValidStore[];
   deliveryAreas?: DeliveryArea[];
 }
 
-/** For a save of the customer: the address among their own, where another window may have put it already. */
+/** Returns a change for `CustomerRecord.save()` that adds the address, unless another window has already added it. */
 export const withAddress =
   (address: Address) =>
   ({ addresses }: Customer): Partial<Customer> => {
-    const own = Array.isArray(addresses) ? addresses : [];
-    return own.some(({ address_id }) => address_id === address.address_id) ? {} : { addresses: [...own, address] };
+    const saved = Array.isArray(addresses) ? addresses : [];
+    return saved.some(({ address_id }) => address_id === address.address_id) ? {} : { addresses: [...saved, address] };
   };
 
-/** The section of the dictionaries that asks before an address costs the cart. */
-const texts = 'delivery-method-address';
+/** Beginning of the translation keys of the question whether the cart may be emptied. */
+const keyPrefix = 'delivery-method-address';
 
 /**
- * Decides what an address means for the order: the server says which stores deliver there, and the address is accepted,
- * a store is chosen, or the customer sees why it can't be.
+ * Checks addresses: the server returns the stores that deliver there. Then accepts the address, lets the customer
+ * choose a store, or shows why the address can't be used.
  */
 @Injectable({ providedIn: 'root' })
 export class AddressService {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly askServer = injectWithErrorAlert();
+  private readonly withErrorAlert = injectWithErrorAlert();
   private readonly data = inject(DataStorageService);
-  private readonly method = inject(DeliveryMethod);
+  private readonly deliveryMethod = inject(DeliveryMethod);
   private readonly stores = inject(StoreSwitch);
   private readonly analytics = inject(AnalyticsService);
   private readonly record = inject(CustomerRecord);
   private readonly channel = inject(Channel);
   private readonly router = inject(Router);
   private readonly toCatalog = injectToCatalog();
-  /** The one that is under way. */
-  private current?: Check;
+  private currentCheck?: Check;
 
   constructor() {
-    merge(this.method.chosen, this.state.each(SetCurrentStoreId), this.state.each(ClearUser)).subscribe(() => {
-      // The remembered address may still do at another store, until something takes its place.
-      const waits = this.current?.reason === 'remembered' && this.now().checkSelectedAddress;
-      if (!waits) this.end();
+    merge(this.deliveryMethod.chosen, this.state.each(SetCurrentStoreId), this.state.each(ClearUser)).subscribe(() => {
+      // A remembered address may be valid at the new store, too: its check goes on until the customer chooses something
+      // else.
+      const isStillNeeded = this.currentCheck?.reason === 'remembered' && this.now().checkSelectedAddress;
+      if (!isStillNeeded) this.endCheck();
     });
   }
 
-  /** What the device remembers is checked once the server can be reached, and it is known who is there. */
+  /** Checks the address restored from localStorage once the server is reachable and the customer is known. */
   startListening() {
-    const waiting = this.state.watch(({ auth, currentStore, deliveryMethodAddress }) => [
+    const changes = this.state.watch(({ auth, currentStore, deliveryMethodAddress }) => [
       deliveryMethodAddress.checkSelectedAddress,
       auth.user?.customer_id,
       currentStore.currentStoreId,
     ]);
-    merge(waiting, this.channel.alive).subscribe(() => {
+    merge(changes, this.channel.alive).subscribe(() => {
       const { checkSelectedAddress } = this.now();
-      if (checkSelectedAddress && !this.current) void this.check(checkSelectedAddress, this.begin('remembered'));
+      if (checkSelectedAddress && !this.currentCheck)
+        void this.check(checkSelectedAddress, this.startCheck('remembered'));
     });
   }
 
-  /** Takes the address that the customer has chosen. False when no store delivers there, or none that they want. */
+  /**
+   * Checks and selects an address chosen by the customer. Resolves with false if no store delivers there, or if the
+   * customer chooses none or keeps their cart.
+   */
   selectAddress(address: Address): Promise<boolean> {
-    return this.check(address, this.begin('chosen'));
+    return this.check(address, this.startCheck('chosen'));
   }
 
   /**
-   * Takes an address that is new to the customer. It joins their own first, by this change of their record; answers
-   * whether it has. Where their record is late, the change waits for it, and the address is taken at once.
+   * Adds a new address to the customer's record by `change`, then selects it. Resolves with false if saving failed. If
+   * the record hasn't loaded yet, selects the address immediately and saves it later.
    */
   async selectNewAddress(address: Address, change = withAddress(address)): Promise<boolean> {
-    const check = this.begin('chosen');
+    const check = this.startCheck('chosen');
     const visitor = await this.state.visitorReady();
     const saved = visitor === 'guest' || this.record.save(change);
-    const kept = visitor === 'no-record' || (await saved);
-    if (kept) void this.check(address, check);
-    else if (this.isWanted(check)) this.end();
-    return kept;
+    const isSaved = visitor === 'unidentified' || (await saved);
+    if (isSaved) void this.check(address, check);
+    else if (this.isCurrent(check)) this.endCheck();
+    return isSaved;
   }
 
   /**
-   * Has the server look at the address in use once more. True when the order may go on as far as the address is
-   * concerned; if not, a customer who is ordering has been told or asked.
+   * Checks the address in use again. Resolves with true if the order can go on. Otherwise, a customer who is `ordering`
+   * has seen an error or a question.
    */
   async recheck({ ordering = false } = {}): Promise<boolean> {
     const { selectedAddress, checkSelectedAddress } = this.now();
     const store_id = this.currentStoreId();
-    // What the customer is just choosing is as fresh as can be.
-    const choosing = this.choosing();
+    // An address that is just being chosen needs no second check.
+    const selection = this.choosing();
     const address = selectedAddress ?? checkSelectedAddress;
-    if (!choosing && !address) return true;
-    const accepted = await (choosing ?? this.check(address!, this.begin(ordering ? 'ordered' : 'in-use')));
+    if (!selection && !address) return true;
+    const accepted = await (selection ?? this.check(address!, this.startCheck(ordering ? 'ordered' : 'in-use')));
     return accepted && store_id === this.currentStoreId();
   }
 
-  /** Whether what the customer is just choosing is accepted in the end; undefined when nothing is being chosen. */
+  /** Resolves with true if the address that is just being chosen is accepted; undefined if none is being chosen. */
   choosing(): Promise<boolean> | undefined {
-    return this.current?.reason === 'chosen' ? this.current.accepted : undefined;
+    return this.currentCheck?.reason === 'chosen' ? this.currentCheck.accepted : undefined;
   }
 
   clearDeliveryMethod() {
-    this.method.clear();
+    this.deliveryMethod.clear();
   }
 
   closePopups() {
-    [notValidAddressPopup, selectStorePopup, selectStoreImagePopup].forEach(({ id: kind }) => this.dialogs.close(kind));
+    [notValidAddressPopup, selectStorePopup, selectStoreImagePopup].forEach(({ id }) => this.dialogs.close(id));
   }
 
-  private begin(reason: Reason): Check {
-    let conclude!: Check['conclude'];
-    const accepted = new Promise<boolean>(resolve => (conclude = resolve));
-    const check = { reason, page: this.router.url, store_id: this.currentStoreId(), accepted, conclude };
-    this.end(accepted);
-    this.current = check;
+  private startCheck(reason: Reason): Check {
+    let resolve!: Check['resolve'];
+    const accepted = new Promise<boolean>(resolvePromise => (resolve = resolvePromise));
+    const check = { reason, url: this.router.url, store_id: this.currentStoreId(), accepted, resolve };
+    this.endCheck(accepted);
+    this.currentCheck = check;
     return check;
   }
 
   private check(address: Address, check: Check): Promise<boolean> {
-    void this.decide(address, check)
-      .then(accepted => this.isWanted(check) && this.end(accepted))
-      // After an error, too, those who wait for the check get an answer.
-      .finally(() => this.isWanted(check) && this.end());
+    void this.runCheck(address, check)
+      .then(accepted => this.isCurrent(check) && this.endCheck(accepted))
+      // Resolves `accepted` after an error, too.
+      .finally(() => this.isCurrent(check) && this.endCheck());
     return check.accepted;
   }
 
-  /** Ends what is under way, and what it was just asking. */
-  private end(accepted: boolean | Promise<boolean> = false) {
-    const check = this.current;
-    this.current = undefined;
+  /** Ends the current check and closes its popups. */
+  private endCheck(accepted: boolean | Promise<boolean> = false) {
+    const check = this.currentCheck;
+    this.currentCheck = undefined;
     this.state.dispatch(new SetSelectedAddressLoading(false));
-    check?.conclude(accepted);
-    check?.questions?.forEach(kind => this.dialogs.close(kind));
+    check?.resolve(accepted);
+    check?.popupIds?.forEach(id => this.dialogs.close(id));
   }
 
-  private isWanted(check: Check) {
-    return this.current === check;
+  private isCurrent(check: Check) {
+    return this.currentCheck === check;
   }
 
-  private async decide(address: Address, check: Check): Promise<boolean> {
-    if (!this.isWanted(check)) return false;
+  private async runCheck(address: Address, check: Check): Promise<boolean> {
+    if (!this.isCurrent(check)) return false;
     if (check.reason === 'chosen') this.state.dispatch(new SetSelectedAddressLoading(true));
     await this.state.visitorReady();
-    if (!this.isWanted(check)) return false;
-    if (!this.belongsToCompany(address)) return this.refuse(check);
-    const known = await (this.state.group()?.checkAddressesDisabled
-      ? this.everyStore(address)
-      : this.ask(address, check));
-    if (!known || !this.isWanted(check)) return false;
-    // The store that is open by now may not deliver at all.
+    if (!this.isCurrent(check)) return false;
+    if (!this.belongsToCompany(address)) return this.rejectForCompany(check);
+    const checked = await (this.state.group()?.checkAddressesDisabled
+      ? this.acceptEverywhere(address)
+      : this.fetchCheck(address, check));
+    if (!checked || !this.isCurrent(check)) return false;
+    // The store may have changed to one without delivery.
     if (check.reason === 'remembered' && !this.now().checkSelectedAddress) return false;
-    return this.settle(known, check);
+    return this.applyResult(checked, check);
   }
 
-  private async settle({ address, validStores, deliveryAreas }: Known, check: Check): Promise<boolean> {
+  private async applyResult({ address, validStores, deliveryAreas }: CheckedAddress, check: Check): Promise<boolean> {
     const { reason } = check;
-    const current = this.currentStoreId();
-    const servedHere = validStores.some(({ store_id }) => store_id === current);
-    const several = validStores.length > 1;
+    const currentStoreId = this.currentStoreId();
+    const isServedHere = validStores.some(({ store_id }) => store_id === currentStoreId);
+    const hasSeveralStores = validStores.length > 1;
     if (!validStores.length) {
-      this.drop();
+      this.forgetMethod();
       if (reason !== 'remembered') void this.dialogs.open(notValidAddressPopup, { notValidAddress: address });
       return false;
     }
-    if (reason === 'remembered' && !servedHere) {
-      this.method.setAside();
-      // A customer who has gone to another store meanwhile saw the address there.
-      if (current !== check.store_id) void this.dialogs.toast('ui.lost-address', { duration: 6000 });
+    if (reason === 'remembered' && !isServedHere) {
+      this.deliveryMethod.clearState();
+      // The customer changed the store during the check and saw the address there.
+      if (currentStoreId !== check.store_id) void this.dialogs.toast('ui.lost-address', { duration: 6000 });
       return false;
     }
-    const asks = several && (reason === 'chosen' || !servedHere);
-    check.questions = asks ? [texts, selectStorePopup.id, selectStoreImagePopup.id] : [texts];
-    const store_id = asks
+    const mustChooseStore = hasSeveralStores && (reason === 'chosen' || !isServedHere);
+    check.popupIds = mustChooseStore ? [keyPrefix, selectStorePopup.id, selectStoreImagePopup.id] : [keyPrefix];
+    const store_id = mustChooseStore
       ? await this.stores.choose({ showValidStores: true, validStores })
-      : servedHere
-        ? current
+      : isServedHere
+        ? currentStoreId
         : validStores[0].store_id;
-    if (!this.isWanted(check)) return false;
+    if (!this.isCurrent(check)) return false;
     if (store_id === null) {
-      // The customer is choosing a store for another way to order: that question is not for this check to close.
-      check.questions = [];
+      // `null`: a store popup is already open for another order type, and must not be closed by this check.
+      check.popupIds = [];
       return false;
     }
     if (!store_id) {
-      this.drop();
+      this.forgetMethod();
       return false;
     }
     const chooseWithIt = () => {
-      this.end(true);
-      // Another window may have chosen another way since: a look at what is in use is no choice.
-      const isChoice = reason === 'chosen' || store_id !== current;
-      if (isChoice) this.method.chooseDelivery(address, validStores, deliveryAreas);
-      else this.method.renewDelivery(address, validStores, deliveryAreas);
+      this.endCheck(true);
+      // A recheck must not overwrite the order type that the customer has chosen in another window.
+      const isChoice = reason === 'chosen' || store_id !== currentStoreId;
+      if (isChoice) this.deliveryMethod.chooseDelivery(address, validStores, deliveryAreas);
+      else this.deliveryMethod.renewDelivery(address, validStores, deliveryAreas);
     };
-    // A customer who turns down a change of store keeps what they had.
-    if (!(await this.stores.change(store_id, { texts, chooseWithIt, isWanted: () => this.isWanted(check) })))
+    // The customer keeps the former address if they decline the change of store.
+    if (
+      !(await this.stores.change(store_id, {
+        keyPrefix,
+        chooseWithIt,
+        isWanted: () => this.isCurrent(check),
+      }))
+    )
       return false;
     this.analytics.report('delivery_method', { address });
-    // Back leads to the page before, unless another store is open since.
-    if (reason === 'chosen' && check.page === this.router.url)
-      this.toCatalog({ replaceUrl: several || store_id !== current });
+    // Keeps the previous page in the history, unless a store was chosen or has changed.
+    if (reason === 'chosen' && check.url === this.router.url)
+      this.toCatalog({ replaceUrl: hasSeveralStores || store_id !== currentStoreId });
     return true;
   }
 
-  private async ask(address: Address, check: Check): Promise<Known | undefined> {
+  private async fetchCheck(address: Address, check: Check): Promise<CheckedAddress | undefined> {
     const { address_id, userLat, userLng } = address;
-    const before = this.ownAddress(address);
-    const takeRecord = this.record.beginUpdate();
-    const reply = this.data.checkAddress({
+    const savedBefore = this.savedAddress(address);
+    const updateCustomer = this.record.beginUpdate();
+    const request = this.data.checkAddress({
       group: this.state.group()?.group ?? '',
       userLat,
       userLng,
@@ -255,51 +264,54 @@ export class AddressService {
       customer_id: this.state.user()?.customer_id ?? null,
       address_id,
     });
-    await reply.catch(() => undefined);
-    if (!this.isWanted(check)) return undefined;
-    const waitedFor = check.reason === 'chosen' || check.reason === 'ordered';
-    const answer = await (waitedFor ? this.askServer(reply) : reply.catch(() => undefined));
-    if (!answer?.success) return undefined;
+    await request.catch(() => undefined);
+    if (!this.isCurrent(check)) return undefined;
+    const isCustomerWaiting = check.reason === 'chosen' || check.reason === 'ordered';
+    const result = await (isCustomerWaiting ? this.withErrorAlert(request) : request.catch(() => undefined));
+    if (!result?.success) return undefined;
 
-    // What the customer has saved meanwhile is newer than this answer; only distances can't come from them.
-    const overtaken = !isEqual(this.ownAddress(address), before);
-    takeRecord(answer.updated_customer);
-    const { updated_address, validStores = [], deliveryAreas } = answer;
-    const news: Address = updated_address?.address_id === address_id ? { ...updated_address } : {};
-    const facts = overtaken ? pick(news, ['distance_by_store_id', 'radius_distance_by_store_id']) : news;
-    return { address: { ...(this.ownAddress(address) ?? address), ...facts }, validStores, deliveryAreas };
+    // What the customer has saved during the request is newer than the response, except for the distances.
+    const isChangedSince = !isEqual(this.savedAddress(address), savedBefore);
+    updateCustomer(result.updated_customer);
+    const { updated_address, validStores = [], deliveryAreas } = result;
+    const updated: Address = updated_address?.address_id === address_id ? { ...updated_address } : {};
+    const changes = isChangedSince ? pick(updated, ['distance_by_store_id', 'radius_distance_by_store_id']) : updated;
+    return { address: { ...(this.savedAddress(address) ?? address), ...changes }, validStores, deliveryAreas };
   }
 
-  /** Where addresses aren't checked, every store that delivers does so everywhere. */
-  private async everyStore(address: Address): Promise<Known> {
-    // As long as asking a server would take: the customer sees that their address is being looked at.
+  /** Accepts the address at all stores that deliver, for groups with `checkAddressesDisabled`. */
+  private async acceptEverywhere(address: Address): Promise<CheckedAddress> {
+    // Takes as long as a request, so that the customer sees that the address is being checked.
     await delay(800);
     const stores = this.state.now(state => state.stores.stores) ?? [];
     return { address, validStores: stores.filter(store => !store.disableOrderDelivery) };
   }
 
-  /** In some groups companies have their addresses. Who acts for none in particular may use them all. */
+  /**
+   * Returns true if the selected company may order to the address. Only matters for groups with
+   * `vatBasedCustomerAddressesActive`, where each address belongs to a company.
+   */
   private belongsToCompany(address: Address) {
     if (!this.state.group()?.vatBasedCustomerAddressesActive) return true;
     const company = this.state.now(state => state.auth.migration_customer_id);
-    const own = this.ownAddress(address);
-    return !!own && (!company || isSameCompany(own.migration_customer_id, company));
+    const saved = this.savedAddress(address);
+    return !!saved && (!company || isSameCompany(saved.migration_customer_id, company));
   }
 
-  /** A guest's choice of method stays: they may sign in and have an address there. */
-  private refuse({ reason }: Check) {
-    if (this.state.user()) this.method.clear();
+  /** Guests keep their order type: they may sign in and have an address of the company. */
+  private rejectForCompany({ reason }: Check) {
+    if (this.state.user()) this.deliveryMethod.clear();
     if (reason !== 'remembered') void this.dialogs.toast('delivery-method-address.you-must-select-an-address');
     return false;
   }
 
-  private ownAddress({ address_id }: Address) {
+  private savedAddress({ address_id }: Address) {
     return this.state.user()?.addresses?.find(address => address.address_id === address_id);
   }
 
-  private drop() {
-    this.method.clear();
-    this.method.forget();
+  private forgetMethod() {
+    this.deliveryMethod.clear();
+    this.deliveryMethod.forget();
   }
 
   private currentStoreId() {

@@ -15,7 +15,7 @@ type RequiredPart = (typeof requiredParts)[number];
 
 export const hasAllParts = ({ address_components: parts }: Address) => requiredParts.every(part => parts?.[part]);
 
-/** A new address while the customer puts it together; what the server last accepted of it holds. */
+/** State of the form for a new address. Holds the address as last returned by the server, with later edits. */
 @Injectable()
 export class AddressDraft {
   private readonly state = injectState();
@@ -26,15 +26,15 @@ export class AddressDraft {
 
   readonly newAddress = signal<Address | null>(null);
   readonly deliveryAreas = signal<DeliveryArea[] | null>(null);
-  /** What is searched for is not known yet. */
+  /** True while the typed address is being searched. */
   readonly loading = signal(false);
-  /** A change of a known address is being checked. */
+  /** True while changed fields or a moved pin are being checked. */
   readonly checking = signal(false);
   readonly saving = signal(false);
-  /** The customer was in the fields, and no check has accepted them since. */
+  /** True if a field had the focus since the last successful check. */
   readonly touched = signal(false);
 
-  readonly place = computed(() => addressLatLng(this.newAddress() ?? {}));
+  readonly latLng = computed(() => addressLatLng(this.newAddress() ?? {}));
   readonly areaCards = computed(() => {
     const areas = this.deliveryAreas();
     return areas && pickAreaCards(areas, this.stores());
@@ -48,12 +48,12 @@ export class AddressDraft {
     );
   }
 
-  /** Looks an address up as it was typed; tells whether there is one. */
+  /** Searches for a typed address. Resolves with true if the server found one. */
   search(street: string): Promise<boolean> {
     return this.check({ street }, this.loading);
   }
 
-  /** Checks the fields, or the place that the customer moved the pin to. */
+  /** Checks the edited fields, or the position to which the customer moved the pin. */
   async checkAgain(pin?: LatLng): Promise<boolean> {
     const parts: AddressComponents = this.newAddress()?.address_components ?? {};
     const { street, street_number, postal_code, googleLat, googleLng } = parts;
@@ -62,26 +62,26 @@ export class AddressDraft {
       return false;
     }
     if (!street_number && !postal_code && !googleLat && !googleLng && !pin) return this.search(street);
-    const point = pin && { userLat: pin.lat, userLng: pin.lng };
-    return this.check({ street, street_number, postal_code, googleLat, googleLng, ...point }, this.checking);
+    const pinFields = pin && { userLat: pin.lat, userLng: pin.lng };
+    return this.check({ street, street_number, postal_code, googleLat, googleLng, ...pinFields }, this.checking);
   }
 
   /**
-   * Gives the address to the customer and to the order; nothing is lost when it fails. Where no button shows that it is
-   * under way, a sign over the page does.
+   * Saves the address for the customer and selects it for the order. Keeps the input if that fails. `withSpinner`
+   * covers the page, for callers without a loading state of their own.
    */
-  async save(address = this.newAddress() ?? {}, { covering = false } = {}): Promise<boolean> {
-    // Enter may be pressed again before the fields rest.
+  async save(address = this.newAddress() ?? {}, { withSpinner = false } = {}): Promise<boolean> {
+    // Enter may submit the form again before the fields are disabled.
     if (this.saving()) return false;
-    const problem = this.problemOf(address);
-    if (problem) {
-      await this.dialogs.alert(problem);
+    const error = this.errorOf(address);
+    if (error) {
+      await this.dialogs.alert(error);
       return false;
     }
     this.saving.set(true);
-    const done = covering ? this.dialogs.loading() : undefined;
+    const hideSpinner = withSpinner ? this.dialogs.loading() : undefined;
     const saved = await this.addresses.selectNewAddress({ ...address, address_id: uuid() });
-    done?.();
+    hideSpinner?.();
     this.saving.set(false);
     return saved;
   }
@@ -92,32 +92,32 @@ export class AddressDraft {
     this.touched.set(false);
   }
 
-  private problemOf(address: Address): string | undefined {
+  private errorOf(address: Address): string | undefined {
     if (!hasAllParts(address)) return 'new-address-modal.please-fill-all-the-address-fields';
     if (!addressLatLng(address)) return 'new-address-modal.please-fill-all-the-address-fields-correctly';
-    const served = this.deliveryAreas()?.length || this.state.currentStore()?.disableDeliveryAreas;
-    return served ? undefined : 'new-address-modal.no-delivery-areas-that-serves-your-location';
+    const isServed = this.deliveryAreas()?.length || this.state.currentStore()?.disableDeliveryAreas;
+    return isServed ? undefined : 'new-address-modal.no-delivery-areas-that-serves-your-location';
   }
 
-  private async check(parts: Partial<TypedAddressRequest>, busy: typeof this.loading) {
+  private async check(parts: Partial<TypedAddressRequest>, isLoading: typeof this.loading) {
     const before = this.newAddress();
-    busy.set(true);
-    const answer = await this.lookUp(parts);
-    busy.set(false);
-    // While the server was asked, the customer may have begun another address.
-    if (!answer || this.newAddress() !== before) return false;
-    const { currentAddress = before, deliveryAreas } = answer;
+    isLoading.set(true);
+    const result = await this.fetchAddress(parts);
+    isLoading.set(false);
+    // The customer may have started another address during the request.
+    if (!result || this.newAddress() !== before) return false;
+    const { currentAddress = before, deliveryAreas } = result;
     this.newAddress.set(currentAddress);
     if (deliveryAreas) this.deliveryAreas.set(deliveryAreas);
     this.touched.set(false);
-    if (!this.place()) void this.dialogs.alert('new-address-modal.please-fill-all-the-address-fields');
+    if (!this.latLng()) void this.dialogs.alert('new-address-modal.please-fill-all-the-address-fields');
     return true;
   }
 
-  private lookUp(parts: Partial<TypedAddressRequest>) {
+  private fetchAddress(parts: Partial<TypedAddressRequest>) {
     const { group = '', googleMapsCountryCode } = this.state.group() ?? {};
-    const nothing = { street_number: null, postal_code: null, userLat: null, userLng: null };
-    const query = { street: '', ...nothing, googleLat: null, googleLng: null, ...parts };
+    const empty = { street_number: null, postal_code: null, userLat: null, userLng: null };
+    const query = { street: '', ...empty, googleLat: null, googleLng: null, ...parts };
     const languageCode = this.state.language();
     return this.withErrorAlert(this.data.checkTypedAddress({ ...query, languageCode, googleMapsCountryCode, group }));
   }

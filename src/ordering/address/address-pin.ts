@@ -20,7 +20,7 @@ import { Spinner } from '../../ui/spinner';
 import { MapKit, type MapPicture } from './map-kit';
 import type { PinHint } from './pin-hint';
 
-/** The place of an address, which the customer corrects by hand. Nothing moves while a move is being checked. */
+/** Base class for the two pins that correct an address on the map. They can't be moved while `busy`. */
 @Directive()
 abstract class AddressPin {
   readonly map = input.required<google.maps.Map>();
@@ -32,7 +32,7 @@ abstract class AddressPin {
   readonly grabbed = output();
 }
 
-/** A marker that is dragged. */
+/** Draggable marker, for browsers. */
 @Component({
   selector: 'app-marker-pin',
   imports: [Spinner, TranslatePipe],
@@ -47,12 +47,12 @@ abstract class AddressPin {
     </div>
   `,
   styles: `
-    /* The map takes the content out of here, into its bubble. */
+    /* The map moves this content into its info window. */
     :host {
       display: none;
     }
 
-    /* The library's bubbles are light in every theme. */
+    /* The map's info windows are light in every theme. */
     div {
       color: #1d1a18;
       font-size: var(--type-xs);
@@ -76,20 +76,21 @@ export class MarkerPinComponent extends AddressPin implements OnInit, OnDestroy 
 
   private readonly bubble = viewChild.required<ElementRef<HTMLElement>>('bubble');
   private readonly kit = inject(MapKit);
-  private readonly speech = new google.maps.InfoWindow({ headerDisabled: true });
+  private readonly infoWindow = new google.maps.InfoWindow({ headerDisabled: true });
   private marker?: google.maps.Marker;
 
   constructor() {
     super();
     afterRenderEffect(() => {
       const busy = this.busy();
-      // After a refused move the pin goes back to the last place.
+      // Moves the marker back if the new position was rejected.
       this.marker?.setOptions(busy ? { draggable: false } : { draggable: true, position: this.place() });
     });
     afterRenderEffect(() => {
-      this.speech.setContent(this.bubble().nativeElement);
-      if (this.busy() || this.hint()) this.speech.open({ map: this.map(), anchor: this.marker, shouldFocus: false });
-      else this.speech.close();
+      this.infoWindow.setContent(this.bubble().nativeElement);
+      if (this.busy() || this.hint())
+        this.infoWindow.open({ map: this.map(), anchor: this.marker, shouldFocus: false });
+      else this.infoWindow.close();
     });
   }
 
@@ -104,15 +105,15 @@ export class MarkerPinComponent extends AddressPin implements OnInit, OnDestroy 
   }
 
   ngOnDestroy() {
-    this.speech.close();
+    this.infoWindow.close();
     this.marker?.setMap(null);
   }
 }
 
-/** In degrees, less than a metre: a map rounds places, which is no move. */
-const aStep = 0.000005;
+/** In degrees, less than a metre. Smaller differences come from the map's rounding. */
+const minimumMove = 0.000005;
 
-/** On phones a fixed mark over the middle of the map, which is moved under it. */
+/** Pin in the centre of the map, for phones: the customer moves the map under it. */
 @Component({
   selector: 'app-centre-pin',
   imports: [IconComponent],
@@ -164,11 +165,11 @@ const aStep = 0.000005;
   `,
 })
 export class CentrePinComponent extends AddressPin implements OnInit, OnDestroy {
-  private readonly drops = new Subject<LatLng>();
-  /** Once the map has come to rest. */
-  readonly moved = outputFromObservable(this.drops.pipe(debounceTime(1000)));
+  private readonly centerChanges = new Subject<LatLng>();
+  /** Emits one second after the last movement. */
+  readonly moved = outputFromObservable(this.centerChanges.pipe(debounceTime(1000)));
 
-  private drags: google.maps.MapsEventListener[] = [];
+  private listeners: google.maps.MapsEventListener[] = [];
 
   constructor() {
     super();
@@ -180,24 +181,24 @@ export class CentrePinComponent extends AddressPin implements OnInit, OnDestroy 
 
   ngOnInit() {
     const map = this.map();
-    this.drags = [
+    this.listeners = [
       map.addListener('dragstart', () => this.grabbed.emit()),
-      map.addListener('dragend', () => this.drops.next(map.getCenter()!.toJSON())),
-      // Fingers that zoom may shift the middle, too.
-      map.addListener('idle', () => this.rest(map.getCenter()!.toJSON())),
+      map.addListener('dragend', () => this.centerChanges.next(map.getCenter()!.toJSON())),
+      // Zooming with two fingers may also move the centre.
+      map.addListener('idle', () => this.onMapIdle(map.getCenter()!.toJSON())),
     ];
   }
 
-  private rest(middle: LatLng) {
+  private onMapIdle(center: LatLng) {
     const { lat, lng } = this.place();
-    const moved = Math.max(Math.abs(middle.lat - lat), Math.abs(middle.lng - lng)) > aStep;
+    const moved = Math.max(Math.abs(center.lat - lat), Math.abs(center.lng - lng)) > minimumMove;
     if (!moved || this.busy()) return;
     this.grabbed.emit();
-    this.drops.next(middle);
+    this.centerChanges.next(center);
   }
 
   ngOnDestroy() {
-    this.drags.forEach(drag => drag.remove());
+    this.listeners.forEach(listener => listener.remove());
     this.map().setOptions({ draggable: true });
   }
 }

@@ -12,15 +12,15 @@ import {
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { of, switchMap, timer } from 'rxjs';
-import { FocusedDirective } from '../../ui/autofocus';
+import { AutofocusDirective } from '../../ui/autofocus';
 import { injectDraft } from '../../ui/draft';
 import { IconComponent } from '../../ui/icon';
 import { MapKit } from './map-kit';
 
-/** Where an address is typed, as one likes. Below it stand complete ones, as long as the map library knows any. */
+/** Search field for an address, with suggestions from the map library. */
 @Component({
   selector: 'app-address-search',
-  imports: [FocusedDirective, IconComponent, TranslatePipe],
+  imports: [AutofocusDirective, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <form (submit)="search(); $event.preventDefault()">
@@ -36,12 +36,12 @@ import { MapKit } from './map-kit';
         [placeholder]="'new-address-modal.add-new-address' | translate"
         [attr.aria-label]="'new-address-modal.add-new-address' | translate"
         [attr.aria-expanded]="!!suggestions().length"
-        (input)="type(field.value)"
-        (keydown.arrowDown)="choose(1); $event.preventDefault()"
-        (keydown.arrowUp)="choose(-1); $event.preventDefault()"
+        (input)="onInput(field.value)"
+        (keydown.arrowDown)="selectSuggestion(1); $event.preventDefault()"
+        (keydown.arrowUp)="selectSuggestion(-1); $event.preventDefault()"
         (keydown.escape)="closeList($event)"
         (focus)="typing.set(true)"
-        (blur)="typing.set(false); typed.set('')"
+        (blur)="typing.set(false); searchTerm.set('')"
       />
       <button class="icon-button" [attr.aria-label]="'new-address-modal.search' | translate">
         <app-icon src="assets/icons/search.svg" />
@@ -50,15 +50,15 @@ import { MapKit } from './map-kit';
     <div id="suggestions" role="listbox" [hidden]="!suggestions().length">
       @for (suggestion of suggestions(); track $index) {
         @let parts = suggestion.split(', ');
-        <!-- The list goes with the field's focus, which a press must not take. -->
+        <!-- The list closes when the field loses the focus, so a press must not take the focus. -->
         <button
           type="button"
           role="option"
           tabindex="-1"
           [attr.aria-selected]="suggestion === text()"
-          (pointerdown)="aimedAt = suggestion"
+          (pointerdown)="pressedSuggestion = suggestion"
           (mousedown)="$event.preventDefault()"
-          (click)="search(aimedAt || suggestion)"
+          (click)="search(pressedSuggestion || suggestion)"
         >
           <b>{{ parts[0] }}</b> {{ parts.slice(1).join(', ') }}
         </button>
@@ -70,45 +70,45 @@ import { MapKit } from './map-kit';
 export class AddressSearchComponent {
   readonly focused = input(false, { transform: booleanAttribute });
   readonly map = input<google.maps.Map>();
-  /** The customer types; cards and buttons leave the room to the keyboard. */
+  /** True while the field has the focus; cards and buttons then hide to make room for the keyboard. */
   readonly typing = model(false);
   readonly searched = output<string>();
 
   private readonly kit = inject(MapKit);
   private readonly draft = injectDraft<string>(() => 'new address');
 
-  /** What is to be completed. */
-  protected readonly typed = signal('');
+  /** Text to fetch suggestions for; empty if none are wanted. */
+  protected readonly searchTerm = signal('');
   protected readonly suggestions = toSignal(
-    toObservable(computed(() => (this.map() ? this.typed().trim() : ''))).pipe(
-      // Not for every letter: the group pays for each.
+    toObservable(computed(() => (this.map() ? this.searchTerm().trim() : ''))).pipe(
+      // Debounced, since the group pays for each request.
       switchMap(text => (text ? timer(200).pipe(switchMap(() => this.complete(text))) : of([]))),
     ),
     { initialValue: [] },
   );
 
-  /** Under the finger as it came down: a newer list may take the place of this one before it is lifted. */
-  protected aimedAt = '';
+  /** Suggestion under the finger at `pointerdown`: the list may change before the `click`. */
+  protected pressedSuggestion = '';
 
   protected readonly text = () => this.draft.value() ?? '';
 
-  protected type(text: string) {
+  protected onInput(text: string) {
     this.draft.write(text);
-    this.typed.set(text);
+    this.searchTerm.set(text);
   }
 
-  protected choose(step: number) {
+  protected selectSuggestion(step: number) {
     const list = this.suggestions();
     const suggestion = list[list.indexOf(this.text()) + step];
     if (suggestion) this.draft.write(suggestion);
   }
 
-  /** Escape leaves the list before it leaves the popup. */
+  /** Closes the suggestions on Escape, before Escape closes the popup. */
   protected closeList(event: Event) {
     if (!this.suggestions().length) return;
     event.preventDefault();
     event.stopPropagation();
-    this.typed.set('');
+    this.searchTerm.set('');
   }
 
   private complete(text: string): Promise<string[]> {
@@ -117,7 +117,7 @@ export class AddressSearchComponent {
 
   protected search(text = this.text()) {
     this.draft.write(text);
-    this.typed.set('');
+    this.searchTerm.set('');
     this.searched.emit(text);
   }
 }

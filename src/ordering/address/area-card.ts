@@ -6,7 +6,7 @@ import { EuroPipe } from '../../ui/texts/euro';
 import { toTenths } from '../../ui/to-tenths';
 import { areaCostText } from './areas';
 
-/** The terms of one delivery area in short. */
+/** Summary of a delivery area: minimum order, delivery cost and comments. */
 @Component({
   selector: 'app-area-card',
   imports: [EuroPipe, IconComponent, TranslatePipe],
@@ -76,7 +76,7 @@ import { areaCostText } from './areas';
 })
 export class AreaCardComponent {
   readonly area = input.required<DeliveryArea>();
-  /** The area's colour fills the card, and the store goes without saying. */
+  /** Fills the card with the area's colour, and hides the store's name. */
   readonly tinted = input(false);
 
   private readonly translateService = inject(TranslateService);

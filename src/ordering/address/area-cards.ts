@@ -5,7 +5,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { areaInfoPopup } from '../popups';
 import { AreaCardComponent } from './area-card';
 
-/** The areas that serve a place, over its map. A tap tells all about one. */
+/** Cards of the delivery areas at an address, shown over its map. A tap opens the details. */
 @Component({
   selector: 'app-area-cards',
   imports: [AreaCardComponent, TranslatePipe],
@@ -17,11 +17,11 @@ import { AreaCardComponent } from './area-card';
     }
     @if (areas(); as areas) {
       @for (area of areas; track area.timestamp) {
-        <button type="button" (click)="dialogs.open(info, { currentDeliveryArea: area })">
+        <button type="button" (click)="dialogs.open(infoPopup, { currentDeliveryArea: area })">
           <app-area-card [area]="area" [tinted]="tinted()" />
         </button>
       } @empty {
-        <p>{{ none() | translate }}</p>
+        <p>{{ emptyText() | translate }}</p>
       }
     }
   `,
@@ -77,12 +77,12 @@ import { AreaCardComponent } from './area-card';
   `,
 })
 export class AreaCardsComponent {
-  /** Nothing while no answer is known. */
+  /** Null or undefined until the areas are loaded. */
   readonly areas = input<DeliveryArea[] | null>();
-  readonly none = input('new-address-modal.no-delivery-areas-that-serves-your-location');
+  readonly emptyText = input('new-address-modal.no-delivery-areas-that-serves-your-location');
   readonly warning = input('');
   readonly tinted = input(false, { transform: booleanAttribute });
 
   protected readonly dialogs = injectDialogs();
-  protected readonly info = areaInfoPopup;
+  protected readonly infoPopup = areaInfoPopup;
 }

@@ -5,7 +5,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { EuroPipe } from '../../ui/texts/euro';
 import { areaCostText } from './areas';
 
-/** All terms of one delivery area, and its hours where it has its own. */
+/** All terms of a delivery area, with its schedule if it has its own. */
 @Component({
   selector: 'app-delivery-areas-info-modal',
   imports: [EuroPipe, PopupShellComponent, TranslatePipe],
@@ -44,7 +44,7 @@ import { areaCostText } from './areas';
     }
   `,
   styles: `
-    /* Dark enough for the white title in every colour. */
+    /* Darkened, so that the white title is readable on every colour. */
     .coloured {
       --title-background: color-mix(in srgb, var(--area) 65%, #000);
       --title-color: #fff;

@@ -5,57 +5,80 @@ import { areaCostText, areaShapes, pickAreaCards } from './areas';
 
 const area = (timestamp: string, terms: Partial<DeliveryArea> = {}): DeliveryArea => ({ timestamp, ...terms });
 const stores = (...ids: string[]): Store[] => ids.map(store_id => ({ store_id }));
-const at = (store_id: string, timestamp: string, minOrder: DeliveryArea['minOrder'], deliveryCost = '1') =>
+const areaOf = (store_id: string, timestamp: string, minOrder: DeliveryArea['minOrder'], deliveryCost = '1') =>
   area(timestamp, { store_id, minOrder, deliveryCost });
 
-describe('the shapes on a map', () => {
+describe('areaShapes', () => {
   const boundaries = '37.1,23.1,37.2,23.2,37.3,23.1';
   const path = [
     { lat: 37.1, lng: 23.1 },
     { lat: 37.2, lng: 23.2 },
     { lat: 37.3, lng: 23.1 },
   ];
-  const old = { path, strokeColor: '#0000FF', fillColor: '#FFCC00', fillOpacity: 0.3 };
+  const defaults = { path, strokeColor: '#0000FF', fillColor: '#FFCC00', fillOpacity: 0.3 };
 
   it.each<[string, Partial<Store>, object[]]>([
     [
-      'its active areas',
+      'the active delivery areas of a store',
       { deliveryAreas: [area('1', { active: true, boundaries }), area('2', { boundaries })] },
-      [old],
+      [defaults],
     ],
-    ['the boundary from before there were areas', { deliveryAreas: [], boundaryCoordinates1: boundaries }, [old]],
-    ['no such boundary beside areas', { deliveryAreas: [area('1')], boundaryCoordinates1: boundaries }, []],
     [
-      'an area without a filling',
-      { deliveryAreas: [area('1', { active: true, boundaries, fillOpacity: '0' })] },
-      [{ ...old, fillOpacity: 0 }],
+      'the old single boundary of a store without delivery areas',
+      { deliveryAreas: [], boundaryCoordinates1: boundaries },
+      [defaults],
     ],
-    ['what can be read of a damaged boundary', { boundaryCoordinates1: `${boundaries},x,23.4,37.5` }, [old]],
-  ])('of a store are %s', (_, store, shapes) => {
+    [
+      'no old boundary for a store with delivery areas',
+      { deliveryAreas: [area('1')], boundaryCoordinates1: boundaries },
+      [],
+    ],
+    [
+      'a delivery area with a transparent filling',
+      { deliveryAreas: [area('1', { active: true, boundaries, fillOpacity: '0' })] },
+      [{ ...defaults, fillOpacity: 0 }],
+    ],
+    ['the readable corners of a damaged boundary', { boundaryCoordinates1: `${boundaries},x,23.4,37.5` }, [defaults]],
+  ])('draws %s', (_, store, shapes) => {
     expect(areaShapes([{ store_id: 'harbour', ...store }])).toEqual(
       shapes.map(shape => expect.objectContaining(shape)),
     );
   });
 });
 
-describe('the areas worth a card', () => {
-  const cheap = [at('a', '1', 10, '2'), at('a', '2', '8', '3'), at('a', '3', 8, '1,50')];
-  const own = at('b', '5', 30);
+describe('pickAreaCards', () => {
+  const areasOfA = [areaOf('a', '1', 10, '2'), areaOf('a', '2', '8', '3'), areaOf('a', '3', 8, '1,50')];
+  const otherArea = areaOf('b', '5', 30);
 
   it.each<[string, DeliveryArea[] | undefined, Store[] | null, string[]]>([
-    ['the cheapest of the only store', cheap, stores('a'), ['3']],
-    ['one of each store, in the order of the stores', [...cheap, own], stores('b', 'a'), ['5', '3']],
-    ['none of an unknown store', cheap, stores('b', 'c'), []],
-    ['all when one keeps its own hours', [...cheap, { ...own, showSchedule: true }], stores('a'), ['1', '2', '3', '5']],
-    ['all while no store is known', cheap, null, ['1', '2', '3']],
-    ['amounts, not texts, are compared', [at('a', '1', '9'), at('a', '2', '10')], stores('a'), ['1']],
-    ['none where nobody delivers', undefined, stores('a'), []],
+    ['returns the cheapest area of the only store', areasOfA, stores('a'), ['3']],
+    [
+      'returns the cheapest area of each store, in the order of the stores',
+      [...areasOfA, otherArea],
+      stores('b', 'a'),
+      ['5', '3'],
+    ],
+    ['returns no areas of an unknown store', areasOfA, stores('b', 'c'), []],
+    [
+      'returns all areas if one has its own schedule',
+      [...areasOfA, { ...otherArea, showSchedule: true }],
+      stores('a'),
+      ['1', '2', '3', '5'],
+    ],
+    ['returns all areas until the stores have loaded', areasOfA, null, ['1', '2', '3']],
+    [
+      'compares the minimum order as a number, not as text',
+      [areaOf('a', '1', '9'), areaOf('a', '2', '10')],
+      stores('a'),
+      ['1'],
+    ],
+    ['returns no areas if nobody delivers', undefined, stores('a'), []],
   ])('%s', (_, areas, among, shown) => {
     expect(pickAreaCards(areas, among).map(({ timestamp }) => timestamp)).toEqual(shown);
   });
 });
 
-describe('the cost of delivery', () => {
+describe('areaCostText', () => {
   const translate = (key: string) =>
     key.split('.').reduce<unknown>((texts, part) => (texts as Record<string, unknown>)[part], english) as string;
   const byWay = { deliveryCost: 0.5, delivery_cost_per_kilometer_active: true };
@@ -77,7 +100,7 @@ describe('the cost of delivery', () => {
       '0.50€ per 500 meters with charge after the first 1000 meters and minimum fixed charge 2.00€ ' +
         '(Charge levels will be applied)',
     ],
-  ])('of %j reads "%s"', (terms, short, full = short) => {
+  ])('describes the delivery cost of %j as "%s"', (terms, short, full = short) => {
     expect([areaCostText(area('1', terms), translate), areaCostText(area('1', terms), translate, true)]).toEqual([
       short,
       full,

@@ -6,27 +6,27 @@ import type { Store } from '../../core/records/store';
 import type { LatLng } from '../../platform/position';
 import { toTenths } from '../../ui/to-tenths';
 
-/** Nothing without coordinates; nobody lives where both are 0. */
-function pointOf(lat?: Numeric | null, lng?: Numeric | null): LatLng | undefined {
-  const point = { lat: Number(lat), lng: Number(lng) };
-  return point.lat && point.lng ? point : undefined;
+/** Returns undefined if a coordinate is missing or 0. */
+function latLngOf(lat?: Numeric | null, lng?: Numeric | null): LatLng | undefined {
+  const latLng = { lat: Number(lat), lng: Number(lng) };
+  return latLng.lat && latLng.lng ? latLng : undefined;
 }
 
-/** Where the courier goes. */
+/** Position to which an address is delivered. */
 export const addressLatLng = ({ userLat, userLng }: { userLat?: Numeric; userLng?: Numeric }) =>
-  pointOf(userLat, userLng);
+  latLngOf(userLat, userLng);
 
 export const storeLatLng = ({ mapCenterStoreLat, mapCenterStoreLng }: Store) =>
-  pointOf(mapCenterStoreLat, mapCenterStoreLng);
+  latLngOf(mapCenterStoreLat, mapCenterStoreLng);
 
-/** The corners of a boundary text, in which latitudes and longitudes stand by turns. */
+/** Parses a boundary text, "lat,lng,lat,lng,…". */
 export const corners = (boundaries = ''): LatLng[] =>
   chunk(boundaries.split(',').map(parseFloat), 2)
     .map(([lat, lng]) => ({ lat, lng }))
     .filter(({ lat, lng }) => Number.isFinite(lat) && Number.isFinite(lng));
 
 export interface AreaShape {
-  /** Missing for the single boundary of a store from before there were areas. */
+  /** Undefined for the old single boundary of a store without `deliveryAreas`. */
   area?: DeliveryArea;
   path: LatLng[];
   strokeColor: string;
@@ -34,39 +34,39 @@ export interface AreaShape {
   fillOpacity: number;
 }
 
-const shape = (boundaries: string | undefined, area?: DeliveryArea): AreaShape => ({
+const shapeOf = (boundaries: string | undefined, area?: DeliveryArea): AreaShape => ({
   area,
   path: corners(boundaries),
   strokeColor: area?.strokeColor || '#0000FF',
   fillColor: area?.fillColor || '#FFCC00',
-  // The text "0" is transparent, the number 0 says nothing.
+  // The text "0" means transparent; the number 0 means not set.
   fillOpacity: Number(area?.fillOpacity || 0.3),
 });
 
-/** What a map draws for the stores. */
+/** Polygons of the active delivery areas of all stores. */
 export const areaShapes = (stores: Store[] | null): AreaShape[] =>
   (stores ?? []).flatMap(({ deliveryAreas, boundaryCoordinates1 }) => {
     if (deliveryAreas?.length)
-      return deliveryAreas.filter(({ active }) => active).map(area => shape(area.boundaries, area));
-    return boundaryCoordinates1 ? [shape(boundaryCoordinates1)] : [];
+      return deliveryAreas.filter(({ active }) => active).map(area => shapeOf(area.boundaries, area));
+    return boundaryCoordinates1 ? [shapeOf(boundaryCoordinates1)] : [];
   });
 
-/** The terms under which the customer starts cheapest. */
+/** Returns a list with the one area that has the lowest minimum order, then the lowest delivery cost. */
 export const cheapest = <A extends Pick<DeliveryArea, 'minOrder' | 'deliveryCost'>>(areas: A[]): A[] =>
   sortBy(areas, [area => priceValue(area.minOrder), area => priceValue(area.deliveryCost)]).slice(0, 1);
 
-/** Of the areas that serve a place, those worth a card: the cheapest of each store, all when one keeps its own hours. */
+/** Returns the areas to show as cards: the cheapest of each store, or all if one has its own schedule. */
 export function pickAreaCards(areas: DeliveryArea[] = [], stores: Store[] | null): DeliveryArea[] {
   if (!stores?.length || areas.some(({ showSchedule }) => showSchedule)) return areas;
   if (stores.length === 1) return cheapest(areas);
   return stores.flatMap(({ store_id }) => cheapest(areas.filter(area => area.store_id === store_id)));
 }
 
-/** What delivery costs within an area, empty where it is free. With all its conditions when `full`. */
+/** Returns the delivery cost as text; empty if delivery is free. `full` adds all conditions. */
 export function areaCostText(area: DeliveryTerms, translate: (key: string) => string, full = false): string {
   const { deliveryCost, step_distance, charge_after_distance, fixed_charge } = area;
   if (!deliveryCost || deliveryCost === '0') return '';
-  // Rounded as in the cart, which charges it.
+  // Rounded like the amount in the cart.
   if (!area.delivery_cost_per_kilometer_active) return euro(toTenths(priceValue(deliveryCost)));
   const meters = translate('meters');
   const step = area.step_active && step_distance ? `${step_distance} ${meters}` : 'km';

@@ -8,15 +8,15 @@ it.each([
   [15_001, 18.75],
   [60_000, 93],
   [60_001, 111],
-])('takes %i m in a straight line for %d km by road', (metres, kilometres) => {
+])('estimates %i m in a straight line as %d km by road', (metres, kilometres) => {
   expect(roadKilometres(metres)).toBe(kilometres);
 });
 
-it('measures along the surface of the earth', () => {
+it('measures the distance along the surface of the earth', () => {
   expect(metresBetween({ lat: 37.97, lng: 23.72 }, { lat: 40.64, lng: 22.94 })).toBeCloseTo(304_400, -3);
 });
 
-it('puts the nearest first only when all are measured', () => {
+it('sorts by distance only if all distances are known', () => {
   const [far, near, unknown] = [{ estimatedDistanceFromClientGps: 10 }, { estimatedDistanceFromClientGps: 9 }, {}];
   expect(byDistance([far, near])).toEqual([near, far]);
   expect(byDistance([far, near, unknown])).toEqual([far, near, unknown]);

@@ -6,16 +6,16 @@ import type { LatLng } from '../../platform/position';
 import { injectWithErrorAlert } from '../../ui/with-error-alert';
 
 /**
- * Asks for the areas that serve a place. After a failure there are none, and a customer who still looks at the map is
- * told.
+ * Returns a function that fetches the delivery areas at a position. After an error, it shows an alert and resolves with
+ * undefined.
  */
 export function injectFetchDeliveryAreas() {
   const state = injectState();
   const data = inject(DataStorageService);
   const withErrorAlert = injectWithErrorAlert();
 
-  return async (place?: Partial<LatLng>, fixed_address_id?: string): Promise<DeliveryArea[] | undefined> => {
-    const query = { ...place, group: state.group()?.group ?? '', languageCode: state.language() };
+  return async (latLng?: Partial<LatLng>, fixed_address_id?: string): Promise<DeliveryArea[] | undefined> => {
+    const query = { ...latLng, group: state.group()?.group ?? '', languageCode: state.language() };
     return (await withErrorAlert(data.checkMarker({ ...query, fixed_address_id })))?.deliveryAreas;
   };
 }

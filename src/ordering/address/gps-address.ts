@@ -24,32 +24,32 @@ import { injectLocate } from './locate';
 import { LocateButtonComponent } from './locate-button';
 import { MapKit } from './map-kit';
 
-/** Finds the address at which the customer stands, for as long as they want to be found. */
+/** Locates the customer and lets them complete and save the address found there. */
 @Component({
   selector: 'app-gps-address',
   imports: [AnimationComponent, IonButton, LocateButtonComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (locating()) {
+    @if (isLocating()) {
       <div class="veil">
         <app-animation name="location-animation" [speed]="1.5" [width]="240" />
       </div>
     } @else {
       <button
         appLocate
-        [disabled]="asking()"
+        [disabled]="isLoading()"
         [attr.aria-label]="'new-address-modal.locate-again' | translate"
         (click)="findMe()"
       ></button>
     }
-    @if (!locating() && addressFromGps(); as found) {
+    @if (!isLocating() && addressFromGps(); as address) {
       <section>
-        @if (asking()) {
+        @if (isLoading()) {
           <ion-spinner />
         } @else {
-          <p>{{ found.street }} {{ found.street_number }}, {{ found.postal_code }}</p>
+          <p>{{ address.street }} {{ address.street_number }}, {{ address.postal_code }}</p>
         }
-        <ion-button expand="block" [disabled]="asking()" (click)="complete()">
+        <ion-button expand="block" [disabled]="isLoading()" (click)="complete()">
           {{ 'new-address-modal.fix-address' | translate }}
         </ion-button>
       </section>
@@ -102,8 +102,8 @@ export class GpsAddressComponent {
   private readonly draft = inject(AddressDraft);
   private readonly owner = inject(DestroyRef);
 
-  protected readonly locating = signal(false);
-  protected readonly asking = signal(false);
+  protected readonly isLocating = signal(false);
+  protected readonly isLoading = signal(false);
   protected readonly addressFromGps = signal<AddressComponents | undefined>(undefined);
   private readonly gpsLocation = signal<LatLng | undefined>(undefined);
 
@@ -121,31 +121,31 @@ export class GpsAddressComponent {
   protected async findMe() {
     this.gpsLocation.set(undefined);
     this.addressFromGps.set(undefined);
-    const { place } = await this.locate({ exact: true, busy: busy => this.locating.set(busy) });
+    const { latLng } = await this.locate({ exact: true, onBusyChange: busy => this.isLocating.set(busy) });
     if (this.owner.destroyed) return;
-    if (!place) return this.givenUp.emit();
-    this.gpsLocation.set(place);
-    this.locating.set(true);
-    // The customer sees the place on the map before its address is looked up.
+    if (!latLng) return this.givenUp.emit();
+    this.gpsLocation.set(latLng);
+    this.isLocating.set(true);
+    // Shows the position on the map before its address is fetched.
     await delay(1000);
-    const answer = await this.getAddressFromCoordinates(place);
-    this.locating.set(false);
-    this.addressFromGps.set(answer?.address);
+    const result = await this.getAddressFromCoordinates(latLng);
+    this.isLocating.set(false);
+    this.addressFromGps.set(result?.address);
   }
 
-  /** The customer completes what was found; another post code has to fit the place. */
+  /** Lets the customer complete and save the address. A changed postal code is checked against the position first. */
   protected async complete() {
-    const [found, place] = [this.addressFromGps(), this.gpsLocation()];
-    if (!place || !requiredParts.some(part => found?.[part])) return;
-    const typed = await this.askParts(found);
+    const [address, latLng] = [this.addressFromGps(), this.gpsLocation()];
+    if (!latLng || !requiredParts.some(part => address?.[part])) return;
+    const typed = await this.promptForAddress(address);
     if (!typed) return;
-    const postCode = typed.postal_code === found?.postal_code ? null : typed.postal_code;
-    if (!(await this.getAddressFromCoordinates(place, postCode))) return;
-    const saved = await this.draft.save(addressAt(place, { ...found, ...typed }), { covering: true });
+    const postCode = typed.postal_code === address?.postal_code ? null : typed.postal_code;
+    if (!(await this.getAddressFromCoordinates(latLng, postCode))) return;
+    const saved = await this.draft.save(addressAt(latLng, { ...address, ...typed }), { withSpinner: true });
     if (saved && !this.owner.destroyed) this.saved.emit();
   }
 
-  private async askParts(found: AddressComponents = {}): Promise<AddressComponents | undefined> {
+  private async promptForAddress(address: AddressComponents = {}): Promise<AddressComponents | undefined> {
     const labels = { street: 'street', street_number: 'street-number', postal_code: 'post-code' };
     const { role, values } = await this.dialogs.alert('', {
       id: 'gps-address',
@@ -153,7 +153,7 @@ export class GpsAddressComponent {
       backdropDismiss: false,
       inputs: requiredParts.map(name => ({
         name,
-        value: found[name] ?? '',
+        value: address[name] ?? '',
         placeholder: `new-address-modal.${labels[name]}`,
       })),
       buttons: [
@@ -175,12 +175,12 @@ export class GpsAddressComponent {
     const { group = '', googleMapsCountryCode } = this.state.group() ?? {};
     const languageCode = this.state.language();
     const query = { gpsLat: lat, gpsLng: lng, languageCode, googleMapsCountryCode, group, postCodeForCheck };
-    this.asking.set(true);
-    const answer = await this.withErrorAlert(this.data.getAddressFromCoordinates(query));
-    this.asking.set(false);
-    if (!answer || this.owner.destroyed) return undefined;
-    if (answer.deliveryAreas) this.draft.deliveryAreas.set(answer.deliveryAreas);
-    return answer;
+    this.isLoading.set(true);
+    const result = await this.withErrorAlert(this.data.getAddressFromCoordinates(query));
+    this.isLoading.set(false);
+    if (!result || this.owner.destroyed) return undefined;
+    if (result.deliveryAreas) this.draft.deliveryAreas.set(result.deliveryAreas);
+    return result;
   }
 }
 

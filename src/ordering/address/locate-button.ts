@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IconComponent } from '../../ui/icon';
 
-/** Stands on a map, and finds the customer. */
+/** Button on a map that locates the customer. */
 @Component({
   selector: 'button[appLocate]',
   imports: [IconComponent],

@@ -2,8 +2,8 @@ import { DestroyRef, inject } from '@angular/core';
 import { type LatLng, PositionError, PositionProblem, currentPosition } from '../../platform/position';
 import { injectDialogs } from '../../ui/dialogs';
 
-/** Why the customer can't be found, as the place that asks says it. */
-const reasons = {
+/** Translation keys of the errors, by purpose. */
+const errorKeys = {
   address: {
     off: 'delivery-areas.please-enable-gps-in-order-to-get-accurate-results',
     forbidden: 'delivery-areas.you-can-enable-gps-from-app-setting-in-order-to-find-your-location',
@@ -16,35 +16,39 @@ const reasons = {
   },
 } satisfies Record<string, Record<PositionProblem, string>>;
 
-interface Locating {
-  /** What is looked for beside the customer. */
-  near?: keyof typeof reasons;
+interface LocateOptions {
+  /** Selects the error texts: locating the customer for an address, or their distance to a store. */
+  purpose?: keyof typeof errorKeys;
   seconds?: number;
-  /** Rejects an approximate position, which shows another street and is never inside a store. */
+  /** Rejects an approximate position, which may be in another street or outside the store. */
   exact?: boolean;
-  /** Tells the customer nothing. */
+  /** Shows no alerts. */
   quiet?: boolean;
-  /** Hears when a reading begins and ends; while an alert is open nothing is read. */
-  busy?: (busy: boolean) => void;
+  /** Called with true when the device starts locating and with false when it is done, before any alert opens. */
+  onBusyChange?: (busy: boolean) => void;
 }
 
-/** Finds the customer, who hears why it fails and may try again as often as they like, unless they have left by then. */
+/** Returns a function that locates the customer. After an error, it shows the reason and lets the customer retry. */
 export function injectLocate() {
   const dialogs = injectDialogs();
   const owner = inject(DestroyRef);
 
-  return async function locate({ near = 'address', seconds = 12, exact, quiet, busy }: Locating = {}): Promise<
-    { place: LatLng; error?: undefined } | { place?: undefined; error: string }
-  > {
+  return async function locate({
+    purpose = 'address',
+    seconds = 12,
+    exact,
+    quiet,
+    onBusyChange: busy,
+  }: LocateOptions = {}): Promise<{ latLng: LatLng; error?: undefined } | { latLng?: undefined; error: string }> {
     for (;;) {
       busy?.(true);
-      const found = await currentPosition(seconds, exact).catch((error: PositionError) => error);
+      const position = await currentPosition(seconds, exact).catch((error: PositionError) => error);
       busy?.(false);
-      if (!(found instanceof PositionError)) return { place: found };
-      const error = reasons[near][found.problem];
+      if (!(position instanceof PositionError)) return { latLng: position };
+      const error = errorKeys[purpose][position.problem];
       if (quiet || owner.destroyed) return { error };
-      // Once the phone's settings forbid it, another try is of no use.
-      if (found.problem === 'forbidden') await dialogs.alert(error);
+      // The app needs a permission in the phone's settings, so a retry would fail again.
+      if (position.problem === 'forbidden') await dialogs.alert(error);
       else if (await dialogs.confirm(error, { yes: 'new-address-modal.locate-again' })) continue;
       return { error };
     }

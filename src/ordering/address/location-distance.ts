@@ -9,41 +9,43 @@ import type { LatLng } from '../../platform/position';
 import { metresBetween, roadKilometres } from './distance';
 import { injectLocate } from './locate';
 
-/** How far the customer is from the places that the app offers, by one fresh reading each time. */
+/**
+ * Measures the distance between the customer and stores or meeting points. Locates the customer again for each call.
+ */
 @Injectable({ providedIn: 'root' })
 export class CheckLocationDistanceService {
   private readonly state = injectState();
   private readonly locate = injectLocate();
 
-  /** Metres to a place; 0 is a distance, not a gap. */
-  async metresTo(point: LatLng): Promise<{ distance?: number; error?: string }> {
-    const { place, error } = await this.find(false, true);
-    return place ? { distance: metresBetween(place, point) } : { error };
+  /** Resolves with the distance in metres. 0 is a valid distance. */
+  async metresTo(target: LatLng): Promise<{ distance?: number; error?: string }> {
+    const { latLng, error } = await this.locateCustomer(false, true);
+    return latLng ? { distance: metresBetween(latLng, target) } : { error };
   }
 
-  /** Writes its estimate to each store that has a position. */
+  /** Writes the estimated distance into each store that has coordinates. */
   async measureStores(stores: Store[], alerts: boolean): Promise<{ error?: string }> {
-    const { place, error } = await this.find(alerts);
-    if (!place) return { error };
-    const measured = stores.map(store => measure(store, place, store.mapCenterStoreLat, store.mapCenterStoreLng));
+    const { latLng, error } = await this.locateCustomer(alerts);
+    if (!latLng) return { error };
+    const measured = stores.map(store => withDistance(store, latLng, store.mapCenterStoreLat, store.mapCenterStoreLng));
     this.state.dispatch(new SetStores(measured));
     return {};
   }
 
   async measurePoints(points: FixedPointAddress[], alerts: boolean) {
-    const { place, error } = await this.find(alerts);
-    if (!place) return { error };
-    const measured = points.map(point => measure(point, place, point.address?.userLat, point.address?.userLng));
+    const { latLng, error } = await this.locateCustomer(alerts);
+    if (!latLng) return { error };
+    const measured = points.map(point => withDistance(point, latLng, point.address?.userLat, point.address?.userLng));
     this.state.dispatch(new SetFixedPointsAddresses(measured));
     return {};
   }
 
-  private find(alerts: boolean, exact = false) {
-    return this.locate({ near: 'store', seconds: 5, exact, quiet: !alerts });
+  private locateCustomer(alerts: boolean, exact = false) {
+    return this.locate({ purpose: 'store', seconds: 5, exact, quiet: !alerts });
   }
 }
 
-const measure = <T extends object>(item: T, from: LatLng, lat?: Numeric, lng?: Numeric): T =>
+const withDistance = <T extends object>(item: T, from: LatLng, lat?: Numeric, lng?: Numeric): T =>
   lat && lng
     ? {
         ...item,

@@ -4,23 +4,23 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { reducers } from '../../core/store/root';
 import { MapKit } from './map-kit';
 
-const refused = () => Promise.reject(new Error('This API is not enabled for the key'));
-const present = async () => ({ suggestions: [{ placePrediction: { text: { text: 'Elias 12' } } }] });
-const former = async () => ({ predictions: [{ description: 'Elias Street 12' }] });
+const rejected = () => Promise.reject(new Error('This API is not enabled for the key'));
+const newApi = async () => ({ suggestions: [{ placePrediction: { text: { text: 'Elias 12' } } }] });
+const oldApi = async () => ({ predictions: [{ description: 'Elias Street 12' }] });
 
-describe('completing an address', () => {
+describe('MapKit', () => {
   afterEach(() => vi.unstubAllGlobals());
 
   it.each([
-    ['a new key', present, refused, ['Elias 12']],
-    ['a key from earlier days', refused, former, ['Elias Street 12']],
-  ])('works with %s', async (_, fetchAutocompleteSuggestions, getPlacePredictions, found) => {
+    ['a key for the new API', newApi, rejected, ['Elias 12']],
+    ['a key for the old API only', rejected, oldApi, ['Elias Street 12']],
+  ])('fetches address suggestions with %s', async (_, fetchAutocompleteSuggestions, getPlacePredictions, expected) => {
     class AutocompleteService {
       getPlacePredictions = getPlacePredictions;
     }
     const places = { AutocompleteSuggestion: { fetchAutocompleteSuggestions }, AutocompleteService };
     vi.stubGlobal('google', { maps: { places } });
     TestBed.configureTestingModule({ providers: [provideStore(reducers), provideTranslateService()] });
-    expect(await TestBed.inject(MapKit).complete('eli')).toEqual(found);
+    expect(await TestBed.inject(MapKit).complete('eli')).toEqual(expected);
   });
 });

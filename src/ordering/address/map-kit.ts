@@ -3,8 +3,8 @@ import { TranslateService } from '@ngx-translate/core';
 import { settings } from '../../core/settings';
 import { injectState } from '../../core/store/state';
 
-/** Pictures of places with their sizes; each points down at its place. */
-const pictures = {
+/** File name, width and height of the marker icons. Each icon's bottom centre marks the position. */
+const icons = {
   home: ['home', 60, 60],
   blue: ['marker-blue', 36, 44],
   red: ['marker-red', 36, 44],
@@ -14,16 +14,16 @@ const pictures = {
   cluster: ['cluster', 44, 44],
 } as const;
 
-export type MapPicture = keyof typeof pictures;
+export type MapPicture = keyof typeof icons;
 
-/** The library that draws the maps, and what all maps show alike. */
+/** Loads the map library, creates markers and completes addresses. */
 @Injectable({ providedIn: 'root' })
 export class MapKit {
   private readonly state = injectState();
   private readonly translateService = inject(TranslateService);
   private library?: Promise<unknown>;
 
-  /** Loads the library for the first map, in the language of that moment; after a failure the next map tries again. */
+  /** Loads the library once, in the current language. After a failure, the next call tries again. */
   load(): Promise<unknown> {
     this.library ??= this.fetchLibrary().catch((error: unknown) => {
       this.library = undefined;
@@ -43,25 +43,25 @@ export class MapKit {
   }
 
   icon(picture: MapPicture): google.maps.Icon {
-    const [file, width, height] = pictures[picture];
+    const [file, width, height] = icons[picture];
     return { url: `assets/map/${file}.svg`, scaledSize: new google.maps.Size(width, height) };
   }
 
-  /** Addresses that may be meant by what was typed. Older keys allow the library's former way alone. */
+  /** Returns suggestions for a typed address. Falls back to the older API, since older keys don't allow the new one. */
   async complete(input: string, near?: google.maps.LatLngBounds): Promise<string[]> {
     const { AutocompleteSuggestion, AutocompleteService } = google.maps.places;
     const country = this.state.group()?.googleMapsCountryCode;
-    const wanted = { input, language: this.state.language(), locationBias: near };
+    const query = { input, language: this.state.language(), locationBias: near };
     try {
       const { suggestions } = await AutocompleteSuggestion.fetchAutocompleteSuggestions({
-        ...wanted,
+        ...query,
         includedPrimaryTypes: ['street_address', 'route', 'premise', 'subpremise'],
         includedRegionCodes: country ? [country] : undefined,
       });
       return suggestions.flatMap(({ placePrediction }) => placePrediction?.text.text ?? []);
     } catch {
       const componentRestrictions = country ? { country } : undefined;
-      const request = { ...wanted, types: ['address'], componentRestrictions };
+      const request = { ...query, types: ['address'], componentRestrictions };
       const { predictions } = await new AutocompleteService().getPlacePredictions(request);
       return predictions.map(({ description }) => description);
     }

@@ -1,4 +1,4 @@
-import { clustersOf, placesOf } from './map-places';
+import { clustersOf, mapPlacesOf } from './map-places';
 
 const [harbour, hill] = [
   { store_id: 'harbour', store_name_panel: 'Harbour', mapCenterStoreLat: '37.95', mapCenterStoreLng: 23.7 },
@@ -6,15 +6,15 @@ const [harbour, hill] = [
 ];
 const gate = { timestamp: 1, fixed_address_id: 'gate', address: { userLat: 37.99, userLng: '23.75' } };
 
-it('shows stores that have a place, and each meeting point once', () => {
+it('lists stores with coordinates, and each meeting point once', () => {
   const stores = [{ ...harbour, deliveryAreas: [gate] }, { ...hill, deliveryAreas: [gate] }, { store_id: 'nowhere' }];
-  expect(placesOf(stores, true, 'en').map(({ id }) => id)).toEqual(['harbour', 'hill', 'gate']);
-  expect(placesOf(stores, false, 'en')).toHaveLength(2);
+  expect(mapPlacesOf(stores, true, 'en').map(({ id }) => id)).toEqual(['harbour', 'hill', 'gate']);
+  expect(mapPlacesOf(stores, false, 'en')).toHaveLength(2);
 });
 
 it.each([
   [10, ['harbour hill']],
   [14, ['harbour', 'hill']],
-])('from zoom %i it sees %j', (zoom, ids) => {
-  expect(clustersOf(placesOf([harbour, hill], false, 'en'), zoom).map(({ id }) => id)).toEqual(ids);
+])('groups the stores at zoom %i into %j', (zoom, ids) => {
+  expect(clustersOf(mapPlacesOf([harbour, hill], false, 'en'), zoom).map(({ id }) => id)).toEqual(ids);
 });

@@ -4,60 +4,60 @@ import type { LatLng } from '../../platform/position';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { addressLatLng, storeLatLng } from './areas';
 
-/** A store, or a meeting point to which couriers go, as a map shows it. */
+/** A store or a meeting point on a map. */
 export interface MapPlace {
-  /** The store's or the meeting point's. */
+  /** `store_id` or `fixed_address_id`. */
   id: string;
-  kind: 'store' | 'point';
-  at: LatLng;
+  type: 'store' | 'point';
+  latLng: LatLng;
   name?: string;
   text?: string;
 }
 
-/** Where the customer's mark is set when they press a store: beside it, not on it. */
-export const beside = ({ at: { lat, lng } }: MapPlace): LatLng => ({ lat: lat - 0.004, lng });
+/** Returns a position south of a store, where the customer's pin doesn't cover the store's marker. */
+export const latLngBeside = ({ latLng: { lat, lng } }: MapPlace): LatLng => ({ lat: lat - 0.004, lng });
 
-export function placesOf(stores: readonly Store[] | null, withPoints: boolean, language: string): MapPlace[] {
+export function mapPlacesOf(stores: readonly Store[] | null, withPoints: boolean, language: string): MapPlace[] {
   const shops = (stores ?? []).flatMap((store): MapPlace[] => {
-    const at = storeLatLng(store);
+    const latLng = storeLatLng(store);
     const [name, text] = [storeName(store, language, 'panel'), storeAddress(store, language)];
-    return at ? [{ id: store.store_id, kind: 'store', at, name, text }] : [];
+    return latLng ? [{ id: store.store_id, type: 'store', latLng, name, text }] : [];
   });
   const areas = withPoints ? (stores ?? []).flatMap(({ deliveryAreas }) => deliveryAreas ?? []) : [];
   const points = areas.flatMap(({ fixed_address_id: id, fixedAddressName, address, store }): MapPlace[] => {
     const at = id && addressLatLng(address ?? {});
     const text = [store, fixedAddressName].filter(Boolean).join(', ');
-    return at ? [{ id, kind: 'point', at, text }] : [];
+    return at ? [{ id, type: 'point', latLng: at, text }] : [];
   });
-  // Several stores may serve the same meeting point.
+  // Several stores may deliver to the same meeting point.
   return [...shops, ...uniqBy(points, ({ id }) => id)];
 }
 
-/** Places that would cover each other. */
+/** Places whose markers would overlap. */
 export interface Cluster {
   id: string;
-  at: LatLng;
+  latLng: LatLng;
   places: MapPlace[];
 }
 
-/** Closer than this in pixels they stand as one. */
-const reach = 50;
+/** Places closer than this are clustered. */
+const clusterPixels = 50;
 
-/** Gathers what a map of this zoom can't show apart; close by, everything stands for itself. */
+/** Groups places whose markers would overlap at this zoom. Above zoom 16, every place has its own marker. */
 export function clustersOf(places: readonly MapPlace[], zoom: number): Cluster[] {
-  // A map of zoom 0 shows the world on 256 pixels.
-  const degrees = zoom > 16 ? 0 : (reach * 360) / (256 * 2 ** zoom);
+  // At zoom 0, the map shows the whole world in 256 pixels.
+  const degrees = zoom > 16 ? 0 : (clusterPixels * 360) / (256 * 2 ** zoom);
   const clusters: MapPlace[][] = [];
   for (const place of places) {
-    const isNear = ({ at }: MapPlace) =>
-      Math.abs(at.lng - place.at.lng) < degrees && Math.abs(at.lat - place.at.lat) < degrees;
+    const isNear = ({ latLng: at }: MapPlace) =>
+      Math.abs(at.lng - place.latLng.lng) < degrees && Math.abs(at.lat - place.latLng.lat) < degrees;
     const cluster = clusters.find(([first]) => isNear(first));
     if (cluster) cluster.push(place);
     else clusters.push([place]);
   }
   return clusters.map(places => ({
     id: places.map(({ id }) => id).join(' '),
-    at: { lat: meanBy(places, ({ at }) => at.lat), lng: meanBy(places, ({ at }) => at.lng) },
+    latLng: { lat: meanBy(places, ({ latLng: at }) => at.lat), lng: meanBy(places, ({ latLng: at }) => at.lng) },
     places,
   }));
 }

@@ -21,7 +21,7 @@ import { Spinner } from '../../ui/spinner';
 import { areaShapes } from './areas';
 import { MapKit } from './map-kit';
 
-/** A map with the delivery areas of stores, in the look of the theme. Its host gets it when it is ready. */
+/** Map with the delivery areas of stores. Emits `ready` with the map object once it has loaded. */
 @Component({
   selector: 'app-map',
   imports: [EmptyComponent, Spinner],
@@ -53,21 +53,21 @@ import { MapKit } from './map-kit';
       inset: 0;
     }
 
-    /* What else lies over a map stands at its end. */
+    /* At the top, since other elements cover the lower end of the map. */
     app-empty {
       align-self: start;
     }
   `,
 })
 export class MapComponent {
-  /** Whose areas it shows. */
+  /** Stores whose delivery areas are drawn. */
   readonly stores = input<Store[] | null>(null);
-  /** Light also in a dark theme. */
+  /** Uses the light map style in dark mode, too. */
   readonly light = input(false, { transform: booleanAttribute });
   readonly options = input<google.maps.MapOptions>({});
 
   readonly ready = output<google.maps.Map>();
-  /** Somebody clicked into an area. */
+  /** Emits the clicked position within a delivery area. */
   readonly areaPressed = output<google.maps.LatLng>();
 
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
@@ -88,8 +88,8 @@ export class MapComponent {
       const map = this.map();
       if (!map) return;
       const polygons = areaShapes(this.stores()).map(({ area, path, ...colours }) => {
-        const look = { strokeOpacity: 0.8, strokeWeight: 2, zIndex: 10, clickable: !!area };
-        const polygon = new google.maps.Polygon({ map, paths: path, ...colours, ...look });
+        const options = { strokeOpacity: 0.8, strokeWeight: 2, zIndex: 10, clickable: !!area };
+        const polygon = new google.maps.Polygon({ map, paths: path, ...colours, ...options });
         if (area) polygon.addListener('click', ({ latLng }: google.maps.PolyMouseEvent) => this.press(latLng));
         return polygon;
       });
@@ -124,7 +124,7 @@ export class MapComponent {
     this.ready.emit(map);
   }
 
-  private press(place: google.maps.LatLng | null) {
-    if (place) this.areaPressed.emit(place);
+  private press(latLng: google.maps.LatLng | null) {
+    if (latLng) this.areaPressed.emit(latLng);
   }
 }

@@ -19,13 +19,13 @@ interface Place {
   estimatedDistanceFromClientGps?: number;
 }
 
-/** Puts the places of a list in order by the way from the customer; covers the list while they change places. */
+/** Sorts a list by distance from the customer, and covers it with an animation when the order changes. */
 @Component({
   selector: 'app-nearest-first',
   imports: [AnimationComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (reordering()) {
+    @if (showsAnimation()) {
       <app-animation name="gps-stores-loading-animation" [width]="180" />
     }
   `,
@@ -43,13 +43,13 @@ interface Place {
 })
 export class NearestFirstComponent<T extends Place> implements OnInit {
   readonly places = input.required<T[]>();
-  /** Finds the customer and writes the distances to the state; with alerts it tells why it can't. */
+  /** Locates the customer and writes the distances to the state. With `alerts`, it shows errors. */
   readonly measure = input.required<(alerts: boolean) => Promise<unknown>>();
   readonly question = input.required<string>();
 
   readonly sorted = computed(() => byDistance(this.places()));
-  readonly measuring = signal(false);
-  protected readonly reordering = signal(false);
+  readonly isMeasuring = signal(false);
+  protected readonly showsAnimation = signal(false);
 
   private readonly dialogs = injectDialogs();
   private readonly injector = inject(Injector);
@@ -59,23 +59,23 @@ export class NearestFirstComponent<T extends Place> implements OnInit {
     if (this.places().some(place => !place.estimatedDistanceFromClientGps)) void this.sort(false);
   }
 
-  async ask() {
+  async confirmAndSort() {
     if (await this.dialogs.confirm(this.question())) await this.sort(true);
   }
 
   private async sort(alerts: boolean) {
     const before = this.places();
     if (before.length < 2) return;
-    this.measuring.set(true);
+    this.isMeasuring.set(true);
     await this.measure()(alerts);
-    // The customer has chosen meanwhile, which closes the list.
+    // The customer has already chosen, which closed the list.
     if (this.owner.destroyed) return;
-    this.measuring.set(false);
-    // The places learn their distances when the list around this is drawn anew.
+    this.isMeasuring.set(false);
+    // The parent passes the new distances in `places` with its next rendering.
     await new Promise<void>(drawn => afterNextRender(drawn, { injector: this.injector }));
     if (isEqual(before, this.places())) return;
-    this.reordering.set(true);
+    this.showsAnimation.set(true);
     await delay(1700);
-    this.reordering.set(false);
+    this.showsAnimation.set(false);
   }
 }

@@ -13,7 +13,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
 import { nativePlatform } from '../../platform/native-platform';
 import type { LatLng } from '../../platform/position';
-import { FocusedDirective } from '../../ui/autofocus';
+import { AutofocusDirective } from '../../ui/autofocus';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { injectDraft } from '../../ui/draft';
 import { IconComponent } from '../../ui/icon';
@@ -29,14 +29,14 @@ import { LocateButtonComponent } from './locate-button';
 import { MapComponent } from './map';
 import { PinHint, pinHint } from './pin-hint';
 
-/** Adds a delivery address: typed, found by the phone's position, and put right on the map. */
+/** Popup for a new delivery address, which the customer types or gets by GPS and then corrects on the map. */
 @Component({
   selector: 'app-new-address-modal',
   imports: [
     AddressSearchComponent,
     AreaCardsComponent,
     CentrePinComponent,
-    FocusedDirective,
+    AutofocusDirective,
     GpsAddressComponent,
     IconComponent,
     InvalidDirective,
@@ -62,24 +62,29 @@ export class NewAddressModalComponent {
   private readonly dialogs = injectDialogs();
   private readonly translateService = inject(TranslateService);
   protected readonly draft = inject(AddressDraft);
-  private readonly sought = injectDraft<string>(() => 'new address');
+  private readonly searchDraft = injectDraft<string>(() => 'new address');
 
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
   protected readonly hint = signal<PinHint | undefined>(undefined);
-  /** The customer wants to be found; typing has to wait. */
+  /** True while the address is found by GPS instead of typed. */
   protected readonly gpsMode = signal(false);
-  /** The customer types; cards and buttons leave the room to the keyboard. */
-  protected readonly typing = signal(false);
-  /** The pin is on its way, so what is shown is not what would be saved. */
-  protected readonly moving = signal(false);
+  /** True while a field has the focus; cards and buttons then hide to make room for the keyboard. */
+  protected readonly isTyping = signal(false);
+  /** True from dragging the pin until its new position is checked; the address can't be saved meanwhile. */
+  protected readonly isPinMoving = signal(false);
 
-  /** Read anew when the form is sent: a customer who types fast is ahead of the screen. */
-  protected readonly changed = computed(() => this.draft.touched() && !this.draft.saving());
+  /**
+   * True if the fields may have changed since the last check. Also read on submit, since the template may lag behind
+   * fast typing.
+   */
+  protected readonly needsCheck = computed(() => this.draft.touched() && !this.draft.saving());
 
   protected readonly mobilePlatform = !!nativePlatform();
-  protected readonly withAreas = computed(() => !this.state.currentStore()?.disableDeliveryAreas);
+  protected readonly showsAreas = computed(() => !this.state.currentStore()?.disableDeliveryAreas);
   private readonly stores = this.state.select(state => state.stores.stores);
-  protected readonly drawn = computed(() => (this.state.currentStore() && this.withAreas() ? this.stores() : null));
+  protected readonly storesOnMap = computed(() =>
+    this.state.currentStore() && this.showsAreas() ? this.stores() : null,
+  );
   protected readonly fields = [
     { part: 'street', label: 'new-address-modal.street' },
     { part: 'street_number', label: 'new-address-modal.street-number' },
@@ -88,66 +93,66 @@ export class NewAddressModalComponent {
   protected readonly mapOptions = { scrollwheel: false };
 
   constructor() {
-    afterRenderEffect(() => this.map()?.setOptions({ zoomControl: !this.mobilePlatform && !this.typing() }));
+    afterRenderEffect(() => this.map()?.setOptions({ zoomControl: !this.mobilePlatform && !this.isTyping() }));
     if (this.mobilePlatform) void this.offerToLocate();
   }
 
   protected async offerToLocate() {
-    const wanted = await this.dialogs.confirm('new-address-modal.do-you-want-to-find-you-location-from-gps', {
+    const confirmed = await this.dialogs.confirm('new-address-modal.do-you-want-to-find-you-location-from-gps', {
       header: 'new-address-modal.location',
       no: 'no',
     });
-    if (wanted) this.gpsMode.set(true);
+    if (confirmed) this.gpsMode.set(true);
   }
 
-  protected begin(map: google.maps.Map) {
+  protected onMapReady(map: google.maps.Map) {
     this.map.set(map);
-    this.showPlace();
+    this.centerMap();
   }
 
   protected async search(text: string) {
     if (!text.trim()) return this.dialogs.toast('new-address-modal.please-write-you-address-in-the-input');
-    if (await this.draft.search(text)) this.lookCloser();
+    if (await this.draft.search(text)) this.showFoundAddress();
   }
 
   protected async check() {
-    if (await this.draft.checkAgain()) this.lookCloser();
+    if (await this.draft.checkAgain()) this.showFoundAddress();
     else showInvalid(this.host);
   }
 
-  protected release() {
-    this.moving.set(true);
+  protected onPinGrabbed() {
+    this.isPinMoving.set(true);
     this.hint.set(undefined);
   }
 
-  protected async movePin(place: LatLng) {
-    const accepted = await this.draft.checkAgain(place);
-    this.moving.set(false);
-    this.tellPlace(accepted);
+  protected async movePin(latLng: LatLng) {
+    const accepted = await this.draft.checkAgain(latLng);
+    this.isPinMoving.set(false);
+    this.showHint(accepted);
   }
 
-  private lookCloser() {
-    this.tellPlace(false);
-    this.showPlace();
+  private showFoundAddress() {
+    this.showHint(false);
+    this.centerMap();
   }
 
-  private showPlace() {
-    const center = this.draft.place();
+  private centerMap() {
+    const center = this.draft.latLng();
     if (center) this.map()?.setOptions({ center, zoom: 19 });
   }
 
-  private tellPlace(moved: boolean) {
+  private showHint(wasMoved: boolean) {
     const address = this.draft.newAddress() ?? {};
-    const move = this.mobilePlatform ? 'move-the-map' : 'move-the-marker';
-    this.hint.set(pinHint(address, moved, move, key => this.translateService.instant(key)));
+    const moveKey = this.mobilePlatform ? 'move-the-map' : 'move-the-marker';
+    this.hint.set(pinHint(address, wasMoved, moveKey, key => this.translateService.instant(key)));
   }
 
-  protected startAgain() {
+  protected startOver() {
     this.draft.clear();
     this.hint.set(undefined);
-    this.moving.set(false);
+    this.isPinMoving.set(false);
     this.gpsMode.set(false);
-    this.sought.drop();
+    this.searchDraft.drop();
     const { groupMapZoom, groupMapCenterLat, groupMapCenterLng } = this.state.group() ?? {};
     this.map()?.setOptions({
       zoom: Number(groupMapZoom),
@@ -157,7 +162,7 @@ export class NewAddressModalComponent {
 
   protected async save() {
     if (!(await this.draft.save())) return showInvalid(this.host);
-    this.sought.drop();
+    this.searchDraft.drop();
     this.popup.close();
   }
 }

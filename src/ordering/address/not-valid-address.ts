@@ -10,7 +10,7 @@ import { injectFetchDeliveryAreas } from './fetch-delivery-areas';
 import { MapComponent } from './map';
 import { MapKit } from './map-kit';
 
-/** Shows where an address lies that no store delivers to, and where they do deliver. */
+/** Shows an address outside all delivery areas on a map, together with the areas. */
 @Component({
   selector: 'app-not-valid-address-modal',
   imports: [AreaCardsComponent, MapComponent, PopupShellComponent, Spinner],
@@ -40,14 +40,14 @@ export class NotValidAddressModalComponent {
 
   private readonly state = injectState();
   private readonly kit = inject(MapKit);
-  private readonly checkPoint = injectFetchDeliveryAreas();
+  private readonly fetchDeliveryAreas = injectFetchDeliveryAreas();
   protected readonly stores = this.state.select(state => state.stores.stores);
   protected readonly deliveryAreas = signal<DeliveryArea[] | undefined>(undefined);
   protected readonly loading = signal(true);
 
   constructor() {
-    // The server answers with texts in the display language.
-    this.state.watch(selectLanguage).subscribe(() => this.checkMarker());
+    // The response contains texts in the display language.
+    this.state.watch(selectLanguage).subscribe(() => this.loadAreas());
   }
 
   protected markAddress(map: google.maps.Map) {
@@ -56,9 +56,9 @@ export class NotValidAddressModalComponent {
     if (position) map.setOptions({ center: position, zoom: 13 });
   }
 
-  private async checkMarker() {
+  private async loadAreas() {
     this.loading.set(true);
-    this.deliveryAreas.set(await this.checkPoint(addressLatLng(this.notValidAddress())));
+    this.deliveryAreas.set(await this.fetchDeliveryAreas(addressLatLng(this.notValidAddress())));
     this.loading.set(false);
   }
 }

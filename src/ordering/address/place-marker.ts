@@ -12,7 +12,7 @@ import {
 import type { LatLng } from '../../platform/position';
 import { MapKit, type MapPicture } from './map-kit';
 
-/** A place on a map, which says what it is in a bubble. */
+/** Marker on a map with an info window. */
 @Component({
   selector: 'app-place-marker',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -23,12 +23,12 @@ import { MapKit, type MapPicture } from './map-kit';
     </div>
   `,
   styles: `
-    /* The map takes the content out of here, into its bubble. */
+    /* The map moves this content into its info window. */
     :host {
       display: none;
     }
 
-    /* The library's bubbles are light in every theme. */
+    /* The map's info windows are light in every theme. */
     div {
       color: #1d1a18;
       font-size: var(--type-xs);
@@ -41,11 +41,11 @@ import { MapKit, type MapPicture } from './map-kit';
 })
 export class PlaceMarkerComponent implements OnDestroy {
   readonly map = input.required<google.maps.Map>();
-  readonly at = input.required<LatLng>();
+  readonly latLng = input.required<LatLng>();
   readonly picture = input.required<MapPicture>();
   readonly name = input('');
   readonly text = input('');
-  /** Written on it, where it stands for several. */
+  /** Number of places, shown on the marker of a cluster. */
   readonly count = input<number>();
   readonly open = input(false);
 
@@ -54,34 +54,34 @@ export class PlaceMarkerComponent implements OnDestroy {
 
   private readonly bubble = viewChild.required<ElementRef<HTMLElement>>('bubble');
   private readonly kit = inject(MapKit);
-  private readonly speech = new google.maps.InfoWindow({ disableAutoPan: true });
+  private readonly infoWindow = new google.maps.InfoWindow({ disableAutoPan: true });
   private marker?: google.maps.Marker;
 
   constructor() {
-    this.speech.addListener('closeclick', () => this.closed.emit());
+    this.infoWindow.addListener('closeclick', () => this.closed.emit());
     afterRenderEffect(() => {
       const count = this.count();
-      const look: google.maps.MarkerOptions = {
-        position: this.at(),
+      const options: google.maps.MarkerOptions = {
+        position: this.latLng(),
         icon: this.kit.icon(this.picture()),
         title: this.name(),
         label: count ? { text: `${count}`, color: '#fff', fontWeight: '700' } : null,
       };
-      if (this.marker) this.marker.setOptions(look);
+      if (this.marker) this.marker.setOptions(options);
       else {
-        this.marker = this.kit.marker(this.map(), this.picture(), look);
+        this.marker = this.kit.marker(this.map(), this.picture(), options);
         this.marker.addListener('click', () => this.pressed.emit());
       }
     });
     afterRenderEffect(() => {
-      this.speech.setContent(this.bubble().nativeElement);
-      if (this.open()) this.speech.open({ map: this.map(), anchor: this.marker, shouldFocus: false });
-      else this.speech.close();
+      this.infoWindow.setContent(this.bubble().nativeElement);
+      if (this.open()) this.infoWindow.open({ map: this.map(), anchor: this.marker, shouldFocus: false });
+      else this.infoWindow.close();
     });
   }
 
   ngOnDestroy() {
-    this.speech.close();
+    this.infoWindow.close();
     this.marker?.setMap(null);
   }
 }

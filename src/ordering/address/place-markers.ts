@@ -14,7 +14,7 @@ import type { LatLng } from '../../platform/position';
 import { type Cluster, type MapPlace, clustersOf } from './map-places';
 import { PlaceMarkerComponent } from './place-marker';
 
-/** Places on a map. Those that would cover each other stand as one, which brings the map nearer when pressed. */
+/** Markers of stores and meeting points. Overlapping ones are clustered; a tap on a cluster zooms in. */
 @Component({
   selector: 'app-place-markers',
   imports: [PlaceMarkerComponent, TranslatePipe],
@@ -27,18 +27,18 @@ import { PlaceMarkerComponent } from './place-marker';
           picture="cluster"
           [map]="map()"
           [name]="namesOf(cluster)"
-          [at]="cluster.at"
+          [latLng]="cluster.latLng"
           [count]="cluster.places.length"
-          (pressed)="approach(cluster.at)"
+          (pressed)="zoomInto(cluster.latLng)"
         />
       } @else {
-        @let shop = place.kind === 'store';
-        @let isOpen = open().includes(place.id);
+        @let isStore = place.type === 'store';
+        @let isOpen = openIds().includes(place.id);
         <app-place-marker
-          [picture]="shop ? 'store' : isOpen ? 'red' : 'blue'"
+          [picture]="isStore ? 'store' : isOpen ? 'red' : 'blue'"
           [map]="map()"
-          [at]="place.at"
-          [name]="shop ? (place.name ?? '') : ('delivery-areas.fixed-point-address' | translate)"
+          [latLng]="place.latLng"
+          [name]="isStore ? (place.name ?? '') : ('delivery-areas.fixed-point-address' | translate)"
           [text]="place.text ?? ''"
           [open]="isOpen"
           (pressed)="press(place)"
@@ -51,8 +51,8 @@ import { PlaceMarkerComponent } from './place-marker';
 export class PlaceMarkersComponent {
   readonly map = input.required<google.maps.Map>();
   readonly places = input.required<MapPlace[]>();
-  /** Whose bubbles are open. */
-  readonly open = model.required<string[]>();
+  /** Ids of the places whose info window is open. */
+  readonly openIds = model.required<string[]>();
 
   readonly pressed = output<MapPlace>();
 
@@ -62,9 +62,9 @@ export class PlaceMarkersComponent {
   constructor() {
     afterRenderEffect(onCleanup => {
       const map = this.map();
-      const read = () => this.zoom.set(map.getZoom() ?? 0);
-      read();
-      const listener = map.addListener('zoom_changed', read);
+      const updateZoom = () => this.zoom.set(map.getZoom() ?? 0);
+      updateZoom();
+      const listener = map.addListener('zoom_changed', updateZoom);
       onCleanup(() => listener.remove());
     });
   }
@@ -73,17 +73,17 @@ export class PlaceMarkersComponent {
     return places.map(({ name, text }) => name || text).join(', ');
   }
 
-  /** What a meeting point has to say is asked for first. */
+  /** Opens the info window of a store. For a meeting point, the parent does so after fetching its delivery areas. */
   protected press(place: MapPlace) {
-    if (place.kind === 'store') this.open.update(open => union(open, [place.id]));
+    if (place.type === 'store') this.openIds.update(open => union(open, [place.id]));
     this.pressed.emit(place);
   }
 
   protected close({ id }: MapPlace) {
-    this.open.update(open => without(open, id));
+    this.openIds.update(open => without(open, id));
   }
 
-  protected approach(center: LatLng) {
+  protected zoomInto(center: LatLng) {
     this.map().setOptions({ center, zoom: this.zoom() + 2 });
   }
 }

@@ -11,23 +11,23 @@ import { storeLatLng } from './areas';
 import { MapComponent } from './map';
 import { PlaceMarkerComponent } from './place-marker';
 
-/** Where a store is, on a map close by. One without coordinates has none. */
+/** Small map with a store's marker; empty if the store has no coordinates. */
 @Component({
   selector: 'app-store-place',
   imports: [MapComponent, PlaceMarkerComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (at(); as at) {
+    @if (latLng(); as latLng) {
       <app-map
         light
-        [options]="{ zoom: 18, center: { lat: at.lat + 0.00008, lng: at.lng } }"
+        [options]="{ zoom: 18, center: { lat: latLng.lat + 0.00008, lng: latLng.lng } }"
         (ready)="map.set($event)"
       />
       @if (map(); as map) {
         <app-place-marker
           picture="store"
           [map]="map"
-          [at]="at"
+          [latLng]="latLng"
           [name]="name()"
           [text]="address() ?? ''"
           [open]="open()"
@@ -47,23 +47,23 @@ export class StorePlaceComponent {
   readonly store = input.required<Store>();
 
   private readonly language = injectState().language;
-  protected readonly at = computed(() => storeLatLng(this.store()));
+  protected readonly latLng = computed(() => storeLatLng(this.store()));
   protected readonly name = computed(() => storeName(this.store(), this.language(), 'panel'));
   protected readonly address = computed(() => storeAddress(this.store(), this.language()));
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
   protected readonly open = signal(false);
 }
 
-/** The same as large as it gets, with the way there. */
+/** Full-screen map of a store with a link to directions. */
 @Component({
   selector: 'app-reservation-location-preview',
   imports: [EmptyComponent, IonButton, PopupShellComponent, StorePlaceComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell back title="reservation-app.map" filled>
-      @if (at(); as at) {
+      @if (latLng(); as latLng) {
         <app-store-place [store]="selectedStore()" />
-        <ion-button (click)="openOnMap(at)">{{ 'reservation-app.directionsStore' | translate }}</ion-button>
+        <ion-button (click)="openOnMap(latLng)">{{ 'reservation-app.directionsStore' | translate }}</ion-button>
       } @else {
         <app-empty icon="assets/icons/pin.svg" [text]="selectedStore().address ?? ''" />
       }
@@ -87,5 +87,5 @@ export class ReservationLocationPreviewComponent {
   readonly selectedStore = input.required<Store>();
 
   protected readonly openOnMap = openOnMap;
-  protected readonly at = computed(() => storeLatLng(this.selectedStore()));
+  protected readonly latLng = computed(() => storeLatLng(this.selectedStore()));
 }

@@ -3,7 +3,10 @@ import { mergeAltDineIn } from '../../core/order-type';
 import { injectState } from '../../core/store/state';
 import { storeName } from '../../ui/texts/store-name';
 
-/** What was chosen before, as it reads on the buttons that go on with it; null until there is a method. */
+/**
+ * Returns a signal of the chosen order type with its store, table or address, for the buttons that continue the order.
+ * Null until an order type is chosen.
+ */
 export function injectChosenMethod() {
   const state = injectState();
   const choice = state.select(({ deliveryMethodAddress }) => deliveryMethodAddress);
@@ -12,9 +15,9 @@ export function injectChosenMethod() {
     const { selectedAddress, checkSelectedAddress, selectedDineInTable } = choice();
     const [store, method] = [state.currentStore(), mergeAltDineIn(state.orderType())];
     const methods = {
-      takeaway: { name: 'homepage.take-away', place: store && storeName(store, state.language()) },
-      dinein: { name: 'homepage.dine-in', place: selectedDineInTable?.name },
-      delivery: { name: 'homepage.delivery', place: (selectedAddress ?? checkSelectedAddress)?.formatted_address },
+      takeaway: { name: 'homepage.take-away', detail: store && storeName(store, state.language()) },
+      dinein: { name: 'homepage.dine-in', detail: selectedDineInTable?.name },
+      delivery: { name: 'homepage.delivery', detail: (selectedAddress ?? checkSelectedAddress)?.formatted_address },
     };
     return method && methods[method];
   });

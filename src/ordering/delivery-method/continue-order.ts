@@ -7,19 +7,19 @@ import { Spinner } from '../../ui/spinner';
 import { injectChosenMethod } from './chosen-method';
 import { OfferedMethods } from './offered-methods';
 
-/** The way back into ordering: on to the catalog as chosen before, or to a new order. */
+/** Button to continue the order, or to start a new one if no order type is chosen. */
 @Component({
   selector: 'app-continue-order',
   imports: [IonButton, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <ion-button expand="block" [disabled]="checking()" (click)="go()">
-      @if (checking()) {
+    <ion-button expand="block" [disabled]="isLoading()" (click)="resumeOrder()">
+      @if (isLoading()) {
         <ion-spinner />
       } @else if (method(); as method) {
         <span>
-          {{ (filled() ? 'homepage.continue-order' : 'homepage.continue-to-catalog') | translate }}
-          <small>{{ method.name | translate }}: {{ method.place }}</small>
+          {{ (hasCartItems() ? 'homepage.continue-order' : 'homepage.continue-to-catalog') | translate }}
+          <small>{{ method.name | translate }}: {{ method.detail }}</small>
         </span>
       } @else {
         {{ 'homepage.new-order' | translate }}
@@ -45,11 +45,11 @@ export class ContinueOrderComponent {
   private readonly router = inject(Router);
   private readonly offered = inject(OfferedMethods);
 
-  protected readonly checking = this.state.select(state => state.deliveryMethodAddress.selectedAddressLoading);
-  protected readonly filled = this.state.select(state => !!state.cart.products?.length);
+  protected readonly isLoading = this.state.select(state => state.deliveryMethodAddress.selectedAddressLoading);
+  protected readonly hasCartItems = this.state.select(state => !!state.cart.products?.length);
   protected readonly method = injectChosenMethod();
 
-  protected go() {
+  protected resumeOrder() {
     if (this.method()) void this.router.navigateByUrl('/catalog', { replaceUrl: true });
     else this.offered.start({ navigate: true });
   }

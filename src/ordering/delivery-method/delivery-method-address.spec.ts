@@ -16,12 +16,12 @@ const noMethod = 'delivery-method-address.you-must-select-a-delivery-method';
 const noAddress = 'delivery-method-address.you-must-select-an-address';
 
 it.each([
-  ['nothing is chosen', null, null, null, noMethod],
-  ['an address is missing', false, false, null, noAddress],
+  ['no order type is chosen', null, null, null, noMethod],
+  ['the address of a delivery is missing', false, false, null, noAddress],
   ['an address is chosen', false, false, home, undefined],
-  ['it is taken away', true, false, null, undefined],
-  ['it is eaten in', false, true, null, undefined],
-])('when %s the checkout hears it', async (_, orderPickup, dineIn, address, problem) => {
+  ['take-away is chosen', true, false, null, undefined],
+  ['dine-in is chosen', false, true, null, undefined],
+])('validates the delivery method for the checkout when %s', async (_, orderPickup, dineIn, address, problem) => {
   useSettings({});
   TestBed.configureTestingModule({
     providers: [provideStore(reducers), provideTranslateService(), provideRouter([]), provideIonicAngular()],
@@ -32,6 +32,6 @@ it.each([
   section.componentRef.setInput('cartMode', true);
   await section.whenStable();
 
-  const verdicts = TestBed.inject(CheckoutValidators).verdicts();
+  const verdicts = TestBed.inject(CheckoutValidators).results();
   expect(verdicts.map(({ errorMessages }) => errorMessages)).toEqual(problem ? [[problem]] : []);
 });

@@ -8,11 +8,11 @@ import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
 import { Session } from '../../customer/session/session';
 import { openOnMap } from '../../platform/browser';
-import { FocusedDirective, injectWasPressed } from '../../ui/autofocus';
+import { AutofocusDirective, injectWasPressed } from '../../ui/autofocus';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
-import { injectAskCar } from '../order-now/ask-car';
+import { injectCarPrompt } from '../order-now/car-prompt';
 import { OrderNowModalPopupsService } from '../order-now/order-now';
 import { OrderTimeComponent } from '../preorder/order-time';
 import { PreorderValidationService } from '../preorder/preorder-validation';
@@ -21,7 +21,7 @@ import { StoreSwitch } from '../stores/store-switch';
 import { DeliveryMethod } from './delivery-method';
 import { type MethodRow, methodRows } from './method-rows';
 import { OfferedMethods } from './offered-methods';
-import { onlyWay } from './offers';
+import { onlyMethod } from './offers';
 
 const labels = {
   delivery: { icon: 'scooter', text: 'delivery' },
@@ -30,10 +30,13 @@ const labels = {
   dinein: { icon: 'table', text: 'dine-in' },
 };
 
-/** How the order will be received, and the way to change each part of it. In the cart it also answers the checkout. */
+/**
+ * Shows the order type with its address, store, car or table, and lets the customer change each of them. In the cart,
+ * also validates them for the checkout.
+ */
 @Component({
   selector: 'app-delivery-method-address',
-  imports: [FocusedDirective, IconComponent, IonButton, NgTemplateOutlet, OrderTimeComponent, Spinner, TranslatePipe],
+  imports: [AutofocusDirective, IconComponent, IonButton, NgTemplateOutlet, OrderTimeComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.card]': 'cartMode()' },
   templateUrl: './delivery-method-address.html',
@@ -44,67 +47,78 @@ export class DeliveryMethodAddressComponent {
 
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly offered = inject(OfferedMethods);
+  private readonly offeredMethods = inject(OfferedMethods);
   private readonly orderNow = inject(OrderNowModalPopupsService);
   private readonly deliveryMethod = inject(DeliveryMethod);
   private readonly stores = inject(StoreSwitch);
   private readonly preorder = inject(PreorderValidationService);
   private readonly session = inject(Session);
   private readonly analytics = inject(AnalyticsService);
-  private readonly askCar = injectAskCar();
+  private readonly promptForCar = injectCarPrompt();
   private readonly translateService = inject(TranslateService);
   protected readonly openOnMap = openOnMap;
 
   private readonly choice = this.state.select(state => state.deliveryMethodAddress);
-  private readonly count = this.state.select(state => state.stores.stores?.length ?? 0);
-  private readonly onlineInfo = this.state.select(state => !!state.stores.checkStoreOnlineInfo);
+  private readonly storeCount = this.state.select(state => state.stores.stores?.length ?? 0);
+  private readonly hasOnlineInfo = this.state.select(state => !!state.stores.checkStoreOnlineInfo);
   private readonly onlineCheck = inject(StoreOnlineCheck);
-  /** How long the store needs is still being asked. */
-  protected readonly waiting = computed(() => !this.onlineInfo() && !this.onlineCheck.silent());
-  protected readonly method = computed(() => mergeAltDineIn(this.state.orderType()));
-  /** Exists for one table: there is nothing else to change. */
-  private readonly tableOnly = computed(() => !!this.state.user()?.only_dinein);
+  /** True while the store's preparation time is being fetched. */
+  protected readonly isStatusLoading = computed(() => !this.hasOnlineInfo() && !this.onlineCheck.hasFailed());
+  protected readonly orderType = computed(() => mergeAltDineIn(this.state.orderType()));
+  /** The account of a table can only change the table. */
+  private readonly isTableAccount = computed(() => !!this.state.user()?.only_dinein);
 
-  /** What keeps the customer from ordering. */
+  /** Translation key of the reason why the customer can't order yet. */
   private readonly problem = computed(() => {
-    if (!this.method()) return 'delivery-method-address.you-must-select-a-delivery-method';
-    if (this.method() === 'delivery' && !this.choice().selectedAddress)
+    if (!this.orderType()) return 'delivery-method-address.you-must-select-a-delivery-method';
+    if (this.orderType() === 'delivery' && !this.choice().selectedAddress)
       return 'delivery-method-address.you-must-select-an-address';
     return undefined;
   });
-  /** What has just been chosen takes the place of what shows here once its stores are known. */
-  protected readonly checking = computed(() => !!this.choice().selectedAddressLoading);
-  /** As long as an address is being checked, nothing is wrong with it. */
-  protected readonly valid = computed(() => !this.problem() || this.checking() || !!this.choice().checkSelectedAddress);
+  /** True while a newly chosen address is checked; until then, the former choice is shown. */
+  protected readonly isAddressLoading = computed(() => !!this.choice().selectedAddressLoading);
+  /** An address that is still being checked doesn't count as an error. */
+  protected readonly isValid = computed(
+    () => !this.problem() || this.isAddressLoading() || !!this.choice().checkSelectedAddress,
+  );
 
-  protected readonly several = computed(() => !onlyWay({ ...this.offered.offers(), deliveryInfo: false }));
-  protected readonly informs = computed(() => {
-    const { delivery, dineIn, carTakeaway } = this.offered.offers();
-    return this.method() === 'takeaway' && !delivery && !dineIn && !carTakeaway && !this.tableOnly();
+  protected readonly hasSeveralMethods = computed(
+    () => !onlyMethod({ ...this.offeredMethods.offers(), deliveryInfo: false }),
+  );
+  protected readonly showsDeliveryInfo = computed(() => {
+    const { delivery, dineIn, carTakeaway } = this.offeredMethods.offers();
+    return this.orderType() === 'takeaway' && !delivery && !dineIn && !carTakeaway && !this.isTableAccount();
   });
   protected readonly label = computed(() => {
-    const byCar = this.choice().carTakeAwayPlateNumber && this.offered.offers().carTakeaway && !this.tableOnly();
-    const method = this.method() ?? 'delivery';
-    return labels[method === 'takeaway' && byCar ? 'car' : method];
+    const isBroughtToCar =
+      this.choice().carTakeAwayPlateNumber && this.offeredMethods.offers().carTakeaway && !this.isTableAccount();
+    const orderType = this.orderType() ?? 'delivery';
+    return labels[orderType === 'takeaway' && isBroughtToCar ? 'car' : orderType];
   });
-  protected readonly preorders = computed(
+  protected readonly canPreorder = computed(
     () =>
-      !this.cartMode() && !this.tableOnly() && this.state.currentStore()?.preorderActive && this.method() !== 'dinein',
+      !this.cartMode() &&
+      !this.isTableAccount() &&
+      this.state.currentStore()?.preorderActive &&
+      this.orderType() !== 'dinein',
   );
 
   protected readonly rows = computed(() => {
     this.translateService.currentLang();
     const rows = methodRows(this.choice(), {
       store: this.state.currentStore(),
-      stores: this.count(),
+      stores: this.storeCount(),
       language: this.state.language(),
       translate: key => this.translateService.instant(key),
     });
-    return this.tableOnly() ? rows.filter(({ change }) => change === 'table') : rows;
+    return this.isTableAccount() ? rows.filter(({ change }) => change === 'table') : rows;
   });
 
-  /** What is chosen takes the place of the button that asks for it. */
-  protected readonly pressed = injectWasPressed('app-delivery-method-address ion-button');
+  /**
+   * True after the button was pressed. The button disappears once an order type is chosen, and the focus moves to its
+   * replacement.
+   */
+  protected readonly wasPressed = injectWasPressed('app-delivery-method-address ion-button');
 
   constructor() {
     registerCheckoutValidator('delivery-method-address', () => {
@@ -113,9 +127,9 @@ export class DeliveryMethodAddressComponent {
     });
   }
 
-  /** A guest who came for one table either goes on there or begins anew. */
+  /** Asks a guest with a table's account whether to continue at the table or to sign out and start again. */
   protected async chooseMethod() {
-    if (this.tableOnly() && this.offered.offers().dineIn) {
+    if (this.isTableAccount() && this.offeredMethods.offers().dineIn) {
       const question = 'delivery-method-address.do-you-want-to-continue-the-dinein-order-without-connection';
       const { role } = await this.dialogs.alert(question, {
         buttons: [
@@ -126,19 +140,19 @@ export class DeliveryMethodAddressComponent {
       if (role !== 'yes' && role !== 'no') return;
       if (role === 'no') this.signOut();
     }
-    this.offered.start();
+    this.offeredMethods.start();
   }
 
-  protected change(part: MethodRow['change']) {
+  protected changePart(part: MethodRow['change']) {
     const { carTakeAwayPlateNumber: plate, carTakeAwayComments: comments } = this.choice();
-    const ways: Record<NonNullable<typeof part>, () => unknown> = {
+    const handlers: Record<NonNullable<typeof part>, () => unknown> = {
       address: () => this.orderNow.begin('delivery'),
       'delivering-store': () => this.chooseStore(),
       'takeaway-store': () => this.orderNow.pickupOrder(plate ? { plate, comments } : undefined),
       car: () => this.changePlateNumbers(),
       table: () => this.orderNow.begin('dine-in'),
     };
-    if (part) void ways[part]();
+    if (part) void handlers[part]();
   }
 
   protected showDeliveryInfo() {
@@ -155,7 +169,7 @@ export class DeliveryMethodAddressComponent {
   }
 
   private async changePlateNumbers() {
-    const car = await this.askCar();
+    const car = await this.promptForCar();
     if (car) this.deliveryMethod.change({ carTakeAwayPlateNumber: car.plate, carTakeAwayComments: car.comments });
   }
 

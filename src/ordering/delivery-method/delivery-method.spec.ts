@@ -21,7 +21,7 @@ const chosen = {
 const everything: Store = { store_id: 'harbour', dinein: true, carTakeawayActive: true, preorderActive: true };
 const none = { orderPickup: null, dineIn: null };
 
-describe('the delivery method', () => {
+describe('DeliveryMethod', () => {
   let method: DeliveryMethod;
   let state: ReturnType<typeof injectState>;
   const now = () => state.now(({ deliveryMethodAddress }) => deliveryMethodAddress);
@@ -36,7 +36,7 @@ describe('the delivery method', () => {
   });
   afterEach(() => vi.restoreAllMocks());
 
-  describe('of an earlier visit', () => {
+  describe('restore', () => {
     const restore = (value: unknown, store: Partial<Store>) => {
       localStorage.setItem('deliveryMethodAddress', typeof value === 'string' ? value : JSON.stringify(value));
       method.restore({ ...everything, ...store });
@@ -44,70 +44,85 @@ describe('the delivery method', () => {
 
     it.each([
       ['take-away', chosen.takeaway, {}, { orderPickup: true, dineIn: false, carTakeAwayPlateNumber: null }],
-      ['take-away, which the store lacks', chosen.takeaway, { disableOrderPickup: true }, none],
+      ['no take-away if the store does not offer it', chosen.takeaway, { disableOrderPickup: true }, none],
       ['car take-away', chosen.car, {}, chosen.car],
-      ['car take-away without a place for cars', chosen.car, { carTakeawayActive: false }, chosen.takeaway],
-      ['a table', chosen.dineIn, {}, chosen.dineIn],
-      ['a table, which the store lacks', chosen.dineIn, { dinein: false }, { ...none, selectedDineInTable: null }],
-      ['an address', chosen.delivery, {}, { ...chosen.delivery, selectedAddress: null, checkSelectedAddress: home }],
       [
-        'an address without delivery',
+        'car take-away as take-away if the store does not serve cars',
+        chosen.car,
+        { carTakeawayActive: false },
+        chosen.takeaway,
+      ],
+      ['a table', chosen.dineIn, {}, chosen.dineIn],
+      [
+        'no table if the store has no dine-in',
+        chosen.dineIn,
+        { dinein: false },
+        { ...none, selectedDineInTable: null },
+      ],
+      [
+        'an address that the server has to check again',
+        chosen.delivery,
+        {},
+        { ...chosen.delivery, selectedAddress: null, checkSelectedAddress: home },
+      ],
+      [
+        'no address if the store does not deliver',
         chosen.delivery,
         { disableOrderDelivery: true },
         { ...none, checkSelectedAddress: null },
       ],
       [
-        'an address behind a take-away',
+        'take-away without the saved address',
         { ...chosen.takeaway, selectedAddress: home },
         {},
         { checkSelectedAddress: null },
       ],
-      ['a slot', { ...chosen.takeaway, selectedPreorderDate: slot }, {}, { selectedPreorderDate: slot }],
+      ['a preorder slot', { ...chosen.takeaway, selectedPreorderDate: slot }, {}, { selectedPreorderDate: slot }],
       [
-        'a slot, which the store lacks',
+        'no preorder slot if the store takes no preorders',
         { ...chosen.takeaway, selectedPreorderDate: slot },
         { preorderActive: false },
         { ...chosen.takeaway, selectedPreorderDate: null },
       ],
       [
-        'the slot of a delivery, which the store lacks',
+        'only the preorder slot if the store does not deliver',
         { ...chosen.delivery, selectedPreorderDate: slot },
         { disableOrderDelivery: true },
         { ...none, selectedPreorderDate: slot },
       ],
       [
-        'a slot chosen before the method',
+        'a preorder slot without an order type',
         { ...none, selectedPreorderDate: slot },
         {},
         { ...none, selectedPreorderDate: slot },
       ],
-      ['half a choice', { orderPickup: true }, {}, none],
-      ['a damaged record', '{"orderPickup":tr', {}, none],
-      ['a foreign value', '[1]', {}, none],
-    ] as const)('takes up %s', (_, value, store, expected) => {
+      ['nothing from an incomplete choice', { orderPickup: true }, {}, none],
+      ['nothing from damaged JSON', '{"orderPickup":tr', {}, none],
+      ['nothing from a value of another type', '[1]', {}, none],
+    ] as const)('restores %s', (_, value, store, expected) => {
       restore(value, store);
       expect(now()).toMatchObject(expected);
     });
 
-    it('waits on the device for a store that offers it', () => {
+    it('keeps a choice saved until a store offers it', () => {
       restore(chosen.car, { disableOrderPickup: true });
       method.restore(everything);
       expect(now()).toMatchObject(chosen.car);
     });
 
-    it('gives up a table for good where nobody dines in', () => {
+    it('removes a saved table at a store without dine-in', () => {
       restore({ ...chosen.dineIn, selectedPreorderDate: slot }, { dinein: false });
       expect(saved()).toEqual(none);
     });
 
-    it('never preorders a table', () => {
+    it('removes the preorder slot of a dine-in order', () => {
       restore({ ...chosen.dineIn, selectedPreorderDate: slot }, {});
       expect(now().selectedPreorderDate).toBeNull();
       expect(saved()).toEqual({ ...chosen.dineIn, selectedPreorderDate: null });
     });
   });
 
-  it('leaves nothing of the former choice', () => {
+  it('clears the details of the former choice', () => {
     method.chooseTakeaway({ plate: 'ABC 123', comments: 'red' });
     expect(saved()).toMatchObject(chosen.car);
     method.chooseDineIn(table);
@@ -122,7 +137,7 @@ describe('the delivery method', () => {
     expect(saved()).toMatchObject({ ...none, selectedAddress: null });
   });
 
-  describe('at another store', () => {
+  describe('after a change of store', () => {
     const station: Store = { ...everything, store_id: 'station' };
     const [atHome, atTable] = [
       () => method.chooseDelivery(home, [everything]),
@@ -130,42 +145,42 @@ describe('the delivery method', () => {
     ];
 
     it.each([
-      ['an address that it does not serve', atHome, 'address'],
-      ['a table that stands elsewhere', atTable, 'table'],
-    ] as const)('loses %s until the customer comes back', (_, choose, lost) => {
+      ['an address that the new store does not serve', atHome, 'address'],
+      ['the selected table', atTable, 'table'],
+    ] as const)('restores %s only when the customer returns to the former store', (_, choose, lost) => {
       choose();
       expect(method.restore(station)).toBe(lost);
       expect(now()).toMatchObject({ ...none, selectedAddress: null, selectedDineInTable: null, validStores: null });
       expect(method.restore(everything)).toBeUndefined();
-      // The server has to say once more who serves the address.
+      // The server has to check the address again.
       const back = lost === 'table' ? { dineIn: true, selectedDineInTable: table } : { checkSelectedAddress: home };
       expect(now()).toMatchObject(back);
     });
 
-    it('keeps an address that it serves, too', () => {
+    it('keeps an address that the new store serves, too', () => {
       method.chooseDelivery(home, [everything, station]);
       expect(method.restore(station)).toBeUndefined();
       expect(now()).toMatchObject({ ...chosen.delivery, checkSelectedAddress: null });
     });
   });
 
-  it('saves a slot chosen before the method, but creates no record for none', () => {
+  it('saves a preorder slot without an order type, but saves nothing if there is no slot', () => {
     method.change({ selectedPreorderDate: null });
     expect(saved()).toBeNull();
     method.change({ selectedPreorderDate: slot });
     expect(saved()).toEqual({ ...none, selectedPreorderDate: slot });
   });
 
-  it('leaves a table of which a former version forgot the store to the store that was open then', () => {
+  it('assigns a table that was saved without its store to the last store', () => {
     localStorage.setItem('deliveryMethodAddress', JSON.stringify(chosen.dineIn));
-    method.placeTable('harbour');
+    method.addMissingStore('harbour');
     method.restore({ ...everything, store_id: 'station' });
     expect(now()).toMatchObject({ ...none, selectedDineInTable: null });
     method.restore(everything);
     expect(now()).toMatchObject({ dineIn: true, selectedDineInTable: { ...table, store_id: 'harbour' } });
   });
 
-  it('survives a change of store without cookies', () => {
+  it('keeps the choice after a change of store if cookies are disabled', () => {
     vi.spyOn(navigator, 'cookieEnabled', 'get').mockReturnValue(false);
     method.chooseTakeaway();
     method.restore(everything);

@@ -10,7 +10,7 @@ import * as slice from '../../core/store/delivery';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
-import { restoredMethod, unchosen } from './restored-method';
+import { restoredMethod, emptyMethod } from './restored-method';
 
 type Method = AppState['deliveryMethodAddress'];
 
@@ -42,7 +42,11 @@ const savedFields: (keyof SavedDeliveryMethod)[] = [
   'carTakeAwayComments',
 ];
 
-const byDelivery = (selectedAddress: Address, validStores: ValidStore[], validDeliveryAreas: DeliveryArea[] = []) => ({
+const deliveryFields = (
+  selectedAddress: Address,
+  validStores: ValidStore[],
+  validDeliveryAreas: DeliveryArea[] = [],
+) => ({
   orderPickup: false,
   dineIn: false,
   selectedAddress,
@@ -50,34 +54,40 @@ const byDelivery = (selectedAddress: Address, validStores: ValidStore[], validDe
   validDeliveryAreas,
 });
 
-/** The only writer of how the customer gets the order: in the state, and in the copy that the device keeps. */
+/**
+ * Stores the order type with its address, table, car and preorder slot in the state and in localStorage. No other code
+ * writes them.
+ */
 @Injectable({ providedIn: 'root' })
 export class DeliveryMethod {
   private readonly state = injectState();
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
   private readonly analytics = inject(AnalyticsService);
-  /** A method was chosen, be it the same again, or given up. */
+  /** Emits when the customer chooses an order type, even the same again, or when it is cleared. */
   readonly chosen = new Subject<void>();
-  /** The method in use is the only one that a store offers. */
-  private isOnlyOne = false;
+  /** True if take-away was selected automatically, as the only order type of the store. */
+  private isAutoSelected = false;
 
-  /** Delivery to an address that the server has checked, by one of these stores and in one of these areas. */
-  chooseDelivery(...where: [Address, ValidStore[], DeliveryArea[]?]) {
-    this.choose(byDelivery(...where));
+  /** Selects delivery to a checked address, with the stores and areas that serve it. */
+  chooseDelivery(...delivery: [Address, ValidStore[], DeliveryArea[]?]) {
+    this.choose(deliveryFields(...delivery));
   }
 
-  /** The server has looked at the address in use once more. */
-  renewDelivery(...where: [Address, ValidStore[], DeliveryArea[]?]) {
-    this.use(byDelivery(...where));
+  /** Updates the address in use after another check, without saving it as a new choice. */
+  renewDelivery(...delivery: [Address, ValidStore[], DeliveryArea[]?]) {
+    this.replaceState(deliveryFields(...delivery));
   }
 
-  /** Take-away at a store that offers nothing else, and only there. */
+  /**
+   * Selects take-away automatically at a store that offers nothing else. Not saved, so it doesn't apply to other
+   * stores.
+   */
   useTakeaway() {
-    this.use({ orderPickup: true, dineIn: false });
-    this.isOnlyOne = true;
+    this.replaceState({ orderPickup: true, dineIn: false });
+    this.isAutoSelected = true;
   }
 
-  /** Take-away; with a plate number it is brought to the car. */
+  /** Selects take-away; with a plate number, the order is brought to the car. */
   chooseTakeaway({ plate, comments }: { plate?: string | null; comments?: string | null } = {}) {
     this.analytics.report('takeaway_method');
     this.choose({
@@ -92,74 +102,79 @@ export class DeliveryMethod {
     this.choose({ orderPickup: false, dineIn: true, selectedDineInTable: table, selectedPreorderDate: null });
   }
 
-  /** Changes what goes with the chosen method: the preorder slot, the car, the start of a dine-in order. */
+  /** Changes details of the chosen order type: preorder slot, car, or start time of a dine-in order. */
   change(change: SavedDeliveryMethod) {
-    this.set(change);
-    const keeps = this.device.read('deliveryMethodAddress') || Object.values(change).some(value => value !== null);
-    if (keeps) this.save(change);
+    this.setState(change);
+    const mustSave =
+      this.localStorage.read('deliveryMethodAddress') || Object.values(change).some(value => value !== null);
+    if (mustSave) this.save(change);
   }
 
-  /** The chosen slot is not to be had any more, nor are the days that it was chosen from. */
+  /** Removes the preorder slot and the loaded preorder days. */
   dropPreorder() {
     this.state.dispatch(new slice.SetPreorderResponse(null));
     this.change({ selectedPreorderDate: null });
   }
 
-  /** No method is chosen any more; a preorder slot stays. */
+  /** Clears the order type with all details except the preorder slot. */
   clear() {
-    this.set(unchosen);
-    if (this.device.read('deliveryMethodAddress')) this.save(unchosen);
+    this.setState(emptyMethod);
+    if (this.localStorage.read('deliveryMethodAddress')) this.save(emptyMethod);
     this.chosen.next();
   }
 
-  /** Former versions did not note where a saved table stands: at the store that the device knew then. */
-  placeTable(store_id: string) {
-    const { selectedDineInTable: table } = this.device.read('deliveryMethodAddress') ?? {};
+  /** Adds the store to a table saved by an older version, which didn't save it: the last store on this device. */
+  addMissingStore(store_id: string) {
+    const { selectedDineInTable: table } = this.localStorage.read('deliveryMethodAddress') ?? {};
     if (table && !table.store_id) this.save({ selectedDineInTable: { ...table, store_id } });
   }
 
-  /** Takes up the saved choice again, as far as this store offers it. Answers what was in use and is so no more. */
+  /**
+   * Restores the saved choice as far as the store offers it. Returns "address" or "table" if the one in use isn't valid
+   * at this store.
+   */
   restore(store: Store): 'address' | 'table' | undefined {
     const before = this.now();
-    // Where the device can keep nothing, only the state knows the choice.
-    const choice = this.device.read('deliveryMethodAddress') ?? (this.isOnlyOne ? { ...before, ...unchosen } : before);
-    const { method, saved } = restoredMethod(choice, store, before);
-    this.set(method);
-    if (saved) this.device.write('deliveryMethodAddress', saved);
+    // Without localStorage, only the state has the choice.
+    const savedChoice =
+      this.localStorage.read('deliveryMethodAddress') ?? (this.isAutoSelected ? { ...before, ...emptyMethod } : before);
+    const { method, saved } = restoredMethod(savedChoice, store, before);
+    this.setState(method);
+    if (saved) this.localStorage.write('deliveryMethodAddress', saved);
     if (before.selectedDineInTable && !method.selectedDineInTable) return 'table';
     return before.selectedAddress && !method.selectedAddress && !method.checkSelectedAddress ? 'address' : undefined;
   }
 
-  /** This store does not offer the choice, which stays saved for the one that does. */
-  setAside() {
-    this.set(unchosen);
+  /** Clears the choice in the state only. It stays saved for stores that offer it. */
+  clearState() {
+    this.setState(emptyMethod);
   }
 
-  /** The device forgets the choice; the state keeps it. */
+  /** Removes the saved choice; the state keeps it. */
   forget() {
-    this.device.remove('deliveryMethodAddress');
+    this.localStorage.remove('deliveryMethodAddress');
   }
 
   private choose(change: Change) {
-    this.use(change);
-    this.save({ ...unchosen, ...change });
+    this.replaceState(change);
+    this.save({ ...emptyMethod, ...change });
     this.chosen.next();
   }
 
-  /** Without a choice of the customer's: what they have chosen, here or in another window, stays saved. */
-  private use(change: Change) {
-    this.isOnlyOne = false;
-    this.set({ ...unchosen, ...change });
+  /** Replaces the choice in the state only. A choice saved here or in another window stays. */
+  private replaceState(change: Change) {
+    this.isAutoSelected = false;
+    this.setState({ ...emptyMethod, ...change });
   }
 
-  private set(change: Change) {
+  private setState(change: Change) {
     const fields = Object.keys(change) as Field[];
     this.state.dispatch(...fields.map(field => new (setters[field] as new (value: unknown) => Action)(change[field])));
   }
 
   private save(change: Change) {
-    const before = this.device.read('deliveryMethodAddress') ?? pick(this.now(), ['orderPickup', 'dineIn']);
-    this.device.write('deliveryMethodAddress', { ...before, ...pick(change, savedFields) });
+    const before = this.localStorage.read('deliveryMethodAddress') ?? pick(this.now(), ['orderPickup', 'dineIn']);
+    this.localStorage.write('deliveryMethodAddress', { ...before, ...pick(change, savedFields) });
   }
 
   private now() {

@@ -29,8 +29,8 @@ const home = {
 };
 
 it.each([
-  ['nothing chosen', {}, []],
-  ['an address', { ...delivery, selectedAddress: home }, [{ text: 'Elias 3', change: 'address' }]],
+  ['an order type that is not chosen yet', {}, []],
+  ['a delivery', { ...delivery, selectedAddress: home }, [{ text: 'Elias 3', change: 'address' }]],
   [
     'a meeting point and one of two stores that deliver there',
     {
@@ -40,28 +40,28 @@ it.each([
     },
     [
       { name: 'Harbour', change: 'delivering-store' },
-      { name: 'delivery-spot Gate', text: 'Elias 3', place: { lat: 1, lng: 2 }, change: 'address' },
+      { name: 'delivery-spot Gate', text: 'Elias 3', latLng: { lat: 1, lng: 2 }, change: 'address' },
     ],
   ],
   [
-    'a car',
+    'a take-away brought to the car',
     { ...takeaway, carTakeAwayPlateNumber: 'ABC 123', carTakeAwayComments: 'red' },
     [
-      { name: 'Harbour', text: 'Pier 1', place: undefined, change: 'takeaway-store' },
+      { name: 'Harbour', text: 'Pier 1', latLng: undefined, change: 'takeaway-store' },
       { name: 'delivery-method-address.car-plate-number: ABC 123', text: 'red', change: 'car' },
     ],
   ],
   [
-    'a table',
+    'a dine-in order',
     { orderPickup: false, dineIn: true, selectedDineInTable: { table_id: '1', name: 'Roof' } },
     [{ name: 'Harbour', text: 'popups.dine-in-modal.table: Roof', change: 'table' }],
   ],
-] as [string, Choice, MethodRow[]][])('tells of %s', (_, choice, expected) => {
+] as [string, Choice, MethodRow[]][])('returns the rows for %s', (_, choice, expected) => {
   expect(rows(choice)).toMatchObject(expected);
   expect(rows(choice)).toHaveLength(expected.length);
 });
 
-it('shows the way to the only store, unless it keeps in the background', () => {
-  expect(rows(takeaway, 1)).toMatchObject([{ place: { lat: 37.9, lng: 23.7 }, change: undefined }]);
+it('shows the only store with its position, unless its name is hidden for take-away', () => {
+  expect(rows(takeaway, 1)).toMatchObject([{ latLng: { lat: 37.9, lng: 23.7 }, change: undefined }]);
   expect(rows(takeaway, 1, { doNotShowStoreNameOrderPickup: true })).toEqual([]);
 });

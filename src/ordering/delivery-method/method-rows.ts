@@ -7,30 +7,30 @@ import type { LatLng } from '../../platform/position';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { addressLatLng, storeLatLng } from '../address/areas';
 
-/** A part of the choice as the customer sees it. */
+/** One line of the summary: address, store, car or table. */
 export interface MethodRow {
   icon?: string;
   name?: string;
   text?: string;
-  /** Where the customer has to go. */
-  place?: LatLng;
+  /** Position shown on a map, if the customer has to go there. */
+  latLng?: LatLng;
   change?: 'address' | 'delivering-store' | 'takeaway-store' | 'car' | 'table';
 }
 
-interface Surroundings {
+interface RowContext {
   store?: Store;
-  /** How many stores the group has. */
+  /** Number of stores in the group. */
   stores: number;
   language: string;
   translate: (key: string) => string;
 }
 
-export function methodRows(choice: AppState['deliveryMethodAddress'], around: Surroundings): MethodRow[] {
-  const { store, stores, language, translate } = around;
+export function methodRows(choice: AppState['deliveryMethodAddress'], context: RowContext): MethodRow[] {
+  const { store, stores, language, translate } = context;
   const orderType = orderTypeOf(choice.orderPickup, choice.dineIn);
   const { validStores, selectedDineInTable, carTakeAwayPlateNumber, carTakeAwayComments } = choice;
   const name = store && storeName(store, language);
-  // One that only the device remembers waits for the server, which may be out of reach.
+  // Also shows a remembered address that the server hasn't checked yet.
   const address = choice.selectedAddress ?? choice.checkSelectedAddress;
 
   const rows: (MethodRow | false | undefined)[] = [
@@ -41,7 +41,7 @@ export function methodRows(choice: AppState['deliveryMethodAddress'], around: Su
       !store.doNotShowStoreNameOrderPickup && {
         name,
         text: storeAddress(store, language),
-        place: stores === 1 ? storeLatLng(store) : undefined,
+        latLng: stores === 1 ? storeLatLng(store) : undefined,
         change: stores > 1 ? 'takeaway-store' : undefined,
       },
     orderType === 'takeaway' &&
@@ -59,14 +59,14 @@ export function methodRows(choice: AppState['deliveryMethodAddress'], around: Su
   return rows.filter(row => !!row);
 }
 
-function addressRow(address: Address, translate: Surroundings['translate']): MethodRow {
+function addressRow(address: Address, translate: RowContext['translate']): MethodRow {
   const { formatted_address: text, fixed_address_name } = address;
   if (!isMeetingPoint(address)) return { icon: 'pin', text, change: 'address' };
   return {
     icon: 'pin',
     name: [translate('delivery-spot'), fixed_address_name].filter(Boolean).join(' '),
     text,
-    place: addressLatLng(address),
+    latLng: addressLatLng(address),
     change: 'address',
   };
 }

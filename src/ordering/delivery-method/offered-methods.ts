@@ -7,20 +7,20 @@ import { injectState } from '../../core/store/state';
 import { recaptchaGatePopup } from '../../customer/popups';
 import { injectDialogs } from '../../ui/dialogs';
 import * as popups from '../popups';
-import { offersOf, onlyWay } from './offers';
+import { offersOf, onlyMethod } from './offers';
 
-/** Which ways to get an order there are, and the way into them. */
+/** Knows which order types the stores offer, and starts an order with one of them. */
 @Injectable({ providedIn: 'root' })
 export class OfferedMethods {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly injector = inject(Injector);
-  private readonly left = inject(Router).events.pipe(filter(event => event instanceof NavigationStart));
+  private readonly navigationStart = inject(Router).events.pipe(filter(event => event instanceof NavigationStart));
 
   readonly offers = this.state.select(({ stores, groupApp }) => offersOf(stores.stores, groupApp.groupApp));
 
   constructor() {
-    // Nobody is asked on the next page what this one wanted to know. A table that a link names is for the next one.
+    // Popups that close on navigation. `dineInPopup` isn't among them: a link to a table opens it for the next page.
     const addresses = [
       popups.savedAddressesPopup,
       popups.newAddressPopup,
@@ -28,34 +28,34 @@ export class OfferedMethods {
       popups.fixedPointsMapPopup,
     ];
     const stores = [popups.selectStorePopup, popups.selectStoreImagePopup];
-    const asking = [popups.orderNowPopup, ...addresses, ...stores, popups.preorderPopup, recaptchaGatePopup];
-    this.left.subscribe(() => asking.forEach(({ id: kind }) => this.dialogs.close(kind)));
+    const popupsToClose = [popups.orderNowPopup, ...addresses, ...stores, popups.preorderPopup, recaptchaGatePopup];
+    this.navigationStart.subscribe(() => popupsToClose.forEach(({ id }) => this.dialogs.close(id)));
   }
 
   /**
-   * Behind every button that begins an order: asks how the customer wants it, unless there is only one way.
-   * With `navigate` the choice leads on to the catalog; without it the customer is ordering already.
+   * Starts an order: opens the choice of order types, or skips it if there is only one. With `navigate`, the catalog
+   * opens afterwards.
    */
   start({ navigate = false } = {}) {
     if (navigate) this.state.dispatch(new SetNavigationOnDeliveryMethodChanged(true));
-    const only = this.onlyWay(navigate);
-    if (only) this.begin(only);
+    const mode = this.onlyMethod(navigate);
+    if (mode) this.startMethod(mode);
     else void this.dialogs.open(popups.orderNowPopup);
   }
 
-  /** The first page needs its button, not yet all that lies behind it. */
-  private begin(way: DeliveryMode) {
+  /** Lazy, to keep this code out of the first page. */
+  private startMethod(mode: DeliveryMode) {
     from(this.dialogs.loadWithSpinner(import('../order-now/order-now')))
-      .pipe(takeUntil(this.left))
-      .subscribe(loaded => loaded && this.injector.get(loaded.OrderNowModalPopupsService).begin(way));
+      .pipe(takeUntil(this.navigationStart))
+      .subscribe(module => module && this.injector.get(module.OrderNowModalPopupsService).begin(mode));
   }
 
-  private onlyWay(navigate: boolean) {
-    // It isn't known yet what the stores offer.
+  private onlyMethod(navigate: boolean) {
+    // The stores haven't loaded yet.
     if (!this.state.now(({ stores }) => stores.stores)) return null;
     const offers = this.offers();
-    if (navigate) return onlyWay(offers);
+    if (navigate) return onlyMethod(offers);
     if (offers.dineIn && this.state.user()?.only_dinein) return 'dine-in';
-    return onlyWay({ ...offers, deliveryInfo: false });
+    return onlyMethod({ ...offers, deliveryInfo: false });
   }
 }

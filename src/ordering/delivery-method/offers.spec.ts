@@ -1,5 +1,5 @@
 import type { Store } from '../../core/records/store';
-import { offersOf, onlyWay } from './offers';
+import { offersOf, onlyMethod } from './offers';
 
 const store = (rules: Partial<Store>): Store => ({
   store_id: 'harbour',
@@ -12,29 +12,29 @@ const handsOver = store({ disableOrderPickup: false });
 const cars = store({ carTakeawayActive: true });
 const tables = store({ dinein: true });
 
-describe('who begins an order', () => {
+describe('onlyMethod', () => {
   it.each([
-    ['goes to the addresses', [delivers], 'delivery'],
-    ['goes there, too, where nothing is offered at all', [cars], 'delivery'],
-    ['goes to the stores', [handsOver], 'take-away'],
-    ['goes to the tables', [tables], 'dine-in'],
-    ['chooses', [delivers, handsOver], null],
-    ['chooses', [delivers, tables], null],
-    ['chooses', [handsOver, tables], null],
-    ['chooses whether to stay in the car', [handsOver, cars], null],
-  ] as [string, Store[], string | null][])('%s', (_, stores, way) => {
-    expect(onlyWay(offersOf(stores))).toBe(way);
+    ['returns delivery if nothing else is offered', [delivers], 'delivery'],
+    ['returns delivery if nothing is offered at all', [cars], 'delivery'],
+    ['returns take-away if nothing else is offered', [handsOver], 'take-away'],
+    ['returns dine-in if nothing else is offered', [tables], 'dine-in'],
+    ['returns null if there are several order types', [delivers, handsOver], null],
+    ['returns null if there are several order types', [delivers, tables], null],
+    ['returns null if there are several order types', [handsOver, tables], null],
+    ['returns null if take-away is also offered by car', [handsOver, cars], null],
+  ] as [string, Store[], string | null][])('%s', (_, stores, mode) => {
+    expect(onlyMethod(offersOf(stores))).toBe(mode);
   });
 
-  it('may read why nothing is delivered', () => {
+  it('returns null if the group explains why it does not deliver', () => {
     const group = { group: 'pondic', design_settings: { infoShowDeliveryButton: true } };
-    expect(onlyWay(offersOf([tables], group))).toBeNull();
+    expect(onlyMethod(offersOf([tables], group))).toBeNull();
     expect(offersOf([delivers], group).deliveryInfo).toBe(false);
-    expect(offersOf(null, group).deliveryInfo, 'while nobody knows').toBe(false);
+    expect(offersOf(null, group).deliveryInfo, 'before the stores have loaded').toBe(false);
   });
 });
 
-it('delivers nowhere without areas, where they are asked for', () => {
+it('offers no delivery for stores without delivery areas if `withAreas` is set', () => {
   const withAreas = { ...delivers, deliveryAreas: [{ timestamp: 1 }] };
   const delivery = (stores: Store[]) => offersOf(stores, null, { withAreas: true }).delivery;
   expect([delivery([delivers]), delivery([withAreas])]).toEqual([false, true]);

@@ -2,10 +2,10 @@ import type { DeliveryMode } from '../../core/records/delivery';
 import type { GroupApp } from '../../core/records/group';
 import type { Store } from '../../core/records/store';
 
-/** What the stores of a group offer between them. */
+/** Order types that at least one store offers. */
 export interface Offers {
   delivery: boolean;
-  /** No store delivers, but the group tells why. */
+  /** No store delivers, but the group explains why in a popup. */
   deliveryInfo: boolean;
   takeaway: boolean;
   carTakeaway: boolean;
@@ -13,20 +13,23 @@ export interface Offers {
 }
 
 export function offersOf(stores: Store[] | null, group?: GroupApp | null, { withAreas = false } = {}): Offers {
-  const some = (offers: (store: Store) => unknown) => !!stores?.some(offers);
-  const delivery = some(store => !store.disableOrderDelivery && (!withAreas || store.deliveryAreas?.length));
-  const takeaway = some(store => !store.disableOrderPickup);
+  const anyStore = (condition: (store: Store) => unknown) => !!stores?.some(condition);
+  const delivery = anyStore(store => !store.disableOrderDelivery && (!withAreas || store.deliveryAreas?.length));
+  const takeaway = anyStore(store => !store.disableOrderPickup);
   return {
     delivery,
     deliveryInfo: !!stores && !delivery && !!group?.design_settings?.infoShowDeliveryButton,
     takeaway,
-    carTakeaway: takeaway && some(store => store.carTakeawayActive),
-    dineIn: some(store => store.dinein),
+    carTakeaway: takeaway && anyStore(store => store.carTakeawayActive),
+    dineIn: anyStore(store => store.dinein),
   };
 }
 
-/** The way to begin with when there is nothing to choose. */
-export function onlyWay({ delivery, deliveryInfo, takeaway, carTakeaway, dineIn }: Offers): DeliveryMode | null {
+/**
+ * Returns the order type to start with if there is no choice: the only one, or delivery if nothing is offered.
+ * Otherwise returns null.
+ */
+export function onlyMethod({ delivery, deliveryInfo, takeaway, carTakeaway, dineIn }: Offers): DeliveryMode | null {
   if (!takeaway && !dineIn) return 'delivery';
   if (delivery || deliveryInfo || carTakeaway || (takeaway && dineIn)) return null;
   return takeaway ? 'take-away' : 'dine-in';

@@ -3,10 +3,10 @@ import type { Store } from '../../core/records/store';
 import type { AppState } from '../../core/store/root';
 
 type Method = AppState['deliveryMethodAddress'];
-type Served = Pick<Method, 'selectedAddress' | 'validStores' | 'validDeliveryAreas'>;
+type CheckedAddress = Pick<Method, 'selectedAddress' | 'validStores' | 'validDeliveryAreas'>;
 
-/** No method, and nothing that would belong to one. */
-export const unchosen = {
+/** State without an order type and its details. */
+export const emptyMethod = {
   selectedAddress: null,
   checkSelectedAddress: null,
   validStores: null,
@@ -19,41 +19,43 @@ export const unchosen = {
   dineIn: null,
 } satisfies Partial<Method>;
 
-/** What becomes of a saved choice at a store: what goes into the state, and the saved copy where it changes. */
+/**
+ * Returns how a saved choice applies to a store: the values for the state and, if it has to change, the new saved
+ * choice.
+ */
 export function restoredMethod(
   saved: SavedDeliveryMethod,
   store: Store,
-  { selectedAddress, validStores, validDeliveryAreas }: Served,
+  { selectedAddress, validStores, validDeliveryAreas }: CheckedAddress,
 ): { method: Partial<Method>; saved?: SavedDeliveryMethod } {
   const { orderPickup, dineIn } = saved;
-  // The hour belongs to the order, not to the method: it may hold for the method that the store has in its place.
-  // Tables have none.
+  // The preorder slot stays valid if only the order type isn't offered here. Tables can't be preordered.
   const selectedPreorderDate = (!dineIn && store.preorderActive && saved.selectedPreorderDate) || null;
-  const none = { ...unchosen, selectedPreorderDate };
-  if (orderPickup == null || dineIn == null) return { method: none };
+  const onlyPreorder = { ...emptyMethod, selectedPreorderDate };
+  if (orderPickup == null || dineIn == null) return { method: onlyPreorder };
 
   if (dineIn) {
-    if (!store.dinein) return { method: none, saved: { dineIn: null, orderPickup: null } };
+    if (!store.dinein) return { method: onlyPreorder, saved: { dineIn: null, orderPickup: null } };
     const { selectedDineInTable = null, dineInOrderStartTimestamp = null } = saved;
-    // Former versions did not note where a table stands.
-    if ((selectedDineInTable?.store_id ?? store.store_id) !== store.store_id) return { method: none };
+    // Older versions didn't save the store of a table.
+    if ((selectedDineInTable?.store_id ?? store.store_id) !== store.store_id) return { method: onlyPreorder };
     return {
-      method: { ...none, selectedDineInTable, dineInOrderStartTimestamp, orderPickup: false, dineIn },
+      method: { ...onlyPreorder, selectedDineInTable, dineInOrderStartTimestamp, orderPickup: false, dineIn },
       saved: saved.selectedPreorderDate ? { ...saved, selectedPreorderDate } : undefined,
     };
   }
 
-  // A choice that this store does not offer stays saved for the one that does.
-  if (orderPickup ? store.disableOrderPickup : store.disableOrderDelivery) return { method: none };
-  const method = { ...none, orderPickup, dineIn };
+  // Stays saved for stores that offer it.
+  if (orderPickup ? store.disableOrderPickup : store.disableOrderDelivery) return { method: onlyPreorder };
+  const method = { ...onlyPreorder, orderPickup, dineIn };
 
   if (orderPickup) {
     const { carTakeAwayPlateNumber = null, carTakeAwayComments = null } = store.carTakeawayActive ? saved : {};
     return { method: { ...method, carTakeAwayPlateNumber, carTakeAwayComments } };
   }
-  // Which stores serve the address in use is known; a saved one waits for the server to say so.
+  // The stores that serve the address in use are known. Any other saved address has to be checked by the server first.
   if (!selectedAddress || !validStores || selectedAddress.address_id !== saved.selectedAddress?.address_id)
     return { method: { ...method, checkSelectedAddress: saved.selectedAddress ?? null } };
-  if (!validStores.some(({ store_id }) => store_id === store.store_id)) return { method: none };
+  if (!validStores.some(({ store_id }) => store_id === store.store_id)) return { method: onlyPreorder };
   return { method: { ...method, selectedAddress, validStores, validDeliveryAreas } };
 }

@@ -23,7 +23,10 @@ import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { StoreSwitch } from '../stores/store-switch';
 import { Tables } from './tables';
 
-/** Asks for the store and the table, as far as no link has named them and there is anything to choose. */
+/**
+ * Popup to choose a store and a table. Skips what a link has already named. A store's only table is selected without
+ * asking, unless it has its own account.
+ */
 @Component({
   selector: 'app-dine-in-modal',
   imports: [ChoiceComponent, IonButton, PopupShellComponent, SelectComponent, Spinner, TranslatePipe],
@@ -38,12 +41,12 @@ export class DineInModalComponent implements OnInit {
   readonly popup = injectPopup();
   private readonly state = injectState();
   private readonly withErrorAlert = injectWithErrorAlert();
-  private readonly service = inject(Tables);
-  private readonly switch = inject(StoreSwitch);
+  private readonly tablesService = inject(Tables);
+  private readonly storeSwitch = inject(StoreSwitch);
   private readonly owner = inject(DestroyRef);
 
   private readonly stores = this.state.select(state => state.stores.stores ?? []);
-  protected readonly several = computed(() => this.stores().length > 1);
+  protected readonly hasSeveralStores = computed(() => this.stores().length > 1);
   private readonly store_id = signal<string | null>(null);
   protected readonly store = computed(() => this.stores().find(({ store_id }) => store_id === this.store_id()));
   protected readonly name = computed(() => {
@@ -57,51 +60,53 @@ export class DineInModalComponent implements OnInit {
   });
 
   protected readonly loading = signal(false);
-  /** Nothing shows but a sign of waiting, since there may be nothing to ask. */
-  protected readonly unasked = signal(false);
-  private readonly answer = signal<DineInTablesResponse | null>(null);
+  /** True while only a spinner is shown: if there is just one table, the popup asks nothing. */
+  protected readonly isPreloading = signal(false);
+  private readonly tablesResponse = signal<DineInTablesResponse | null>(null);
   protected readonly tables = computed(() =>
-    this.answer()?.tables.map(({ table_id, name = '' }) => ({ value: table_id, name })),
+    this.tablesResponse()?.tables.map(({ table_id, name = '' }) => ({ value: table_id, name })),
   );
-  /** Begins with what the link says, else with the only table or the one from before. */
+  /** Preselects the table from the link, else the only one or the one chosen before. */
   protected readonly table_id = linkedSignal(() => {
-    const tables = this.answer()?.tables ?? [];
-    const before = this.state.now(state => state.deliveryMethodAddress.selectedDineInTable?.table_id);
-    const wanted = this.selectedTableIdFromLink() ?? (tables.length === 1 ? tables[0].table_id : before);
-    return tables.find(({ table_id }) => table_id === wanted)?.table_id ?? null;
+    const tables = this.tablesResponse()?.tables ?? [];
+    const currentId = this.state.now(state => state.deliveryMethodAddress.selectedDineInTable?.table_id);
+    const preferredId = this.selectedTableIdFromLink() ?? (tables.length === 1 ? tables[0].table_id : currentId);
+    return tables.find(({ table_id }) => table_id === preferredId)?.table_id ?? null;
   });
-  protected readonly table = computed(() => this.answer()?.tables.find(({ table_id }) => table_id === this.table_id()));
+  protected readonly table = computed(() =>
+    this.tablesResponse()?.tables.find(({ table_id }) => table_id === this.table_id()),
+  );
 
   ngOnInit() {
-    const only = this.several() ? null : this.stores()[0]?.store_id;
-    const store_id = this.selectedStoreFromLink() ?? only;
+    const onlyStoreId = this.hasSeveralStores() ? null : this.stores()[0]?.store_id;
+    const store_id = this.selectedStoreFromLink() ?? onlyStoreId;
     if (!store_id) return;
-    this.unasked.set(true);
+    this.isPreloading.set(true);
     void this.load(store_id);
   }
 
   protected async load(store_id: string) {
     this.store_id.set(store_id);
-    this.answer.set(null);
+    this.tablesResponse.set(null);
     this.loading.set(true);
-    const answer = await this.withErrorAlert(this.service.fetch(store_id));
+    const result = await this.withErrorAlert(this.tablesService.fetch(store_id));
     if (this.owner.destroyed || store_id !== this.store_id()) return;
-    this.answer.set(answer ?? null);
+    this.tablesResponse.set(result ?? null);
     const table = this.table();
-    if (table && this.tables()?.length === 1 && !this.service.signsIn(table)) await this.goOn();
+    if (table && this.tables()?.length === 1 && !this.tablesService.usesTableAccount(table)) await this.confirm();
     this.loading.set(false);
-    this.unasked.set(false);
+    this.isPreloading.set(false);
   }
 
   protected async chooseStore() {
     const storesForSelection = this.stores().map(store => ({ ...store, hasTheOffer: store.dinein }));
-    const store_id = await this.switch.choose({ storesForSelection, forDineinSelection: true });
+    const store_id = await this.storeSwitch.choose({ storesForSelection, forDineinSelection: true });
     if (store_id) await this.load(store_id);
   }
 
-  protected async goOn() {
-    const [store, table, auth_key] = [this.store(), this.table(), this.answer()?.onlyDineInAuth];
+  protected async confirm() {
+    const [store, table, auth_key] = [this.store(), this.table(), this.tablesResponse()?.onlyDineInAuth];
     if (!store?.dinein || !table) return;
-    if (await this.service.choose({ store_id: store.store_id, table, auth_key })) this.popup.close();
+    if (await this.tablesService.choose({ store_id: store.store_id, table, auth_key })) this.popup.close();
   }
 }

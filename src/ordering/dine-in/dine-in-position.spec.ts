@@ -13,33 +13,33 @@ import { DineInPosition } from './dine-in-position';
 const outside = 'popups.no-location-dine-in-modal.you-are-out-of-store';
 
 it.each([
-  ['at the door', { distance: 0 }, 100, undefined],
-  ['at the edge', { distance: 100 }, 100, undefined],
-  ['a step further', { distance: 101 }, 100, outside],
-  ['within the usual distance', { distance: 300 }, undefined, undefined],
-  ['beyond it', { distance: 301 }, undefined, outside],
-  ['somewhere', { error: 'gps is off' }, 100, 'gps is off'],
-])('has a table for who is %s', async (_, found, radius, problem) => {
-  expect(await begin(found).problem(radius)).toBe(problem);
+  ['in the store', { distance: 0 }, 100, undefined],
+  ['exactly at the given distance', { distance: 100 }, 100, undefined],
+  ['beyond the given distance', { distance: 101 }, 100, outside],
+  ['exactly at the default distance', { distance: 300 }, undefined, undefined],
+  ['beyond the default distance', { distance: 301 }, undefined, outside],
+  ['who cannot be located', { error: 'gps is off' }, 100, 'gps is off'],
+])('decides whether a guest %s may order at a table', async (_, measured, radius, problem) => {
+  expect(await begin(measured).findProblem(radius)).toBe(problem);
 });
 
 it.each([
   ['at a table', true, { table_id: '1' }, true],
-  ['at a table of a store that does not mind', false, { table_id: '1' }, false],
-  ['from home, for a service', true, { table_id: '1', reservation_table_id: '1' }, false],
-  ['to take away', true, undefined, false],
-])('asks for the position of who orders %s: %s', (_, dineinGpsCheck, table, asked) => {
+  ['at a table, if the store does not check it', false, { table_id: '1' }, false],
+  ['for a booked service', true, { table_id: '1', reservation_table_id: '1' }, false],
+  ['for take-away', true, undefined, false],
+])('decides whether the position has to be checked for an order %s', (_, dineinGpsCheck, table, isRequired) => {
   const position = begin({});
   const [state, method] = [TestBed.runInInjectionContext(injectState), TestBed.inject(DeliveryMethod)];
   state.dispatch(new SetStores([{ store_id: 'grill', dineinGpsCheck }]), new SetCurrentStoreId('grill'));
   if (table) method.chooseDineIn(table);
   else method.chooseTakeaway();
-  expect(position.isAsked()).toBe(asked);
+  expect(position.isRequired()).toBe(isRequired);
 });
 
-function begin(found: Awaited<ReturnType<CheckLocationDistanceService['metresTo']>>) {
+function begin(measured: Awaited<ReturnType<CheckLocationDistanceService['metresTo']>>) {
   useSettings({});
-  const distance: Partial<CheckLocationDistanceService> = { metresTo: async () => found };
+  const distance: Partial<CheckLocationDistanceService> = { metresTo: async () => measured };
   TestBed.configureTestingModule({
     providers: [
       provideStore(reducers),

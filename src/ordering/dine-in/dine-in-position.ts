@@ -9,7 +9,7 @@ import { type PopupOptions, injectDialogs } from '../../ui/dialogs';
 import { CheckLocationDistanceService } from '../address/location-distance';
 import { noLocationDineInPopup } from '../popups';
 
-/** A table is for customers who are there; some stores check it. */
+/** Checks for stores with `dineinGpsCheck` that guests who order at a table are in the store. */
 @Injectable({ providedIn: 'root' })
 export class DineInPosition {
   private readonly state = injectState();
@@ -24,22 +24,27 @@ export class DineInPosition {
     this.state
       .watch(chosenTable, { debounce: 500 })
       .pipe(
-        switchMap(async table => table && { table, problem: table.dineinGpsCheck ? await this.problem() : undefined }),
+        switchMap(
+          async table => table && { table, problem: table.dineinGpsCheck ? await this.findProblem() : undefined },
+        ),
       )
-      .subscribe(checked => checked && this.tell(checked.table, checked.problem));
+      .subscribe(result => result && this.reportResult(result.table, result.problem));
   }
 
-  /** Whether an order has to be sent from the table. A service is booked before its customer is there. */
-  isAsked(): boolean {
+  /**
+   * Returns true if the guest's position has to be checked before ordering. Bookings are made before the guest arrives.
+   */
+  isRequired(): boolean {
     const { dineIn, selectedDineInTable } = this.state.now(state => state.deliveryMethodAddress);
     return !!dineIn && !selectedDineInTable?.reservation_table_id && !!this.state.currentStore()?.dineinGpsCheck;
   }
 
   /**
-   * Why the customer cannot be served at a table within this many metres; undefined when nothing stands against it. It
-   * is meant that CHECKOUT and the choice of a table ask for 100 m, RE-LOCATE and a table in use for 300 m.
+   * Resolves with the translation key of an error if the guest is farther than `radius` metres from the store;
+   * otherwise undefined. The checkout and the choice of a table use 100 m, "RE-LOCATE" and the check of a table in use
+   * 300 m.
    */
-  async problem(radius = 300): Promise<string | undefined> {
+  async findProblem(radius = 300): Promise<string | undefined> {
     const { mapCenterStoreLat, mapCenterStoreLng } = this.state.currentStore() ?? {};
     const store = { lat: Number(mapCenterStoreLat), lng: Number(mapCenterStoreLng) };
     const { distance, error } = await this.distance.metresTo(store);
@@ -47,18 +52,22 @@ export class DineInPosition {
     return distance <= radius ? undefined : 'popups.no-location-dine-in-modal.you-are-out-of-store';
   }
 
-  /** Says why not, and lets the customer measure again. */
-  explain(problem: string, purpose: { completeOrder?: boolean; appComponentCheck?: boolean }, options?: PopupOptions) {
-    const outside = problem === 'popups.no-location-dine-in-modal.you-are-out-of-store';
-    const message = outside
+  /** Opens a popup with the reason, where the guest can be located again. */
+  showProblem(
+    problem: string,
+    purpose: { completeOrder?: boolean; appComponentCheck?: boolean },
+    options?: PopupOptions,
+  ) {
+    const isOutside = problem === 'popups.no-location-dine-in-modal.you-are-out-of-store';
+    const message = isOutside
       ? problem
       : 'popups.no-location-dine-in-modal.we-have-to-access-your-location-to-continue-for-dine-in';
     return this.dialogs.open(noLocationDineInPopup, { message, ...purpose }, options);
   }
 
-  private tell(table: ReturnType<typeof chosenTable>, problem?: string) {
-    const unasked = () => isEqual(table, this.state.now(chosenTable));
-    if (problem) void this.explain(problem, { appComponentCheck: true }, { whenIdle: unasked });
+  private reportResult(table: ReturnType<typeof chosenTable>, problem?: string) {
+    const isSameTable = () => isEqual(table, this.state.now(chosenTable));
+    if (problem) void this.showProblem(problem, { appComponentCheck: true }, { whenIdle: isSameTable });
     else this.state.dispatch(new SetNoLocationDineInModalOpen('closed'));
   }
 }
@@ -66,7 +75,7 @@ export class DineInPosition {
 function chosenTable(state: AppState) {
   const { dineIn, selectedDineInTable } = state.deliveryMethodAddress;
   const store = selectCurrentStore(state);
-  // A customer who books a service is not there yet.
+  // Bookings are made before the guest arrives.
   if (!store || !dineIn || !selectedDineInTable || selectedDineInTable.reservation_table_id) return null;
   const { store_id, dineinGpsCheck } = store;
   return { store_id, dineinGpsCheck, table_id: selectedDineInTable.table_id };

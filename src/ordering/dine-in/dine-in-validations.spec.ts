@@ -12,26 +12,27 @@ import { SetNoLocationDineInModalOpen } from '../../core/store/delivery';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { Session } from '../../customer/session/session';
-import { answerDialogs } from '../../test-dialogs';
+import { answerDialogs, leaveOpen } from '../../test-dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { DineInValidationsService } from './dine-in-validations';
 import { Tables } from './tables';
 
 const minute = 60_000;
 
-describe('an order at a table', () => {
+describe('DineInValidationsService', () => {
   let state: ReturnType<typeof injectState>;
   let method: DeliveryMethod;
   let tables: DineInTable[];
-  let asked: string[];
+  let shown: string[];
+  let dialogs: ReturnType<typeof answerDialogs>;
 
   beforeEach(() => {
     vi.useFakeTimers({ now: 1e12 });
     localStorage.clear();
     useSettings({});
     tables = [{ table_id: '1' }, { table_id: '2' }];
-    const dialogs = answerDialogs();
-    asked = dialogs.shown;
+    dialogs = answerDialogs();
+    shown = dialogs.shown;
     TestBed.configureTestingModule({
       providers: [
         provideStore(reducers),
@@ -58,42 +59,56 @@ describe('an order at a table', () => {
   const question = 'do-you-want-to-continue-your-current-dine-in-order';
 
   it.each([
-    ['goes on for less than an hour', 59, 2, []],
-    ['is asked about after an hour, by the name of its table', 60, 2, [`${question}-at-table Window?`]],
-    ['is asked about without a name where there is one table', 90, 1, [question]],
+    ['asks nothing within the first hour of a dine-in order', 59, 2, []],
+    [
+      'asks after an hour whether the dine-in order continues, and names the table',
+      60,
+      2,
+      [`${question}-at-table Window?`],
+    ],
+    ['asks without naming the table if the store has only one', 90, 1, [question]],
   ])('%s', async (_, minutes, count, expected) => {
     tables.length = count;
     await sitDown(minutes);
-    expect(asked).toEqual(expected);
+    expect(shown).toEqual(expected);
   });
 
-  it('is asked about each hour, until there is another way to get it', async () => {
+  it('asks about a dine-in order every hour until the customer chooses take-away', async () => {
     await sitDown(0);
     await vi.advanceTimersByTimeAsync(61 * minute);
-    expect(asked).toHaveLength(1);
+    expect(shown).toHaveLength(1);
     await vi.advanceTimersByTimeAsync(61 * minute);
-    expect(asked).toHaveLength(2);
+    expect(shown).toHaveLength(2);
     method.chooseTakeaway();
     await vi.advanceTimersByTimeAsync(61 * minute);
-    expect(asked).toHaveLength(2);
+    expect(shown).toHaveLength(2);
   });
 
-  it('is not asked about while the position is in doubt', async () => {
+  it('closes the question about a dine-in order when the customer chooses take-away', async () => {
+    dialogs.replies = [leaveOpen];
+    await sitDown(90);
+    expect([shown.length, dialogs.closed]).toEqual([1, 0]);
+    method.chooseTakeaway();
+    await vi.advanceTimersByTimeAsync(600);
+    expect(dialogs.closed).toBe(1);
+  });
+
+  it('asks nothing until the location of the guest is confirmed', async () => {
     await sitDown(90, 'opened');
     await vi.advanceTimersByTimeAsync(3000);
-    expect(asked).toEqual([]);
+    expect(shown).toEqual([]);
     state.dispatch(new SetNoLocationDineInModalOpen('closed'));
     await vi.advanceTimersByTimeAsync(600);
-    expect(asked).toHaveLength(1);
+    expect(shown).toHaveLength(1);
   });
 
-  it('never ends by itself for who orders for others', async () => {
+  it('never asks waiters whether a dine-in order continues', async () => {
     state.dispatch(new SetUser({ customer_id: '1', mobile: '1', fennicQvUser: true }));
     await sitDown(90);
-    expect(asked).toEqual([]);
+    expect(shown).toEqual([]);
   });
 
-  it('of the table’s own account earns no points, which the next customer does', async () => {
+  it('disables points for the account of a table, and enables them for the next customer', async () => {
     const group: GroupApp = { group: 'pondic', pointsSystem: true, affiliateActive: true };
     const account: Customer = { customer_id: '1', mobile: '1', only_dinein: true };
     state.dispatch(new SetGroupApp(group), new SetUser(account));

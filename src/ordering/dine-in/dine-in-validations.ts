@@ -12,9 +12,9 @@ import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { Tables } from './tables';
 
 const hour = 3_600_000;
-const question = 'on-going-order';
+const alertId = 'on-going-order';
 
-/** Nobody says when they leave a table: what goes on while a customer orders there, and how it ends. */
+/** Asks guests every hour whether their dine-in order continues, and resets it when they leave. */
 @Injectable({ providedIn: 'root' })
 export class DineInValidationsService {
   private readonly state = injectState();
@@ -22,7 +22,7 @@ export class DineInValidationsService {
   private readonly translateService = inject(TranslateService);
   private readonly router = inject(Router);
   private readonly session = inject(Session);
-  private readonly method = inject(DeliveryMethod);
+  private readonly deliveryMethod = inject(DeliveryMethod);
   private readonly tables = inject(Tables);
 
   startListening() {
@@ -30,56 +30,59 @@ export class DineInValidationsService {
       .watch(orderStart)
       .pipe(
         switchMap(start => (start ? timer(0, hour + 1000).pipe(filter(() => Date.now() - start >= hour)) : EMPTY)),
-        // While the position is in doubt, that is the question.
+        // Don't ask while the guest's location is still being checked (`isSeated`).
         switchMap(() => this.state.watch(isSeated).pipe(filter(Boolean), take(1), takeUntil(timer(4000)))),
       )
-      .subscribe(() => void this.ask());
+      .subscribe(() => void this.promptForNewOrder());
     this.state
       .watch(isSeated)
       .pipe(filter(seated => !seated))
-      .subscribe(() => this.dialogs.close(question));
+      .subscribe(() => this.dialogs.close(alertId));
   }
 
-  /** The guest stays where they are. The table's account goes, too: it orders nowhere else, and may be named only by now. */
+  /**
+   * Clears the table and signs out of the table's account, which can order only there. Waits until the record that
+   * identifies the account has loaded.
+   */
   async leaveTable() {
-    this.method.clear();
+    this.deliveryMethod.clear();
     await firstValueFrom(this.state.watch(selectIsVisitorKnown).pipe(filter(Boolean)));
     if (this.state.user()?.only_dinein && !this.state.now(isAtTable)) this.session.signOut({ keepDelivery: true });
   }
 
-  /** Leaves nothing on the device for the next guest at this table. */
+  /** Removes the guest's table, cart and account, so that the next guest at this table starts fresh. */
   endVisit() {
-    this.method.clear();
+    this.deliveryMethod.clear();
     this.state.dispatch(...this.state.now(emptyCart));
     if (this.state.user()?.only_dinein) this.session.signOut();
   }
 
-  private async ask() {
-    const message = await this.wording();
-    const unasked = () => this.state.now(isSeated);
-    const look = { id: question, header: question, yes: 'new-order', no: 'continue', whenIdle: unasked };
-    if (!(await this.dialogs.confirm(message, look))) return;
+  private async promptForNewOrder() {
+    const message = await this.questionText();
+    const whenIdle = () => this.state.now(isSeated);
+    const options = { id: alertId, header: alertId, yes: 'new-order', no: 'continue', whenIdle };
+    if (!(await this.dialogs.confirm(message, options))) return;
     this.endVisit();
     if (!this.router.url.includes('home')) void this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }
 
-  /** Names the table where there are several. */
-  private async wording(): Promise<string> {
+  /** Includes the name of the table if the store has several. */
+  private async questionText(): Promise<string> {
     const name = this.state.now(state => state.deliveryMethodAddress.selectedDineInTable?.name);
-    const answer = await this.tables.fetch(this.state.currentStore()?.store_id ?? '').catch(() => null);
+    const result = await this.tables.fetch(this.state.currentStore()?.store_id ?? '').catch(() => null);
     const message = 'do-you-want-to-continue-your-current-dine-in-order';
-    if (!name || (answer?.success && answer.tables.length === 1)) return message;
+    if (!name || (result?.success && result.tables.length === 1)) return message;
     return `${this.translateService.instant(`${message}-at-table`)} ${this.translateService.instant(name)}?`;
   }
 }
 
 const isAtTable = ({ deliveryMethodAddress }: AppState) => !!deliveryMethodAddress.dineIn;
 
-/** At a table, and found to be there where the store wants to know. */
+/** At a table, and not waiting for the check of the guest's location. */
 const isSeated = (state: AppState) =>
   isAtTable(state) && state.deliveryMethodAddress.noLocationDineInModalOpen === 'closed';
 
-/** Those who order for others, such as waiters, have no time limit. */
+/** Start time of the dine-in order; 0 for waiters (`fennicQvUser`), who have no time limit. */
 const orderStart = (state: AppState) =>
   isAtTable(state) && !state.auth.user?.fennicQvUser
     ? Number(state.deliveryMethodAddress.dineInOrderStartTimestamp)

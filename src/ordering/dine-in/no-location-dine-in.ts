@@ -18,7 +18,10 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { DineInPosition } from './dine-in-position';
 import { DineInValidationsService } from './dine-in-validations';
 
-/** Tells that a table is for customers who are in the store, and measures again. Giving up leaves the table. */
+/**
+ * Tells guests that they have to be in the store to order at a table, and locates them again. Closing the popup clears
+ * the table.
+ */
 @Component({
   selector: 'app-no-location-dine-in-modal',
   imports: [AnimationComponent, IonButton, PopupShellComponent, TranslatePipe],
@@ -26,8 +29,8 @@ import { DineInValidationsService } from './dine-in-validations';
   template: `
     <app-popup-shell title="popups.no-location-dine-in-modal.title">
       <app-animation name="location-service-off" [width]="150" />
-      <p role="status">{{ reason() | translate }}</p>
-      <ion-button slot="footer" [disabled]="measuring()" (click)="locate()">
+      <p role="status">{{ problemKey() | translate }}</p>
+      <ion-button slot="footer" [disabled]="isLocating()" (click)="locate()">
         {{ 'popups.no-location-dine-in-modal.locate-again' | translate }}
       </ion-button>
     </app-popup-shell>
@@ -40,7 +43,7 @@ import { DineInValidationsService } from './dine-in-validations';
   `,
 })
 export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
-  /** Opened while a table is being chosen, which measures by a rule of its own and keeps the table. */
+  /** Opened while a table is being chosen: the opener repeats the check, and closing the popup keeps the table. */
   readonly orderNowModal = input(false);
   readonly completeOrder = input(false);
   readonly appComponentCheck = input(false);
@@ -50,32 +53,32 @@ export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly position = inject(DineInPosition);
-  private readonly visits = inject(DineInValidationsService);
-  protected readonly reason = linkedSignal(() => this.message());
-  protected readonly measuring = signal(false);
-  private inside = false;
+  private readonly dineIn = inject(DineInValidationsService);
+  protected readonly problemKey = linkedSignal(() => this.message());
+  protected readonly isLocating = signal(false);
+  private isInside = false;
 
   ngOnInit() {
     this.state.dispatch(new SetNoLocationDineInModalOpen('opened'));
   }
 
   ngOnDestroy() {
-    // The person chosen for a booking stays chosen: to book, the customer need not be there.
+    // Bookings keep the chosen staff member: customers can book from anywhere.
     const { selectedDineInTable } = this.state.now(state => state.deliveryMethodAddress);
-    const keepsTable = this.inside || this.orderNowModal() || selectedDineInTable?.reservation_table_id;
-    if (!keepsTable) void this.visits.leaveTable();
+    const keepsTable = this.isInside || this.orderNowModal() || selectedDineInTable?.reservation_table_id;
+    if (!keepsTable) void this.dineIn.leaveTable();
     this.state.dispatch(new SetNoLocationDineInModalOpen('closed'));
   }
 
   protected async locate() {
     if (this.orderNowModal()) return this.popup.close('check-location-again');
-    this.measuring.set(true);
-    const done = this.dialogs.loading();
-    const problem = await this.position.problem();
-    done();
-    this.measuring.set(false);
-    this.inside = !problem;
-    if (problem) this.reason.set(problem);
+    this.isLocating.set(true);
+    const hideSpinner = this.dialogs.loading();
+    const problem = await this.position.findProblem();
+    hideSpinner();
+    this.isLocating.set(false);
+    this.isInside = !problem;
+    if (problem) this.problemKey.set(problem);
     else if (this.completeOrder()) this.popup.close('success_complete_order');
     else this.popup.close();
   }

@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { appCode } from '../../core/pictures';
+import { appQrCode } from '../../core/pictures';
 import { selectMobileBrowserSystem } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { openOutside } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
-/** A browser can't read the code on a table; the phone app and the phone's own camera can. */
+/** Shown in browsers, which can't scan a table's QR code: offers the phone app or the phone's camera. */
 @Component({
   selector: 'app-no-scanner-available-modal',
   imports: [AnimationComponent, PopupShellComponent, TranslatePipe],
@@ -40,7 +40,7 @@ export class NoScannerAvailableModalComponent {
   private readonly state = injectState();
   protected readonly group = this.state.group;
   protected readonly openOutside = openOutside;
-  protected readonly appCode = appCode;
+  protected readonly appCode = appQrCode;
 
   protected readonly system = this.state.select(selectMobileBrowserSystem);
 }

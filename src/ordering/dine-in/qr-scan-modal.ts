@@ -10,14 +10,14 @@ import { scannedCodes } from '../../platform/scanner';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
-const scanning = 'barcode-scanning-active';
+const scanningClass = 'barcode-scanning-active';
 
-/** A window on the phone's camera. The code on a table holds a short link, which opens the app for that table. */
+/** QR scanner for the code on a table. The code contains a short link, which opens the app for that table. */
 @Component({
   selector: 'app-qr-scan-modal',
   imports: [PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // The camera is behind the page, which has to make room for it.
+  // Global styles hide the page, since the camera's picture is behind it.
   encapsulation: ViewEncapsulation.None,
   template: `
     <app-popup-shell title="Scanning" filled>
@@ -34,29 +34,30 @@ export class QrScanModalComponent {
   private readonly data = inject(DataStorageService);
 
   constructor() {
-    document.body.classList.add(scanning);
-    inject(DestroyRef).onDestroy(() => document.body.classList.remove(scanning));
+    document.body.classList.add(scanningClass);
+    inject(DestroyRef).onDestroy(() => document.body.classList.remove(scanningClass));
     scannedCodes
       .pipe(
         exhaustMap(bitlyUrl => this.data.resolveShortLink({ bitlyUrl }).catch(() => null)),
         takeUntilDestroyed(),
       )
       .subscribe({
-        next: answer => (answer ? this.follow(answer.finalUrl) : this.leave('errorMessages.problem_reaching_server')),
-        error: () => this.leave('open_camera_and_scan_table_qr'),
+        next: result =>
+          result ? this.openLink(result.finalUrl) : this.closeWithAlert('errorMessages.problem_reaching_server'),
+        error: () => this.closeWithAlert('open_camera_and_scan_table_qr'),
       });
   }
 
-  private follow(link?: string) {
-    if (!link) return this.leave('popups.dine-in-modal.table-not-found');
+  private openLink(link?: string) {
+    if (!link) return this.closeWithAlert('popups.dine-in-modal.table-not-found');
     this.popup.close();
-    // Else a link equal to the last one would be taken for no news.
+    // Without a new timestamp, a link equal to the last one would be ignored.
     this.state.dispatch(new SetTriggerForNewBranchLinkData(`${Date.now()}`));
     void followLink(link);
   }
 
-  private leave(reason: string) {
+  private closeWithAlert(message: string) {
     this.popup.close();
-    void this.dialogs.alert(reason);
+    void this.dialogs.alert(message);
   }
 }

@@ -11,15 +11,15 @@ import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { injectToCatalog } from '../delivery-method/to-catalog';
 import { StoreSwitch } from '../stores/store-switch';
 
-/** A table, and what it takes to order there. */
+/** A table with its store. */
 export interface TableChoice {
   store_id: string;
   table: DineInTable;
-  /** Lets this device sign in with the table's own account. */
+  /** Key to sign in with the table's own account. */
   auth_key?: string;
 }
 
-/** The tables of the stores, and how a customer comes to sit at one. */
+/** Loads the tables of a store and selects one for the order. */
 @Injectable({ providedIn: 'root' })
 export class Tables {
   private readonly state = injectState();
@@ -28,8 +28,8 @@ export class Tables {
   private readonly withErrorAlert = injectWithErrorAlert();
   private readonly router = inject(Router);
   private readonly session = inject(Session);
-  private readonly method = inject(DeliveryMethod);
-  private readonly stores = inject(StoreSwitch);
+  private readonly deliveryMethod = inject(DeliveryMethod);
+  private readonly storeSwitch = inject(StoreSwitch);
   private readonly toCatalog = injectToCatalog();
 
   fetch(store_id: string) {
@@ -37,57 +37,63 @@ export class Tables {
     return this.data.getDineInTables({ group: this.group(), store_id, device_id });
   }
 
-  /** Whether an order at the table belongs to the table's own account, as that of a guest without one of their own. */
-  signsIn({ connected_mobile }: DineInTable): boolean {
+  /**
+   * Returns true if ordering at the table requires signing in with its account: for guests, and for users of another
+   * table's account.
+   */
+  usesTableAccount({ connected_mobile }: DineInTable): boolean {
     if (!connected_mobile) return false;
     const user = this.state.user();
-    if (!user) return this.state.visitor() !== 'no-record';
+    if (!user) return this.state.visitor() !== 'unidentified';
     return !!user.only_dinein && user.mobile !== connected_mobile;
   }
 
-  /** False when the customer would rather keep a cart of another store. */
+  /** Selects a table. Resolves with false if the customer keeps the cart of another store instead. */
   async choose(choice: TableChoice): Promise<boolean> {
-    if (choice.table.connected_mobile) await this.visitorKnown();
-    if (!(await this.stores.change(choice.store_id, { chooseWithIt: () => this.sitDown(choice) }))) return false;
+    if (choice.table.connected_mobile) await this.waitForVisitor();
+    if (!(await this.storeSwitch.change(choice.store_id, { chooseWithIt: () => this.selectTable(choice) })))
+      return false;
     if (this.router.url.includes('homepage')) void this.router.navigateByUrl('/catalog', { replaceUrl: true });
     else this.toCatalog();
     return true;
   }
 
-  /** For a guest who has left the account of their table, and would order with it after all. */
+  /** Signs in with the table's account again, for a guest who has signed out of it. */
   async signInAgain() {
     const { selectedDineInTable: table } = this.state.now(state => state.deliveryMethodAddress);
     const store_id = table?.store_id ?? this.state.currentStore()?.store_id;
-    const answer = store_id && (await this.withErrorAlert(this.fetch(store_id)));
-    if (table && answer) await this.signIn(store_id, table, answer.onlyDineInAuth);
+    const result = store_id && (await this.withErrorAlert(this.fetch(store_id)));
+    if (table && result) await this.signIn(store_id, table, result.onlyDineInAuth);
   }
 
-  /** A customer whom the server has not named yet would lose their place to the table's account. */
-  private async visitorKnown() {
-    const done = this.dialogs.loading();
+  /** Without waiting, a customer whose record is still loading would be signed in with the table's account. */
+  private async waitForVisitor() {
+    const hideSpinner = this.dialogs.loading();
     await this.state.visitorReady();
-    done();
+    hideSpinner();
   }
 
-  private sitDown({ store_id, table, auth_key }: TableChoice) {
-    const signsIn = this.signsIn(table);
+  private selectTable({ store_id, table, auth_key }: TableChoice) {
+    const usesTableAccount = this.usesTableAccount(table);
     const user = this.state.user();
     if (user?.only_dinein && user.mobile !== table.connected_mobile) this.session.signOut({ keepDelivery: true });
-    this.method.chooseDineIn({ ...table, store_id });
-    if (!user?.fennicQvUser) this.method.change({ dineInOrderStartTimestamp: `${Date.now()}` });
-    if (signsIn) void this.signIn(store_id, table, auth_key);
+    this.deliveryMethod.chooseDineIn({ ...table, store_id });
+    if (!user?.fennicQvUser) this.deliveryMethod.change({ dineInOrderStartTimestamp: `${Date.now()}` });
+    if (usesTableAccount) void this.signIn(store_id, table, auth_key);
   }
 
   private async signIn(store_id: string, { table_id, connected_mobile = '' }: DineInTable, auth_key = '') {
     this.state.dispatch(new SetLoginState('login_loading'));
     const account = { group: this.group(), store_id, table_id, mobile: connected_mobile, auth_key };
-    const answer = await this.data.signInAtTable(account).catch(() => null);
-    // Meanwhile the customer may have signed in otherwise, or left the table.
+    const result = await this.data.signInAtTable(account).catch(() => null);
+    // The customer may have signed in or left the table during the request.
     if (this.state.now(({ auth }) => auth.qv_token)) return;
-    const wanted = this.state.now(state => state.deliveryMethodAddress.selectedDineInTable?.table_id === table_id);
-    if (wanted && answer?.success) return this.state.dispatch(new SetQvToken(answer.token));
+    const isStillSelected = this.state.now(
+      state => state.deliveryMethodAddress.selectedDineInTable?.table_id === table_id,
+    );
+    if (isStillSelected && result?.success) return this.state.dispatch(new SetQvToken(result.token));
     this.state.dispatch(new SetLoginState('no_login'));
-    if (wanted) void (answer ? this.dialogs.alertError(answer) : this.dialogs.alertUnreachable());
+    if (isStillSelected) void (result ? this.dialogs.alertError(result) : this.dialogs.alertUnreachable());
   }
 
   private group() {

@@ -10,7 +10,7 @@ const choices = [
   { value: 'fixed-points-selection', animation: 'fixed-points-address-animation', label: 'fixed-points-address' },
 ] as const;
 
-/** To an address of one's own, or to one of the group's meeting points. */
+/** Asks whether to deliver to the customer's own address or to a meeting point. */
 @Component({
   selector: 'app-fixed-points-address-confirmation-popup',
   imports: [AnimationComponent, IconComponent, TranslatePipe],

@@ -8,38 +8,38 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { CheckLocationDistanceService } from '../address/location-distance';
 import { NearestFirstComponent } from '../address/nearest-first';
 
-/** The group's meeting points, the nearest first once the customer may be found. */
+/** List of the group's meeting points, sorted by distance if the customer can be located. */
 @Component({
   selector: 'app-fixed-points-address-selection-modal',
   imports: [ChoiceComponent, IconComponent, NearestFirstComponent, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="select-fixed-points-address-modal.fixed-points-address-selection-modal.title">
-      @let several = points().length > 1;
-      @if (several) {
+      @let hasSeveralPoints = points().length > 1;
+      @if (hasSeveralPoints) {
         <button
           slot="start"
           type="button"
           class="icon-button"
-          [disabled]="near.measuring()"
+          [disabled]="nearestFirst.isMeasuring()"
           [attr.aria-label]="'new-address-modal.locate-again' | translate"
-          (click)="near.ask()"
+          (click)="nearestFirst.confirmAndSort()"
         >
           <app-icon src="assets/icons/gps.svg" />
         </button>
       }
       <app-nearest-first
-        #near
+        #nearestFirst
         [places]="points()"
         [measure]="measure"
         question="select-fixed-points-address-modal.fixed-points-address-selection-modal.do-you-want-to-order-by-location"
       />
-      @for (point of near.sorted(); track point.fixed_address_id) {
-        @let way = several && !near.measuring() && point.estimatedDistanceFromClientGps;
+      @for (point of nearestFirst.sorted(); track point.fixed_address_id) {
+        @let distance = hasSeveralPoints && !nearestFirst.isMeasuring() && point.estimatedDistanceFromClientGps;
         <button
           appChoice
           [name]="point.name"
-          [aside]="way ? way + ' km' : ''"
+          [aside]="distance ? distance + ' km' : ''"
           (click)="popup.close(point.fixed_address_id)"
         >
           {{ point.address?.formatted_address }}

@@ -5,14 +5,14 @@ import { injectDialogs } from '../../ui/dialogs';
 import { AddressService } from '../address/address-check';
 import { fixedPointsMapPopup } from '../popups';
 
-/** Has orders delivered to the group's meeting points. */
+/** Selects meeting points as delivery addresses. */
 @Injectable({ providedIn: 'root' })
 export class FixedAddressesService {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly addresses = inject(AddressService);
 
-  /** The customer chooses a point on the map. */
+  /** Lets the customer choose a meeting point on the map. */
   async choose() {
     const id = await this.dialogs.open(fixedPointsMapPopup);
     const points = this.state.now(state => state.deliveryMethodAddress.fixedPointsAddresses);
@@ -20,11 +20,11 @@ export class FixedAddressesService {
     if (point) await this.deliverTo(point);
   }
 
-  /** Makes a point the customer's address, which is kept with their own. */
-  async deliverTo({ address: place, fixed_address_id, name, type }: FixedPointAddress) {
-    if (!place) return;
-    const address = { ...place, fixed_address_id, fixed_address_name: name, fixed_address_type: type };
-    const known = this.state.user()?.addresses?.some(({ address_id }) => address_id === place.address_id);
-    await (known ? this.addresses.selectAddress(address) : this.addresses.selectNewAddress(address));
+  /** Selects a meeting point as delivery address and saves it among the customer's addresses. */
+  async deliverTo({ address: pointAddress, fixed_address_id, name, type }: FixedPointAddress) {
+    if (!pointAddress) return;
+    const address = { ...pointAddress, fixed_address_id, fixed_address_name: name, fixed_address_type: type };
+    const isSaved = this.state.user()?.addresses?.some(({ address_id }) => address_id === pointAddress.address_id);
+    await (isSaved ? this.addresses.selectAddress(address) : this.addresses.selectNewAddress(address));
   }
 }

@@ -18,14 +18,14 @@ import { MapComponent } from '../address/map';
 import { MapKit } from '../address/map-kit';
 import { fixedPointsListPopup } from '../popups';
 
-/** Where the group's meeting points are, and what it costs to be served at one. */
+/** Map of the group's meeting points with the delivery terms of the selected one. */
 @Component({
   selector: 'app-selected-fixed-points-address-modal',
   imports: [AreaCardsComponent, IconComponent, IonButton, MapComponent, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="select-fixed-points-address-modal.title" filled>
-      @if (fetching()) {
+      @if (isLoading()) {
         <ion-spinner />
       } @else if (points().length) {
         <button type="button" class="choice" (click)="choose()">
@@ -41,15 +41,15 @@ import { fixedPointsListPopup } from '../popups';
         </button>
         <app-map light [stores]="stores()" (ready)="map.set($event)" />
         <app-area-cards
-          none="select-fixed-points-address-modal.no-delivery-areas-that-serves-this-location"
-          [areas]="cards()"
+          emptyText="select-fixed-points-address-modal.no-delivery-areas-that-serves-this-location"
+          [areas]="areaCards()"
         />
       } @else {
         <p>{{ 'select-fixed-points-address-modal.there-are-no-fixed-address-points' | translate }}</p>
       }
       <ion-button
         slot="footer"
-        [disabled]="!selected() || outside()"
+        [disabled]="!selected() || isNotServed()"
         (click)="popup.close(selected()?.fixed_address_id)"
       >
         {{ 'select-fixed-points-address-modal.continue' | translate }}
@@ -65,37 +65,37 @@ export class SelectedFixedPointsAddressModalComponent {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly kit = inject(MapKit);
-  private readonly checkPoint = injectFetchDeliveryAreas();
+  private readonly fetchDeliveryAreas = injectFetchDeliveryAreas();
 
   protected readonly stores = this.state.select(state => state.stores.stores);
   private readonly fixedPoints = this.state.select(state => state.deliveryMethodAddress.fixedPointsAddresses);
   protected readonly points = computed(() => this.fixedPoints() ?? []);
-  protected readonly fetching = signal(true);
+  protected readonly isLoading = signal(true);
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
 
   private readonly selectedId = signal<string | undefined>(undefined);
   protected readonly selected = computed(() =>
     this.points().find(point => point.fixed_address_id === this.selectedId()),
   );
-  /** Those around the chosen point; nothing until they are known. */
+  /** Delivery areas at the selected point; undefined until loaded. */
   private readonly deliveryAreas = signal<DeliveryArea[] | undefined>(undefined);
-  private readonly serving = computed(() => {
+  private readonly servingAreas = computed(() => {
     const areas = this.deliveryAreas();
     return areas && pickAreaCards(areas, this.stores());
   });
-  protected readonly outside = computed(() => this.serving()?.length === 0);
-  protected readonly cards = computed(() => {
-    const own = this.serving()?.filter(area => area.fixed_address_id);
-    return own?.length || this.outside() ? own : undefined;
+  protected readonly isNotServed = computed(() => this.servingAreas()?.length === 0);
+  protected readonly areaCards = computed(() => {
+    const pointAreas = this.servingAreas()?.filter(area => area.fixed_address_id);
+    return pointAreas?.length || this.isNotServed() ? pointAreas : undefined;
   });
 
   constructor() {
     afterRenderEffect(onCleanup => {
-      const [map, chosen] = [this.map(), this.selectedId()];
+      const [map, selectedId] = [this.map(), this.selectedId()];
       if (!map) return;
       const markers = this.points().flatMap(({ fixed_address_id, name, address = {} }) => {
         const position = addressLatLng(address);
-        const colour = fixed_address_id === chosen ? 'red' : 'blue';
+        const colour = fixed_address_id === selectedId ? 'red' : 'blue';
         return position ? [this.kit.marker(map, colour, { position, title: name })] : [];
       });
       onCleanup(() => markers.forEach(marker => marker.setMap(null)));
@@ -108,28 +108,28 @@ export class SelectedFixedPointsAddressModalComponent {
     if (!id) return;
     this.selectedId.set(id);
     this.deliveryAreas.set(undefined);
-    const place = addressLatLng(this.selected()?.address ?? {});
-    void this.flyTo(place, id);
-    const areas = place && (await this.checkPoint(place, id));
+    const latLng = addressLatLng(this.selected()?.address ?? {});
+    void this.flyTo(latLng, id);
+    const areas = latLng && (await this.fetchDeliveryAreas(latLng, id));
     if (this.selectedId() === id) this.deliveryAreas.set(areas);
   }
 
   private async fetch() {
-    const answer = await this.data
+    const result = await this.data
       .fetchFixedPointsAddresses({ group: this.state.group()?.group ?? '' })
       .catch(() => undefined);
-    if (answer?.success) this.state.dispatch(new SetFixedPointsAddresses(answer.fixedDeliveryAddresses));
-    this.fetching.set(false);
-    if (answer?.success && this.points().length) void this.choose();
+    if (result?.success) this.state.dispatch(new SetFixedPointsAddresses(result.fixedDeliveryAddresses));
+    this.isLoading.set(false);
+    if (result?.success && this.points().length) void this.choose();
   }
 
-  /** From above, so that the customer sees where it goes. */
-  private async flyTo(place: LatLng | undefined, id: string) {
+  /** Zooms out, moves and zooms in again, so that the customer can follow the way. */
+  private async flyTo(latLng: LatLng | undefined, id: string) {
     const map = this.map();
-    if (!map || !place) return;
+    if (!map || !latLng) return;
     map.setZoom(12);
     await delay(450);
-    map.panTo(place);
+    map.panTo(latLng);
     await delay(1050);
     if (this.selectedId() === id) map.setZoom(19);
   }

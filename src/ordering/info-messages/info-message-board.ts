@@ -9,86 +9,92 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { infoMessagePopup } from '../popups';
 import { StoreOnlineCheck } from '../stores/store-online-check';
-import { type Reader, forReader, inForce } from './info-messages';
+import { type MessageVisitor, messagesForVisitor, activeMessages } from './info-messages';
 
-/** Its popups open once while the app runs; those of the group where customers arrive. */
-const pages = {
+/**
+ * By page: whether the group's messages open as popups, and the state field that limits popups to once per app start.
+ */
+const pageSettings = {
   home: { ofGroup: true, opened: 'homePageInfoMessagesDisplayed', SetOpened: SetHomepageInfoMessagesDisplayed },
   catalog: { ofGroup: false, opened: 'catalogPageInfoMessagesDisplayed', SetOpened: SetCatalogInfoMessagesDisplayed },
 } as const;
 
-/**
- * What a group and the current store have to say on a page. Each page makes a board for itself, and greets its visitors
- * with it.
- */
+/** Messages of the group and the current store on one page. Opens those of type "modal" as popups. */
 export class InfoMessageBoard {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly online = inject(StoreOnlineCheck);
+  private readonly onlineCheck = inject(StoreOnlineCheck);
   private readonly owner = inject(DestroyRef);
 
-  private readonly reader = injectReader();
-  readonly ofStore = computed(() => this.shown(this.state.currentStore()?.quenvo_info_messages));
-  readonly ofGroup = computed(() => this.shown(this.state.group()?.quenvo_info_messages));
+  private readonly visitor = injectMessageVisitor();
+  readonly ofStore = computed(() => this.visibleMessages(this.state.currentStore()?.quenvo_info_messages));
+  readonly ofGroup = computed(() => this.visibleMessages(this.state.group()?.quenvo_info_messages));
 
-  constructor(private readonly page: keyof typeof pages) {
-    // In quick succession somebody signs in, their orders arrive and a store is chosen: one greeting for all of it.
+  constructor(private readonly page: keyof typeof pageSettings) {
+    // Signing in, loading the orders and choosing a store follow each other quickly: opens popups once for all of them.
     this.state
-      .watch(visitOf, { debounce: 500 })
+      .watch(visitKey, { debounce: 500 })
       .pipe(filter(Boolean))
-      .subscribe(() => void this.greet());
+      .subscribe(() => void this.openPopups());
   }
 
-  private async greet() {
-    const messages = [...(pages[this.page].ofGroup ? this.ofGroup().modal : []), ...this.ofStore().modal];
-    void this.open(messages);
+  private async openPopups() {
+    const messages = [...(pageSettings[this.page].ofGroup ? this.ofGroup().modal : []), ...this.ofStore().modal];
+    void this.openMessages(messages);
     if (messages.some(message => message.dont_show_other_messages) || this.state.group()?.active_reservation_app)
       return;
-    await this.online.ask();
-    if (!this.owner.destroyed) this.online.tell();
+    await this.onlineCheck.check();
+    if (!this.owner.destroyed) this.onlineCheck.showClosedNotice();
   }
 
-  /** One after the other, the group's word first. */
-  private async open(messages: InfoMessage[]) {
-    const { opened, SetOpened } = pages[this.page];
-    const place = this.state.now(selectPlatform) === 'browser' ? 'only_browser' : 'only_app';
-    const fitting = messages.filter(message => message[place] || !(message.only_browser || message.only_app));
+  /** Opens the messages one after the other, the group's first. */
+  private async openMessages(messages: InfoMessage[]) {
+    const { opened, SetOpened } = pageSettings[this.page];
+    const platformFlag = this.state.now(selectPlatform) === 'browser' ? 'only_browser' : 'only_app';
+    const matching = messages.filter(message => message[platformFlag] || !(message.only_browser || message.only_app));
     if (this.state.now(state => state.groupApp[opened])) return;
     const size: [number, number] = this.page === 'home' && innerWidth > 420 ? [400, 600] : [340, 550];
-    for (const infoMessage of fitting) {
-      // The customer may be in another store by now.
-      const unasked = () => [...this.ofGroup().modal, ...this.ofStore().modal].some(({ id }) => id === infoMessage.id);
-      if ((await this.dialogs.open(infoMessagePopup, { infoMessage }, { size, whenIdle: unasked })) === null) return;
+    for (const infoMessage of matching) {
+      // The customer may have changed the store meanwhile.
+      const isStillShown = () =>
+        [...this.ofGroup().modal, ...this.ofStore().modal].some(({ id }) => id === infoMessage.id);
+      if ((await this.dialogs.open(infoMessagePopup, { infoMessage }, { size, whenIdle: isStillShown })) === null)
+        return;
       this.state.dispatch(new SetOpened(true));
     }
   }
 
-  private shown(messages?: InfoMessage[] | null) {
+  private visibleMessages(messages?: InfoMessage[] | null) {
     const store = this.state.currentStore();
-    const shown = store ? forReader(inForce(messages, this.page, store), this.reader()) : [];
-    const as = (kind: 'alert' | 'inline' | 'modal') => shown.filter(({ view_type }) => view_type?.includes(kind));
-    return { alert: as('alert'), inline: as('inline'), modal: as('modal') };
+    const shown = store ? messagesForVisitor(activeMessages(messages, this.page, store), this.visitor()) : [];
+    const ofType = (viewType: 'alert' | 'inline' | 'modal') =>
+      shown.filter(({ view_type }) => view_type?.includes(viewType));
+    return { alert: ofType('alert'), inline: ofType('inline'), modal: ofType('modal') };
   }
 }
 
-/** Until the orders of a customer are known, they count as a regular. */
-const readerOf = (state: AppState) => {
+/** Signed-in customers count as `regular` until their orders have loaded. */
+const messageVisitorOf = (state: AppState) => {
   const guest = selectVisitor(state) === 'guest';
   const { customerOrders } = state.auth;
   const regular = customerOrders ? customerOrders.some(({ status }) => status === 'complete') : !guest;
   return { guest, regular };
 };
 
-/** The customer or guest at this device. */
-export function injectReader(): () => Reader {
-  const device = inject(LocalStorage);
-  const known = injectState().select(readerOf);
-  return () => ({ ...known(), closed: device.read('infoMessagesClosingArray') ?? [] });
+/** Returns a function for the current visitor, with the messages closed on this device. */
+export function injectMessageVisitor(): () => MessageVisitor {
+  const localStorage = inject(LocalStorage);
+  const visitor = injectState().select(messageVisitorOf);
+  return () => ({ ...visitor(), closed: localStorage.read('infoMessagesClosingArray') ?? [] });
 }
 
-const visitOf = (state: AppState) => {
+const visitKey = (state: AppState) => {
   const { auth, groupApp, currentStore, stores } = state;
   const visitor = selectVisitor(state);
-  const known = visitor === 'customer' ? auth.customerOrders : visitor !== 'unknown';
-  return known && groupApp.groupApp && stores.stores && { ...readerOf(state), store_id: currentStore.currentStoreId };
+  const isVisitorKnown = visitor === 'customer' ? auth.customerOrders : visitor !== 'unknown';
+  return (
+    isVisitorKnown &&
+    groupApp.groupApp &&
+    stores.stores && { ...messageVisitorOf(state), store_id: currentStore.currentStoreId }
+  );
 };

@@ -14,18 +14,26 @@ import { injectGroupText } from '../../ui/texts/group-text';
 import { MarkupPipe } from '../../ui/texts/markup';
 import { messagePage } from './message-page';
 
-/** A notice that the customer can close, and that may leave by itself. Wears the accent, or a colour given by class. */
+/**
+ * Card of a message. Customers can close it, and it may disappear after some seconds. A colour class changes its
+ * background.
+ */
 @Component({
   selector: 'app-info-message',
   imports: [IconComponent, MarkupPipe, PictureComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[hidden]': 'gone()', '[class.leaving]': 'leaving()' },
+  host: { '[hidden]': 'isHidden()', '[class.leaving]': 'isFading()' },
   template: `
     @if (image(); as src) {
       <app-picture [src]="src" ratio="1" />
     }
     @if (message().alert_link || page()) {
-      <button type="button" class="title" [innerHTML]="groupText(message().title) | markup" (click)="follow()"></button>
+      <button
+        type="button"
+        class="title"
+        [innerHTML]="groupText(message().title) | markup"
+        (click)="openTarget()"
+      ></button>
     } @else {
       <b class="title" [innerHTML]="groupText(message().title) | markup"></b>
     }
@@ -42,41 +50,44 @@ export class InfoMessageCardComponent implements OnInit {
   readonly message = input.required<InfoMessage>();
 
   protected readonly groupText = injectGroupText();
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
   private readonly state = injectState();
   private readonly router = inject(Router);
-  private readonly destroyed = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
 
   protected readonly image = computed(() => messagePicture(this.state.group(), this.message()));
   protected readonly page = computed(() => messagePage(this.message(), this.state.group(), this.state.currentStore()));
   protected readonly seconds = computed(
     () => this.message().auto_dismiss && Number(this.message().auto_dismiss_seconds),
   );
-  protected readonly leaving = signal(false);
-  protected readonly gone = signal(false);
+  protected readonly isFading = signal(false);
+  protected readonly isHidden = signal(false);
 
   ngOnInit() {
     const seconds = this.seconds();
     if (!seconds) return;
     const fading = timer(seconds * 1000).pipe(
-      tap(() => this.leaving.set(true)),
+      tap(() => this.isFading.set(true)),
       delay(2000),
     );
-    fading.pipe(takeUntilDestroyed(this.destroyed)).subscribe(() => this.gone.set(true));
+    fading.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => this.isHidden.set(true));
   }
 
-  protected follow() {
+  protected openTarget() {
     const { alert_link } = this.message();
     const page = this.page();
     if (alert_link) openOutside(alert_link);
     else if (page) void this.router.navigateByUrl(page, { replaceUrl: true });
   }
 
-  /** The device keeps it away from other pages, too. */
+  /** Saved on the device, so that the message stays closed on other pages, too. */
   protected close() {
     const { id } = this.message();
-    const others = this.device.read('infoMessagesClosingArray')?.filter(closed => closed.id !== id) ?? [];
-    this.device.write('infoMessagesClosingArray', [...others, { id, closing_timestamp: String(Date.now()) }]);
-    this.gone.set(true);
+    const otherClosed = this.localStorage.read('infoMessagesClosingArray')?.filter(closed => closed.id !== id) ?? [];
+    this.localStorage.write('infoMessagesClosingArray', [
+      ...otherClosed,
+      { id, closing_timestamp: String(Date.now()) },
+    ]);
+    this.isHidden.set(true);
   }
 }

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { appCode, messagePicture } from '../../core/pictures';
+import { appQrCode, messagePicture } from '../../core/pictures';
 import type { InfoMessage } from '../../core/records/group';
 import { selectMobileBrowserSystem } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { openInApp, openOutside } from '../../platform/browser';
+import { openInAppPage, openOutside } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
@@ -12,7 +12,7 @@ import { injectGroupText } from '../../ui/texts/group-text';
 import { MarkupPipe } from '../../ui/texts/markup';
 import { withoutMarkup } from '../../ui/texts/without-markup';
 
-/** One notice in full, with a way on or with a way to the phone app. */
+/** Popup of a message, with a link or a download of the phone app. */
 @Component({
   selector: 'app-info-message-modal',
   imports: [AnimationComponent, IonButton, MarkupPipe, PopupShellComponent],
@@ -31,7 +31,7 @@ import { withoutMarkup } from '../../ui/texts/without-markup';
           }
         </div>
       }
-      <!-- Each in a block of its own: two in one would not be put into the slot. -->
+      <!-- Separate blocks: Angular doesn't project two slotted elements in one block. -->
       @if (infoMessage().download_app_btn && system()) {
         <ion-button slot="footer" (click)="download()">Download App</ion-button>
       }
@@ -85,16 +85,16 @@ export class InfoMessageModalComponent {
   protected readonly group = this.state.group;
   protected readonly groupText = injectGroupText();
   protected readonly openOutside = openOutside;
-  protected readonly appCode = appCode;
-  /** For those who can't see the title, which may be marked up. */
+  protected readonly appCode = appQrCode;
+  /** Label for screen readers, without the title's markup. */
   protected readonly name = computed(() => withoutMarkup(this.groupText(this.infoMessage().title)));
   protected readonly image = computed(() => messagePicture(this.group(), this.infoMessage()));
 
-  /** Of a phone that shows this in its browser: that is where the app can be downloaded. */
+  /** Set only in a phone's browser, from which the app can be downloaded. */
   protected readonly system = this.state.select(selectMobileBrowserSystem);
 
   protected download() {
     const { androidNativeUrl, iOSNativeUrl } = this.group() ?? {};
-    void openInApp((this.system() === 'android' ? androidNativeUrl : iOSNativeUrl) ?? '');
+    void openInAppPage((this.system() === 'android' ? androidNativeUrl : iOSNativeUrl) ?? '');
   }
 }

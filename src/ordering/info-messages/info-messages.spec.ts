@@ -1,5 +1,5 @@
 import type { InfoMessage } from '../../core/records/group';
-import { type Reader, forReader, inForce } from './info-messages';
+import { type MessageVisitor, messagesForVisitor, activeMessages } from './info-messages';
 
 const allDay = Array(7).fill({ active: true, all_day: true });
 const lunch = Array(7).fill({ active: true, time_periods: [{ start: 10 * 3600, stop: 14 * 3600 }] });
@@ -14,42 +14,52 @@ const noon = Date.UTC(2026, 0, 5, 12);
 const period = (from?: number, to?: number) =>
   ({ activePeriod: 'discrete', activeDateFrom: from?.toString(), activeDateTo: to?.toString() }) as const;
 
-describe('info messages', () => {
+describe('active messages', () => {
   it.each([
-    ['a permanent one', {}, true],
-    ['one that is off', { active: false }, false],
-    ['one for another page', { page: ['catalog'] }, false],
-    ['one without a period', { activePeriod: undefined }, false],
-    ['one of these days', period(noon - 1, noon + 1), true],
-    ['one that begins now', period(noon, noon + 1), false],
-    ['one that has ended', period(noon - 2, noon - 1), false],
-    ['one without an end', period(noon - 1), false],
-    ['one for lunch, which is over by the clock of Athens', { schedule: lunch }, false],
-  ] as [string, Partial<InfoMessage>, boolean][])('show %s: %j', (_, message, shown) => {
-    expect(inForce([{ ...always, ...message }], 'home', undefined, noon)).toHaveLength(Number(shown));
+    ['without a time limit', {}, true],
+    ['that is inactive', { active: false }, false],
+    ['for another page', { page: ['catalog'] }, false],
+    ['without a period', { activePeriod: undefined }, false],
+    ['within its period', period(noon - 1, noon + 1), true],
+    ['whose period begins now', period(noon, noon + 1), false],
+    ['whose period has ended', period(noon - 2, noon - 1), false],
+    ['whose period has no end', period(noon - 1), false],
+    ['for lunch, which is over in the time zone of Athens', { schedule: lunch }, false],
+  ] as [string, Partial<InfoMessage>, boolean][])('decides whether to show a message %s: %j', (_, message, shown) => {
+    expect(activeMessages([{ ...always, ...message }], 'home', undefined, noon)).toHaveLength(Number(shown));
   });
 
-  it('go by the clock of the store', () => {
+  it('applies the schedule of a message in the time zone of the store', () => {
     const store = { store_id: 'harbour', timezone: 'Europe/London' };
-    expect(inForce([{ ...always, schedule: lunch }], 'cart', store, noon)).toHaveLength(1);
+    expect(activeMessages([{ ...always, schedule: lunch }], 'cart', store, noon)).toHaveLength(1);
   });
 });
 
-describe('an info message is shown', () => {
+describe('messages for a visitor', () => {
   const hour = 60 * 60 * 1000;
   const closed = (before: number) => [{ id: '1', closing_timestamp: String(noon - before) }];
-  const guest: Reader = { guest: true, regular: false, closed: [] };
-  const regular: Reader = { guest: false, regular: true, closed: [] };
+  const guest: MessageVisitor = { guest: true, regular: false, closed: [] };
+  const regular: MessageVisitor = { guest: false, regular: true, closed: [] };
 
   it.each([
-    ['to guests, if it is for them', { showOnlyToGuests: true }, guest, true],
-    ['to nobody else', { showOnlyToGuests: true }, regular, false],
-    ['to new customers, if it is for them', { showOnlyNewCustomers: true }, { ...regular, regular: false }, true],
-    ['not to others', { showOnlyNewCustomers: true }, regular, false],
-    ['not on the day on which it was closed', {}, { ...guest, closed: closed(23 * hour - 1) }, false],
-    ['on the next day', {}, { ...guest, closed: closed(23 * hour) }, true],
-    ['at once, if it does not mind', { doNotHideOnClose: true }, { ...guest, closed: closed(0) }, true],
-  ] as [string, Partial<InfoMessage>, Reader, boolean][])('%s', (_, message, reader, shown) => {
-    expect(forReader([{ ...always, ...message }], reader, noon)).toHaveLength(Number(shown));
+    ['shows a message for guests to a guest', { showOnlyToGuests: true }, guest, true],
+    ['hides a message for guests from customers', { showOnlyToGuests: true }, regular, false],
+    [
+      'shows a message for new customers to a new customer',
+      { showOnlyNewCustomers: true },
+      { ...regular, regular: false },
+      true,
+    ],
+    ['hides a message for new customers from other customers', { showOnlyNewCustomers: true }, regular, false],
+    ['hides a closed message for 23 hours', {}, { ...guest, closed: closed(23 * hour - 1) }, false],
+    ['shows a closed message again after 23 hours', {}, { ...guest, closed: closed(23 * hour) }, true],
+    [
+      'shows a closed message immediately if `doNotHideOnClose` is set',
+      { doNotHideOnClose: true },
+      { ...guest, closed: closed(0) },
+      true,
+    ],
+  ] as [string, Partial<InfoMessage>, MessageVisitor, boolean][])('%s', (_, message, reader, shown) => {
+    expect(messagesForVisitor([{ ...always, ...message }], reader, noon)).toHaveLength(Number(shown));
   });
 });

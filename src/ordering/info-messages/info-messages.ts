@@ -3,12 +3,12 @@ import type { Store } from '../../core/records/store';
 import { timeZoneOf } from '../../core/time-zone';
 import { isOpen } from '../../ui/dates/week-schedule';
 
-/** The notices that a page has to show now, the group's before the store's. */
-export const messagesOn = (page: InfoMessagePage, group: GroupApp | null, store?: Store) =>
-  [group, store].flatMap(one => inForce(one?.quenvo_info_messages, page, store));
+/** Returns the active messages for a page, the group's before the store's. */
+export const messagesForPage = (page: InfoMessagePage, group: GroupApp | null, store?: Store) =>
+  [group, store].flatMap(source => activeMessages(source?.quenvo_info_messages, page, store));
 
-/** The hours of a message are those of the store's clock. */
-export function inForce(
+/** Returns the messages that are active on a page now. Their schedules use the store's time zone. */
+export function activeMessages(
   messages: InfoMessage[] | null | undefined,
   page: InfoMessagePage,
   store?: Store,
@@ -27,19 +27,25 @@ export function inForce(
   );
 }
 
-/** Whom the messages are for, and what this device has closed. */
-export interface Reader {
+/** Properties of the visitor that decide which messages are shown. */
+export interface MessageVisitor {
   guest: boolean;
-  /** Has had an order before. */
+  /** Has completed an order before. */
   regular: boolean;
   closed: { id: string; closing_timestamp: string }[];
 }
 
-/** A message that was closed stays away until the next day at about the same time. */
-const rest = 23 * 60 * 60 * 1000;
+/** Time for which a closed message stays hidden: 23 hours, so that it can return at the same time the next day. */
+const hiddenTime = 23 * 60 * 60 * 1000;
 
-export const forReader = (messages: InfoMessage[], { guest, regular, closed }: Reader, now = Date.now()) =>
+export const messagesForVisitor = (
+  messages: InfoMessage[],
+  { guest, regular, closed }: MessageVisitor,
+  now = Date.now(),
+) =>
   messages.filter(({ id, showOnlyToGuests, showOnlyNewCustomers, doNotHideOnClose }) => {
     if ((showOnlyToGuests && !guest) || (showOnlyNewCustomers && regular)) return false;
-    return doNotHideOnClose || !closed.some(one => one.id === id && now - Number(one.closing_timestamp) < rest);
+    return (
+      doNotHideOnClose || !closed.some(entry => entry.id === id && now - Number(entry.closing_timestamp) < hiddenTime)
+    );
   });

@@ -3,17 +3,18 @@ import { injectDialogs } from '../../ui/dialogs';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { withoutMarkup } from '../../ui/texts/without-markup';
 
-/** Opens, of the messages of a page, those that everybody has to read who comes there. */
+/** Returns a function that opens messages of type "alert" as alerts. */
 export function injectMessageAlerts() {
   const dialogs = injectDialogs();
   const groupText = injectGroupText();
 
-  function show({ id, title, description, auto_dismiss, auto_dismiss_seconds: seconds }: InfoMessage) {
+  function openAlert({ id, title, description, auto_dismiss, auto_dismiss_seconds: seconds }: InfoMessage) {
     const text = [title, description].map(part => withoutMarkup(groupText(part))).filter(Boolean);
-    const kind = `info-message-${id}`;
-    void dialogs.alert(text.join('\n'), { id: kind, cssClass: 'info-message-alert' });
-    if (auto_dismiss && seconds) setTimeout(() => dialogs.close(kind), Number(seconds) * 1000);
+    const alertId = `info-message-${id}`;
+    void dialogs.alert(text.join('\n'), { id: alertId, cssClass: 'info-message-alert' });
+    if (auto_dismiss && seconds) setTimeout(() => dialogs.close(alertId), Number(seconds) * 1000);
   }
 
-  return (messages: InfoMessage[]) => messages.filter(({ view_type }) => view_type?.includes('alert')).forEach(show);
+  return (messages: InfoMessage[]) =>
+    messages.filter(({ view_type }) => view_type?.includes('alert')).forEach(openAlert);
 }

@@ -2,8 +2,8 @@ import type { GroupApp, InfoMessage } from '../../core/records/group';
 import type { Store } from '../../core/records/store';
 import { hasKiosk } from '../../core/store/selectors';
 
-/** The pages that a message can name, and their addresses here. */
-const addresses: Record<string, string> = {
+/** URLs of the pages that `navigationPage` can name. */
+const urls: Record<string, string> = {
   catalog: '/catalog',
   cart: '/cart',
   points: '/points',
@@ -17,12 +17,13 @@ const addresses: Record<string, string> = {
   kiosk: '/kiosk',
 };
 
-/** The page to which a message leads; undefined where the group or the store has no such page. */
+/** Returns the URL of the page that a message links to; undefined if the group or store doesn't have that page. */
 export function messagePage(
   { navigationPage: page = '' }: Pick<InfoMessage, 'navigationPage'>,
   group: GroupApp | null,
   store?: Store,
 ) {
-  const missing = (page === 'affiliate' && !group?.affiliateActive) || (page === 'kiosk' && !hasKiosk(store, group));
-  return missing ? undefined : addresses[page];
+  const isUnavailable =
+    (page === 'affiliate' && !group?.affiliateActive) || (page === 'kiosk' && !hasKiosk(store, group));
+  return isUnavailable ? undefined : urls[page];
 }

@@ -1,12 +1,14 @@
 import { computed } from '@angular/core';
 import { injectState } from '../../core/store/state';
 
-/** The customer's companies, and whether they may change the list. */
+/** Returns the customer's companies, and whether the customer may add one. */
 export function injectCompanyList() {
   const { user, currentStore } = injectState();
   const entries = computed(() => user()?.invoiceData ?? []);
-  /** The store keeps the list, since its products and prices follow it. */
-  const byCompany = computed(() => !!currentStore()?.vatBasedCustomerProductsActive);
-  const extendable = computed(() => !byCompany() && !(currentStore()?.enable_unique_invoice && entries().length));
-  return { entries, byCompany, extendable };
+  /** True if the store maintains the list, because its products and prices depend on the company. */
+  const isManagedByStore = computed(() => !!currentStore()?.vatBasedCustomerProductsActive);
+  const canAddCompany = computed(
+    () => !isManagedByStore() && !(currentStore()?.enable_unique_invoice && entries().length),
+  );
+  return { entries, isManagedByStore, canAddCompany };
 }

@@ -18,7 +18,7 @@ import { injectState } from '../../core/store/state';
 import { CustomerRecord } from '../../customer/record/customer-record';
 import { InvoiceCompany } from '../../customer/record/invoice-company';
 import { companyFields, findEntry } from '../../customer/record/invoice-entries';
-import { FocusedDirective } from '../../ui/autofocus';
+import { AutofocusDirective } from '../../ui/autofocus';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { injectDraft } from '../../ui/draft';
 import { IconComponent } from '../../ui/icon';
@@ -35,15 +35,15 @@ const labels = {
 };
 
 /**
- * A new company begins with its VAT number, which is saved at once: the server looks it up and fills in what the
- * register has. The rest is for the customer to complete. A customer who gives up finds what they have typed when they
- * come back, and no company without a name on their list. The account of a table, which the next guest uses, keeps
- * none: there a company is for the order alone.
+ * Form for a company. For a new one, the VAT number is saved first: the server looks it up and fills in the registered
+ * data, which the customer completes. If the customer closes the form, their input is kept as a draft, and an entry
+ * without a name is removed. With a table's account, which the next guest uses, the company is not saved but used for
+ * this order only.
  */
 @Component({
   selector: 'app-invoice-add-edit-modal',
   imports: [
-    FocusedDirective,
+    AutofocusDirective,
     IconComponent,
     InvalidDirective,
     IonButton,
@@ -57,93 +57,93 @@ const labels = {
   styleUrl: './invoice-add-edit.scss',
 })
 export class InvoiceAddEditModalComponent {
-  /** None for a new company. */
+  /** Undefined for a new company. */
   readonly invoiceForEdit = input<InvoiceData>();
-  /** There the customer keeps the list, and has no order in mind. */
+  /** On the account page, a saved company isn't selected for the order. */
   readonly fromAccountPage = input(false);
 
-  /** Answers with the company when the order has got it. */
+  /** Closes with the company if it was selected for the order. */
   readonly popup = injectPopup<InvoiceData>();
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly owner = inject(DestroyRef);
   private readonly record = inject(CustomerRecord);
-  private readonly identity = inject(InvoiceCompany);
+  private readonly invoiceCompany = inject(InvoiceCompany);
 
   protected readonly keyPrefix = keyPrefix;
   protected readonly fields = companyFields.map(name => ({ name, label: `${keyPrefix}.${labels[name]}` }));
 
   protected readonly entry = linkedSignal(this.invoiceForEdit);
-  private readonly typed = injectDraft<Partial<InvoiceData>>(() => `company ${this.entry()?.vatNumber}`);
+  private readonly fieldsDraft = injectDraft<Partial<InvoiceData>>(() => `company ${this.entry()?.vatNumber}`);
   protected readonly draft = computed(() => ({
     ...pick(this.entry() ?? ({} as InvoiceData), [...companyFields]),
-    ...this.typed.value(),
+    ...this.fieldsDraft.value(),
   }));
-  private readonly number = injectDraft<string>(() => 'new company');
-  protected readonly vatNumber = computed(() => this.number.value() ?? '');
-  /** What is typed now would no longer be part of it. */
+  private readonly vatNumberDraft = injectDraft<string>(() => 'new company');
+  protected readonly vatNumber = computed(() => this.vatNumberDraft.value() ?? '');
+  /** Fields are read-only while saving, since later input would not be saved. */
   protected readonly saving = signal(false);
 
-  protected readonly fits = computed(() => this.vatNumber().length === 9);
-  private readonly ready = computed(() =>
-    this.entry() ? companyFields.every(field => this.draft()[field]) : this.fits(),
+  protected readonly isVatNumberValid = computed(() => this.vatNumber().length === 9);
+  private readonly isComplete = computed(() =>
+    this.entry() ? companyFields.every(field => this.draft()[field]) : this.isVatNumberValid(),
   );
-  private readonly name = translate(() => `${keyPrefix}.${this.entry() ? 'edit' : 'new'}-invoice-data`);
-  protected readonly title = computed(() => [this.name(), this.entry()?.vatNumber].filter(Boolean).join(': '));
-  /** The number has just been sent: the customer goes on with the first field. */
-  protected added = false;
+  private readonly heading = translate(() => `${keyPrefix}.${this.entry() ? 'edit' : 'new'}-invoice-data`);
+  protected readonly title = computed(() => [this.heading(), this.entry()?.vatNumber].filter(Boolean).join(': '));
+  /** True once a new VAT number is saved; the first of the other fields then gets the focus. */
+  protected isAdded = false;
   private readonly atTable = computed(() => !!this.state.user()?.only_dinein);
 
   constructor() {
-    this.owner.onDestroy(() => this.tidy());
+    this.owner.onDestroy(() => this.removeNameless());
   }
 
-  /** Documents, from which it may be copied, have it in groups of digits. */
-  protected typeNumber(text: string) {
-    this.number.write(text.replace(/\s/g, ''));
+  /** Removes spaces, which copied VAT numbers often contain. */
+  protected onVatNumberInput(text: string) {
+    this.vatNumberDraft.write(text.replace(/\s/g, ''));
   }
 
-  protected type(name: (typeof companyFields)[number], text: string) {
-    this.typed.write({ ...this.typed.value(), [name]: text });
+  protected onFieldInput(name: (typeof companyFields)[number], text: string) {
+    this.fieldsDraft.write({ ...this.fieldsDraft.value(), [name]: text });
   }
 
   protected async add() {
-    if (!this.ready()) return showInvalid(this.host);
+    if (!this.isComplete()) return showInvalid(this.host);
     if (this.saving()) return;
     const vatNumber = this.vatNumber();
     if (!/^\d+$/.test(vatNumber)) return void this.dialogs.toast(`${keyPrefix}.vat-number-can-contain-only-chars`);
-    const isSame = (one: InvoiceData) => one.vatNumber === vatNumber;
-    const listed = () => this.state.user()?.invoiceData?.find(isSame);
+    const isSame = (item: InvoiceData) => item.vatNumber === vatNumber;
+    const findListed = () => this.state.user()?.invoiceData?.find(isSame);
     const entry: InvoiceData = { vatNumber, timestamp: Date.now() };
-    // One that is on the list already is opened.
-    if (!listed() && !(await this.save(list => (list.some(isSame) ? list : [...list, entry])))) return;
-    this.added = true;
-    this.entry.set(listed() ?? entry);
-    if (this.atTable()) await this.takeOff(isSame);
-    else if (this.entry()?.company_name) this.number.drop();
-    else if (this.owner.destroyed) this.tidy();
+    // Opens the existing entry if the number is already in the list.
+    if (!findListed() && !(await this.save(list => (list.some(isSame) ? list : [...list, entry])))) return;
+    this.isAdded = true;
+    this.entry.set(findListed() ?? entry);
+    if (this.atTable()) await this.removeEntries(isSame);
+    else if (this.entry()?.company_name) this.vatNumberDraft.drop();
+    else if (this.owner.destroyed) this.removeNameless();
   }
 
-  protected async complete() {
-    if (!this.ready()) return showInvalid(this.host);
-    const before = this.entry()!;
-    const typed = pick(this.draft(), [...companyFields]);
-    const changed = (entry: InvoiceData): InvoiceData => ({
+  protected async saveEntry() {
+    if (!this.isComplete()) return showInvalid(this.host);
+    const original = this.entry()!;
+    const fields = pick(this.draft(), [...companyFields]);
+    const withChanges = (entry: InvoiceData): InvoiceData => ({
       vatNumber: entry.vatNumber,
       ...pickBy(pick(entry, ['migration_customer_id', 'checked']), Boolean),
-      ...typed,
+      ...fields,
     });
-    const change = (list: InvoiceData[]) => {
-      const entry = findEntry(list, before);
-      return entry ? list.map(one => (one === entry ? changed(one) : one)) : [...list, changed(before)];
+    const updateList = (list: InvoiceData[]) => {
+      const entry = findEntry(list, original);
+      return entry ? list.map(item => (item === entry ? withChanges(item) : item)) : [...list, withChanges(original)];
     };
-    if (!this.atTable() && !(await this.save(change))) return;
-    this.typed.drop();
-    this.number.drop();
-    const wanted = this.isWanted(before);
-    if (wanted) this.identity.choose(changed(before));
-    this.popup.close(wanted ? changed(before) : undefined);
+    if (!this.atTable() && !(await this.save(updateList))) return;
+    this.fieldsDraft.drop();
+    this.vatNumberDraft.drop();
+    const isForOrder = this.isForOrder(original);
+    if (isForOrder) this.invoiceCompany.choose(withChanges(original));
+    this.popup.close(isForOrder ? withChanges(original) : undefined);
   }
 
   private async save(change: (list: InvoiceData[]) => InvoiceData[]): Promise<boolean> {
@@ -155,21 +155,24 @@ export class InvoiceAddEditModalComponent {
     return saved;
   }
 
-  /** Takes a number without a name off the list again when the customer has given up. */
-  private tidy() {
+  /** Removes a new entry without a name when the customer closes the form. */
+  private removeNameless() {
     const { vatNumber } = this.entry() ?? {};
-    const isNameless = (one: InvoiceData) => one.vatNumber === vatNumber && !one.company_name;
-    if (this.added && this.state.user()?.invoiceData?.some(isNameless)) void this.takeOff(isNameless);
+    const isNameless = (entry: InvoiceData) => entry.vatNumber === vatNumber && !entry.company_name;
+    if (this.isAdded && this.state.user()?.invoiceData?.some(isNameless)) void this.removeEntries(isNameless);
   }
 
-  private takeOff(isGone: (one: InvoiceData) => boolean) {
-    return this.record.save(({ invoiceData = [] }) => ({ invoiceData: invoiceData.filter(one => !isGone(one)) }), {
-      quiet: true,
-    });
+  private removeEntries(isRemoved: (entry: InvoiceData) => boolean) {
+    return this.record.save(
+      ({ invoiceData = [] }) => ({ invoiceData: invoiceData.filter(entry => !isRemoved(entry)) }),
+      {
+        quiet: true,
+      },
+    );
   }
 
-  /** The order's own company stays as it is on the list; an order that has yet to get one takes what was just saved. */
-  private isWanted({ vatNumber }: InvoiceData): boolean {
+  /** Returns true if the company is selected for the order, or if none is and the form was opened for an order. */
+  private isForOrder({ vatNumber }: InvoiceData): boolean {
     const chosen = this.state.now(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
     return chosen ? chosen.vatNumber === vatNumber : !this.fromAccountPage() && !this.owner.destroyed;
   }

@@ -2,29 +2,29 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { InvoiceData } from '../../core/records/invoice';
 
-/** One of the customer's companies, with what can be done with it below. */
+/** Company of the customer, with its buttons below. */
 @Component({
   selector: 'app-invoice-entry',
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { role: 'listitem', '[class.brief]': 'brief()' },
   template: `
-    @let one = entry();
-    @if (one.vatNumber) {
-      <b>{{ 'invoice-data.vat-number' | translate }} : {{ one.vatNumber }}</b>
+    @let company = entry();
+    @if (company.vatNumber) {
+      <b>{{ 'invoice-data.vat-number' | translate }} : {{ company.vatNumber }}</b>
     }
-    @if (one.company_name) {
-      <p>{{ one.company_name }}</p>
+    @if (company.company_name) {
+      <p>{{ company.company_name }}</p>
     }
     @if (brief()) {
-      <p>{{ one.activity }}</p>
+      <p>{{ company.activity }}</p>
     } @else {
-      <p>{{ one.company_address }}</p>
-      @if (one.vatOffice) {
-        <p>{{ 'invoice-data.vat-office' | translate }} : {{ one.vatOffice }}</p>
+      <p>{{ company.company_address }}</p>
+      @if (company.vatOffice) {
+        <p>{{ 'invoice-data.vat-office' | translate }} : {{ company.vatOffice }}</p>
       }
-      @if (one.activity) {
-        <p>{{ 'invoice-data.activity' | translate }} : {{ one.activity }}</p>
+      @if (company.activity) {
+        <p>{{ 'invoice-data.activity' | translate }} : {{ company.activity }}</p>
       }
     }
     <div class="buttons"><ng-content select="ion-button" /></div>
@@ -73,6 +73,6 @@ import type { InvoiceData } from '../../core/records/invoice';
 })
 export class InvoiceEntryComponent {
   readonly entry = input.required<InvoiceData>();
-  /** Leaves out where the company is. */
+  /** Shows only the VAT number, name and activity. */
   readonly brief = input(false);
 }

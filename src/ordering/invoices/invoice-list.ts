@@ -14,9 +14,9 @@ import { injectCompanyList } from './company-list';
 import { InvoiceEntryComponent } from './invoice-entry';
 
 const keyPrefix = 'cart.cart-components.invoice';
-const list = 'cart.cart-components.invoice.invoice-list-modal';
+const listPrefix = 'cart.cart-components.invoice.invoice-list-modal';
 
-/** The customer chooses which of their companies gets the invoice, and keeps the list of them. */
+/** Popup to select the company for the invoice, and to add, edit or delete companies. */
 @Component({
   selector: 'app-invoice-list-modal',
   imports: [EmptyComponent, InvoiceEntryComponent, IonButton, PopupShellComponent, Spinner, TranslatePipe],
@@ -25,30 +25,30 @@ const list = 'cart.cart-components.invoice.invoice-list-modal';
     <app-popup-shell [title]="list + '.select-invoice-data'">
       <div [attr.role]="companies.entries().length ? 'list' : null">
         @for (entry of companies.entries(); track $index) {
-          @let complete = isCompleteCompany(entry);
-          @let known = !companies.byCompany() || !!entry.migration_customer_id;
-          <app-invoice-entry [entry]="entry" [brief]="companies.byCompany()">
-            @if (!companies.byCompany()) {
+          @let isComplete = isCompleteCompany(entry);
+          @let hasCustomerCode = !companies.isManagedByStore() || !!entry.migration_customer_id;
+          <app-invoice-entry [entry]="entry" [brief]="companies.isManagedByStore()">
+            @if (!companies.isManagedByStore()) {
               <ion-button fill="clear" color="danger" [disabled]="deleting()" (click)="remove(entry)">
                 {{ keyPrefix + '.delete' | translate }}
               </ion-button>
             }
-            @if (!companies.byCompany()) {
+            @if (!companies.isManagedByStore()) {
               <ion-button fill="clear" [disabled]="deleting()" (click)="edit(entry)">
                 {{ keyPrefix + '.edit' | translate }}
               </ion-button>
             }
             <ion-button
-              [fill]="companies.byCompany() ? 'solid' : 'clear'"
-              [disabled]="deleting() || !complete || !known"
+              [fill]="companies.isManagedByStore() ? 'solid' : 'clear'"
+              [disabled]="deleting() || !isComplete || !hasCustomerCode"
               (click)="selectInvoice(entry)"
             >
-              {{ keyPrefix + (companies.byCompany() ? '.select-vatnumber' : '.select') | translate }}
+              {{ keyPrefix + (companies.isManagedByStore() ? '.select-vatnumber' : '.select') | translate }}
             </ion-button>
-            @if (!complete) {
+            @if (!isComplete) {
               <p class="note">{{ list + '.please-fill-all-data-to-select-invoice' | translate }}</p>
             }
-            @if (!known) {
+            @if (!hasCustomerCode) {
               <p class="note">{{ list + '.customer-code-missing' | translate }}</p>
             }
           </app-invoice-entry>
@@ -56,7 +56,7 @@ const list = 'cart.cart-components.invoice.invoice-list-modal';
           <app-empty icon="assets/icons/receipt.svg" [text]="keyPrefix + '.no-invoice-data'" />
         }
       </div>
-      @if (companies.extendable()) {
+      @if (companies.canAddCompany()) {
         <ion-button slot="footer" [disabled]="deleting()" (click)="edit()">
           @if (deleting()) {
             <ion-spinner />
@@ -78,20 +78,20 @@ export class InvoiceListModalComponent {
   readonly popup = injectPopup<InvoiceData>();
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly identity = inject(InvoiceCompany);
+  private readonly invoiceCompany = inject(InvoiceCompany);
 
   protected readonly keyPrefix = keyPrefix;
-  protected readonly list = list;
+  protected readonly list = listPrefix;
   protected readonly isCompleteCompany = isCompleteCompany;
 
   protected readonly companies = injectCompanyList();
   protected readonly deleting = signal(false);
 
   protected async selectInvoice(entry: InvoiceData) {
-    const changesCart = this.companies.byCompany() && this.state.now(({ cart }) => cart.products?.length);
+    const changesCart = this.companies.isManagedByStore() && this.state.now(({ cart }) => cart.products?.length);
     const question = `${keyPrefix}.your-cart-will-be-changed-based-on-your-selected-invoice-data`;
     if (changesCart && !(await this.dialogs.confirm(question))) return;
-    this.identity.choose(entry);
+    this.invoiceCompany.choose(entry);
     this.popup.close({ ...entry, enabled: true });
   }
 
@@ -101,11 +101,11 @@ export class InvoiceListModalComponent {
   }
 
   protected async remove(entry: InvoiceData) {
-    const look = { header: `${list}.attention`, yes: `${list}.delete`, no: `${list}.cancel` };
-    if (!(await this.dialogs.confirm(`${list}.do-you-want-to-delete-invoice-data`, look))) return;
+    const options = { header: `${listPrefix}.attention`, yes: `${listPrefix}.delete`, no: `${listPrefix}.cancel` };
+    if (!(await this.dialogs.confirm(`${listPrefix}.do-you-want-to-delete-invoice-data`, options))) return;
     this.deleting.set(true);
-    const deleted = await this.identity.remove(entry, { failure: `${list}.error-occured-on-delete` });
+    const deleted = await this.invoiceCompany.remove(entry, { failure: `${listPrefix}.error-occured-on-delete` });
     this.deleting.set(false);
-    if (deleted) void this.dialogs.toast(`${list}.successfully-deleted-invoice`, { color: 'primary' });
+    if (deleted) void this.dialogs.toast(`${listPrefix}.successfully-deleted-invoice`, { color: 'primary' });
   }
 }

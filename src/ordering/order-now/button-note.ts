@@ -3,21 +3,21 @@ import type { Visitor } from '../../core/store/selectors';
 
 export type NotedButton = Extract<OrderButton, 'delivery_button' | 'takeaway_button' | 'dinein_button'>;
 
-interface Reader {
+interface VisitorInfo {
   visitor: Visitor;
-  /** An order of theirs was completed. */
-  ordered: boolean;
+  /** Has completed an order before. */
+  hasOrdered: boolean;
 }
 
-/** What a button says to this visitor: new customers may get a text of their own. */
+/** Returns the note on an order button. Groups can set a different one for new customers. */
 export function noteFor(
   texts: NonNullable<GroupApp['quenvo_buttons_info_messages']>,
   button: NotedButton,
-  { visitor, ordered }: Reader,
+  { visitor, hasOrdered }: VisitorInfo,
 ) {
-  const forNew = texts[`new_customer_${button}`];
-  if (!forNew) return texts[button];
+  const newCustomerText = texts[`new_customer_${button}`];
+  if (!newCustomerText) return texts[button];
   if (visitor === 'unknown') return undefined;
-  // A customer without a record is signed in, so this is hardly their first visit.
-  return visitor === 'no-record' || ordered ? texts[button] : forNew;
+  // Signed in, though not identified yet: most likely not a new customer.
+  return visitor === 'unidentified' || hasOrdered ? texts[button] : newCustomerText;
 }

@@ -8,7 +8,7 @@ import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { injectGroupText } from '../../ui/texts/group-text';
 
-/** Why nothing is delivered from this app, and where the group would rather send the customer. */
+/** Popup that explains why the app offers no delivery, with links chosen by the group. */
 @Component({
   selector: 'app-delivery-info-modal',
   imports: [AnimationComponent, IonButton, PopupShellComponent, TranslatePipe],
@@ -18,7 +18,7 @@ import { injectGroupText } from '../../ui/texts/group-text';
       <app-animation name="delivery-info" [width]="180" />
       <p>{{ message() || ('store-schedule.we-do-not-serve-delivery-orders-from-this-app' | translate) }}</p>
       @for (button of buttons(); track button) {
-        <ion-button slot="footer" (click)="follow(button.link)">{{ button.text }}</ion-button>
+        <ion-button slot="footer" (click)="openLink(button.link)">{{ button.text }}</ion-button>
       } @empty {
         <ion-button slot="footer" (click)="popup.close()">OK</ion-button>
       }
@@ -45,7 +45,7 @@ export class DeliveryInfoModalComponent {
       .filter(({ text }) => text),
   );
 
-  protected follow(link?: string) {
+  protected openLink(link?: string) {
     if (!link) return;
     openOutside(link);
     this.popup.close();

@@ -19,7 +19,7 @@ interface Tile {
   mode: DeliveryMode;
   label: string;
   animation: string;
-  /** The group's own picture for it. */
+  /** Field with the group's own picture for the tile. */
   image: keyof GroupApp & `qv_custom_${string}`;
   note: NotedButton;
 }
@@ -55,7 +55,7 @@ const tiles: Tile[] = [
   },
 ];
 
-/** How would you like it? One large button for each way that a store of the group offers. */
+/** Popup with a large button for each order type that the stores offer. */
 @Component({
   selector: 'app-order-now-popup',
   imports: [AnimationComponent, IconComponent, Spinner, TranslatePipe],
@@ -65,8 +65,8 @@ const tiles: Tile[] = [
     <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate">
       <app-icon src="assets/icons/close.svg" />
     </button>
-    <div class="tiles" [class.three]="offered().length === 3">
-      @for (tile of offered(); track tile.mode) {
+    <div class="tiles" [class.three]="offeredTiles().length === 3">
+      @for (tile of offeredTiles(); track tile.mode) {
         <button type="button" class="tile" [class]="tile.mode" (click)="$event.stopPropagation(); choose(tile.mode)">
           @if (note(tile.note); as text) {
             <small>{{ text }}</small>
@@ -77,7 +77,7 @@ const tiles: Tile[] = [
             <app-animation [name]="tile.animation" [width]="80" />
           }
           <b>{{ 'popups.order-now-popup.' + tile.label | translate }}</b>
-          @if (tile.mode === 'delivery' && say(texts().bottom_delivery_button); as text) {
+          @if (tile.mode === 'delivery' && translateText(buttonTexts().bottom_delivery_button); as text) {
             <small class="bottom">{{ text }}</small>
           }
         </button>
@@ -96,13 +96,13 @@ export class OrderNowPopupComponent {
   private readonly orderNow = inject(OrderNowModalPopupsService);
   private readonly groupText = injectGroupText();
 
-  /** The tab of orders can be tapped before they have come. */
+  /** Null until loaded: the popup can be opened from the tab bar earlier. */
   protected readonly stores = this.state.select(({ stores }) => stores.stores);
-  /** Where a courier goes is known by the areas alone, so a store without them does not deliver. */
+  /** A store without delivery areas doesn't deliver. */
   private readonly offers = this.state.select(({ stores, groupApp }) =>
     offersOf(stores.stores, groupApp.groupApp, { withAreas: true }),
   );
-  protected readonly offered = computed(() => {
+  protected readonly offeredTiles = computed(() => {
     const { delivery, deliveryInfo, takeaway, carTakeaway, dineIn } = this.offers();
     const shown: Record<DeliveryMode, boolean> = {
       delivery: delivery || deliveryInfo,
@@ -113,10 +113,10 @@ export class OrderNowPopupComponent {
     return tiles.filter(({ mode }) => shown[mode]);
   });
 
-  protected readonly texts = computed(() => this.state.group()?.quenvo_buttons_info_messages ?? {});
-  private readonly visitor = this.state.select(state => ({
+  protected readonly buttonTexts = computed(() => this.state.group()?.quenvo_buttons_info_messages ?? {});
+  private readonly visitorInfo = this.state.select(state => ({
     visitor: selectVisitor(state),
-    ordered: !!state.auth.customerOrders?.some(({ status }) => status === 'complete'),
+    hasOrdered: !!state.auth.customerOrders?.some(({ status }) => status === 'complete'),
   }));
 
   constructor() {
@@ -124,8 +124,8 @@ export class OrderNowPopupComponent {
   }
 
   protected async choose(mode: DeliveryMode) {
-    const informs = mode === 'delivery' && this.offers().deliveryInfo;
-    await this.orderNow.begin(informs ? 'delivery-info-modal' : mode);
+    const showsInfo = mode === 'delivery' && this.offers().deliveryInfo;
+    await this.orderNow.begin(showsInfo ? 'delivery-info-modal' : mode);
   }
 
   protected picture(image: Tile['image']) {
@@ -133,10 +133,10 @@ export class OrderNowPopupComponent {
   }
 
   protected note(button: NotedButton) {
-    return this.say(noteFor(this.texts(), button, this.visitor()));
+    return this.translateText(noteFor(this.buttonTexts(), button, this.visitorInfo()));
   }
 
-  protected say(text?: Translated | string) {
+  protected translateText(text?: Translated | string) {
     return typeof text === 'string' ? text : this.groupText(text?.translations);
   }
 }

@@ -16,7 +16,7 @@ import { Spinner } from '../../ui/spinner';
 import { AddressService } from '../address/address-check';
 import { invoiceListPopup, newAddressPopup } from '../popups';
 
-/** The customer's own addresses: one is chosen, or the list is changed. */
+/** Popup to select one of the customer's addresses, or to add or delete addresses. */
 @Component({
   selector: 'app-order-now-settings-popup',
   imports: [
@@ -32,18 +32,18 @@ import { invoiceListPopup, newAddressPopup } from '../popups';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell [title]="title()">
-      @if (editable()) {
+      @if (isEditable()) {
         <button
           slot="start"
           type="button"
           class="icon-button"
-          [class.deleting]="deleting()"
+          [class.deleting]="isDeleting()"
           [attr.aria-label]="'delete' | translate"
-          [attr.aria-pressed]="deleting()"
-          [disabled]="busy()"
+          [attr.aria-pressed]="isDeleting()"
+          [disabled]="isBusy()"
           (click)="toggleDeleting()"
         >
-          @if (saving()) {
+          @if (isSaving()) {
             <ion-spinner />
           } @else {
             <app-icon src="assets/icons/trash.svg" />
@@ -54,8 +54,8 @@ import { invoiceListPopup, newAddressPopup } from '../popups';
         <p>{{ 'cart.cart-components.invoice.vat-number' | translate }}: {{ vat }}</p>
       }
       @for (address of addresses(); track address.address_id) {
-        <button appChoice [name]="address.formatted_address" [disabled]="busy()" (click)="tap(address)">
-          @if (deleting()) {
+        <button appChoice [name]="address.formatted_address" [disabled]="isBusy()" (click)="onAddressTap(address)">
+          @if (isDeleting()) {
             <app-icon slot="start" class="deleting" src="assets/icons/trash.svg" />
           }
           @if (address.unverified) {
@@ -63,20 +63,20 @@ import { invoiceListPopup, newAddressPopup } from '../popups';
           }
         </button>
       } @empty {
-        <app-empty icon="assets/icons/pin.svg" [text]="none()" />
+        <app-empty icon="assets/icons/pin.svg" [text]="emptyText()" />
       }
-      @if (editable()) {
-        <ion-button slot="footer" [disabled]="checking()" (click)="addNewAddress()">
-          @if (checking()) {
+      @if (isEditable()) {
+        <ion-button slot="footer" [disabled]="isChecking()" (click)="addNewAddress()">
+          @if (isChecking()) {
             <ion-spinner />
           } @else {
             {{ 'popups.order-now-popup.add-new-address' | translate }}
           }
         </ion-button>
       }
-      @if (byCompany() && sellsToCompanies()) {
-        <ion-button slot="footer" [disabled]="checking()" (click)="chooseCompany()">
-          @if (checking()) {
+      @if (hasCompanyAddresses() && sellsToCompanies()) {
+        <ion-button slot="footer" [disabled]="isChecking()" (click)="chooseCompany()">
+          @if (isChecking()) {
             <ion-spinner />
           } @else {
             {{ 'popups.order-now-popup.select-new-vat' | translate }}
@@ -97,37 +97,39 @@ export class OrderNowSettingsPopupComponent {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly record = inject(CustomerRecord);
-  private readonly service = inject(AddressService);
+  private readonly addressService = inject(AddressService);
 
-  /** Each company of the customer has addresses of its own. */
-  protected readonly byCompany = computed(() => !!this.state.group()?.vatBasedCustomerAddressesActive);
+  /** True if each company of the customer has its own addresses. */
+  protected readonly hasCompanyAddresses = computed(() => !!this.state.group()?.vatBasedCustomerAddressesActive);
   protected readonly sellsToCompanies = computed(() => !!this.state.currentStore()?.vatBasedCustomerProductsActive);
-  protected readonly editable = computed(() => !this.byCompany() && !this.state.group()?.disable_address_crud);
+  protected readonly isEditable = computed(
+    () => !this.hasCompanyAddresses() && !this.state.group()?.disable_address_crud,
+  );
   private readonly company = this.state.select(state => state.auth.migration_customer_id);
   private readonly invoice = this.state.select(state => state.selectedInvoice.selectedInvoice);
   protected readonly vatNumber = computed(() =>
-    this.byCompany() && this.sellsToCompanies() ? this.invoice()?.vatNumber : undefined,
+    this.hasCompanyAddresses() && this.sellsToCompanies() ? this.invoice()?.vatNumber : undefined,
   );
 
-  private readonly saved = computed(() => this.state.user()?.addresses ?? []);
+  private readonly savedAddresses = computed(() => this.state.user()?.addresses ?? []);
   protected readonly addresses = computed(() => {
-    const company = this.byCompany() && this.company();
+    const company = this.hasCompanyAddresses() && this.company();
     return company
-      ? this.saved().filter(address => isSameCompany(address.migration_customer_id, company))
-      : this.saved();
+      ? this.savedAddresses().filter(address => isSameCompany(address.migration_customer_id, company))
+      : this.savedAddresses();
   });
   protected readonly title = computed(
     () => `popups.order-now-popup.${this.sellsToCompanies() ? 'delivered-to' : 'your-addresses'}`,
   );
-  protected readonly none = computed(
-    () => `popups.order-now-popup.there-are-no-saved-addresses${this.saved().length ? '-for-vat' : ''}`,
+  protected readonly emptyText = computed(
+    () => `popups.order-now-popup.there-are-no-saved-addresses${this.savedAddresses().length ? '-for-vat' : ''}`,
   );
 
-  protected readonly checking = this.state.select(state => !!state.deliveryMethodAddress.selectedAddressLoading);
-  protected readonly saving = signal(false);
-  protected readonly busy = computed(() => this.checking() || this.saving());
-  /** A tap on an address deletes it. */
-  protected readonly deleting = signal(false);
+  protected readonly isChecking = this.state.select(state => !!state.deliveryMethodAddress.selectedAddressLoading);
+  protected readonly isSaving = signal(false);
+  protected readonly isBusy = computed(() => this.isChecking() || this.isSaving());
+  /** While true, a tap on an address deletes it. */
+  protected readonly isDeleting = signal(false);
 
   constructor() {
     this.state
@@ -140,13 +142,13 @@ export class OrderNowSettingsPopupComponent {
   }
 
   protected toggleDeleting() {
-    this.deleting.update(deleting => !deleting);
-    if (this.deleting()) void this.dialogs.toast('popups.order-now-popup.tap-to-address-to-delete');
+    this.isDeleting.update(deleting => !deleting);
+    if (this.isDeleting()) void this.dialogs.toast('popups.order-now-popup.tap-to-address-to-delete');
   }
 
-  protected tap(address: Address) {
-    if (this.deleting()) void this.askToDelete(address);
-    else void this.service.selectAddress(address);
+  protected onAddressTap(address: Address) {
+    if (this.isDeleting()) void this.confirmDeletion(address);
+    else void this.addressService.selectAddress(address);
   }
 
   protected addNewAddress() {
@@ -157,21 +159,26 @@ export class OrderNowSettingsPopupComponent {
     void this.dialogs.open(invoiceListPopup);
   }
 
-  private async askToDelete(address: Address) {
-    const look = { header: 'delete', subHeader: address.formatted_address };
-    const sure = await this.dialogs.confirm('popups.order-now-popup.do-you-want-to-delete-this-address', look);
-    if (sure) await this.deleteAddress(address);
+  private async confirmDeletion(address: Address) {
+    const options = { header: 'delete', subHeader: address.formatted_address };
+    const isConfirmed = await this.dialogs.confirm(
+      'popups.order-now-popup.do-you-want-to-delete-this-address',
+      options,
+    );
+    if (isConfirmed) await this.deleteAddress(address);
   }
 
   private async deleteAddress({ address_id }: Address) {
-    this.saving.set(true);
+    this.isSaving.set(true);
     const saved = await this.record.save(({ addresses = [] }) => ({
       addresses: addresses.filter(address => address.address_id !== address_id),
     }));
-    this.saving.set(false);
+    this.isSaving.set(false);
     if (!saved) return;
-    this.deleting.set(false);
-    const used = this.state.now(({ deliveryMethodAddress: now }) => now.selectedAddress ?? now.checkSelectedAddress);
-    if (used?.address_id === address_id) this.service.clearDeliveryMethod();
+    this.isDeleting.set(false);
+    const currentAddress = this.state.now(
+      ({ deliveryMethodAddress: now }) => now.selectedAddress ?? now.checkSelectedAddress,
+    );
+    if (currentAddress?.address_id === address_id) this.addressService.clearDeliveryMethod();
   }
 }

@@ -10,50 +10,53 @@ import { injectToCatalog } from '../delivery-method/to-catalog';
 import { FixedAddressesService } from '../fixed-points/fixed-addresses';
 import * as popups from '../popups';
 import { StoreSwitch } from '../stores/store-switch';
-import { type Car, injectAskCar } from './ask-car';
-import { injectDineInGate } from './dine-in-gate';
+import { type Car, injectCarPrompt } from './car-prompt';
+import { injectTableAccessCheck } from './table-access';
 
-/** Goes on once the customer has said how to get the order: asks for the address, the store, the car or the table. */
+/** Continues after the customer has chosen an order type: asks for the address, store, car or table. */
 @Injectable({ providedIn: 'root' })
 export class OrderNowModalPopupsService {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly method = inject(DeliveryMethod);
-  private readonly stores = inject(StoreSwitch);
-  private readonly fixedAddresses = inject(FixedAddressesService);
-  private readonly gate = inject(RecaptchaGate);
+  private readonly deliveryMethod = inject(DeliveryMethod);
+  private readonly storeSwitch = inject(StoreSwitch);
+  private readonly fixedPoints = inject(FixedAddressesService);
+  private readonly recaptchaGate = inject(RecaptchaGate);
   private readonly analytics = inject(AnalyticsService);
-  private readonly askCar = injectAskCar();
-  private readonly mayChooseTable = injectDineInGate();
+  private readonly promptForCar = injectCarPrompt();
+  private readonly mayChooseTable = injectTableAccessCheck();
   private readonly toCatalog = injectToCatalog();
 
   async begin(mode: DeliveryMode | 'delivery-info-modal') {
-    const ways: Record<typeof mode, () => unknown> = {
-      delivery: () => this.deliver(),
+    const handlers: Record<typeof mode, () => unknown> = {
+      delivery: () => this.startDelivery(),
       'take-away': () => this.pickupOrder(),
-      'car-take-away': () => this.bringToCar(),
-      'dine-in': () => this.dineIn(),
+      'car-take-away': () => this.startCarTakeaway(),
+      'dine-in': () => this.startDineIn(),
       'delivery-info-modal': () => this.showDeliveryInfo(),
     };
-    await ways[mode]();
+    await handlers[mode]();
   }
 
-  /** Take-away from the store that the customer picks, where there are several. */
+  /** Selects take-away. Lets the customer choose a store if there are several. */
   async pickupOrder(car?: Car) {
     const stores = this.state.now(state => state.stores.stores) ?? [];
-    const asks = stores.length > 1 || this.state.group()?.pickupModal;
+    const mustChooseStore = stores.length > 1 || this.state.group()?.pickupModal;
     const accept = (store_id: string) =>
-      this.stores.change(store_id, { chooseWithIt: () => this.method.chooseTakeaway(car) });
-    this.leaveChoice();
-    const chosen = asks
-      ? await this.stores.choose({ mode: car ? 'car-take-away' : 'take-away', accept })
+      this.storeSwitch.change(store_id, { chooseWithIt: () => this.deliveryMethod.chooseTakeaway(car) });
+    this.closeMethodPopup();
+    const isChosen = mustChooseStore
+      ? await this.storeSwitch.choose({ mode: car ? 'car-take-away' : 'take-away', accept })
       : stores[0] && (await accept(stores[0].store_id));
-    if (chosen) this.toCatalog();
+    if (isChosen) this.toCatalog();
   }
 
-  /** A link or a scanned code may have named the table. Answers with null when nobody could be asked. */
+  /**
+   * Opens the choice of a table, with the table and store from a link or scanned code preselected. Resolves with null
+   * if the popup could not open.
+   */
   chooseTable(table_id: string | null = null, store_id: string | null = null) {
-    this.leaveChoice();
+    this.closeMethodPopup();
     this.dialogs.close(popups.dineInPopup.id);
     return this.dialogs.open(popups.dineInPopup, {
       selectedTableIdFromLink: table_id,
@@ -62,42 +65,45 @@ export class OrderNowModalPopupsService {
   }
 
   showDeliveryInfo() {
-    this.leaveChoice();
+    this.closeMethodPopup();
     void this.dialogs.open(popups.deliveryInfoPopup);
   }
 
-  private async deliver() {
+  private async startDelivery() {
     this.analytics.report('selected_delivery_method');
-    // A customer has addresses, which come with their record.
-    const done = this.dialogs.loading();
+    // The customer's addresses load with their record.
+    const hideSpinner = this.dialogs.loading();
     await this.state.visitorReady();
-    done();
+    hideSpinner();
     const { fixedPointsAddressSystemActive, vatBasedCustomerAddressesActive } = this.state.group() ?? {};
     const user = this.state.user();
-    const saved = user?.addresses?.length || vatBasedCustomerAddressesActive;
-    const known = saved || user || this.state.now(state => state.deliveryMethodAddress.selectedAddress);
-    if (!known && this.state.now(selectPlatform) === 'browser' && !(await this.gate.pass())) return;
+    const hasSavedAddresses = user?.addresses?.length || vatBasedCustomerAddressesActive;
+    const skipsCaptcha =
+      hasSavedAddresses || user || this.state.now(state => state.deliveryMethodAddress.selectedAddress);
+    if (!skipsCaptcha && this.state.now(selectPlatform) === 'browser' && !(await this.recaptchaGate.pass())) return;
 
-    this.leaveChoice();
+    this.closeMethodPopup();
     if (fixedPointsAddressSystemActive) {
-      const where = await this.dialogs.open(popups.fixedPointsPromptPopup);
-      if (where === 'fixed-points-selection') return this.fixedAddresses.choose();
-      if (!where) return;
+      const destination = await this.dialogs.open(popups.fixedPointsPromptPopup);
+      if (destination === 'fixed-points-selection') return this.fixedPoints.choose();
+      if (!destination) return;
     }
-    await (saved ? this.dialogs.open(popups.savedAddressesPopup) : this.dialogs.open(popups.newAddressPopup));
+    await (hasSavedAddresses
+      ? this.dialogs.open(popups.savedAddressesPopup)
+      : this.dialogs.open(popups.newAddressPopup));
   }
 
-  private async bringToCar() {
-    const car = await this.askCar();
+  private async startCarTakeaway() {
+    const car = await this.promptForCar();
     if (car) await this.pickupOrder(car);
   }
 
-  private async dineIn() {
+  private async startDineIn() {
     if (await this.mayChooseTable()) void this.chooseTable();
   }
 
-  /** The choice between the methods stays open until the next step takes its place. */
-  private leaveChoice() {
+  /** Closes the choice of order types. It stays open until the next popup replaces it. */
+  private closeMethodPopup() {
     this.dialogs.close(popups.orderNowPopup.id);
   }
 }

@@ -10,7 +10,7 @@ import { Spinner } from '../../ui/spinner';
 import { hoursNote } from '../stores/store-online-check';
 import { PreorderValidationService } from './preorder-validation';
 
-/** The store could not take the order now: says why, and offers a later hour. */
+/** Explains why the store can't take the order now, and offers a preorder. */
 @Component({
   selector: 'app-create-order-failed-preorder-modal',
   imports: [AnimationComponent, IonButton, PopupShellComponent, Spinner, TranslatePipe],

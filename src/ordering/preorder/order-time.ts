@@ -3,19 +3,19 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { selectOrderType } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { slotText } from './preorder-rules';
-import { waitingTime } from './waiting-time';
+import { preparationTime } from './preparation-time';
 
-/** When the order comes: at the chosen hour, after as long as an open store needs, or as soon as possible. */
+/** Shows when the order will be ready: the preorder slot, the store's preparation time, or "now". */
 @Component({
   selector: 'app-order-time',
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @let now = waiting();
+    @let time = preparation();
     @if (slot(); as slot) {
       {{ slot }}
-    } @else if (now.text) {
-      {{ now.text | translate }} {{ now.inMinutes ? ('minutes' | translate) : '' }}
+    } @else if (time.text) {
+      {{ time.text | translate }} {{ time.inMinutes ? ('minutes' | translate) : '' }}
     } @else {
       {{ 'delivery-method-address.now' | translate }}
     }
@@ -29,7 +29,7 @@ import { waitingTime } from './waiting-time';
 export class OrderTimeComponent {
   private readonly state = injectState();
   protected readonly slot = this.state.select(state => slotText(state.deliveryMethodAddress.selectedPreorderDate));
-  protected readonly waiting = this.state.select(state =>
-    waitingTime(state.stores.checkStoreOnlineInfo, selectOrderType(state)),
+  protected readonly preparation = this.state.select(state =>
+    preparationTime(state.stores.checkStoreOnlineInfo, selectOrderType(state)),
   );
 }

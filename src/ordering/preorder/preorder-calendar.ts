@@ -6,27 +6,33 @@ import { SetPreorderResponse } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
 import { injectWithErrorAlert } from '../../ui/with-error-alert';
 
-/** The days and hours for which the current store takes orders. Hours pass, so they are asked for anew each time. */
+/** Loads the preorder days and hours of the current store. Not cached, since hours expire. */
 @Injectable({ providedIn: 'root' })
 export class PreorderCalendar {
   private readonly state = injectState();
   private readonly withErrorAlert = injectWithErrorAlert();
   private readonly data = inject(DataStorageService);
 
-  /** Undefined when they can't be had, which the customer has been told by then, unless they have no need to know. */
+  /**
+   * Resolves with undefined if the request fails or the store changes meanwhile. Shows an error unless `quietly` is
+   * set.
+   */
   async load({ quietly = false } = {}): Promise<PreorderResponse | undefined> {
     const store_id = this.state.currentStore()?.store_id;
     const group = this.state.group()?.group;
     if (!store_id || !group) return undefined;
-    const reply = this.data.getPreorderDays({ store_id, group, language_code: this.state.language() });
-    const answer = await (quietly ? responseOrNull(reply) : this.withErrorAlert(reply));
-    if (!answer?.success || store_id !== this.state.currentStore()?.store_id) return undefined;
-    this.state.dispatch(new SetPreorderResponse(pick(answer, ['preorder_delivery_days', 'preorder_pickup_days'])));
-    return answer;
+    const request = this.data.getPreorderDays({ store_id, group, language_code: this.state.language() });
+    const result = await (quietly ? responseOrNull(request) : this.withErrorAlert(request));
+    if (!result?.success || store_id !== this.state.currentStore()?.store_id) return undefined;
+    this.state.dispatch(new SetPreorderResponse(pick(result, ['preorder_delivery_days', 'preorder_pickup_days'])));
+    return result;
   }
 
-  /** Has the chosen hour looked at again; `PreorderValidationService` drops it when it is not among the fresh ones. */
-  async recheckSlot(how?: { quietly: boolean }) {
-    if (this.state.now(state => state.deliveryMethodAddress.selectedPreorderDate)) await this.load(how);
+  /**
+   * Reloads the preorder days if a slot is chosen. `PreorderValidationService` then drops the slot if it is no longer
+   * offered.
+   */
+  async recheckSlot(options?: { quietly: boolean }) {
+    if (this.state.now(state => state.deliveryMethodAddress.selectedPreorderDate)) await this.load(options);
   }
 }

@@ -26,32 +26,32 @@ import { offersOf } from '../delivery-method/offers';
 import { OrderNowModalPopupsService } from '../order-now/order-now';
 import { PreorderCalendar } from './preorder-calendar';
 import { type PreorderMethod, daysFor, fixedHour, isByDay, isSlotOffered, preorderMethod } from './preorder-rules';
-import { waitingTime } from './waiting-time';
+import { preparationTime } from './preparation-time';
 
-const slotGone = 'popups.pre-order-popup.the-date-for-preorder-is-not-longer-available-please-select-another-date';
+const slotGoneKey = 'popups.pre-order-popup.the-date-for-preorder-is-not-longer-available-please-select-another-date';
 
-const prefix = 'popups.pre-order-popup.';
+const keyPrefix = 'popups.pre-order-popup.';
 const delivered = {
-  title: `${prefix}title-delivery`,
-  now: `${prefix}instantOrderDelivery`,
-  readyIn: `${prefix}order-will-be-delivered-in`,
-  soon: `${prefix}order-will-be-delivered-as-soon-as-possible-delivery`,
+  title: `${keyPrefix}title-delivery`,
+  now: `${keyPrefix}instantOrderDelivery`,
+  readyIn: `${keyPrefix}order-will-be-delivered-in`,
+  soon: `${keyPrefix}order-will-be-delivered-as-soon-as-possible-delivery`,
 };
 
-/** How the popup speaks of each method. */
-const words = {
+/** Translation keys by order type. */
+const textKeys = {
   delivery: delivered,
   takeaway: {
-    title: `${prefix}title-take-away`,
-    now: `${prefix}instantOrderTakeAway`,
-    readyIn: `${prefix}order-will-be-ready-in`,
-    soon: `${prefix}order-will-be-delivered-as-soon-as-possible-takeaway`,
+    title: `${keyPrefix}title-take-away`,
+    now: `${keyPrefix}instantOrderTakeAway`,
+    readyIn: `${keyPrefix}order-will-be-ready-in`,
+    soon: `${keyPrefix}order-will-be-delivered-as-soon-as-possible-takeaway`,
   },
-  dinein: { title: '', now: `${prefix}instantOrder`, readyIn: '', soon: '' },
-  none: { ...delivered, now: `${prefix}instantOrder` },
+  dinein: { title: '', now: `${keyPrefix}instantOrder`, readyIn: '', soon: '' },
+  none: { ...delivered, now: `${keyPrefix}instantOrder` },
 };
 
-/** Now, or on which day and hour. */
+/** Popup to choose between ordering now and a preorder slot. */
 @Component({
   selector: 'app-preorder-popup',
   imports: [IonButton, PopupShellComponent, SegmentComponent, SelectComponent, Spinner, TranslatePipe],
@@ -75,20 +75,20 @@ export class PreorderPopupComponent implements OnInit {
 
   protected readonly segment = signal<'orderNow' | 'preOrder'>('orderNow');
   protected readonly loading = signal(true);
-  private readonly answer = signal<PreorderResponse | undefined>(undefined);
+  private readonly response = signal<PreorderResponse | undefined>(undefined);
 
   private readonly offers = this.state.select(({ stores }) => offersOf(stores.stores));
-  protected readonly chosen = computed(() => mergeAltDineIn(this.state.orderType()));
+  protected readonly orderType = computed(() => mergeAltDineIn(this.state.orderType()));
   private readonly saved = this.state.select(state => state.deliveryMethodAddress.selectedPreorderDate);
-  protected readonly waiting = this.state.select(state =>
-    waitingTime(state.stores.checkStoreOnlineInfo, selectOrderType(state)),
+  protected readonly preparation = this.state.select(state =>
+    preparationTime(state.stores.checkStoreOnlineInfo, selectOrderType(state)),
   );
 
-  // Each choice begins with what was chosen before, or with the only one there is.
+  // `method`, `date` and `hour` start with the former choice, or with the only option.
   protected readonly method = linkedSignal(() =>
-    preorderMethod(this.offers(), this.chosen(), this.saved(), this.answer()),
+    preorderMethod(this.offers(), this.orderType(), this.saved(), this.response()),
   );
-  protected readonly days = computed(() => daysFor(this.answer(), this.method()));
+  protected readonly days = computed(() => daysFor(this.response(), this.method()));
   protected readonly date = linkedSignal(() => {
     const days = this.days();
     const saved = days.find(({ day }) => day === this.saved()?.date);
@@ -100,10 +100,10 @@ export class PreorderPopupComponent implements OnInit {
     const before = saved?.date === day?.day && day?.time_slots.find(hour => hour === saved?.hour);
     return fixedHour(day, this.method()) ?? (before || null);
   });
-  /** To choose from; none where the hour goes without saying. */
+  /** Options for the hour; undefined if the customer doesn't choose one. */
   protected readonly hours = computed(() => {
     const [day, method] = [this.day(), this.method()];
-    if (!day || fixedHour(day, method) || isByDay(this.answer(), method)) return undefined;
+    if (!day || fixedHour(day, method) || isByDay(this.response(), method)) return undefined;
     return day.time_slots.map(hour => ({ value: hour, name: hour }));
   });
 
@@ -116,56 +116,60 @@ export class PreorderPopupComponent implements OnInit {
   );
   protected readonly methods = computed(() => {
     const { delivery, takeaway, dineIn } = this.offers();
-    const option = (value: string, name: string) => ({ value, name, disabled: !daysFor(this.answer(), value).length });
+    const option = (value: string, name: string) => ({
+      value,
+      name,
+      disabled: !daysFor(this.response(), value).length,
+    });
     return [
       ...(delivery ? [option('delivery', 'Delivery')] : []),
       ...(takeaway ? [option('takeaway', 'Take away')] : []),
       ...(dineIn ? [option('dinein', 'Dine in')] : []),
     ] as Option<PreorderMethod>[];
   });
-  protected readonly words = computed(() => words[this.chosen() ?? 'none']);
-  protected readonly ways = computed(() => [
-    { value: 'orderNow', label: this.words().now },
-    { value: 'preOrder', label: `${prefix}preOrder` },
+  protected readonly textKeys = computed(() => textKeys[this.orderType() ?? 'none']);
+  protected readonly segments = computed(() => [
+    { value: 'orderNow', label: this.textKeys().now },
+    { value: 'preOrder', label: `${keyPrefix}preOrder` },
   ]);
 
   ngOnInit() {
     this.analytics.report('preorder_modal_loaded');
     const button = this.fromCartButtons();
-    const later = this.saved() || this.showNotValidDateToast() || this.fromProductDetails();
-    this.segment.set(button ?? (later ? 'preOrder' : 'orderNow'));
-    if (this.showNotValidDateToast()) void this.dialogs.alert(slotGone);
+    const showsSlots = this.saved() || this.showNotValidDateToast() || this.fromProductDetails();
+    this.segment.set(button ?? (showsSlots ? 'preOrder' : 'orderNow'));
+    if (this.showNotValidDateToast()) void this.dialogs.alert(slotGoneKey);
     void this.fetch();
   }
 
-  /** What it learns holds also when the popup is closed meanwhile. */
+  /** Also checks the saved slot if the popup is closed during the request. */
   private async fetch() {
-    const answer = await this.calendar.load();
-    if (answer) this.showDays(answer);
+    const result = await this.calendar.load();
+    if (result) this.showDays(result);
     this.loading.set(false);
   }
 
-  private showDays(answer: PreorderResponse) {
-    this.answer.set(answer);
-    const { preorder_status, schedule_comments } = answer.store_schedule_status ?? {};
+  private showDays(result: PreorderResponse) {
+    this.response.set(result);
+    const { preorder_status, schedule_comments } = result.store_schedule_status ?? {};
     if (preorder_status === false && schedule_comments) void this.dialogs.alert(schedule_comments);
     const saved = this.saved();
-    // Not the method on show, which is none where the store takes no orders ahead any more.
-    if (!saved || isSlotOffered(saved, this.chosen() ?? saved.selectedMethod, answer)) return;
+    // Not `method()`, which is null if the store no longer takes preorders.
+    if (!saved || isSlotOffered(saved, this.orderType() ?? saved.selectedMethod, result)) return;
     this.deliveryMethod.dropPreorder();
-    void this.dialogs.alert(slotGone);
+    void this.dialogs.alert(slotGoneKey);
   }
 
   protected async confirm() {
-    const [method, date, hour, chosen] = [this.method(), this.date(), this.hour(), this.chosen()];
+    const [method, date, hour, orderType] = [this.method(), this.date(), this.hour(), this.orderType()];
     if (this.segment() === 'orderNow') this.save(null);
     else if (!method || !date || !hour) return;
-    else if (chosen && chosen !== method && !(await this.confirmMethod(method))) return;
+    else if (orderType && orderType !== method && !(await this.confirmMethod(method))) return;
     else {
-      const { preorderAcceptDisableDeliveryTime, preorderAcceptDisablePickupTime } = this.answer() ?? {};
-      const byDay = { preorderAcceptDisableDeliveryTime, preorderAcceptDisablePickupTime };
-      this.save({ date, hour, selectedMethod: method, ...byDay });
-      if (chosen !== method) this.changeDeliveryMethod(method);
+      const { preorderAcceptDisableDeliveryTime, preorderAcceptDisablePickupTime } = this.response() ?? {};
+      const byDayFlags = { preorderAcceptDisableDeliveryTime, preorderAcceptDisablePickupTime };
+      this.save({ date, hour, selectedMethod: method, ...byDayFlags });
+      if (orderType !== method) this.changeDeliveryMethod(method);
     }
     this.popup.close();
   }
@@ -184,10 +188,10 @@ export class PreorderPopupComponent implements OnInit {
     return this.dialogs.confirm(parts.map(part => this.translateService.instant(part)).join(' '), { no: 'no' });
   }
 
-  /** The days are those of the current store, so a take-away is from there, too. */
+  /** The slots belong to the current store, so take-away is selected there without asking for a store. */
   private changeDeliveryMethod(method: PreorderMethod) {
-    const several = this.state.now(({ stores }) => (stores.stores?.length ?? 0) > 1);
-    if (method === 'takeaway' && several) this.deliveryMethod.chooseTakeaway();
+    const hasSeveralStores = this.state.now(({ stores }) => (stores.stores?.length ?? 0) > 1);
+    if (method === 'takeaway' && hasSeveralStores) this.deliveryMethod.chooseTakeaway();
     else void this.orderNow.begin(method === 'takeaway' ? 'take-away' : 'delivery');
   }
 }

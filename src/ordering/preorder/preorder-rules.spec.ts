@@ -1,7 +1,7 @@
 import type { PreorderDate, PreorderDays } from '../../core/records/delivery';
 import type { Offers } from '../delivery-method/offers';
 import { isSlotOffered, preorderMethod, slotText } from './preorder-rules';
-import { waitingTime } from './waiting-time';
+import { preparationTime } from './preparation-time';
 
 const days: PreorderDays = {
   preorder_delivery_days: [
@@ -12,16 +12,16 @@ const days: PreorderDays = {
 };
 const slot: PreorderDate = { date: '05-01-2026', hour: '13:30', selectedMethod: 'delivery' };
 
-describe('a slot', () => {
+describe('preorder slots', () => {
   it.each([
     ['13:30', '05-01-2026', 'delivery', true],
     ['12:00', '05-01-2026', 'delivery', false],
     ['13:30', '06-01-2026', 'delivery', false],
     ['13:30', '07-01-2026', 'delivery', false],
-    // It is the method of now that counts.
+    // The current order type counts, not `selectedMethod`.
     ['13:30', '05-01-2026', 'takeaway', false],
     ['12:00', '05-01-2026', 'takeaway', true],
-  ] as const)('at %s on %s for %s: %s', (hour, date, method, offered) => {
+  ] as const)('decides whether a slot at %s on %s is offered for %s: %s', (hour, date, method, offered) => {
     expect(isSlotOffered({ ...slot, hour, date }, method, days)).toBe(offered);
   });
 
@@ -31,25 +31,25 @@ describe('a slot', () => {
     [{ ...slot, preorderAcceptDisablePickupTime: true }, '05-01-2026 13:30'],
     [{ ...slot, hour: '' }, ''],
     [null, ''],
-  ])('%j is shown as "%s"', (chosen, text) => {
+  ])('shows the slot %j as "%s"', (chosen, text) => {
     expect(slotText(chosen)).toBe(text);
   });
 });
 
-describe('the method of a preorder', () => {
+describe('preorderMethod', () => {
   const all: Offers = { delivery: true, deliveryInfo: false, takeaway: true, carTakeaway: false, dineIn: true };
   const none = { ...all, delivery: false, takeaway: false, dineIn: false };
   const noDelivery = { ...days, preorder_delivery_days: [] };
   it.each([
-    ['follows the choice', all, 'takeaway', null, days, 'takeaway'],
-    ['is nothing at a table', all, 'dinein', null, days, null],
-    ['is asked for without a choice', all, null, null, days, null],
-    ['is that of the slot from before', all, null, slot, days, 'delivery'],
-    ['goes without saying', { ...none, delivery: true }, 'dinein', null, days, 'delivery'],
-    ['is nothing without days', all, 'delivery', null, noDelivery, null],
-    ['is nothing before the days are known', all, 'delivery', null, undefined, null],
-  ] as const)('%s', (_, offers, chosen, saved, known, method) => {
-    expect(preorderMethod(offers, chosen, saved, known)).toBe(method);
+    ['returns the chosen order type', all, 'takeaway', null, days, 'takeaway'],
+    ['returns null for dine-in', all, 'dinein', null, days, null],
+    ['returns null if no order type is chosen', all, null, null, days, null],
+    ['returns the order type of the saved slot if none is chosen', all, null, slot, days, 'delivery'],
+    ['returns the only order type that is offered', { ...none, delivery: true }, 'dinein', null, days, 'delivery'],
+    ['returns null for an order type without preorder days', all, 'delivery', null, noDelivery, null],
+    ['returns null until the preorder days have loaded', all, 'delivery', null, undefined, null],
+  ] as const)('%s', (_, offers, chosen, saved, preorderDays, method) => {
+    expect(preorderMethod(offers, chosen, saved, preorderDays)).toBe(method);
   });
 });
 
@@ -64,6 +64,6 @@ it.each([
   [{ deliveryTime: 5, __reason: 'offSchedule' }, 'dinein', { text: 'store-schedule.closed', inMinutes: false }],
   [{ deliveryTime: '30' }, null, { text: '', inMinutes: false }],
   [null, 'delivery', { text: '', inMinutes: false }],
-] as const)('%j makes who wants %s wait for %j', (store, method, time) => {
-  expect(waitingTime(store && { ...open, ...store }, method)).toEqual(time);
+] as const)('reads from the store status %j for %s the preparation time %j', (store, method, time) => {
+  expect(preparationTime(store && { ...open, ...store }, method)).toEqual(time);
 });

@@ -3,41 +3,43 @@ import type { Offers } from '../delivery-method/offers';
 
 export type PreorderMethod = PreorderDate['selectedMethod'];
 
-/** Days and hours are compared as texts: the server has written both. */
+/** Returns the preorder days of an order type; empty for dine-in. */
 export const daysFor = (days: PreorderDays | null | undefined, method?: string | null): PreorderDay[] =>
   (method === 'delivery' && days?.preorder_delivery_days) ||
   (method === 'takeaway' && days?.preorder_pickup_days) ||
   [];
 
-/** Whether the store still takes an order for this day and hour. */
+/** Returns true if the store still offers the slot. Compares texts, since day and hour both come from the server. */
 export const isSlotOffered = ({ date, hour }: PreorderDate, orderType: OrderType, days: PreorderDays) =>
   !!daysFor(days, orderType)
     .find(({ day }) => day === date)
     ?.time_slots?.includes(hour);
 
-/** The method whose days are shown; none while the customer has to say, or where it can't be preordered. */
+/**
+ * Returns the order type whose preorder days are shown; null if the customer has to choose one, or if it has no days.
+ */
 export function preorderMethod(
   { delivery, takeaway, dineIn }: Offers,
-  chosen: OrderType | null,
+  orderType: OrderType | null,
   saved: PreorderDate | null,
   days?: PreorderDays,
 ): PreorderMethod | null {
   const offered = [delivery && 'delivery', takeaway && 'takeaway', dineIn && 'dinein'].filter(Boolean);
-  const method = offered.length === 1 ? offered[0] : (chosen ?? saved?.selectedMethod);
+  const method = offered.length === 1 ? offered[0] : (orderType ?? saved?.selectedMethod);
   return (method === 'delivery' || method === 'takeaway') && daysFor(days, method).length ? method : null;
 }
 
-/** The one hour of a day on which the customer does not choose it. */
+/** Returns the hour that the store has set for this day; undefined if the customer chooses one. */
 export const fixedHour = (day: PreorderDay | undefined, method: PreorderMethod | null) =>
   method === 'delivery' ? day?.preorderAcceptDeliveryDefaultTime : day?.preorderAcceptPickupDefaultTime;
 
 type ByDay = Pick<PreorderDate, 'preorderAcceptDisableDeliveryTime' | 'preorderAcceptDisablePickupTime'>;
 
-/** Orders ahead are taken for a day, not for an hour. */
+/** Returns true if preorders are for a whole day, without an hour. */
 export const isByDay = (flags: ByDay | undefined, method: PreorderMethod | null) =>
   !!(method === 'delivery' ? flags?.preorderAcceptDisableDeliveryTime : flags?.preorderAcceptDisablePickupTime);
 
-/** A chosen slot as it is shown; empty for an order that is wanted now. */
+/** Returns the slot as text; empty for an order without a preorder. */
 export function slotText(slot: PreorderDate | null): string {
   if (!slot?.date || !slot.hour) return '';
   return isByDay(slot, slot.selectedMethod) ? slot.date : `${slot.date} ${slot.hour}`;

@@ -8,24 +8,24 @@ import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { preorderPopup } from '../popups';
 import { isSlotOffered } from './preorder-rules';
 
-interface PreorderOpening {
-  /** Tells that the former slot is gone. */
+interface PreorderPopupInputs {
+  /** Shows an alert that the former slot is no longer available. */
   showNotValidDateToast?: boolean;
-  /** What the customer has just asked for by a button. */
+  /** Button that the customer tapped in the cart; preselects the same segment in the popup. */
   fromCartButtons?: 'orderNow' | 'preOrder';
-  /** The product can't be ordered for now. */
+  /** Opened for a product that can only be preordered. */
   fromProductDetails?: boolean;
 }
 
-/** Opens the choice of a preorder slot, and drops a slot that the store does not offer any more. */
+/** Opens the choice of a preorder slot, and removes a chosen slot that is no longer offered. */
 @Injectable({ providedIn: 'root' })
 export class PreorderValidationService {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly method = inject(DeliveryMethod);
-  private open = false;
+  private readonly deliveryMethod = inject(DeliveryMethod);
+  private isOpen = false;
 
-  /** Another method, another store or fresh days may leave a chosen slot behind. */
+  /** Checks the chosen slot whenever the order type or the preorder days change. */
   startListening() {
     this.state
       .watch(state =>
@@ -34,11 +34,11 @@ export class PreorderValidationService {
       .subscribe(() => this.check());
   }
 
-  async chooseSlot(opening: PreorderOpening = {}) {
-    if (this.open) return;
-    this.open = true;
-    await this.dialogs.open(preorderPopup, opening);
-    this.open = false;
+  async chooseSlot(options: PreorderPopupInputs = {}) {
+    if (this.isOpen) return;
+    this.isOpen = true;
+    await this.dialogs.open(preorderPopup, options);
+    this.isOpen = false;
   }
 
   async chooseSlotForProduct() {
@@ -48,11 +48,11 @@ export class PreorderValidationService {
 
   private check() {
     const { selectedPreorderDate: slot, preorderResponse: days } = this.state.now(state => state.deliveryMethodAddress);
-    const method = mergeAltDineIn(this.state.orderType());
-    // An open popup checks what it fetches itself.
-    if (this.open || !slot?.hour || !days || !method || method === 'dinein') return;
-    if (isSlotOffered(slot, method, days)) return;
-    this.method.dropPreorder();
+    const orderType = mergeAltDineIn(this.state.orderType());
+    // The open popup checks the slot itself.
+    if (this.isOpen || !slot?.hour || !days || !orderType || orderType === 'dinein') return;
+    if (isSlotOffered(slot, orderType, days)) return;
+    this.deliveryMethod.dropPreorder();
     void this.chooseSlot({ showNotValidDateToast: true });
   }
 }

@@ -18,7 +18,7 @@ function open(store_id: string | null = 'harbour') {
   TestBed.inject(SavedCart).restore();
   return state;
 }
-const hear = (cart: CartProduct[] | null) => {
+const saveInOtherWindow = (cart: CartProduct[] | null) => {
   const oldValue = localStorage['cart'];
   if (cart) localStorage['cart'] = JSON.stringify(cart);
   else localStorage.removeItem('cart');
@@ -32,12 +32,12 @@ beforeEach(() => {
 
 const hotdogs = [{ cart_id: '7', product_id: 'hotdog', store_id: 'station', quantity: 1 }] as CartProduct[];
 
-it.each<[string, found: 'own' | 'device', cart: CartProduct[] | null]>([
-  ['another store has taken its place', 'own', hotdogs],
-  ['another store was chosen in another window', 'own', []],
-  ['another window has emptied or ordered it', 'device', null],
-  ['another window has changed it', 'device', pies(2)],
-])('is found again after a reload, though %s: the one of the %s', async (_, found, cart) => {
+it.each<[string, restored: 'sessionStorage' | 'localStorage', cart: CartProduct[] | null]>([
+  ['another window has saved the cart of another store', 'sessionStorage', hotdogs],
+  ['another window has changed the store', 'sessionStorage', []],
+  ['another window has emptied or ordered the cart', 'localStorage', null],
+  ['another window has changed the cart', 'localStorage', pies(2)],
+])('restores the cart after a reload when %s: the one in %s', async (_, restored, cart) => {
   localStorage['cart'] = JSON.stringify(pies(1));
   open();
   await settled();
@@ -45,10 +45,10 @@ it.each<[string, found: 'own' | 'device', cart: CartProduct[] | null]>([
   if (cart) localStorage['cart'] = JSON.stringify(cart);
   else localStorage.removeItem('cart');
   TestBed.resetTestingModule();
-  expect(open().now(state => state.cart.products)).toEqual(found === 'own' ? pies(1) : cart);
+  expect(open().now(state => state.cart.products)).toEqual(restored === 'sessionStorage' ? pies(1) : cart);
 });
 
-it('keeps what another window has just changed when only a price comes here', async () => {
+it('keeps a quantity changed in another window when only prices change here', async () => {
   const saved = () => JSON.parse(localStorage['cart'])[0];
   localStorage['cart'] = JSON.stringify(pies(1));
   const state = open();
@@ -59,22 +59,22 @@ it('keeps what another window has just changed when only a price comes here', as
   await settled();
   expect(saved().quantity).toBe(2);
 
-  hear(pies(2));
+  saveInOtherWindow(pies(2));
   await settled();
   expect(state.now(({ cart }) => cart.products)).toEqual(pies(2));
 
   state.dispatch(new SetCartProducts(pies(2, '6.00')));
   await settled();
-  expect(saved().productTotal, 'nobody else has changed anything').toBe('6.00');
+  expect(saved().productTotal, 'new price is saved, since no other window has changed the cart').toBe('6.00');
 });
 
-it('leaves the cart of another store alone when only a price comes here', async () => {
+it('does not overwrite the saved cart of another store when only prices change here', async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
   const state = open();
   await settled();
 
   for (const others of [[], hotdogs]) {
-    hear(others);
+    saveInOtherWindow(others);
     await settled();
     state.dispatch(new SetCartProducts(pies(1, `${others.length}.00`)));
     await settled();
@@ -85,16 +85,16 @@ it('leaves the cart of another store alone when only a price comes here', async 
   expect(JSON.parse(localStorage['cart'])).toEqual(pies(2));
 });
 
-it('is on the device again once the cart of another store is ordered', async () => {
+it('saves the cart again once the cart of another store is ordered', async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
   open();
   await settled();
-  hear(hotdogs);
-  hear(null);
+  saveInOtherWindow(hotdogs);
+  saveInOtherWindow(null);
   expect(JSON.parse(localStorage['cart'])).toEqual(pies(1));
 });
 
-it('leaves what a coupon has brought to the window in which it is ticked', async () => {
+it('does not copy the products of a coupon between windows', async () => {
   const gift = (coupon: number): CartProduct =>
     ({ cart_id: `gift-${coupon}`, product_id: 'cola', store_id: 'harbour', product_coupon_timestamp: coupon }) as never;
   localStorage['cart'] = JSON.stringify(pies(1));
@@ -102,18 +102,18 @@ it('leaves what a coupon has brought to the window in which it is ticked', async
   const lines = () => state.now(({ cart }) => cart.products);
   await settled();
 
-  hear([...pies(1), gift(1)]);
+  saveInOtherWindow([...pies(1), gift(1)]);
   await settled();
   expect(lines()).toEqual(pies(1));
 
   state.dispatch(new SetCartProducts([...pies(1), gift(2)]));
   await settled();
-  hear([...pies(3), gift(1)]);
+  saveInOtherWindow([...pies(3), gift(1)]);
   await settled();
   expect(lines()).toEqual([...pies(3), gift(2)]);
 });
 
-it('brings nothing back that another window orders at the very moment', async () => {
+it('does not save the cart again while another window is ordering it', async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
   const state = open();
   localStorage.removeItem('cart');
@@ -123,7 +123,7 @@ it('brings nothing back that another window orders at the very moment', async ()
   expect(state.now(({ cart }) => cart.products)).toBeNull();
 });
 
-it('is not written by who has only read it: another window may just have ordered it', async () => {
+it('does not write the restored cart back to localStorage', async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
   const write = vi.spyOn(Storage.prototype, 'setItem');
   open();
@@ -133,7 +133,7 @@ it('is not written by who has only read it: another window may just have ordered
   write.mockRestore();
 });
 
-it('is saved as it came in when there was none, and stays gone', async () => {
+it('saves the first cart on the device and removes it once cleared', async () => {
   const state = open();
   await settled();
   state.dispatch(new SetCartProducts(pies(1)));
@@ -145,9 +145,9 @@ it('is saved as it came in when there was none, and stays gone', async () => {
 });
 
 it.each([
-  ['the last line is taken out', () => new SetCartProducts([])],
-  ['it is ordered', () => new ClearCart()],
-])('is gone from the device, and so from every window, when %s', async (_, empty) => {
+  ['the last line is removed', () => new SetCartProducts([])],
+  ['the cart is ordered', () => new ClearCart()],
+])('removes the saved cart when %s', async (_, empty) => {
   localStorage['cart'] = JSON.stringify(pies(1));
   const state = open();
   await settled();
@@ -156,8 +156,8 @@ it.each([
   expect(localStorage['cart']).toBeUndefined();
 });
 
-describe('before the stores are known', () => {
-  it('is gone from the device when it was ordered', async () => {
+describe('before the stores have loaded', () => {
+  it('removes the saved cart when it is ordered before the stores have loaded', async () => {
     localStorage['cart'] = JSON.stringify(pies(1));
     const state = open(null);
     state.dispatch(new ClearCart());
@@ -165,11 +165,11 @@ describe('before the stores are known', () => {
     expect(localStorage['cart']).toBeUndefined();
   });
 
-  it('has nothing to do with the cart of another store', async () => {
+  it('ignores the saved cart of another store before the stores have loaded', async () => {
     localStorage['cart'] = JSON.stringify(pies(1));
     const state = open(null);
     await settled();
-    hear(hotdogs);
+    saveInOtherWindow(hotdogs);
     expect(state.now(({ cart }) => cart.products)).toEqual(pies(1));
     state.dispatch(new ClearCart());
     await settled();
@@ -177,7 +177,7 @@ describe('before the stores are known', () => {
   });
 });
 
-it('outlives a device that somebody else has cleared', async () => {
+it('keeps the cart when other code clears localStorage', async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
   const state = open();
   await settled();

@@ -7,96 +7,106 @@ import type { CartProduct } from '../../core/records/product';
 import { SetCartProducts, SetCustomerActiveCoupons } from '../../core/store/cart';
 import { emptyCart } from '../../core/store/empty-cart';
 import { injectState } from '../../core/store/state';
-import { belongsElsewhere } from './validating-cart';
+import { isFromOtherStore } from './validating-cart';
 
 /**
- * The copy of the cart that the device keeps. Only this class writes it: it follows the state. Windows at one store
- * share one cart; those at different stores leave each other's alone. Since the device keeps but one, each window
- * remembers its own beside it.
+ * Saves the cart in localStorage; no other code writes it there. Windows at the same store share the cart. localStorage
+ * has room for one store's cart only, so each window also keeps its own in sessionStorage.
  */
 @Injectable({ providedIn: 'root' })
 export class SavedCart {
   private readonly state = injectState();
-  private readonly device = inject(LocalStorage);
-  private readonly window = inject(SessionStorage);
-  private followed = false;
-  /** What the customer wanted when this window last saved its cart, or took it over from another. */
-  private wishes?: unknown;
-  /** Whose cart was taken up: until a store is known, it tells which of them is meant. */
-  private store_id = '';
+  private readonly localStorage = inject(LocalStorage);
+  private readonly sessionStorage = inject(SessionStorage);
+  private isRestored = false;
+  /** Fingerprint of the cart when this window last saved it or took it over from another window. */
+  private savedFingerprint?: unknown;
+  /** Store of the restored cart, used until the current store is known. */
+  private savedStoreId = '';
 
-  /** Takes up the cart of the last visit; from then on every change is saved. */
+  /** Restores the saved cart, then saves every change. */
   restore() {
-    if (this.followed || this.state.group()?.active_reservation_app) return;
-    this.followed = true;
-    const lines = this.lastLines();
+    if (this.isRestored || this.state.group()?.active_reservation_app) return;
+    this.isRestored = true;
+    const lines = this.readSavedLines();
     if (lines?.length) this.state.dispatch(new SetCartProducts(lines));
-    this.wishes = wishesOf(lines);
-    this.store_id = lines?.[0]?.store_id ?? '';
-    this.window.write('cart', lines ?? []);
-    // What was just read is not written: another window may have ordered it, and this one not heard of that yet.
+    this.savedFingerprint = cartFingerprint(lines);
+    this.savedStoreId = lines?.[0]?.store_id ?? '';
+    this.sessionStorage.write('cart', lines ?? []);
+    // Skips the restored cart: another window may have ordered and removed it in the meantime.
     this.state
       .watch(state => state.cart.products)
       .pipe(skip(1))
       .subscribe(products => this.save(products));
-    this.restoreTick();
-    this.device.changes('cart').subscribe(({ now, before }) => this.adopt(now, before));
+    this.restoreTickedCoupons();
+    this.localStorage.changes('cart').subscribe(({ now, before }) => this.applyFromOtherWindow(now, before));
   }
 
-  /** The first price tells whether the coupon can still be used, and brings the others. */
-  private restoreTick() {
-    const ticked = this.window.read('tickedCoupons');
-    if (ticked?.length) this.state.dispatch(new SetCustomerActiveCoupons(ticked));
+  /** Restores the ticked coupons after a reload. The first price response checks them and loads the other coupons. */
+  private restoreTickedCoupons() {
+    const coupons = this.sessionStorage.read('tickedCoupons');
+    if (coupons?.length) this.state.dispatch(new SetCustomerActiveCoupons(coupons));
     this.state
       .watch(state => state.cartActiveCoupons.activeCoupons?.filter(coupon => coupon.couponCheckbox) ?? [])
-      .subscribe(coupons => this.window.write('tickedCoupons', coupons));
+      .subscribe(coupons => this.sessionStorage.write('tickedCoupons', coupons));
   }
 
-  /** The device's, unless another store's has taken its place: then this window's own. */
-  private lastLines(): CartProduct[] | null {
-    const [saved, own] = [this.device.read('cart'), this.window.read('cart')];
-    const isReplaced = saved && own?.length && !saved.some(line => line.store_id === own[0]!.store_id);
-    return isReplaced ? own : saved;
+  /** Returns the cart in localStorage, or this window's own if another store's cart has replaced it there. */
+  private readSavedLines(): CartProduct[] | null {
+    const [saved, ownLines] = [this.localStorage.read('cart'), this.sessionStorage.read('cart')];
+    const isReplaced = saved && ownLines?.length && !saved.some(line => line.store_id === ownLines[0]!.store_id);
+    return isReplaced ? ownLines : saved;
   }
 
-  /** Empties the cart because another store comes next. An empty list tells other windows that it was not ordered. */
-  leaveBehind() {
+  /**
+   * Empties the cart before a change of store. Saves an empty list instead of removing the cart, which would tell other
+   * windows that it was ordered.
+   */
+  emptyForOtherStore() {
     this.state.dispatch(...this.state.now(emptyCart));
-    if (this.isOfThisStore(this.device.read('cart'))) this.device.write('cart', []);
+    if (this.isFromThisStore(this.localStorage.read('cart'))) this.localStorage.write('cart', []);
   }
 
   private save(products: CartProduct[] | null) {
-    this.window.write('cart', products ?? []);
-    const wishes = wishesOf(products);
-    const onlyPriced = isEqual(wishes, this.wishes);
-    // What another window has saved or ordered since is newer, or the cart of another store.
-    if (products && onlyPriced && !isEqual(wishes, wishesOf(this.device.read('cart')))) return;
-    this.wishes = wishes;
-    if (products?.length) this.device.write('cart', products);
-    else if (this.isOfThisStore(this.device.read('cart'))) this.device.remove('cart');
+    this.sessionStorage.write('cart', products ?? []);
+    const fingerprint = cartFingerprint(products);
+    const hasOnlyNewPrices = isEqual(fingerprint, this.savedFingerprint);
+    // Only prices have changed here: keeps a newer cart from another window, or the cart of another store.
+    if (products && hasOnlyNewPrices && !isEqual(fingerprint, cartFingerprint(this.localStorage.read('cart')))) return;
+    this.savedFingerprint = fingerprint;
+    if (products?.length) this.localStorage.write('cart', products);
+    else if (this.isFromThisStore(this.localStorage.read('cart'))) this.localStorage.remove('cart');
   }
 
-  /** What is added, changed or ordered in one window is so in the others at this store. */
-  private adopt(lines: CartProduct[] | null, before: CartProduct[] | null) {
-    const shown = this.state.now(({ cart }) => cart.products) ?? [];
-    if (!lines && this.isOfThisStore(before)) this.state.dispatch(...this.state.now(emptyCart));
-    // The other store's has been ordered: this one takes the place that it has left.
-    else if (!lines && before && shown.length) this.device.write('cart', shown);
-    if (!this.isOfThisStore(lines)) return;
-    this.wishes = wishesOf(lines);
-    // Each window has its own prices, which would go back and forth for ever.
-    if (!isEqual(this.wishes, wishesOf(shown)))
-      this.state.dispatch(new SetCartProducts([...lines.filter(isWished), ...shown.filter(line => !isWished(line))]));
+  /** Applies changes that another window at the same store has made to the cart. */
+  private applyFromOtherWindow(lines: CartProduct[] | null, before: CartProduct[] | null) {
+    const currentLines = this.state.now(({ cart }) => cart.products) ?? [];
+    if (!lines && this.isFromThisStore(before)) this.state.dispatch(...this.state.now(emptyCart));
+    // The cart of another store was ordered and removed: saves this window's cart in its place.
+    else if (!lines && before && currentLines.length) this.localStorage.write('cart', currentLines);
+    if (!this.isFromThisStore(lines)) return;
+    this.savedFingerprint = cartFingerprint(lines);
+    // Ignores changed prices: windows would otherwise overwrite each other's prices endlessly.
+    if (!isEqual(this.savedFingerprint, cartFingerprint(currentLines)))
+      this.state.dispatch(
+        new SetCartProducts([
+          ...lines.filter(isAddedByCustomer),
+          ...currentLines.filter(line => !isAddedByCustomer(line)),
+        ]),
+      );
   }
 
-  private isOfThisStore(lines: CartProduct[] | null): lines is CartProduct[] {
-    const store_id = this.state.now(state => state.currentStore.currentStoreId) ?? this.store_id;
-    return !!lines?.length && !belongsElsewhere(lines, store_id);
+  private isFromThisStore(lines: CartProduct[] | null): lines is CartProduct[] {
+    const store_id = this.state.now(state => state.currentStore.currentStoreId) ?? this.savedStoreId;
+    return !!lines?.length && !isFromOtherStore(lines, store_id);
   }
 }
 
-/** What a coupon brings comes with the price, and only to the window in which the coupon is ticked. */
-const isWished = (line: CartProduct) => !line.product_coupon_timestamp && !line.gift_product_coupon_timestamp;
+/**
+ * False for gifts and coupon products. They come with the price response, and only in the window in which the coupon is
+ * ticked.
+ */
+const isAddedByCustomer = (line: CartProduct) => !line.product_coupon_timestamp && !line.gift_product_coupon_timestamp;
 
-/** What the customer has a say in. */
-const wishesOf = (lines: CartProduct[] | null) => lines?.filter(isWished).map(lineFingerprint);
+/** Identifies the products and options that the customer has chosen, without prices. */
+const cartFingerprint = (lines: CartProduct[] | null) => lines?.filter(isAddedByCustomer).map(lineFingerprint);

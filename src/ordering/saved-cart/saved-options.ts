@@ -1,8 +1,8 @@
 import type { CartCustomOption, CartCustomOptionChoice } from '../../core/records/cart';
 
 /**
- * A store's extras for the whole order, with what the customer chose of them before: nothing but that, so that no extra
- * comes back that was taken out. One that is new to them is as the store has it, and so are all prices.
+ * Merges saved choices into the store's extras for the whole order. Known extras get exactly the saved selection, so
+ * that a deselected choice stays deselected. New extras keep the store's defaults, and prices are always the store's.
  */
 export const withSavedChoices = (
   options: CartCustomOption[],
@@ -11,12 +11,12 @@ export const withSavedChoices = (
   options.map(option => {
     const before = saved?.find(({ timestamp }) => timestamp === option.timestamp);
     if (!before) return option;
-    return { ...option, choices: option.choices?.map(choice => withSaved(choice, before.choices ?? [])) };
+    return { ...option, choices: option.choices?.map(choice => withSavedChoice(choice, before.choices ?? [])) };
   });
 
-function withSaved(choice: CartCustomOptionChoice, saved: CartCustomOptionChoice[]): CartCustomOptionChoice {
+function withSavedChoice(choice: CartCustomOptionChoice, saved: CartCustomOptionChoice[]): CartCustomOptionChoice {
   const before = saved.find(({ timestamp }) => timestamp === choice.timestamp);
-  // Out of its hours nobody could choose it.
+  // The choice was unavailable at that time, so its saved selection means nothing.
   if (before?.outOfPeriod) return choice;
   const { qty = 0, selected = false, text } = before ?? {};
   return { ...choice, qty, selected, text };

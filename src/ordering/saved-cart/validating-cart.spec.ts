@@ -14,24 +14,24 @@ const line = (store_id: string, product_coupon_timestamp?: string) =>
 const [ours, theirs, gift] = [line('station'), line('harbour'), line('station', '5')];
 const coupon = { timestamp: '5' } as Coupon;
 
-describe('the check of the cart after a change of store', () => {
+describe('ValidatingCartService', () => {
   beforeEach(() => vi.useFakeTimers());
   afterEach(() => vi.useRealTimers());
 
   it.each([
-    ['empties a cart of the former store', [theirs], [], null],
-    ['leaves a mixed cart whole', [ours, theirs], [], [ours, theirs]],
-    ['takes out what a coupon added that is gone', [ours, gift], [], [ours]],
-    ['leaves it while nobody knows the coupons yet', [ours, gift], null, [ours, gift]],
-    ['leaves it while there are coupons', [ours, gift], [coupon], [ours, gift]],
-    ['ends without a cart, too', null, [], null],
+    ['empties a cart that has only products of the former store', [theirs], [], null],
+    ['keeps a cart with products of both stores', [ours, theirs], [], [ours, theirs]],
+    ['removes the product of a coupon that no longer exists', [ours, gift], [], [ours]],
+    ['keeps the product of a coupon until the coupons have loaded', [ours, gift], null, [ours, gift]],
+    ['keeps the product of a coupon while the customer has coupons', [ours, gift], [coupon], [ours, gift]],
+    ['resets the loading flag if there is no cart', null, [], null],
   ])('%s', async (_, before, coupons, after) => {
     TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
     const state = TestBed.runInInjectionContext(injectState);
-    const busy: boolean[] = [];
+    const loadingValues: boolean[] = [];
     TestBed.inject(ValidatingCartService).startListening();
     await vi.advanceTimersByTimeAsync(300);
-    state.watch(({ cart }) => cart.validatingCartLoading).subscribe(loading => busy.push(loading));
+    state.watch(({ cart }) => cart.validatingCartLoading).subscribe(loading => loadingValues.push(loading));
 
     state.dispatch(
       new SetLoginState('login_completed'),
@@ -41,6 +41,6 @@ describe('the check of the cart after a change of store', () => {
     state.dispatch(new SetStores([{ store_id: 'harbour' }, { store_id: 'station' }]), new SetCurrentStoreId('station'));
     await vi.advanceTimersByTimeAsync(300);
     expect(state.now(({ cart }) => cart.products)).toEqual(after);
-    expect(busy).toEqual([false, true, false]);
+    expect(loadingValues).toEqual([false, true, false]);
   });
 });

@@ -6,7 +6,7 @@ import type { AppState } from '../../core/store/root';
 import { selectCurrentStore, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 
-/** Keeps only what can be ordered from the current store, looked at anew when the store, take-away or coupons change. */
+/** Removes what can't be ordered from the current store, whenever the store, take-away or the coupons change. */
 @Injectable({ providedIn: 'root' })
 export class ValidatingCartService {
   private readonly state = injectState();
@@ -25,31 +25,34 @@ export class ValidatingCartService {
       .subscribe(() => this.validate());
   }
 
-  /** Code that changes the store before it fills the cart waits for the end of the loading flag. */
+  /** Sets the loading flag even if nothing changes: other code waits for its end before filling the cart. */
   private validate() {
     const { lines, store, coupons } = this.state.now(state => ({
       lines: state.cart.products,
       store: selectCurrentStore(state),
       coupons: couponsOf(state),
     }));
-    const kept = lines && store ? orderable(lines, store.store_id, coupons) : lines;
+    const remaining = lines && store ? orderableLines(lines, store.store_id, coupons) : lines;
     this.state.dispatch(new SetValidatingCartLoading(true));
-    if (kept !== lines) this.state.dispatch(kept ? new SetCartProducts(kept) : new ClearCart());
+    if (remaining !== lines) this.state.dispatch(remaining ? new SetCartProducts(remaining) : new ClearCart());
     this.state.dispatch(new SetValidatingCartLoading(false));
   }
 }
 
-/** Null until a customer's are known; a guest has none. */
+/** Null until the customer's coupons have loaded; empty for guests. */
 const couponsOf = (state: AppState) => (selectVisitor(state) === 'guest' ? [] : state.cartActiveCoupons.activeCoupons);
 
-/** Whether there is anything in the cart, and none of it from this store. */
-export const belongsElsewhere = (lines: CartProduct[] | null, store_id: string) =>
+/** Returns true if the cart has products, but none from this store. */
+export const isFromOtherStore = (lines: CartProduct[] | null, store_id: string) =>
   !!lines?.length && !lines.some(line => line.store_id === store_id);
 
-/** What stays in the cart at a store: the same list when all does, null when all of it belongs to other stores. */
-export function orderable(lines: CartProduct[], store_id: string, coupons: Coupon[] | null): CartProduct[] | null {
-  if (belongsElsewhere(lines, store_id)) return null;
-  // Coupons that are not known yet are no reason to take anything away.
-  const orphaned = (line: CartProduct) => coupons?.length === 0 && !!line.product_coupon_timestamp;
-  return lines.some(orphaned) ? lines.filter(line => !orphaned(line)) : lines;
+/**
+ * Returns the lines that can be ordered from the store: the same array if nothing is removed, null if all lines belong
+ * to other stores.
+ */
+export function orderableLines(lines: CartProduct[], store_id: string, coupons: Coupon[] | null): CartProduct[] | null {
+  if (isFromOtherStore(lines, store_id)) return null;
+  // Removes coupon products only if the customer has no coupons left; `null` means that they haven't loaded.
+  const isOrphaned = (line: CartProduct) => coupons?.length === 0 && !!line.product_coupon_timestamp;
+  return lines.some(isOrphaned) ? lines.filter(line => !isOrphaned(line)) : lines;
 }

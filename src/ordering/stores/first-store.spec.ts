@@ -1,5 +1,5 @@
 import type { Store } from '../../core/records/store';
-import { openStores } from './first-store';
+import { visibleStores } from './first-store';
 
 const stores = [
   { store_id: 'harbour' },
@@ -11,6 +11,6 @@ it.each([
   ['pondic.example', ['harbour']],
   ['airport.pondic.example', ['airport']],
   [null, ['harbour']],
-])('shows at %s the stores %j', (host, ids) => {
-  expect(openStores(stores, host).map(store => store.store_id)).toEqual(ids);
+])('shows on the host %s the stores %j', (host, ids) => {
+  expect(visibleStores(stores, host).map(store => store.store_id)).toEqual(ids);
 });

@@ -1,17 +1,19 @@
 import type { Store } from '../../core/records/store';
 
-/** The stores that customers see: at a store's own host that store alone, elsewhere all active ones. */
-export function openStores(stores: Store[], host: string | null) {
-  const single = stores.filter(store => host && store.single_store_subdomain === host);
-  return single.length ? single : stores.filter(store => !store.storeDeactivated);
+/**
+ * Returns the stores shown to customers: on the subdomain of a single store only that one, elsewhere all active stores.
+ */
+export function visibleStores(stores: Store[], host: string | null) {
+  const storesOfHost = stores.filter(store => host && store.single_store_subdomain === host);
+  return storesOfHost.length ? storesOfHost : stores.filter(store => !store.storeDeactivated);
 }
 
-/** The store that an address of a catalog names. */
-export const storeInAddress = (path: string) =>
+/** Returns the `store_id` in the URL of a catalog. */
+export const storeIdInUrl = (path: string) =>
   /^\/(?:catalog|reservationSystem\/reservation-catalog)\/([^/?]+)/.exec(path)?.[1];
 
-/** The first wish that can be had, else the first store. */
-export function firstStore(stores: Store[], wishes: (string | null | undefined)[]) {
+/** Returns the first of `preferredIds` that exists, else the first store. */
+export function firstStore(stores: Store[], preferredIds: (string | null | undefined)[]) {
   const ids = stores.map(store => store.store_id);
-  return wishes.find(id => id && ids.includes(id)) ?? ids[0];
+  return preferredIds.find(id => id && ids.includes(id)) ?? ids[0];
 }

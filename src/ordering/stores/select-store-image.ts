@@ -6,7 +6,7 @@ import { storeName } from '../../ui/texts/store-name';
 import { StoreCardComponent } from './store-card';
 import { StoreChooser } from './store-chooser';
 
-/** The stores as pictures over the whole window. */
+/** Popup to choose a store by its picture. */
 @Component({
   selector: 'app-select-store-image-popup',
   imports: [IconComponent, StoreCardComponent, TranslatePipe],

@@ -15,11 +15,11 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { CheckLocationDistanceService } from '../address/location-distance';
 import { NearestFirstComponent } from '../address/nearest-first';
+import { type SelectableStore, findStores, withPickup } from './store-choice';
 import { StoreChooser } from './store-chooser';
 import { hoursFor } from './store-hours';
-import { type JudgedStore, findStores, withPickup } from './store-question';
 
-/** The stores as a list, the nearest first. */
+/** Popup to choose a store from a list, sorted by distance. */
 @Component({
   selector: 'app-select-store-popup',
   imports: [
@@ -34,44 +34,47 @@ import { type JudgedStore, findStores, withPickup } from './store-question';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell [title]="title()">
-      @if (sortable()) {
+      @if (isSortable()) {
         <button
           slot="start"
           type="button"
           class="icon-button"
-          [disabled]="near.measuring()"
+          [disabled]="nearestFirst.isMeasuring()"
           [attr.aria-label]="'new-address-modal.locate-again' | translate"
-          (click)="near.ask()"
+          (click)="nearestFirst.confirmAndSort()"
         >
           <app-icon src="assets/icons/gps.svg" />
         </button>
       }
-      @if (sortable() && stores().length > 3) {
+      @if (isSortable() && stores().length > 3) {
         <ion-searchbar
           [debounce]="0"
           [placeholder]="'search_store' | translate"
-          (ionInput)="typed.set($event.detail.value ?? '')"
-          (ionClear)="typed.set('')"
+          (ionInput)="searchInput.set($event.detail.value ?? '')"
+          (ionClear)="searchInput.set('')"
         />
       }
-      @if (near.measuring() || typed() !== term()) {
+      @if (nearestFirst.isMeasuring() || searchInput() !== searchTerm()) {
         <ion-progress-bar type="indeterminate" />
       }
       <app-nearest-first
-        #near
-        [places]="found()"
+        #nearestFirst
+        [places]="matchingStores()"
         [measure]="measure"
         question="popups.select-store-popup.do-you-want-to-order-stores-by-location"
       />
-      @for (store of near.sorted(); track store.store_id) {
-        @let way =
-          !showValidStores() && stores().length > 1 && !near.measuring() && store.estimatedDistanceFromClientGps;
-        <button appChoice [name]="name(store)" [aside]="way ? way + 'km' : ''" (click)="choose(store)">
+      @for (store of nearestFirst.sorted(); track store.store_id) {
+        @let distance =
+          !showValidStores() &&
+          stores().length > 1 &&
+          !nearestFirst.isMeasuring() &&
+          store.estimatedDistanceFromClientGps;
+        <button appChoice [name]="name(store)" [aside]="distance ? distance + 'km' : ''" (click)="choose(store)">
           {{ address(store, language()) }}
           @if (opening(store); as when) {
             <em>{{ 'popups.select-store-popup.opens' | translate: { when } }}</em>
           }
-          @if (unfit(store)) {
+          @if (isUnavailable(store)) {
             <em>{{ purpose().note | translate }}</em>
           }
         </button>
@@ -98,7 +101,7 @@ export class SelectStorePopupComponent extends StoreChooser {
   private readonly dialogs = injectDialogs();
   private readonly distances = inject(CheckLocationDistanceService);
 
-  /** Said of a store that can't be chosen, in its row and when it is tapped. */
+  /** Translation keys that explain why a store can't be chosen: `note` in its row, `refusal` when it is tapped. */
   protected readonly purpose = computed(() => {
     const [card, table] = [
       'payment-cards.store-doesnt-support-save-card',
@@ -115,49 +118,49 @@ export class SelectStorePopupComponent extends StoreChooser {
   });
 
   protected readonly address = storeAddress;
-  protected readonly typed = signal('');
-  protected readonly term = signal('');
-  protected readonly stores = computed((): JudgedStore[] => {
+  protected readonly searchInput = signal('');
+  protected readonly searchTerm = signal('');
+  protected readonly stores = computed((): SelectableStore[] => {
     const offered = this.offered();
     if (this.storesForSelection()) {
-      const ways = new Map(this.all()?.map(store => [store.store_id, store.estimatedDistanceFromClientGps]));
-      return offered.map(store => ({ ...store, estimatedDistanceFromClientGps: ways.get(store.store_id) }));
+      const distanceById = new Map(this.all()?.map(store => [store.store_id, store.estimatedDistanceFromClientGps]));
+      return offered.map(store => ({ ...store, estimatedDistanceFromClientGps: distanceById.get(store.store_id) }));
     }
-    const fit = this.showValidStores() ? withPickup(offered) : offered;
-    return fit.length ? fit : offered;
+    const withTakeaway = this.showValidStores() ? withPickup(offered) : offered;
+    return withTakeaway.length ? withTakeaway : offered;
   });
-  protected readonly found = computed(() => findStores(this.stores(), this.term(), this.language()));
-  protected readonly sortable = computed(
+  protected readonly matchingStores = computed(() => findStores(this.stores(), this.searchTerm(), this.language()));
+  protected readonly isSortable = computed(
     () => this.stores().length > 1 && !this.showValidStores() && this.mode() !== 'car-take-away',
   );
-  /** Where the courier comes from is no matter of the customer's position. */
+  /** For a delivery, the distance between customer and store doesn't matter. */
   protected readonly measure = async (alerts: boolean) =>
     this.showValidStores() || this.distances.measureStores(this.all() ?? [], alerts);
 
   constructor() {
     super();
-    toObservable(this.typed)
+    toObservable(this.searchInput)
       .pipe(debounceTime(1200), takeUntilDestroyed())
-      .subscribe(typed => this.term.set(typed));
+      .subscribe(typed => this.searchTerm.set(typed));
   }
 
   protected name(store: Store) {
     return storeName(store, this.language(), this.mode() ? 'chooser' : 'usual');
   }
 
-  /** When a closed store opens; an order for later is welcome all the same. */
+  /** Returns when a closed store opens. It can still be chosen, for a preorder. */
   protected opening(store: Store) {
-    const type = this.mode() ? 'takeaway' : this.forDineinSelection() ? 'dinein' : 'delivery';
-    const opening = nextOpening(hoursFor(store, type), timeZoneOf(store));
+    const orderType = this.mode() ? 'takeaway' : this.forDineinSelection() ? 'dinein' : 'delivery';
+    const opening = nextOpening(hoursFor(store, orderType), timeZoneOf(store));
     return opening && soonInWords(opening, this.language(), timeZoneOf(store));
   }
 
-  protected unfit({ hasTheOffer, supported }: JudgedStore) {
+  protected isUnavailable({ hasTheOffer, supported }: SelectableStore) {
     return !!this.storesForSelection() && !(this.forSaveCard() ? supported : hasTheOffer);
   }
 
-  protected choose(store: JudgedStore) {
-    if (this.unfit(store)) void this.dialogs.alert(this.purpose().refusal);
+  protected choose(store: SelectableStore) {
+    if (this.isUnavailable(store)) void this.dialogs.alert(this.purpose().refusal);
     else void this.select(store.store_id);
   }
 }

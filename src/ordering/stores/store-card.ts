@@ -3,7 +3,7 @@ import { storePicture } from '../../core/pictures';
 import type { Store } from '../../core/records/store';
 import { PictureComponent } from '../../ui/picture';
 
-/** A store to choose by its picture, its name above it. */
+/** Button with a store's picture and name. */
 @Component({
   selector: 'button[appStoreCard]',
   imports: [PictureComponent],

@@ -34,7 +34,7 @@ const harbour: Store = {
 const station: Store = { store_id: 'station' };
 const settled = () => new Promise(resolve => setTimeout(resolve));
 
-describe('a change of store', () => {
+describe('StoreChange', () => {
   let state: ReturnType<typeof injectState>;
   let dialogs: ReturnType<typeof answerDialogs>;
   const now = () => state.now(all => all);
@@ -74,7 +74,7 @@ describe('a change of store', () => {
     deliveryMethodAddress: { orderPickup: true, dineIn: false },
   };
 
-  it('at the start takes up the last visit', async () => {
+  it('restores the cart, promotions, extras and delivery method at the start', async () => {
     await open(visit);
     expect(now()).toMatchObject({
       cart: { products: visit.cart },
@@ -86,7 +86,7 @@ describe('a change of store', () => {
   });
 
   it.each(['cart', 'checkboxPromotions', 'cartCustomOptions', 'deliveryMethodAddress'])(
-    'takes up the rest although the saved %s is damaged',
+    'restores the other values if the saved %s is damaged',
     async key => {
       await open({ ...visit, [key]: '{broken' });
       expect(now().cartCustomOptionsSelections.cartCustomOptionsSelections).toHaveLength(1);
@@ -94,7 +94,7 @@ describe('a change of store', () => {
     },
   );
 
-  it('forgets what belongs to the former store, and nothing else', async () => {
+  it('clears the promotions and extras of the former store, but keeps the delivery method', async () => {
     await open(visit);
     state.dispatch(new SetCurrentStoreId('station'));
     await settled();
@@ -107,7 +107,7 @@ describe('a change of store', () => {
     for (const key of ['checkboxPromotions', 'cartCustomOptions']) expect(localStorage[key]).toBeUndefined();
   });
 
-  it('tells when a chosen preorder slot is lost', async () => {
+  it('tells the customer if the new store takes no preorders and the slot is lost', async () => {
     const selectedPreorderDate = { date: '05-01-2026', hour: '13:30', selectedMethod: 'takeaway' as const };
     await open({ deliveryMethodAddress: { ...visit.deliveryMethodAddress, selectedPreorderDate } });
     expect(now().deliveryMethodAddress).toMatchObject({ selectedPreorderDate, preorderResponse: {} });
@@ -118,7 +118,7 @@ describe('a change of store', () => {
     expect(dialogs.shown).toEqual(['popups.pre-order-popup.store-does-not-have-preorder-enalbed']);
   });
 
-  it('takes take-away where a store offers nothing else, and only there', async () => {
+  it('selects take-away if the store offers nothing else, and clears it at the next store', async () => {
     await open();
     state.dispatch(
       new SetStores([harbour, { ...station, disableOrderDelivery: true }]),
@@ -134,7 +134,7 @@ describe('a change of store', () => {
     expect(now().deliveryMethodAddress).toMatchObject({ orderPickup: null, dineIn: null });
   });
 
-  it('drops a method that the store stops offering', async () => {
+  it('clears the order type when the store stops offering it', async () => {
     await open(visit);
     state.dispatch(new SetStores([{ ...harbour, disableOrderPickup: true }, station]));
     await settled();
@@ -142,7 +142,7 @@ describe('a change of store', () => {
     expect(now().cart.products).toEqual(visit.cart);
   });
 
-  it('keeps cart and method out of groups that book tables', async () => {
+  it('restores neither the cart nor the delivery method in a booking app', async () => {
     await open(visit, { active_reservation_app: true });
     expect(now()).toMatchObject({ cart: { products: null }, deliveryMethodAddress: { orderPickup: null } });
     expect(localStorage['deliveryMethodAddress']).toBeUndefined();

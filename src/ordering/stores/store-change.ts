@@ -18,32 +18,32 @@ import { SavedCart } from '../saved-cart/saved-cart';
 import { withSavedChoices } from '../saved-cart/saved-options';
 import { StorePages } from './store-pages';
 
-const lostTexts = { address: 'ui.lost-address', table: 'ui.lost-table' };
+const lostKeys = { address: 'ui.lost-address', table: 'ui.lost-table' };
 
-/** What follows when the current store changes, or when the app starts with one: its saved choices are taken up again. */
+/** Restores saved choices when the app starts with a store, and updates them when the store changes. */
 @Injectable({ providedIn: 'root' })
 export class StoreChange {
   private readonly state = injectState();
-  private readonly device = inject(LocalStorage);
-  private readonly pages = inject(StorePages);
+  private readonly localStorage = inject(LocalStorage);
+  private readonly storePages = inject(StorePages);
   private readonly calendar = inject(PreorderCalendar);
   private readonly dialogs = injectDialogs();
-  private readonly method = inject(DeliveryMethod);
-  private readonly cart = inject(SavedCart);
-  private current?: string;
-  private following?: Subscription;
+  private readonly deliveryMethod = inject(DeliveryMethod);
+  private readonly savedCart = inject(SavedCart);
+  private currentStoreId?: string;
+  private subscription?: Subscription;
 
-  /** The page on which orders begin asks for it at once, all others have it once the app is awake. */
+  /** Called early by the home page and the cart; on other pages, `start.ts` calls it. */
   startListening() {
-    if (this.following) return;
-    // The next customer finds the store's extras as the store offers them.
+    if (this.subscription) return;
+    // Resets the store's extras for the next customer.
     this.state.each(EndVisit).subscribe(() => {
       const store = this.state.now(selectCurrentStore);
-      if (!store || !this.current) return;
+      if (!store || !this.currentStoreId) return;
       this.restoreOptions(store);
-      this.takeTheOnlyMethod(store);
+      this.selectOnlyMethod(store);
     });
-    this.following = this.state
+    this.subscription = this.state
       .watch(state => {
         const { currentStoreId } = state.currentStore;
         if (!state.groupApp.groupApp || !state.stores.stores || !currentStoreId) return null;
@@ -51,56 +51,58 @@ export class StoreChange {
         return { store_id: currentStoreId, offers: { disableOrderDelivery, disableOrderPickup, dinein } };
       })
       .pipe(filter(Boolean))
-      // A store may also stop delivering, or whatever else it has offered, while the customer is there.
-      .subscribe(({ store_id }) => (store_id === this.current ? this.restoreMethod() : this.enter(store_id)));
+      // The current store may also change the order types it offers.
+      .subscribe(({ store_id }) =>
+        store_id === this.currentStoreId ? this.restoreMethod() : this.onStoreChange(store_id),
+      );
   }
 
-  private enter(store_id: string) {
+  private onStoreChange(store_id: string) {
     const store = this.state.now(selectCurrentStore);
-    const arrives = !this.current;
-    if (!arrives) this.leave();
-    this.current = store_id;
+    const isFirstStore = !this.currentStoreId;
+    if (!isFirstStore) this.clearFormerStore();
+    this.currentStoreId = store_id;
     if (store && !store.preorderActive) this.dropPreorder();
-    const last = this.device.read('store_id');
-    if (last !== store_id) this.device.remove('cartCustomOptions', 'checkboxPromotions');
-    // Only on arrival: on the way from another store, a way to pay may have been chosen for this one already.
-    if (last !== store_id && arrives) this.device.remove('selectedPaymentMethodID');
-    if (last) this.method.placeTable(last);
-    this.device.write('store_id', store_id);
+    const lastStoreId = this.localStorage.read('store_id');
+    if (lastStoreId !== store_id) this.localStorage.remove('cartCustomOptions', 'checkboxPromotions');
+    // Only at the start: after a change of store, the payment method may already be chosen for the new one.
+    if (lastStoreId !== store_id && isFirstStore) this.localStorage.remove('selectedPaymentMethodID');
+    if (lastStoreId) this.deliveryMethod.addMissingStore(lastStoreId);
+    this.localStorage.write('store_id', store_id);
     this.restore(store);
   }
 
-  /** Nothing that was loaded for the former store is shown for this one. */
-  private leave() {
+  /** Clears what was loaded for the former store. */
+  private clearFormerStore() {
     this.state.dispatch(new ClearStaticPages(), new SetCheckStoreInfo(null), new SetCheckStoreOnlineExpiresNow(null));
   }
 
   private restore(store?: Store) {
-    this.cart.restore();
+    this.savedCart.restore();
     this.restoreMethod();
-    this.state.dispatch(new SetCheckboxPromotions(this.device.read('checkboxPromotions')));
+    this.state.dispatch(new SetCheckboxPromotions(this.localStorage.read('checkboxPromotions')));
 
     if (!store) return;
     this.restoreOptions(store);
-    // A chosen slot has to be one of this store's, too.
+    // Checks that this store offers the saved preorder slot.
     void this.calendar.recheckSlot();
-    if (store.staticPagesAllergensActive || store.staticPagesCatalogDisclaimerActive) void this.pages.load();
+    if (store.staticPagesAllergensActive || store.staticPagesCatalogDisclaimerActive) void this.storePages.load();
   }
 
   private restoreMethod() {
     const store = this.state.now(selectCurrentStore);
-    if (this.state.group()?.active_reservation_app) this.method.forget();
-    else if (store) this.tell(this.method.restore(store));
-    if (store) this.takeTheOnlyMethod(store);
+    if (this.state.group()?.active_reservation_app) this.deliveryMethod.forget();
+    else if (store) this.showLost(this.deliveryMethod.restore(store));
+    if (store) this.selectOnlyMethod(store);
   }
 
-  /** A customer who had an address or a table is told that it does not hold here. */
-  private tell(lost: ReturnType<DeliveryMethod['restore']>) {
-    if (lost) void this.dialogs.toast(lostTexts[lost], { duration: 6000 });
+  /** Tells the customer that their address or table isn't available at this store. */
+  private showLost(lost: ReturnType<DeliveryMethod['restore']>) {
+    if (lost) void this.dialogs.toast(lostKeys[lost], { duration: 6000 });
   }
 
   private restoreOptions({ cartCustomOptionsActive, cartCustomOptions = [] }: Store) {
-    const saved = this.device.read('cartCustomOptions');
+    const saved = this.localStorage.read('cartCustomOptions');
     const options = (cartCustomOptionsActive && withSavedChoices(cartCustomOptions, saved)) || [];
     this.state.dispatch(
       new ClearCartCustomOptionsSelection(),
@@ -108,17 +110,21 @@ export class StoreChange {
     );
   }
 
-  /** Here alone: elsewhere the customer's own choice holds again. */
-  private takeTheOnlyMethod(store: Store) {
+  /**
+   * Selects take-away if the store offers nothing else. Not saved, so that the customer's own choice returns at other
+   * stores.
+   */
+  private selectOnlyMethod(store: Store) {
     const { disableOrderDelivery, dinein, disableOrderPickup, carTakeawayActive } = store;
     const onlyTakeaway = disableOrderDelivery && !dinein && !disableOrderPickup && !carTakeawayActive;
-    if (onlyTakeaway && !this.state.now(state => state.deliveryMethodAddress.orderPickup)) this.method.useTakeaway();
+    if (onlyTakeaway && !this.state.now(state => state.deliveryMethodAddress.orderPickup))
+      this.deliveryMethod.useTakeaway();
   }
 
   private dropPreorder() {
     const { selectedPreorderDate, preorderResponse } = this.state.now(state => state.deliveryMethodAddress);
     if (!selectedPreorderDate && !preorderResponse) return;
-    this.method.dropPreorder();
+    this.deliveryMethod.dropPreorder();
     void this.dialogs.alert('popups.pre-order-popup.store-does-not-have-preorder-enalbed');
   }
 }

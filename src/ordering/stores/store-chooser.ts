@@ -1,16 +1,16 @@
 import { Directive, computed, input } from '@angular/core';
 import { injectState } from '../../core/store/state';
 import { injectPopup } from '../../ui/dialogs';
-import { type JudgedStore, type StoreQuestion, storesFor } from './store-question';
+import { type SelectableStore, type StoreChoiceOptions, storesFor } from './store-choice';
 
-/** What the list and the pictures of stores have in common. Closes with the `store_id` of the chosen one. */
+/** Base class of the two popups to choose a store. They close with its `store_id`. */
 @Directive()
 export abstract class StoreChooser {
-  readonly mode = input<StoreQuestion['mode']>();
+  readonly mode = input<StoreChoiceOptions['mode']>();
   readonly showValidStores = input(false);
-  readonly validStores = input<StoreQuestion['validStores']>();
-  readonly storesForSelection = input<JudgedStore[]>();
-  readonly accept = input<StoreQuestion['accept']>();
+  readonly validStores = input<StoreChoiceOptions['validStores']>();
+  readonly storesForSelection = input<SelectableStore[]>();
+  readonly accept = input<StoreChoiceOptions['accept']>();
 
   readonly popup = injectPopup<string>();
   protected readonly state = injectState();

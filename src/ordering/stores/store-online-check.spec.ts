@@ -21,8 +21,11 @@ it.each([
     { ...open, pickup_status: false },
     { unchosen: false, delivery: false, takeaway: true },
   ],
-] as [StoreOnlineInfo, object][])('an answer of %j closes %j', (info, closed) => {
-  expect({ unchosen: isClosed(info, null), delivery: isClosed(info, false), takeaway: isClosed(info, true) }).toEqual(
-    closed,
-  );
-});
+] as [StoreOnlineInfo, object][])(
+  'reads from the response %j for which order types the store is closed: %j',
+  (info, closed) => {
+    expect({ unchosen: isClosed(info, null), delivery: isClosed(info, false), takeaway: isClosed(info, true) }).toEqual(
+      closed,
+    );
+  },
+);

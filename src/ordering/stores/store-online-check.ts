@@ -10,39 +10,39 @@ import { storeName } from '../../ui/texts/store-name';
 
 const fiveMinutes = 5 * 60 * 1000;
 
-/** Tells whether the current store takes orders now; the server alone decides. */
+/** Checks with the server whether the current store takes orders now. */
 @Injectable({ providedIn: 'root' })
 export class StoreOnlineCheck {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
-  /** The last answer of which the customer has heard. */
-  private told: StoreOnlineInfo | null = null;
-  /** In which the last answer has its words. */
+  /** Last response for which the customer has seen a notice. */
+  private shownInfo: StoreOnlineInfo | null = null;
+  /** Language of the texts in the last response. */
   private language: string | null = null;
-  /** The server was asked, and has not said. */
-  readonly silent = signal(false);
+  /** True if the last request failed. */
+  readonly hasFailed = signal(false);
 
   constructor() {
-    // Whoever comes back hours later may find it open, or closed.
-    resumed.pipe(takeUntilDestroyed()).subscribe(() => void this.ask());
+    // The store may have opened or closed while the app was in the background.
+    resumed.pipe(takeUntilDestroyed()).subscribe(() => void this.check());
   }
 
-  /** Asks the server, unless its last answer still holds. */
-  async ask(): Promise<void> {
+  /** Fetches the store's status, unless the last response is still valid. */
+  async check(): Promise<void> {
     const store_id = this.state.currentStore()?.store_id;
     const group = this.state.group()?.group;
-    if (!store_id || !group || !this.isDue()) return;
+    if (!store_id || !group || !this.needsCheck()) return;
     const languageCode = (this.language = this.state.language());
-    this.silent.set(false);
+    this.hasFailed.set(false);
     const info = await this.data.checkStoreOnline({ languageCode, store_id, group }).catch(() => null);
     if (store_id !== this.state.currentStore()?.store_id) return;
-    if (this.language !== this.state.language()) return this.ask();
-    // A refusal says as little about the store as no answer.
+    if (this.language !== this.state.language()) return this.check();
+    // A response without success says nothing about the store, like no response.
     if (info && info.success !== false)
       this.state.dispatch(new SetCheckStoreOnlineExpiresNow(Date.now()), new SetCheckStoreInfo(info));
     else {
-      this.silent.set(true);
+      this.hasFailed.set(true);
       this.state.dispatch(
         new SetCheckStoreInfo(null),
         new SetCheckStoreOnlineExpiresAt(null),
@@ -51,33 +51,33 @@ export class StoreOnlineCheck {
     }
   }
 
-  /** Says so, once for each answer, when the store does not take the order that the customer is about to begin. */
-  tell() {
+  /** Shows an alert, once per response, if the store doesn't take orders of the current order type now. */
+  showClosedNotice() {
     const { stores, deliveryMethodAddress } = this.state.now(state => state);
     const info = stores.checkStoreOnlineInfo;
     const comments = hoursNote(info);
-    if (!info || !comments || info === this.told || !isClosed(info, deliveryMethodAddress.orderPickup)) return;
-    this.told = info;
+    if (!info || !comments || info === this.shownInfo || !isClosed(info, deliveryMethodAddress.orderPickup)) return;
+    this.shownInfo = info;
     this.state.dispatch(new SetCheckStoreOnlineExpiresAt(info.expires_at ?? null));
-    // Names the store, since others of the group may be open.
+    // Shows the store's name, since others of the group may be open.
     const header = storeName(this.state.currentStore() ?? {}, this.state.language());
-    const unasked = () => info === this.state.now(state => state.stores.checkStoreOnlineInfo);
-    void this.dialogs.alert(comments, { id: 'checkStoreOnlineAlert', header, whenIdle: unasked });
+    const isCurrent = () => info === this.state.now(state => state.stores.checkStoreOnlineInfo);
+    void this.dialogs.alert(comments, { id: 'checkStoreOnlineAlert', header, whenIdle: isCurrent });
   }
 
-  private isDue() {
-    const { checkStoreOnlineExpiresAt: until, checkStoreOnlineExpiresNow: last } = this.state.now(
+  private needsCheck() {
+    const { checkStoreOnlineExpiresAt: expiresAt, checkStoreOnlineExpiresNow: checkedAt } = this.state.now(
       state => state.groupApp,
     );
-    const ended = !!until && Number(until) < Date.now();
-    return ended || Date.now() - (last ?? 0) > fiveMinutes || this.language !== this.state.language();
+    const isExpired = !!expiresAt && Number(expiresAt) < Date.now();
+    return isExpired || Date.now() - (checkedAt ?? 0) > fiveMinutes || this.language !== this.state.language();
   }
 }
 
-/** What its customers should know about the hours of today. A line break travels as two characters. */
+/** Returns the store's note about its hours. The server sends line breaks as a backslash and an "n". */
 export const hoursNote = (info?: StoreOnlineInfo | null) => info?.schedule_comments?.replaceAll('\\n', '\n') ?? '';
 
-/** Whether the store is closed for the chosen method; before one is chosen, whether it is closed for all. */
+/** Returns true if the store is closed for the chosen order type or, if none is chosen, for all. */
 export function isClosed(info: StoreOnlineInfo, orderPickup: boolean | null) {
   if (['stopStoreActive', 'offSchedule'].includes(info.__reason ?? '')) return true;
   if (orderPickup === null) return false;

@@ -5,23 +5,23 @@ import { SetStaticPages } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 
-/** What a store says about allergens and the like. */
+/** Loads the store's information pages, such as allergens. */
 @Injectable({ providedIn: 'root' })
 export class StorePages {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
 
-  /** The current store's pages, asked for unless they are there already. Undefined when they can't be had. */
+  /** Returns the pages of the current store; fetches them first if necessary. Resolves with undefined if that fails. */
   async load(): Promise<StaticPages | undefined> {
-    const known = this.state.now(({ staticPages }) => staticPages.static_pages);
+    const loaded = this.state.now(({ staticPages }) => staticPages.static_pages);
     const store_id = this.state.currentStore()?.store_id;
-    if (known || !store_id) return known ?? undefined;
+    if (loaded || !store_id) return loaded ?? undefined;
     try {
-      const answer = await this.data.fetchStaticPages({ store_id, group: this.state.group()?.group ?? '' });
-      if (!answer.success || store_id !== this.state.currentStore()?.store_id) return undefined;
-      this.state.dispatch(new SetStaticPages(answer.static_pages ?? null));
-      return answer.static_pages;
+      const result = await this.data.fetchStaticPages({ store_id, group: this.state.group()?.group ?? '' });
+      if (!result.success || store_id !== this.state.currentStore()?.store_id) return undefined;
+      this.state.dispatch(new SetStaticPages(result.static_pages ?? null));
+      return result.static_pages;
     } catch {
       void this.dialogs.toast('errorMessages.problem_reaching_server');
       return undefined;

@@ -15,11 +15,11 @@ import { StoreSwitch } from './store-switch';
 const pie = { cart_id: '1', product_id: 'pie', store_id: 'harbour' } as CartProduct;
 const home = { address_id: '1', formatted_address: 'Pier 1' };
 
-/** Asks for another store while a cart, an address or both are there; an answer is only given to a question. */
-async function change(has: { cart?: boolean; address?: boolean }, answer: 'confirm' | 'cancel', address = true) {
+/** Changes the store with a cart, an address or both selected, and closes the question with `role`. */
+async function change(has: { cart?: boolean; address?: boolean }, role: 'confirm' | 'cancel', address = true) {
   localStorage.clear();
   useSettings({});
-  const dialogs = answerDialogs({ role: answer });
+  const dialogs = answerDialogs({ role });
   TestBed.resetTestingModule().configureTestingModule({
     providers: [provideStore(reducers), provideTranslateService(), dialogs.providers],
   });
@@ -31,15 +31,15 @@ async function change(has: { cart?: boolean; address?: boolean }, answer: 'confi
     new SetOrderPickup(false),
     new SetCustomerPricelist([]),
   );
-  const changed = await TestBed.inject(StoreSwitch).change('station', { texts: 'some', address });
+  const changed = await TestBed.inject(StoreSwitch).change('station', { keyPrefix: 'some', address });
   const { cart, catalog, currentStore, deliveryMethodAddress: method } = state.now(all => all);
   const kept = [cart.products?.length && 'cart', method.selectedAddress && 'address'].filter(Boolean);
   expect(currentStore.currentStoreId).toBe(changed ? 'station' : 'harbour');
-  // One store's prices never show at another.
+  // Prices of one store must not show at another.
   expect(catalog.customerPricelist).toEqual(changed ? null : []);
   if (has.address) expect(method.orderPickup).toBe(kept.includes('address') ? false : null);
-  const around = /^some\.if-you-change-store-your-|-will-be-deleted-do-you-want-to-continue$/g;
-  return { asked: dialogs.shown.map(question => question.replace(around, '')), kept };
+  const keyParts = /^some\.if-you-change-store-your-|-will-be-deleted-do-you-want-to-continue$/g;
+  return { questions: dialogs.shown.map(question => question.replace(keyParts, '')), kept };
 }
 
 it.each([
@@ -47,14 +47,14 @@ it.each([
   [{ cart: true }, ['cart-products'], []],
   [{ address: true }, ['address'], []],
   [{ cart: true, address: true }, ['cart-products-and-your-address'], []],
-])('with %j another store costs a question about %j', async (has, asked, left) => {
-  expect(await change(has, 'confirm')).toEqual({ asked, kept: left });
-  expect(await change(has, 'cancel')).toEqual({ asked, kept: Object.keys(has) });
+])('changes the store with %j selected after a question about %j', async (has, questions, kept) => {
+  expect(await change(has, 'confirm')).toEqual({ questions, kept });
+  expect(await change(has, 'cancel')).toEqual({ questions, kept: Object.keys(has) });
 });
 
-it('leaves an address alone where it may serve the other store, too', async () => {
+it('keeps the address when the store changes without the option `address`', async () => {
   expect(await change({ cart: true, address: true }, 'confirm', false)).toEqual({
-    asked: ['cart-products'],
+    questions: ['cart-products'],
     kept: ['address'],
   });
 });

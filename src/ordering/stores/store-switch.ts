@@ -7,58 +7,54 @@ import { injectDialogs } from '../../ui/dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { selectStorePopup, selectStoreImagePopup } from '../popups';
 import { SavedCart } from '../saved-cart/saved-cart';
-import { belongsElsewhere } from '../saved-cart/validating-cart';
+import { isFromOtherStore } from '../saved-cart/validating-cart';
 import { firstStore } from './first-store';
-import type { StoreQuestion } from './store-question';
+import type { StoreChoiceOptions } from './store-choice';
 
 interface ChangeOptions {
-  /** The section of the dictionaries that asks. */
-  texts?: string;
-  /** The chosen address is given up, too: with it goes how the order was to be received. */
+  /** Beginning of the translation keys for the question. */
+  keyPrefix?: string;
+  /** Also clears the chosen address, and with it the order type. */
   address?: boolean;
-  /**
-   * Chooses in the same step what belongs to the store, such as one of its tables: nobody sees the new store with what
-   * was meant for the former one.
-   */
+  /** Runs immediately after the change, to select what belongs to the new store, such as a table. */
   chooseWithIt?: () => void;
-  /** Whether the change is still asked for once the customer has answered. */
+  /** Returns false if the change is no longer wanted once the customer has answered the question. */
   isWanted?: () => boolean;
 }
 
-/** The only way to another store: the customer is asked before it costs them their cart. */
+/** Changes the current store. Asks the customer first if they would lose their cart. */
 @Injectable({ providedIn: 'root' })
 export class StoreSwitch {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly cart = inject(SavedCart);
-  private readonly method = inject(DeliveryMethod);
+  private readonly savedCart = inject(SavedCart);
+  private readonly deliveryMethod = inject(DeliveryMethod);
 
   /**
-   * The store that the app opens with: the one whose products wait in the cart, else the first of the wished ones that
-   * the group has.
+   * Opens the app with a store: the one whose products are in the cart, else the first of `preferredIds` that exists.
    */
-  openFirst(...wishes: (string | null | undefined)[]) {
-    this.cart.restore();
+  openFirst(...preferredIds: (string | null | undefined)[]) {
+    this.savedCart.restore();
     const { stores, cart } = this.state.now(state => state);
-    const first = firstStore(stores.stores ?? [], [cart.products?.[0]?.store_id, ...wishes]);
-    this.state.dispatch(new SetCurrentStoreId(first));
+    const store_id = firstStore(stores.stores ?? [], [cart.products?.[0]?.store_id, ...preferredIds]);
+    this.state.dispatch(new SetCurrentStoreId(store_id));
   }
 
-  /** Makes a store the current one, unless the customer would rather keep what they have. Answers whether it is now. */
+  /** Changes the store. Resolves with false if the customer declines, to keep their cart or address. */
   async change(
     store_id: string,
-    { texts = 'catalog', address, chooseWithIt, isWanted }: ChangeOptions = {},
+    { keyPrefix = 'catalog', address, chooseWithIt, isWanted }: ChangeOptions = {},
   ): Promise<boolean> {
-    const lost = this.lostWith(store_id, address).join('-and-your-');
-    const question = `${texts}.if-you-change-store-your-${lost}-will-be-deleted-do-you-want-to-continue`;
-    if (lost && !(await this.dialogs.confirm(question, { id: texts }))) return false;
+    const lostKeys = this.lostItems(store_id, address).join('-and-your-');
+    const message = `${keyPrefix}.if-you-change-store-your-${lostKeys}-will-be-deleted-do-you-want-to-continue`;
+    if (lostKeys && !(await this.dialogs.confirm(message, { id: keyPrefix }))) return false;
     if (isWanted?.() === false) return false;
-    // As things stand now: the question may have been open for long.
-    const goes = this.lostWith(store_id, address);
-    if (goes.includes('cart-products')) this.cart.leaveBehind();
-    if (goes.includes('address')) this.method.clear();
-    // Another store's menu may show at once, and then not at this one's prices.
+    // Checked again, since the question may have been open for long.
+    const lostNow = this.lostItems(store_id, address);
+    if (lostNow.includes('cart-products')) this.savedCart.emptyForOtherStore();
+    if (lostNow.includes('address')) this.deliveryMethod.clear();
+    // The new store's menu may show immediately, and must not use the former store's prices.
     if (store_id !== this.state.now(({ currentStore }) => currentStore.currentStoreId)) {
       this.state.dispatch(new SetCatalog(null), new SetCustomerPricelist(null), new SetFavoriteProducts(null));
     }
@@ -67,24 +63,24 @@ export class StoreSwitch {
     return true;
   }
 
-  /** Closes the question whether the cart may go for another store's catalog. */
-  takeBack() {
+  /** Closes the question whether to empty the cart for another store's catalog. */
+  closeConfirmation() {
     this.dialogs.close('catalog');
   }
 
   /**
-   * Shows stores as a list or, where the group has them, as pictures. Answers with the `store_id` of the chosen one, with
-   * null when there was nothing to choose from because the popup could not open.
+   * Opens the choice of a store, as a list or with pictures. Resolves with the `store_id`, with undefined if the
+   * customer closes it, or with null if the popup could not open.
    */
-  choose(question: StoreQuestion = {}): Promise<string | null | undefined> {
-    const { storesForSelection } = question;
+  choose(options: StoreChoiceOptions = {}): Promise<string | null | undefined> {
+    const { storesForSelection } = options;
     if (this.state.group()?.images_select_store_quenvo && !storesForSelection)
-      return this.dialogs.open(selectStoreImagePopup, question);
+      return this.dialogs.open(selectStoreImagePopup, options);
     const stores = storesForSelection ?? this.state.now(state => state.stores.stores) ?? [];
-    return this.dialogs.open(selectStorePopup, question, { size: stores.length > 3 ? [400, 600] : [350, 350] });
+    return this.dialogs.open(selectStorePopup, options, { size: stores.length > 3 ? [400, 600] : [350, 350] });
   }
 
-  /** The customer picks the store whose catalog opens next. */
+  /** Lets the customer choose a store, then opens its catalog. */
   async chooseCatalog() {
     if (await this.choose({ accept: store_id => this.change(store_id) })) await this.showCatalog();
   }
@@ -97,12 +93,12 @@ export class StoreSwitch {
     return this.router.navigateByUrl('/catalog', { replaceUrl: true });
   }
 
-  /** What the customer has that the store would not take over, as the questions name it. */
-  private lostWith(store_id: string, address = false) {
+  /** Returns what the customer would lose by the change, as named in the translation keys. */
+  private lostItems(store_id: string, address = false) {
     const { cart, currentStore, deliveryMethodAddress } = this.state.now(state => state);
     if (store_id === currentStore.currentStoreId) return [];
     return [
-      ...(belongsElsewhere(cart.products, store_id) ? ['cart-products'] : []),
+      ...(isFromOtherStore(cart.products, store_id) ? ['cart-products'] : []),
       ...(address && deliveryMethodAddress.selectedAddress ? ['address'] : []),
     ];
   }

@@ -1,11 +1,11 @@
 import type { Address, DeliveryArea } from '../../core/records/address';
 import type { Category } from '../../core/records/catalog';
 import type { OrderType } from '../../core/records/delivery';
-import type { Offered, Product } from '../../core/records/product';
+import type { Availability, Product } from '../../core/records/product';
 import { changeBundled } from '../options/change-choices';
 
 /** Checks that a product, option or choice is on the menu and can be ordered now. */
-export function isAvailable({ activeTotal, availableTotal, active, available }: Offered): boolean {
+export function isAvailable({ activeTotal, availableTotal, active, available }: Availability): boolean {
   const hasTotals = [activeTotal, availableTotal].every(flag => (flag ?? 'null') !== 'null');
   return hasTotals ? !!activeTotal && !!availableTotal : !!active && !!available;
 }

@@ -13,7 +13,7 @@ import {
 import { emptyCart } from '../../core/store/empty-cart';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
-import { bringsProduct } from '../../loyalty/coupons/coupon-kinds';
+import { addsProductToCart } from '../../loyalty/coupons/coupon-kinds';
 import { Announcer } from '../../ui/announcer';
 import { injectDialogs } from '../../ui/dialogs';
 import { pickPrice } from '../prices/prices';
@@ -68,14 +68,14 @@ export class CartLineActions {
     this.state.dispatch(new AddUpdateCartProductItem(changed));
   }
 
-  async askToRemove(cart_id: string) {
+  async confirmRemove(cart_id: string) {
     const keyPrefix = 'cart.cart-components.cart-list.cart-list-product-item';
     const options = { header: `${keyPrefix}.delete`, yes: `${keyPrefix}.delete`, no: `${keyPrefix}.cancel` };
     if (await this.dialogs.confirm(`${keyPrefix}.do-you-want-to-delete-product-from-cart`, options))
       this.remove(cart_id);
   }
 
-  async askToClear() {
+  async confirmClear() {
     if (!(await this.dialogs.confirm('cart.cart-components.cart-list.do-you-want-to-delete-cart'))) return;
     this.state.dispatch(...this.state.now(emptyCart));
   }
@@ -93,7 +93,7 @@ export class CartLineActions {
     const coupons = this.state.now(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons);
     const broughtLine = (coupon: Coupon) =>
       !!coupon.couponCheckbox &&
-      bringsProduct(coupon) &&
+      addsProductToCart(coupon) &&
       coupon.product_id === product_id &&
       timestamps.some(timestamp => `${timestamp}` === `${coupon.timestamp}`);
     if (!coupons?.some(broughtLine)) return;

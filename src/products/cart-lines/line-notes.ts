@@ -71,7 +71,7 @@ export function problemsOf(
 }
 
 /** Checks whether the product isn't delivered to the chosen address; a popup shows where it is. */
-export const isOutOfReach = (line: Product, { address }: LineContext): boolean =>
+export const isOutsideDeliveryArea = (line: Product, { address }: LineContext): boolean =>
   !!line.notValidDeliveryArea && !!address;
 
 /** Returns the stock for the day of the order; `undefined` if the store doesn't count it. */
@@ -84,7 +84,7 @@ function stockOf(line: Product, isForLaterDay: boolean): Numeric | undefined {
 export interface Note {
   text: string;
   /** True for good news, such as extra points. */
-  good?: boolean;
+  isPositive?: boolean;
 }
 
 /** Returns further notes on a line: promotion, minimum order and points. */

@@ -1,7 +1,7 @@
 import type { BundleOptions, OptionChoice } from '../../core/records/product';
 import { asPart, sameChoice, withMenuChoices, withPart, withoutExceptions } from './bundles';
 import { composeProduct } from './option-rules';
-import { judgeProduct } from './option-validation';
+import { validateProduct } from './option-validation';
 import { choice, chosen, context, option, bundleChoice, bundleOption, product } from './samples';
 
 const extras = option('extras', [chosen('egg', { price: 1, price_dinein: 2 }), chosen('ham', { price: 3 })], {
@@ -150,5 +150,5 @@ it('recalculates the prices of parts when the order type changes', () => {
 
 it('ignores required checkbox options of a bundle, which are not displayed', () => {
   const menu = product([bundleOption('main', [bundleChoice('wrap')], { type: 'checkbox', is_require: true })]);
-  expect(judgeProduct({ ...menu, selectedProductId: '' }, context).valid).toBe(true);
+  expect(validateProduct({ ...menu, selectedProductId: '' }, context).valid).toBe(true);
 });

@@ -3,7 +3,7 @@ import { toCartLine } from '../cart-lines/to-cart-line';
 import { withPart } from './bundles';
 import { stepPart, withEmptyParts } from './counted-parts';
 import { composeProduct } from './option-rules';
-import { judgeProduct } from './option-validation';
+import { validateProduct } from './option-validation';
 import { choice, context, option, bundleChoice, bundleOption, product } from './samples';
 
 describe('counted part of a bundle', () => {
@@ -20,7 +20,7 @@ describe('counted part of a bundle', () => {
   it('costs nothing, needs no choices and is not ordered at quantity 0', () => {
     const menu = menuWith(0);
     expect(menu.productTotal).toBe('9.00');
-    expect(judgeProduct({ ...menu, selectedProductId: '' }, context).valid).toBe(true);
+    expect(validateProduct({ ...menu, selectedProductId: '' }, context).valid).toBe(true);
     const line = toCartLine(menu, '1');
     expect(line.options![0].choices).toEqual([]);
     expect(withEmptyParts(product([side])).options![0].choices![0].is_preselected).toBe(true);
@@ -29,7 +29,7 @@ describe('counted part of a bundle', () => {
   it('is charged per piece, and needs its required choices once its quantity is above 0', () => {
     const menu = menuWith(2);
     expect(menu.productTotal).toBe('13.00');
-    expect(judgeProduct({ ...menu, selectedProductId: '' }, context)).toMatchObject({
+    expect(validateProduct({ ...menu, selectedProductId: '' }, context)).toMatchObject({
       valid: false,
       invalid: { bundle_option_id: 'side', choice_id: 'fries' },
     });

@@ -23,7 +23,7 @@ import { summaryOf } from './summary';
       @for (part of option.products; track $index) {
         <div>
           <b>{{ part.quantity }} {{ part.product.name }}</b>
-          <app-option-summary bundled [product]="part.product" [kind]="kind()" />
+          <app-option-summary bundled [product]="part.product" [orderType]="orderType()" />
         </div>
       }
     }
@@ -47,13 +47,13 @@ import { summaryOf } from './summary';
 })
 export class OptionSummaryComponent {
   readonly product = input.required<Product>();
-  readonly kind = input.required<OrderType | null>();
+  readonly orderType = input.required<OrderType | null>();
   /** True for a product inside a bundle. */
   readonly bundled = input(false, { transform: booleanAttribute });
 
   private readonly translateService = inject(TranslateService);
   protected readonly options = computed(() => {
     this.translateService.currentLang();
-    return summaryOf(this.product(), this.kind(), key => this.translateService.instant(key), this.bundled());
+    return summaryOf(this.product(), this.orderType(), key => this.translateService.instant(key), this.bundled());
   });
 }

@@ -1,5 +1,5 @@
 import type { ProductOption, SelectedProduct } from '../../core/records/product';
-import { validateOption, judgeProduct, lacksChoice } from './option-validation';
+import { validateOption, validateProduct, lacksChoice } from './option-validation';
 import { choice, chosen, context, option, product } from './samples';
 
 const open = (fields: Partial<ProductOption> = {}, units = 0): ProductOption =>
@@ -85,7 +85,7 @@ it.each<[string, ProductOption[], boolean]>([
 
 describe('validateProduct', () => {
   const validate = (options: ProductOption[], fields: Partial<SelectedProduct> = {}) =>
-    judgeProduct({ ...product(options), selectedProductId: 'view', ...fields }, context);
+    validateProduct({ ...product(options), selectedProductId: 'view', ...fields }, context);
 
   it('returns the first option with a missing choice', () => {
     const { valid, message, invalid, results } = validate([

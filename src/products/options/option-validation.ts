@@ -106,7 +106,7 @@ export interface ProductResult {
 }
 
 /** Checks whether the product can be added to the cart as it is composed. */
-export function judgeProduct(product: SelectedProduct, context: ValidationContext): ProductResult {
+export function validateProduct(product: SelectedProduct, context: ValidationContext): ProductResult {
   const { options = [], product_id, selectedProductId, must_select_something } = product;
   const { translate } = context;
   if (must_select_something && !options.some(option => selectedChoices(option).length)) {
@@ -146,7 +146,7 @@ export const isReadyForCart = (product: Product, context: ValidationContext, lin
   isOrderable(product) &&
   isAvailableFor(product, context.orderType) &&
   !product.notValidDeliveryArea &&
-  judgeProduct({ ...product, selectedProductId: '' }, context).valid &&
+  validateProduct({ ...product, selectedProductId: '' }, context).valid &&
   fitsCartMaximum(lines, product);
 
 type OptionLocation = Pick<OptionValidation, 'product_id' | 'bundle_option_id' | 'choice_id' | 'productName'>;

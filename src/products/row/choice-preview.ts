@@ -94,10 +94,10 @@ import { firstByOrderType } from '../prices/prices';
 })
 export class ChoicePreviewComponent {
   readonly product = input.required<Product>();
-  readonly kind = input.required<OrderType | null>();
+  readonly orderType = input.required<OrderType | null>();
 
   protected readonly choices = computed(() => {
-    const preview = firstByOrderType(this.kind(), suffix => {
+    const preview = firstByOrderType(this.orderType(), suffix => {
       const choices = this.product()[`showOptionInDescriptionObject${suffix}`]?.choices;
       return choices?.length ? choices : undefined;
     });

@@ -14,7 +14,7 @@ import { BadgeListComponent } from './badge-list';
 import { productBadges } from './badges';
 import { ChoicePreviewComponent } from './choice-preview';
 import { DescriptionComponent } from './description';
-import { optionLines, roomForText } from './row-text';
+import { optionLines, maxDescriptionLines } from './row-text';
 
 /**
  * Shows a product in a list. The picture is beside the text, overflows the row's lower edge, or is missing (`layout`).
@@ -77,7 +77,7 @@ export class ProductRowComponent {
   protected readonly descriptionLines = computed(() => {
     if (this.layout() === 'plain') return 2;
     if (!this.narrow()) return 4;
-    return roomForText(this.product(), this.context().orderType);
+    return maxDescriptionLines(this.product(), this.context().orderType);
   });
 
   private readonly opener = inject(ProductOpener);

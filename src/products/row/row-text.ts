@@ -10,5 +10,5 @@ export const optionLines = (product: Product, orderType: OrderType | null) =>
   );
 
 /** Returns the number of description lines in a narrow row; badges take the place of one. */
-export const roomForText = (product: Product, orderType: OrderType | null) =>
+export const maxDescriptionLines = (product: Product, orderType: OrderType | null) =>
   Object.values(product.tags ?? {}).some(Boolean) || onlyForKey(product, orderType) ? 2 : 3;

@@ -2,13 +2,13 @@ import { ChangeDetectionStrategy, Component, computed, input, output } from '@an
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { bookedPicture, storeHomePicture } from '../../core/pictures';
+import { bookedServicePicture, storeHomePicture } from '../../core/pictures';
 import type { Reservation } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
 import { IconComponent } from '../../ui/icon';
 import { isCancelled } from '../is-cancelled';
 import { BookingFactsComponent } from './booking-facts';
-import { isUnpaid } from './dates';
+import { isUnpaid } from './bookings';
 
 /** Card in the list of bookings; `opened` emits when it is tapped. */
 @Component({
@@ -104,7 +104,7 @@ export class BookingCardComponent {
   private readonly stores = injectState().select(({ stores }) => stores.stores);
   protected readonly picture = computed(() => {
     const store = this.stores()?.find(store => store.store_id === this.booking().store_id);
-    return bookedPicture(this.booking()) ?? (store && storeHomePicture(store));
+    return bookedServicePicture(this.booking()) ?? (store && storeHomePicture(store));
   });
   protected readonly unpaid = computed(() => isUnpaid(this.booking()));
   protected readonly cancelled = computed(() => isCancelled(this.booking()));

@@ -7,7 +7,7 @@ import { OrderCommentsComponent } from '../../cart/customer/order-comments';
 import { showMessageAlerts } from '../../cart/message-alerts';
 import { PaymentMethodsComponent } from '../../cart/payment/payment-methods';
 import { CartPricesComponent } from '../../cart/price/cart-prices';
-import { CheckoutPass } from '../../checkout/sending/checkout-pass';
+import { CheckoutFlow } from '../../checkout/sending/checkout-flow';
 import type { ArtistTable } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
@@ -35,7 +35,7 @@ import { BookingStepComponent } from './step';
     Spinner,
     TranslatePipe,
   ],
-  providers: [CheckoutPass],
+  providers: [CheckoutFlow],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-booking-step title="reservation-app.submitDate">
@@ -111,7 +111,7 @@ export class ReservationCartComponent {
 
   readonly popup = injectPopup();
   protected readonly state = injectState();
-  protected readonly checkout = inject(CheckoutPass);
+  protected readonly checkout = inject(CheckoutFlow);
   protected readonly storeName = storeName;
   protected readonly storeAddress = storeAddress;
   protected readonly textFor = textFor;

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { isForOrders, selectOwnCoupons } from '../../checkout/coupons/coupon-problem';
+import { isForOnlineOrders, selectOwnCoupons } from '../../checkout/coupons/coupon-problem';
 import { injectState } from '../../core/store/state';
 
 /** Shows how many coupons the customer could still use for a booking. */
@@ -36,6 +36,6 @@ export class ReservationCatalogCouponsComponent {
   readonly pressed = output();
 
   protected readonly count = injectState().select(
-    state => selectOwnCoupons(state).filter(coupon => isForOrders(coupon) && !coupon.couponCheckbox).length,
+    state => selectOwnCoupons(state).filter(coupon => isForOnlineOrders(coupon) && !coupon.couponCheckbox).length,
   );
 }

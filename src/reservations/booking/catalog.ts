@@ -5,7 +5,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { maxBy } from 'es-toolkit';
 import { timer } from 'rxjs';
 import { storeSchedulePopup } from '../../account/popups';
-import { injectAddressedStore } from '../../catalog/addressed-store';
 import { CategoryBarComponent } from '../../catalog/category-bar';
 import { ListScroll } from '../../catalog/list-scroll';
 import { CatalogLoader } from '../../catalog/loader';
@@ -13,6 +12,7 @@ import { CatalogNav } from '../../catalog/nav';
 import { NoticesComponent } from '../../catalog/notices';
 import { CatalogProblemComponent } from '../../catalog/problem';
 import { reportVisit } from '../../catalog/report-visit';
+import { injectStoreFromUrl } from '../../catalog/store-from-url';
 import { selectOwnCoupons, selectTickedCoupon } from '../../checkout/coupons/coupon-problem';
 import { tickCoupon } from '../../checkout/coupons/tick-coupon';
 import type { Coupon } from '../../core/records/loyalty';
@@ -26,7 +26,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { SpinnerNameDirective } from '../../ui/spinner-name';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
-import { catalogPath } from '../addresses';
+import { catalogPath } from '../catalog-path';
 import { couponPickerPopup, staffPopup } from '../popups';
 import { ReservationCatalogCouponsComponent } from './catalog-coupons';
 import { ReservationProductsListComponent } from './service-list';
@@ -82,8 +82,8 @@ export class ReservationCatalogPage {
   });
 
   constructor() {
-    this.loader.resumes = true;
-    injectAddressedStore(catalogPath);
+    this.loader.restoresGroup = true;
+    injectStoreFromUrl(catalogPath);
     reportVisit();
     // The URL contains `showCouponsModal` if the customer has just received a coupon for a reward.
     if (inject(ActivatedRoute).snapshot.queryParamMap.has('showCouponsModal'))

@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, timer } from 'rxjs';
 import { CouponChoiceComponent } from '../../cart/coupons/coupon-choice';
-import { isForOrders, selectOwnCoupons } from '../../checkout/coupons/coupon-problem';
+import { isForOnlineOrders, selectOwnCoupons } from '../../checkout/coupons/coupon-problem';
 import { recalculatePrice } from '../../core/store/cart';
 import { injectState } from '../../core/store/state';
 import { injectPopup } from '../../ui/dialogs';
@@ -39,7 +39,7 @@ export class ReservationCouponsSelectionModalComponent {
   private readonly state = injectState();
 
   private readonly ownCoupons = this.state.select(selectOwnCoupons);
-  protected readonly coupons = computed(() => this.ownCoupons().filter(isForOrders));
+  protected readonly coupons = computed(() => this.ownCoupons().filter(isForOnlineOrders));
   /** Waits for the server to check the coupons again, since the loaded ones may be outdated. */
   protected readonly loading = toSignal(timer(1200).pipe(map(() => false)), { initialValue: true });
 

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { CouponChoiceComponent, injectCouponVerdict } from '../../cart/coupons/coupon-choice';
-import { isForOrders, selectOwnCoupons } from '../../checkout/coupons/coupon-problem';
+import { CouponChoiceComponent, registerCouponValidator } from '../../cart/coupons/coupon-choice';
+import { isForOnlineOrders, selectOwnCoupons } from '../../checkout/coupons/coupon-problem';
 import { injectState } from '../../core/store/state';
 
 /** The customer's coupons that are valid for the booked service. */
@@ -32,12 +32,12 @@ export class BookingCouponsComponent {
   protected readonly state = injectState();
   private readonly service = this.state.select(({ cart }) => cart.products?.[0]?.product_id);
   private readonly ownCoupons = this.state.select(selectOwnCoupons);
-  protected readonly orderCoupons = computed(() => this.ownCoupons().filter(isForOrders));
+  protected readonly orderCoupons = computed(() => this.ownCoupons().filter(isForOnlineOrders));
   protected readonly usableCoupons = computed(() =>
     this.orderCoupons().filter(({ product_id }) => !product_id || product_id === this.service()),
   );
 
   constructor() {
-    injectCouponVerdict();
+    registerCouponValidator();
   }
 }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { canBePaidAhead } from '../../checkout/payment/payable';
+import { canReservationBePaid } from '../../checkout/payment/payable';
 import { extendBookingPopup } from '../../checkout/popups';
 import type { Reservation } from '../../core/records/reservation';
 import { serverTime } from '../../core/server-time';
@@ -13,7 +13,7 @@ import { EuroPipe } from '../../ui/texts/euro';
 import { storeName } from '../../ui/texts/store-name';
 import { isCancelled } from '../is-cancelled';
 import { BookingFactsComponent } from './booking-facts';
-import { isFinished, isUnpaid, selectBookings } from './dates';
+import { isFinished, isUnpaid, selectBookings } from './bookings';
 import { BookingStepComponent } from './step';
 
 /** Details of a booking. Until it is finished, also the code to pay for it at the kiosk, and a button to cancel it. */
@@ -127,7 +127,7 @@ export class ReservationDateInfoComponent {
   protected readonly isCurrent = computed(() => !!this.store() && !this.finished());
   protected readonly cancelled = computed(() => isCancelled(this.booking()));
   protected readonly isPaymentExpired = computed(
-    () => isUnpaid(this.booking()) && !canBePaidAhead(this.booking(), serverTime()),
+    () => isUnpaid(this.booking()) && !canReservationBePaid(this.booking(), serverTime()),
   );
   protected readonly total = computed(() => Number(this.booking().grand_total) && this.booking().grand_total);
   protected readonly title = computed(() =>

@@ -11,7 +11,7 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { showError } from '../../ui/with-error-alert';
-import { catalogPath } from '../addresses';
+import { catalogPath } from '../catalog-path';
 import { isCancelled } from '../is-cancelled';
 
 /**
@@ -28,8 +28,8 @@ import { isCancelled } from '../is-cancelled';
         <app-animation name="cancel-reservations-animation" />
         <div slot="footer" class="choices">
           @for (choice of choices; track choice.label) {
-            <ion-button [color]="choice.color" [disabled]="popup.held()" (click)="cancel(choice)">
-              @if (popup.held()) {
+            <ion-button [color]="choice.color" [disabled]="popup.locked()" (click)="cancel(choice)">
+              @if (popup.locked()) {
                 <ion-spinner />
               } @else {
                 {{ choice.label | translate }}
@@ -62,7 +62,7 @@ import { isCancelled } from '../is-cancelled';
 })
 export class ExtendModalComponent {
   /** True if the customer has just made a booking. */
-  readonly submit = input(false);
+  readonly isNewBooking = input(false);
   readonly reservationForEdit = input<Reservation>();
 
   readonly popup = injectPopup<true>();

@@ -1,4 +1,4 @@
-import { hoursOf } from './hours';
+import { bookingHours } from './hours';
 
 const at = (time: string) => Date.parse(time) / 1000;
 const day = (...periods: [from: string, to: string][]) => ({
@@ -7,7 +7,7 @@ const day = (...periods: [from: string, to: string][]) => ({
 });
 
 /** Lists the free hours, with "-" for taken ones between them. */
-const hoursText = (slots: ReturnType<typeof hoursOf>) =>
+const hoursText = (slots: ReturnType<typeof bookingHours>) =>
   slots
     .map(({ hour, enabled }) => (enabled ? hour : '-'))
     .join(' ')
@@ -41,13 +41,13 @@ it.each([
     '10:00 10:30',
   ],
 ])('lists the free hours of a day: %s', (_, bookableDay, minutes, expected) => {
-  expect(hoursText(hoursOf(bookableDay, minutes, 'Europe/Athens'))).toBe(expected);
+  expect(hoursText(bookingHours(bookableDay, minutes, 'Europe/Athens'))).toBe(expected);
 });
 
 it('uses the store’s own list of hours and its time zone', () => {
   const slotted_hours = [{ hour: '09:50', enabled: false }];
-  expect(hoursOf({ ...day([tuesday('10:00'), tuesday('12:00')]), slotted_hours }, 30, 'Europe/Athens')).toBe(
+  expect(bookingHours({ ...day([tuesday('10:00'), tuesday('12:00')]), slotted_hours }, 30, 'Europe/Athens')).toBe(
     slotted_hours,
   );
-  expect(hoursText(hoursOf(day([tuesday('10:00'), tuesday('10:00')]), 30, 'Europe/Berlin'))).toBe('09:00');
+  expect(hoursText(bookingHours(day([tuesday('10:00'), tuesday('10:00')]), 30, 'Europe/Berlin'))).toBe('09:00');
 });

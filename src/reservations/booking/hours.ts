@@ -11,7 +11,7 @@ const toClockTime = (minute: number) =>
  * Returns the hours from the first to the last free one on a day, with `enabled` for the free ones. They are in the
  * store's time zone, and correct on days when the clocks change.
  */
-export function hoursOf({ hours, slotted_hours }: ArtistTableDay, minutes: number, timeZone: string): HourSlot[] {
+export function bookingHours({ hours, slotted_hours }: ArtistTableDay, minutes: number, timeZone: string): HourSlot[] {
   if (slotted_hours) return slotted_hours;
   // Returns a text such as "2026-03-03 10:00:00", which can be compared like a time.
   const storeClock = (seconds: number) => new Date(seconds * 1000).toLocaleString('sv', { timeZone });

@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
-import { canBePaidAhead } from '../../checkout/payment/payable';
+import { canReservationBePaid } from '../../checkout/payment/payable';
 import { PaymentGatewaysService } from '../../checkout/payment/payment-gateways';
 import type { Reservation } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../customer/lists/customer-lists';
 import { injectCustomerListLoader } from '../../customer/lists/list-loader';
-import { ListWaitComponent } from '../../customer/lists/list-status';
+import { ListStatusComponent } from '../../customer/lists/list-status';
 import { FreshLoginComponent } from '../../customer/sign-in/fresh-login';
 import { LoginPopupsService } from '../../customer/sign-in/login-popups';
 import { PageComponent } from '../../frame/page';
@@ -19,7 +19,7 @@ import { IconComponent } from '../../ui/icon';
 import { HomeButtonComponent } from '../home-button';
 import { bookingDetailsPopup } from '../popups';
 import { BookingCardComponent } from './booking-card';
-import { isUnpaid, selectBookings, splitDates } from './dates';
+import { isUnpaid, selectBookings, splitDates } from './bookings';
 import { ShownDates } from './shown-dates';
 
 /** Page with the customer's bookings, current and finished. */
@@ -31,7 +31,7 @@ import { ShownDates } from './shown-dates';
     FreshLoginComponent,
     HomeButtonComponent,
     IconComponent,
-    ListWaitComponent,
+    ListStatusComponent,
     PageComponent,
     TranslatePipe,
   ],
@@ -57,7 +57,7 @@ import { ShownDates } from './shown-dates';
           animation="login-reservations-animation"
           text="reservation-app.loginToSeeYourDates"
           button="reservation-app.login"
-          (pressed)="loginPopups.askLogin()"
+          (pressed)="loginPopups.openLogin()"
         />
       } @else if (dates(); as dates) {
         <div class="lists">
@@ -151,7 +151,7 @@ export class ReservationMyDatesPage {
   private readonly payOrder = injectPaymentChange();
   protected readonly gateways = inject(PaymentGatewaysService);
   protected readonly now = injectClock();
-  protected readonly canBePaidAhead = canBePaidAhead;
+  protected readonly canBePaidAhead = canReservationBePaid;
   private readonly bookings = this.state.select(selectBookings);
   protected readonly list = injectCustomerListLoader(() => this.lists.loadReservations(), this.bookings);
   protected readonly dates = computed(() => {

@@ -9,7 +9,7 @@ import { BadgeListComponent } from '../../products/row/badge-list';
 import { productBadges } from '../../products/row/badges';
 import { ChoicePreviewComponent } from '../../products/row/choice-preview';
 import { DescriptionComponent } from '../../products/row/description';
-import { optionLines, roomForText } from '../../products/row/row-text';
+import { optionLines, maxDescriptionLines } from '../../products/row/row-text';
 import { IconComponent } from '../../ui/icon';
 
 /** Service with description, price and duration. */
@@ -30,7 +30,7 @@ import { IconComponent } from '../../ui/icon';
         <button type="button" [disabled]="busy()">{{ service.name }}</button>
       </h3>
       <app-description [description]="service.description" [optionLines]="options()" [lines]="lines()" />
-      <app-choice-preview [product]="service" [kind]="context().orderType" />
+      <app-choice-preview [product]="service" [orderType]="context().orderType" />
       @for (promotion of promotions(); track $index) {
         <p class="promotion">{{ promotion.description }}</p>
       }
@@ -66,5 +66,5 @@ export class ReservationProductItemComponent {
   });
   protected readonly prices = computed(() => priceView(this.product(), this.context().orderType));
   protected readonly options = computed(() => optionLines(this.product(), this.context().orderType));
-  protected readonly lines = computed(() => roomForText(this.product(), this.context().orderType));
+  protected readonly lines = computed(() => maxDescriptionLines(this.product(), this.context().orderType));
 }

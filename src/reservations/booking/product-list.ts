@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import type { Product } from '../../core/records/product';
 import type { CatalogContext } from '../../products/catalog-context';
-import { LazyList, UndrawnDirective } from '../../ui/lazy-list';
+import { LazyList, LazyPlaceholderDirective } from '../../ui/lazy-list';
 import { ReservationProductItemComponent } from './product-item';
 
 /** Services of one category. */
 @Component({
   selector: 'app-reservation-product-list-products',
-  imports: [ReservationProductItemComponent, UndrawnDirective],
+  imports: [ReservationProductItemComponent, LazyPlaceholderDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @for (end of listParts; track end) {
@@ -20,7 +20,7 @@ import { ReservationProductItemComponent } from './product-item';
           (chosen)="chosen.emit(service)"
         />
       }
-      @if (end === 'start' && list.left()) {
+      @if (end === 'start' && list.remaining()) {
         <div [appUndrawn]="list"></div>
       }
     }

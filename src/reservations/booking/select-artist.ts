@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, map, of, switchMap, timer } from 'rxjs';
-import { tellPriceNews } from '../../cart/price/tell-price-news';
-import { injectCartGone } from '../../checkout/sending/cart-gone';
+import { showPriceNotices } from '../../cart/price/show-price-notices';
+import { onCartEmptied } from '../../checkout/sending/cart-emptied';
 import { DataStorageService } from '../../core/data/data-storage';
 import { staffPicture } from '../../core/pictures';
 import type { ArtistTable } from '../../core/records/reservation';
@@ -137,8 +137,8 @@ export class ReservationSelectArtistComponent implements OnInit {
 
   constructor() {
     const { state, popup } = this;
-    injectCartGone(() => popup.close());
-    tellPriceNews();
+    onCartEmptied(() => popup.close());
+    showPriceNotices();
     // Closing the popup empties the cart, and a late price response would fill it again. So the popup stays locked
     // while prices load; the first price request starts after 0.6 seconds.
     popup.lock(true);

@@ -11,7 +11,7 @@ import { StripComponent } from '../../ui/strip';
 import { storeName } from '../../ui/texts/store-name';
 import { bookingCartPopup } from '../popups';
 import { BookingContinueComponent } from './continue';
-import { hoursOf } from './hours';
+import { bookingHours } from './hours';
 import { ServiceFactsComponent } from './service-facts';
 import { isBookable, tableOf } from './staff-table';
 import { BookingStepComponent } from './step';
@@ -149,7 +149,7 @@ export class ReservationSelectDateComponent {
   protected readonly dayIndex = computed(() => this.artist().dates?.findIndex(offered => offered === this.day()));
   private readonly hoursByDay = computed(() => {
     const size = Number(this.state.currentStore()?.reservationTimeSlotSize);
-    return new Map(this.artist().dates?.map(day => [day, hoursOf(day, size, this.zone())]));
+    return new Map(this.artist().dates?.map(day => [day, bookingHours(day, size, this.zone())]));
   });
   protected readonly hours = computed(() => this.hoursByDay().get(this.day()!) ?? []);
   /** Index in `hours`, since midnight can occur twice. No hour is chosen after a change of the day. */

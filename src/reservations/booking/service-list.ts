@@ -73,7 +73,9 @@ export class ReservationProductsListComponent {
 
   protected readonly context = injectCatalogContext();
   protected readonly inCart = this.state.select(({ cart }) => cart.products?.[0]?.product_id);
-  protected readonly sections = computed(() => this.nav.listed().map(category => sectionOf(category, this.context())));
+  protected readonly sections = computed(() =>
+    this.nav.visibleCategories().map(category => sectionOf(category, this.context())),
+  );
 
   constructor() {
     injectCategorySwipe(() => true);

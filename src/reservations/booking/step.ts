@@ -25,7 +25,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
         type="button"
         class="icon-button"
         [attr.aria-label]="'back' | translate"
-        [disabled]="popup.held()"
+        [disabled]="popup.locked()"
         (click)="popup.close()"
       >
         <app-icon src="assets/icons/chevron-left.svg" />

@@ -1,7 +1,7 @@
 import { clamp, sortBy } from 'es-toolkit';
 import type { ReservationTable, ReservationTablesResponse } from '../../core/records/reservation';
 import type { Stay } from './reservation-request';
-import { periodFor } from './slots';
+import { findReservablePeriod } from './slots';
 
 /** Returns the smallest and greatest number of people for the store's tables; undefined if no table has `max_seats`. */
 export function peopleBounds({ tables }: Pick<ReservationTablesResponse, 'tables'>) {
@@ -35,6 +35,6 @@ export const areasWithAvailability = ({ categories, tables }: ReservationTablesR
     ...category,
     tables: (tables[category.category_id] ?? []).map((table): ReservationTable => ({
       ...table,
-      availablePeriod: stay && periodFor(table.calendar, stay, now),
+      availablePeriod: stay && findReservablePeriod(table.calendar, stay, now),
     })),
   }));

@@ -29,9 +29,9 @@ import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { areasWithAvailability, fitsPeople, peopleBounds, stepPeople } from './free-tables';
 import { reservationDatePopup, reservationPrepayPopup, reservationSummaryPopup, tableInfoPopup } from './popups';
 import { type Stay, prepayFor, requestForTable, requestWithoutTable } from './reservation-request';
+import { ReservationSubmission } from './reservation-submission';
 import { RestaurantComponent } from './restaurant';
 import type { Guests } from './send-reservation-info';
-import { ReservationSubmission } from './submission';
 import { ReservationTableComponent } from './table';
 
 /**

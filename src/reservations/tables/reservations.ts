@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
-import { canBePaidAhead, paymentTargetOf } from '../../checkout/payment/payable';
+import { canReservationBePaid, paymentTargetOf } from '../../checkout/payment/payable';
 import { injectPaymentCheck } from '../../checkout/payment/payment-check';
 import { PaymentGatewaysService } from '../../checkout/payment/payment-gateways';
 import type { Reservation } from '../../core/records/reservation';
@@ -13,7 +13,7 @@ import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
 import { CustomerLists } from '../../customer/lists/customer-lists';
 import { injectListLoader } from '../../customer/lists/list-loader';
-import { ListWaitComponent } from '../../customer/lists/list-status';
+import { ListStatusComponent } from '../../customer/lists/list-status';
 import { PageComponent } from '../../frame/page';
 import { injectClock } from '../../ui/dates/clock';
 import { dayInWords } from '../../ui/dates/dates';
@@ -31,7 +31,7 @@ import { RestaurantComponent } from './restaurant';
     EmptyComponent,
     IconComponent,
     IonButton,
-    ListWaitComponent,
+    ListStatusComponent,
     PageComponent,
     ReservationsItemComponent,
     RestaurantComponent,
@@ -98,7 +98,7 @@ export class ReservationsPage {
   private readonly checkPayment = injectPaymentCheck();
   protected readonly gateways = inject(PaymentGatewaysService);
   protected readonly now = injectClock();
-  protected readonly canBePaidAhead = canBePaidAhead;
+  protected readonly canBePaidAhead = canReservationBePaid;
   protected readonly paymentTargetOf = paymentTargetOf;
 
   private readonly allReservations = this.state.select(({ reservations }) => reservations.reservations);

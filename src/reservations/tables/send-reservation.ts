@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
 import { paymentTargetOf } from '../../checkout/payment/payable';
-import { injectPaymentEnd } from '../../checkout/payment/payment-check';
+import { injectCloseWhenUnpayable } from '../../checkout/payment/payment-check';
 import type { Reservation, ReservationRequest } from '../../core/records/reservation';
 import { selectReservationStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
@@ -12,7 +12,7 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { EuroPipe } from '../../ui/texts/euro';
 import { storeName } from '../../ui/texts/store-name';
-import { ReservationSubmission } from './submission';
+import { ReservationSubmission } from './reservation-submission';
 
 /** Makes a reservation with a prepayment, or pays for an existing one, after the customer has accepted the terms. */
 @Component({
@@ -50,7 +50,7 @@ export class SendReservationPopupComponent implements OnInit {
   readonly unpaid = input<Reservation>();
 
   readonly popup = injectPopup<'made'>();
-  private readonly closeWhenUnpayable = injectPaymentEnd();
+  private readonly closeWhenUnpayable = injectCloseWhenUnpayable();
   protected readonly state = injectState();
   protected readonly store = this.state.select(selectReservationStore);
   protected readonly storeName = storeName;

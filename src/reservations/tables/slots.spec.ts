@@ -1,5 +1,5 @@
 import type { ReservationTableSlot } from '../../core/records/reservation';
-import { isAllDay, periodFor, slotsOn } from './slots';
+import { isAllDay, findReservablePeriod, slotsOn } from './slots';
 
 const day = 86_400_000;
 const midnight = 1_772_488_800_000;
@@ -73,7 +73,7 @@ describe('reserving a table', () => {
       '20:00-23:00',
     ],
   ])('%s', (_, calendar, start, end, expected) => {
-    const period = periodFor(calendar, { start: at(start), end: at(end) }, at('10:00'));
+    const period = findReservablePeriod(calendar, { start: at(start), end: at(end) }, at('10:00'));
     const [from, to] = expected?.split('-').map(at) ?? [];
     expect(period && [period.start, period.end]).toEqual(expected && [`${from}`, `${to}`]);
   });

@@ -58,7 +58,11 @@ const findSlot = (calendar: Calendar, start: number, end: number) =>
  * Returns what to reserve for a stay: a whole slot, or the needed part of a `virtual` one. Undefined if the table is
  * taken or the time has passed.
  */
-export function periodFor(calendar: Calendar, { start, end }: Stay, now: number): ReservationTableSlot | undefined {
+export function findReservablePeriod(
+  calendar: Calendar,
+  { start, end }: Stay,
+  now: number,
+): ReservationTableSlot | undefined {
   const slot = start >= now ? findSlot(calendar, start, end) : undefined;
   if (!slot?.virtual) return slot;
   return { ...slot, start: `${start}`, end: `${Math.min(end, start + longestStay)}` };

@@ -4,7 +4,7 @@ import { dateDetails, dateFormat, dayInWords, dayName, isAfterToday, preorderDay
 const athens = 'Europe/Athens';
 const seconds = (moment: string) => Date.parse(moment) / 1000;
 
-it('writes dates in the display language', () => {
+it('formats dates in the display language', () => {
   const june = Date.parse('2024-06-01T07:05+03:00');
   expect(dateDetails(june, 'el', athens)).toBe('Σάββατο 1 Ιουνίου, 07:05');
   expect(dateDetails(String(june), 'en', athens)).toBe('Saturday 1 June, 07:05');
@@ -21,18 +21,18 @@ it('writes dates in the display language', () => {
   expect(dayInWords(new Date('2024-06-01T00:30+03:00'), 'en', athens)).toBe('Sat, 01 Jun');
 });
 
-it('names near days by their distance', () => {
+it('names today, tomorrow and weekdays', () => {
   const now = new Date('2026-01-03T23:30+02:00');
   const days = ['03T01:00', '04T00:00', '05T00:00'].map(day => seconds(`2026-01-${day}+02:00`));
   const named = (language: string) => [...days, 0].map(day => dayName(day, language, athens, now));
   expect(named('el')).toEqual(['Σήμερα', 'Αύριο', 'Δευ', '']);
   expect(named('en')).toEqual(['Today', 'Tomorrow', 'Mon', '']);
-  // Half past midnight on the day that has 25 hours.
+  // Half past midnight on the day on which summer time ends, which has 25 hours.
   const [long, next] = ['2026-10-25T00:30+03:00', '2026-10-26T12:00+02:00'];
   expect(dayName(seconds(next), 'el', athens, new Date(long))).toBe('Αύριο');
 });
 
-it('writes the day that it is at a store, wherever the customer is', () => {
+it("formats dates in the store's time zone", () => {
   const midnight = seconds('2026-04-01T00:00+03:00');
   const inZones = <T>(write: (zone: string) => T) => [athens, 'Europe/London'].map(write);
   expect(inZones(zone => dateFormat(midnight, 'el', zone))).toEqual(['1/4', '31/3']);
@@ -44,7 +44,7 @@ it('writes the day that it is at a store, wherever the customer is', () => {
   expect(inZones(zone => dayName(midnight, 'el', zone, noon))).toEqual(['Αύριο', 'Σήμερα']);
 });
 
-it('tells a preorder for a later day, by the clocks of the store', () => {
+it("tells whether a preorder is for a later day in the store's time zone", () => {
   // In Athens it is a quarter past midnight.
   const now = new Date('2026-01-30T22:15Z');
   const later = (date: string, hour?: string) => isAfterToday({ date, hour }, 'Europe/Athens', now);
@@ -58,6 +58,9 @@ it('tells a preorder for a later day, by the clocks of the store', () => {
   ]).toEqual([false, false, true, false, false, false]);
 });
 
-it.each([{}, { timezone: null }, { timezone: '' }, undefined])('a store %o goes by the clocks of Athens', store => {
-  expect(dateFormat(seconds('2026-04-01T00:00+03:00'), 'el', timeZoneOf(store))).toBe('1/4');
-});
+it.each([{}, { timezone: null }, { timezone: '' }, undefined])(
+  'uses the time zone of Athens for the store %o',
+  store => {
+    expect(dateFormat(seconds('2026-04-01T00:00+03:00'), 'el', timeZoneOf(store))).toBe('1/4');
+  },
+);

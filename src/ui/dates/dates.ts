@@ -2,79 +2,79 @@ import { TZDate } from '@date-fns/tz';
 import { addDays, differenceInCalendarDays, startOfDay } from 'date-fns';
 import { capitalize } from 'es-toolkit';
 
-/** For dates in the display language, English as Europe writes it: "31/12". */
+/** Returns the locale for dates: British for English, so that 31 December is "31/12". */
 export const dateLocale = (language: string): string => (language === 'en' ? 'en-GB' : language);
 
-/** Writes parts of a date. Where a time zone is given, they are those of its clocks, else the device's. */
-const writer = (date: Date, language: string, timeZone?: string) => (parts: Intl.DateTimeFormatOptions) =>
+/** Returns a function that formats parts of the date, in the device's time zone by default. */
+const formatter = (date: Date, language: string, timeZone?: string) => (parts: Intl.DateTimeFormatOptions) =>
   new Intl.DateTimeFormat(dateLocale(language), { ...parts, timeZone }).format(date);
 
 const time = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
 const dayOfMonth = { day: 'numeric', month: 'long' } as const;
 
-/** Undefined for a missing, zero or unreadable time. */
-const at = (milliseconds: number) => (milliseconds ? new Date(milliseconds) : undefined);
+/** Returns undefined for 0 and `NaN`. */
+const toDate = (milliseconds: number) => (milliseconds ? new Date(milliseconds) : undefined);
 
-/** How many midnights of a time zone lie before a moment. */
+/** Returns how many days `moment` is after `now` in the time zone, 0 for the same day. */
 const daysAhead = (moment: Date, zone: string, now: number | Date) =>
   differenceInCalendarDays(new TZDate(+moment, zone), new TZDate(+now, zone));
 
-/** "today" or "tomorrow". */
+/** Returns "today" or "tomorrow" in the display language. */
 const nearDay = (ahead: number, language: string) =>
   new Intl.RelativeTimeFormat(language, { numeric: 'auto' }).format(ahead, 'day');
 
-/** "Saturday 1 June, 07:00", from milliseconds. */
+/** Formats milliseconds as "Saturday 1 June, 07:00". */
 export function dateDetails(milliseconds: number | string | null | undefined, language: string, zone: string) {
-  const date = at(Number(milliseconds));
+  const date = toDate(Number(milliseconds));
   if (!date) return '';
-  const write = writer(date, language, zone);
-  return `${write({ weekday: 'long' })} ${write(dayOfMonth)}, ${write(time)}`;
+  const format = formatter(date, language, zone);
+  return `${format({ weekday: 'long' })} ${format(dayOfMonth)}, ${format(time)}`;
 }
 
-/** "Thursday, 16 May", from seconds. */
+/** Formats seconds as "Thursday, 16 May". */
 export function timestampToString(seconds: number | string, language: string, zone: string) {
-  const date = at(Number(seconds) * 1000);
+  const date = toDate(Number(seconds) * 1000);
   if (!date) return '';
-  const write = writer(date, language, zone);
-  return `${write({ weekday: 'long' })}, ${write(dayOfMonth)}`;
+  const format = formatter(date, language, zone);
+  return `${format({ weekday: 'long' })}, ${format(dayOfMonth)}`;
 }
 
-/** "Today", "Tomorrow" or "Mon", from seconds. */
+/** Formats seconds as "Today", "Tomorrow" or "Mon". */
 export function dayName(seconds: number | null | undefined, language: string, zone: string, now = new Date()) {
-  const date = at(Number(seconds) * 1000);
+  const date = toDate(Number(seconds) * 1000);
   if (!date) return '';
   const ahead = daysAhead(date, zone, now);
   if (ahead === 0 || ahead === 1) return capitalize(nearDay(ahead, language));
-  return writer(date, language, zone)({ weekday: 'short' });
+  return formatter(date, language, zone)({ weekday: 'short' });
 }
 
-/** "31/12", from seconds. */
+/** Formats seconds as "31/12". */
 export function dateFormat(seconds: number | null | undefined, language: string, zone: string) {
-  const date = at(Number(seconds) * 1000);
-  return date ? writer(date, language, zone)({ day: 'numeric', month: 'numeric' }) : '';
+  const date = toDate(Number(seconds) * 1000);
+  return date ? formatter(date, language, zone)({ day: 'numeric', month: 'numeric' }) : '';
 }
 
-/** "Mon 05-01" for a day "05-01-2026". */
+/** Formats the day "05-01-2026" as "Mon 05-01". */
 export function preorderDay(day: string, language: string) {
   const date = readDay(day);
-  return date ? `${writer(date, language)({ weekday: 'short' })} ${day.slice(0, 5)}` : day;
+  return date ? `${formatter(date, language)({ weekday: 'short' })} ${day.slice(0, 5)}` : day;
 }
 
-/** "Sat, 01 Jun". */
+/** Formats a date as "Sat, 01 Jun". */
 export function dayInWords(date: Date, language: string, zone: string) {
-  const write = writer(date, language, zone);
-  return `${write({ weekday: 'short' })}, ${write({ day: '2-digit' })} ${write({ month: 'short' })}`;
+  const format = formatter(date, language, zone);
+  return `${format({ weekday: 'short' })}, ${format({ day: '2-digit' })} ${format({ month: 'short' })}`;
 }
 
-/** "17:00", "tomorrow 09:00" or "Monday 09:00". */
+/** Formats a date as "17:00", "tomorrow 09:00" or "Monday 09:00". */
 export function soonInWords(moment: Date, language: string, zone: string, now: number | Date = Date.now()) {
   const ahead = daysAhead(moment, zone, now);
-  const write = writer(moment, language, zone);
-  if (ahead === 0) return write(time);
-  return `${ahead === 1 ? nearDay(1, language) : write({ weekday: 'long' })} ${write(time)}`;
+  const format = formatter(moment, language, zone);
+  if (ahead === 0) return format(time);
+  return `${ahead === 1 ? nearDay(1, language) : format({ weekday: 'long' })} ${format(time)}`;
 }
 
-/** The moment of a day "DD-MM-YYYY", at "HH:mm" or midnight; undefined for any other text. */
+/** Parses a day "DD-MM-YYYY" and an hour "HH:mm"; returns undefined for any other text. */
 export function readDay(day: string, hour = '00:00', zone?: string) {
   const [date, month, year] = day.split('-').map(Number);
   const [hours, minutes] = hour.split(':').map(Number);
@@ -83,7 +83,10 @@ export function readDay(day: string, hour = '00:00', zone?: string) {
   return isNaN(moment.getTime()) ? undefined : moment;
 }
 
-/** A preorder for a later day than today: what is sold out or closed today does not concern it. */
+/**
+ * Returns whether the preorder is for a later day. Products sold out today and today's opening hours don't matter for
+ * it.
+ */
 export function isAfterToday(
   preorder: { date?: string; hour?: string } | null | undefined,
   zone: string,

@@ -1,4 +1,4 @@
-import { countdown, isOver, secondsLeft } from './time-left';
+import { countdown, isExpired, secondsLeft } from './time-left';
 
 const now = 1_772_532_000_000;
 
@@ -9,7 +9,7 @@ it.each([
   [now - 5000, '00:00'],
   [now + 3_700_000, '01:40'],
   [null, '00:00'],
-])('a code that is valid until %s has %s left', (until, left) => {
+])('counts down a code that is valid until %s as %s', (until, left) => {
   expect(countdown(secondsLeft(until, now))).toBe(left);
 });
 
@@ -17,4 +17,4 @@ it.each([
   [now + 1, false],
   [now / 1000, true],
   [null, true],
-])('a code that is valid until %s is over: %s', (until, over) => expect(isOver(until, now)).toBe(over));
+])('tells whether the code valid until %s has expired: %s', (until, over) => expect(isExpired(until, now)).toBe(over));

@@ -1,15 +1,15 @@
 import type { Timestamp } from '../../core/records/scalars';
 
-/** Seconds, unless it has 13 digits. */
-const moment = (until: Timestamp) => Number(until) * (`${until}`.length === 13 ? 1 : 1000);
+/** Converts a server's time, which is in seconds unless it has 13 digits. */
+const toMilliseconds = (until: Timestamp) => Number(until) * (`${until}`.length === 13 ? 1 : 1000);
 
-/** In its last second a code still counts, though nothing is left of its countdown. */
-export const isOver = (until: Timestamp | null | undefined, now: number) => !until || moment(until) <= now;
+/** Returns whether the time has passed. In its last second a code is still valid, though `countdown` shows 00:00. */
+export const isExpired = (until: Timestamp | null | undefined, now: number) => !until || toMilliseconds(until) <= now;
 
-/** What is left, never less than nothing. */
+/** Returns the remaining seconds, at least 0. */
 export const secondsLeft = (until: Timestamp | null | undefined, now: number) =>
-  until ? Math.max(0, Math.trunc((moment(until) - now) / 1000)) : 0;
+  until ? Math.max(0, Math.trunc((toMilliseconds(until) - now) / 1000)) : 0;
 
-/** "01:30"; of more than an hour, only the minutes beside the full hours. */
+/** Formats seconds as "01:30", without full hours: 3700 seconds are "01:40". */
 export const countdown = (seconds: number) =>
   [Math.floor(seconds / 60) % 60, seconds % 60].map(part => `${part}`.padStart(2, '0')).join(':');

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Schedule } from '../../core/records/store';
 import { weekRows } from './week-schedule';
 
-/** The hours of a week, a row for each day. */
+/** Opening hours of a week, one row for each day. */
 @Component({
   selector: 'app-week-hours',
   imports: [TranslatePipe],

@@ -8,56 +8,56 @@ const open = (start: number, stop: number, price?: number): DaySchedule => ({
   time_periods: [{ start: start * hour, stop: stop * hour, price }],
 });
 const closed: DaySchedule = { active: false, time_periods: [] };
-/** Sunday first, every day closed but those given. */
+/** Returns a week, beginning on Sunday, that is closed except on the given days. */
 const week = (days: Record<number, DaySchedule>) => Array.from({ length: 7 }, (_, day) => days[day] ?? closed);
 const [SUN, MON, FRI, SAT] = [0, 1, 5, 6];
 
-describe('a weekly schedule', () => {
-  // The first days of 2026: Friday 2 January, Saturday 3 January. Athens is two hours ahead of UTC.
+describe('weekly schedule', () => {
+  // 2 January 2026 is a Friday. Athens is two hours ahead of UTC.
   const bar = week({ [FRI]: { ...open(20, 2), price: 7 }, [SAT]: { active: true, price: 9 } });
   it.each([
     ['2026-01-02T17:59:59Z', { open: false, day: FRI }],
     ['2026-01-02T18:00:00Z', { open: true, day: FRI }],
     ['2026-01-02T23:59:59Z', { open: true, day: FRI, price: 7 }],
     ['2026-01-03T00:00:00Z', { open: false, day: SAT, price: 9 }],
-  ])('runs past midnight at %s', (now, state) => {
+  ])('applies a period that runs past midnight at %s', (now, state) => {
     expect(scheduleAt(bar, 'Europe/Athens', new Date(now))).toMatchObject(state);
   });
 
   it.each([
-    ['a day closed since', week({ [FRI]: { ...open(20, 2), active: false } }), '2026-01-02T23:00:00Z', false],
-    ['a whole day', week({ [SAT]: { active: true, all_day: true } }), '2026-01-03T21:59:00Z', true],
-    ['equal ends', week({ [FRI]: open(12, 12) }), '2026-01-03T09:59:00Z', true],
-    ['a day until 24:00', week({ [FRI]: open(12, 24) }), '2026-01-02T22:00:00Z', false],
+    ['period of an inactive day', week({ [FRI]: { ...open(20, 2), active: false } }), '2026-01-02T23:00:00Z', false],
+    ['day that is open all day', week({ [SAT]: { active: true, all_day: true } }), '2026-01-03T21:59:00Z', true],
+    ['period that begins and ends at the same hour', week({ [FRI]: open(12, 12) }), '2026-01-03T09:59:00Z', true],
+    ['period until 24:00, at midnight', week({ [FRI]: open(12, 24) }), '2026-01-02T22:00:00Z', false],
     [
-      'texts of digits',
+      'times as text',
       [{}, {}, {}, {}, {}, { available: true, time_periods: [{ start: '36000', stop: '50400' }] }, {}],
       '2026-01-02T09:00:00Z',
       true,
     ],
     ['no schedule', undefined, '2026-01-02T09:00:00Z', false],
-  ] as const)('knows %s', (_, days, now, expected) => {
+  ] as const)('tells whether a store is open: %s', (_, days, now, expected) => {
     expect(isOpen(days as DaySchedule[], 'Europe/Athens', new Date(now))).toBe(expected);
   });
 
-  it('goes by the clocks of its zone, also on the night when they change', () => {
+  it('uses the clocks of its time zone, also on the night when summer time begins', () => {
     const breakfast = week({ [SUN]: open(4, 6) });
-    const at = (zone: string, now: string) => isOpen(breakfast, zone, new Date(now));
+    const isOpenAt = (zone: string, now: string) => isOpen(breakfast, zone, new Date(now));
     // Clocks go from 3:00 to 4:00 in Athens and from 2:00 to 3:00 in Berlin.
-    expect(at('Europe/Athens', '2026-03-29T00:59:00Z')).toBe(false);
-    expect(at('Europe/Athens', '2026-03-29T01:00:00Z')).toBe(true);
-    expect(at('Europe/Berlin', '2026-03-29T01:59:00Z')).toBe(false);
-    expect(at('Europe/Berlin', '2026-03-29T02:00:00Z')).toBe(true);
+    expect(isOpenAt('Europe/Athens', '2026-03-29T00:59:00Z')).toBe(false);
+    expect(isOpenAt('Europe/Athens', '2026-03-29T01:00:00Z')).toBe(true);
+    expect(isOpenAt('Europe/Berlin', '2026-03-29T01:59:00Z')).toBe(false);
+    expect(isOpenAt('Europe/Berlin', '2026-03-29T02:00:00Z')).toBe(true);
   });
 
-  it('prefers the price of a period, 0 too', () => {
+  it('prefers the price of a period to that of the day, even if it is 0', () => {
     const price = (days: DaySchedule) =>
       scheduleAt(week({ [FRI]: days }), 'Europe/Athens', new Date('2026-01-02T10:00:00Z')).price;
     expect(price({ ...open(9, 17, 0), price: 4 })).toBe(0);
     expect(price({ ...open(9, 17), price: 4 })).toBe(4);
   });
 
-  it('drops an empty entry only where seven days remain', () => {
+  it('skips an empty entry only if seven days remain without it', () => {
     const monday = new Date('2026-01-05T10:00:00Z');
     expect(isOpen([{}, ...week({ [MON]: open(9, 17) })], 'Europe/Athens', monday)).toBe(true);
     expect(isOpen([{}, open(9, 17), {}, {}, {}, {}, {}], 'Europe/Athens', monday)).toBe(true);
@@ -67,15 +67,15 @@ describe('a weekly schedule', () => {
 it.each([
   ['2026-01-02T09:00:00Z', '20:00'],
   ['2026-01-01T21:00:00Z', 'tomorrow 20:00'],
-  // Open since yesterday evening, closed until Friday.
+  // Still open since Friday evening.
   ['2026-01-02T23:00:00Z', undefined],
   ['2026-01-03T09:00:00Z', 'Friday 20:00'],
-])('says at %s that it opens %s', (now, words) => {
+])('returns at %s the next opening: %s', (now, words) => {
   const opening = nextOpening(week({ [FRI]: open(20, 2) }), 'Europe/Athens', new Date(now));
   expect(opening && soonInWords(opening, 'en', 'Europe/Athens', new Date(now))).toBe(words);
 });
 
-it('shows a week from Monday to Sunday', () => {
+it('lists a week from Monday to Sunday', () => {
   const shop = week({
     [SUN]: { active: true, all_day: true },
     [MON]: {
@@ -95,7 +95,7 @@ it('shows a week from Monday to Sunday', () => {
   expect([0, '0', 45900, 86400, 93600].map(clockTime)).toEqual(['00:00', '00:00', '12:45', '24:00', '26:00']);
 });
 
-it('puts exception days in the place of their weekdays', () => {
+it("replaces today's weekday by its exception, and lists the exceptions of the next nine days", () => {
   const dates = ['30-12-2025', '31-12-2025', '01-01-2026', '09-01-2026', '10-01-2026'];
   const {
     week: days,
@@ -105,7 +105,7 @@ it('puts exception days in the place of their weekdays', () => {
     week({}),
     dates.map(date => ({ date, ...open(10, 24) })),
     'Europe/Athens',
-    // In New York it is still the day before.
+    // Half past midnight in Athens, still the day before in UTC.
     new Date('2025-12-31T00:30+02:00'),
   );
   expect(today).toMatchObject({ day: 'store-schedule.wednesday', hours: ['10:00 - 00:00'] });

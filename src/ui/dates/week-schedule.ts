@@ -7,14 +7,14 @@ import { readDay } from './dates';
 
 export interface ScheduleState {
   open: boolean;
-  /** The weekday that decided, 0 for Sunday: after midnight it may be yesterday's. */
+  /** Weekday whose hours apply, 0 for Sunday. After midnight it may be the day before. */
   day: number;
   all_day: boolean;
-  /** The period's, else the day's. */
+  /** Price of the period, else of the day. */
   price?: Amount;
 }
 
-/** What a weekly schedule says at a moment by the clocks of its time zone. */
+/** Returns whether the schedule is open at `now` in the given time zone, with the day and price that apply. */
 export function scheduleAt(
   days: Schedule | null | undefined,
   zone: string,
@@ -34,15 +34,15 @@ export function scheduleAt(
   const running = periodAt(minute, week[today]);
   if (running) return state(true, today, running);
   // Yesterday's last period may run past midnight.
-  const late = periodAt(minute + minutesOfDay, week[yesterday]);
-  return late ? state(true, yesterday, late) : state(false, today);
+  const pastMidnight = periodAt(minute + minutesOfDay, week[yesterday]);
+  return pastMidnight ? state(true, yesterday, pastMidnight) : state(false, today);
 }
 
-/** A week that is open throughout needs no clock of a time zone, which takes long to make. */
+/** Returns whether the schedule is open. A week that never closes needs no `TZDate`, which is slow to create. */
 export const isOpen = (...when: Parameters<typeof scheduleAt>) =>
   sevenDays(when[0]).every(day => day.all_day && isOpenDay(day)) || scheduleAt(...when).open;
 
-/** When it opens next; nothing while it is open, or when it stays closed for a week. */
+/** Returns the next opening; undefined while it is open, or if it stays closed for a week. */
 export function nextOpening(
   days: Schedule | null | undefined,
   zone: string,
@@ -52,11 +52,11 @@ export function nextOpening(
   const week = sevenDays(days);
   const clock = new TZDate(+now, zone);
   const openings = Array.from({ length: 8 }, (_, ahead) => {
-    const at = (minute: number) =>
+    const timeAt = (minute: number) =>
       new TZDate(clock.getFullYear(), clock.getMonth(), clock.getDate() + ahead, 0, minute, clock.timeZone ?? '');
-    const day = week[at(0).getDay()];
+    const day = week[timeAt(0).getDay()];
     if (!isOpenDay(day)) return [];
-    return day.all_day ? [at(0)] : (day.time_periods ?? []).map(({ start }) => at(minutes(start)));
+    return day.all_day ? [timeAt(0)] : (day.time_periods ?? []).map(({ start }) => timeAt(minutes(start)));
   });
   return minBy(
     openings.flat().filter(opening => +opening > +now),
@@ -68,7 +68,7 @@ const minutesOfDay = 24 * 60;
 const minutes = (seconds: Numeric) => Math.floor(Number(seconds) / 60) || 0;
 const isOpenDay = (day?: DaySchedule) => !!(day?.active || day?.available);
 
-/** The minute counts from the midnight on which the day begins. */
+/** Returns the period at `minute`, which counts from the midnight at which the day begins. */
 function periodAt(minute: number, day?: DaySchedule) {
   if (!isOpenDay(day)) return undefined;
   return day?.time_periods?.find(period => {
@@ -77,7 +77,10 @@ function periodAt(minute: number, day?: DaySchedule) {
   });
 }
 
-/** Empty entries are padding where seven days remain without them; else each keeps the place of a closed day. */
+/**
+ * Returns seven days from Sunday on. Empty entries are dropped if seven days remain without them; otherwise each is a
+ * closed day.
+ */
 function sevenDays(days?: Schedule | null): DaySchedule[] {
   const all = Object.values(days ?? {});
   const filled = all.filter(day => day && Object.keys(day).length);
@@ -85,23 +88,26 @@ function sevenDays(days?: Schedule | null): DaySchedule[] {
   return Array.from({ length: 7 }, (_, weekday) => week[weekday] ?? {});
 }
 
-/** When a day is open, as it is shown. */
+/** Opening hours of a day, formatted for display. */
 export interface DayHours {
   /** Translation key of the weekday. */
   day: string;
   kind: 'closed' | 'all-day' | 'hours';
-  /** "09:00 - 13:00" each; only of the kind "hours". */
+  /** Periods such as "09:00 - 13:00"; empty unless `kind` is "hours". */
   hours: string[];
 }
 
-/** The rows of a week, Monday first; none without a schedule. */
+/** Returns the rows of a week, Monday first; empty without a schedule. */
 export function weekRows(days?: Schedule | null): DayHours[] {
   if (!days || !Object.keys(days).length) return [];
   const [sunday, ...others] = sevenDays(days).map((day, weekday) => dayHours(day, weekday, clockTime));
   return [...others, sunday];
 }
 
-/** A week with its exception days: today's takes the place of its weekday, those of the next nine days are told. */
+/**
+ * Returns the week and its exception days. If today is one, `today` holds it and `week` lacks its weekday; `coming`
+ * holds those of the next nine days.
+ */
 export function weekWithExceptions(
   days: Schedule | null | undefined,
   exceptions: ExceptionDay[] | null | undefined,
@@ -135,11 +141,11 @@ function dayHours(day: DaySchedule, weekday: number, write: (seconds: Numeric) =
   };
 }
 
-/** Seconds after midnight as "HH:mm", up to 24:00 and beyond. */
+/** Formats seconds after midnight as "HH:mm"; the result may be 24:00 or later. */
 export function clockTime(seconds: Numeric) {
   const all = minutes(seconds);
   return [Math.floor(all / 60), all % 60].map(part => String(part).padStart(2, '0')).join(':');
 }
 
-/** The same as a clock shows it: a day ends at 00:00. */
+/** Formats like `clockTime`, but with 00:00 for the end of a day. */
 const timeOfDay = (seconds: Numeric) => clockTime(Number(seconds) % (minutesOfDay * 60));

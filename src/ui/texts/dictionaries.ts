@@ -1,17 +1,19 @@
 import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
 import { flattenObject, isEmptyObject } from 'es-toolkit';
 import { defer } from 'rxjs';
-import { fileLimits, request } from '../../core/data/request';
+import { fileOptions, request } from '../../core/data/request';
 
-/** One file a language, fetched when it is first used. A key that its dictionary lacks shows as itself. */
+/**
+ * Provides the translations, one file per language, loaded on first use. A key without a translation is shown as it is.
+ */
 export const provideDictionaries = () =>
   provideTranslateService({
     loader: provideTranslateLoader(() => ({ getTranslation: (code: string) => defer(() => load(code)) })),
   });
 
 async function load(language: string) {
-  const sections = await request<object>('GET', `assets/i18n/${language}.json`, fileLimits);
-  // Without sections a configured text such as "points" can't be taken for one.
+  const sections = await request<object>('GET', `assets/i18n/${language}.json`, fileOptions);
+  // Flattened, so that a configured text such as "points" isn't taken for a section's name.
   const texts = flattenObject(sections ?? {});
   if (isEmptyObject(texts)) throw new Error(`No texts in "${language}"`);
   return texts;

@@ -1,7 +1,7 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 import type { Amount } from '../../core/records/scalars';
 
-/** The key of what stands after a number of points: one point, several points. */
+/** Returns the translation key of the word after a number of points: singular or plural. */
 @Pipe({ name: 'pointsWord' })
 export class PointsWordPipe implements PipeTransform {
   transform(points: Amount | null | undefined, several = 'points-translation'): string {

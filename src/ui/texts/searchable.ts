@@ -1,4 +1,4 @@
-/** A text as a search compares it, without accents: "καφε" finds "Καφέ", and "strasse" finds "Straße". */
+/** Returns the text as a search compares it, in lower case without accents: "καφε" finds "Καφέ". */
 export const searchable = (text: string) =>
   text
     .toLowerCase()

@@ -20,29 +20,29 @@ const usual: NameIn = (store, language) => textFor(store.store_name_quenvo, lang
 const panel: NameIn = (store, language) =>
   textFor(store.store_panel_name_langs, language, 'el') || store.store_name_panel || store.store_name;
 
-const orders = {
+const variants = {
   usual,
-  /** Without the name made for this app. */
+  /** Ignores `store_name_quenvo`, the name made for this app. */
   plain,
-  /** Where the customer picks one of several stores from a list. */
+  /** For lists in which the customer selects a store. */
   chooser: (store, language) => textFor(store.store_name_quenvo, language) || panel(store, language),
-  /** Where it is one of several on a map. */
+  /** For one of several stores on a map. */
   panel,
-  /** On the cards and buttons that change the store of the catalog. */
+  /** For cards and buttons that change the store of the catalog. */
   button: (store, language) => textFor(store.store_name_catalog_change_langs, language, 'el') || usual(store, language),
 } satisfies Record<string, NameIn>;
 
-/** A store's name as the place that shows it looks for it. */
-export const storeName = (store: Names, language: string | null, order: keyof typeof orders = 'usual') =>
-  orders[order](store, language) ?? '';
+/** Returns the name of a store; `variant` depends on where it is shown. */
+export const storeName = (store: Names, language: string | null, variant: keyof typeof variants = 'usual') =>
+  variants[variant](store, language) ?? '';
 
-/** Where a store is, in the customer's language. */
+/** Returns the address of a store, in the customer's language if there is a translation. */
 export const storeAddress = (
   { address, address_langs }: Pick<Store, 'address' | 'address_langs'>,
   language: string | null,
 ) => textFor(address_langs, language) || address;
 
-/** The numbers of a store, which stand in one text. */
+/** Returns the phone numbers of a store, which are separated by commas in one field. */
 export const telephonesOf = ({ telephone }: Pick<Store, 'telephone'>) =>
   String(telephone ?? '')
     .split(',')

@@ -1,6 +1,6 @@
 import type { TextsByLanguage } from '../../core/records/texts';
 
-/** A configured text in the first of these languages that has one, empty where none has. */
+/** Returns the text in the first of these languages that has one, else an empty text. */
 export const textFor = (
   texts: TextsByLanguage | null | undefined,
   ...languages: (string | null | undefined)[]

@@ -14,7 +14,7 @@ it.each([
   [{ en: 'Pies' }, ['de', 'el', 'en'], 'Pies'],
   [{ en: 'Pies' }, [null, undefined], ''],
   [undefined, ['en'], ''],
-])('takes from %j in %j the text %j', (texts, languages, text) => {
+])('picks from %j, for the languages %j, the text %j', (texts, languages, text) => {
   expect(textFor(texts, ...languages)).toBe(text);
 });
 
@@ -22,7 +22,7 @@ it.each([
   ['5 > 4', '5 > 4'],
   ['<p>Fish<br/>&amp; <b>chips</b></p>', 'Fish & chips'],
   ['Free<img src=x onerror="alert(1)"><script>alert(1)</' + 'script>', 'Freealert(1)'],
-])('leaves of %j the words %j', (text, words) => {
+])('converts %j to the plain text %j', (text, words) => {
   expect(withoutMarkup(text)).toBe(words);
 });
 
@@ -34,11 +34,11 @@ it.each([
     '<a target="_blank" href="https://pies.example" rel="noopener">Pies</a>',
   ],
   ['<a href="#/points">Points</a>', '<a href="#/points">Points</a>'],
-])('shows of %j no more than %j', (text, shown) => {
+])('cleans the markup %j to %j', (text, shown) => {
   expect(new MarkupPipe().transform(text)).toBe(shown);
 });
 
-it('looks for a store name as its place wants it', () => {
+it('picks the store name for each place that shows it', () => {
   const store = {
     store_name: 'Harbour 1',
     store_name_langs: { el: 'Λιμάνι', en: 'Harbour' },
@@ -53,8 +53,8 @@ it('looks for a store name as its place wants it', () => {
   expect(storeName({ store_name: 'Harbour 1', store_name_langs: { en: 'Harbour' } }, 'de')).toBe('Harbour 1');
 });
 
-describe('the display language', () => {
-  let language: TranslateConfigService;
+describe('display language', () => {
+  let translateConfig: TranslateConfigService;
   let translate: TranslateService;
 
   beforeEach(() => {
@@ -64,25 +64,25 @@ describe('the display language', () => {
       return file ? Response.json(file) : new Response('', { status: 404 });
     });
     TestBed.configureTestingModule({ providers: [provideDictionaries()] });
-    language = TestBed.inject(TranslateConfigService);
+    translateConfig = TestBed.inject(TranslateConfigService);
     translate = TestBed.inject(TranslateService);
   });
   afterEach(() => vi.unstubAllGlobals());
 
-  it('is saved, and a key without a text shows as itself', async () => {
-    await language.setLanguage('de');
+  it('saves the language, and shows a key without a translation as it is', async () => {
+    await translateConfig.setLanguage('de');
     expect(localStorage.getItem('default_language')).toBe('"de"');
-    // A group's own text may be the name of a section.
-    const looks = ['yes', 'points.none', 'no', 'points', 'Closed for the holidays.'];
-    expect(looks.map(key => translate.instant(key))).toEqual(['Ja', '', 'no', 'points', 'Closed for the holidays.']);
+    // A configured text may equal the name of a section, such as "points".
+    const keys = ['yes', 'points.none', 'no', 'points', 'Closed for the holidays.'];
+    expect(keys.map(key => translate.instant(key))).toEqual(['Ja', '', 'no', 'points', 'Closed for the holidays.']);
   });
 
   it.each([
-    ['cannot be had', 'en'],
+    ['fails to load', 'en'],
     ['has no texts', 'el'],
-  ])('stays when the next dictionary %s', async (_, next) => {
-    await language.setLanguage('de');
-    await expect(language.setLanguage(next)).rejects.toThrow();
+  ])('keeps the current language if the next dictionary %s', async (_, next) => {
+    await translateConfig.setLanguage('de');
+    await expect(translateConfig.setLanguage(next)).rejects.toThrow();
     expect(translate.instant('yes')).toBe('Ja');
   });
 });
@@ -90,4 +90,4 @@ describe('the display language', () => {
 it.each([
   ['καφε', 'Καφέ'],
   ['STRASSE', 'Straße'],
-])('whoever looks for %s finds %s', (typed, text) => expect(searchable(text)).toBe(searchable(typed)));
+])('finds with %s the text %s', (typed, text) => expect(searchable(text)).toBe(searchable(typed)));

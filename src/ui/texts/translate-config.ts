@@ -6,14 +6,14 @@ import { LocalStorage } from '../../core/data/local-storage';
 @Injectable({ providedIn: 'root' })
 export class TranslateConfigService {
   private readonly translate = inject(TranslateService);
-  private readonly device = inject(LocalStorage);
-  private readonly page = inject(DOCUMENT).documentElement;
+  private readonly localStorage = inject(LocalStorage);
+  private readonly htmlElement = inject(DOCUMENT).documentElement;
 
-  /** Done once the dictionary is there; without it the former language stays. */
+  /** Resolves once the dictionary is loaded. If that fails, it rejects and the former language stays. */
   async setLanguage(code: string) {
-    this.device.write('default_language', code);
+    this.localStorage.write('default_language', code);
     await firstValueFrom(this.translate.use(code));
-    // Screen readers and hyphenation go by it. Meanwhile another one may have been chosen.
-    this.page.lang = this.translate.getCurrentLang() ?? code;
+    // Screen readers and hyphenation depend on `lang`. Another language may have been chosen meanwhile.
+    this.htmlElement.lang = this.translate.getCurrentLang() ?? code;
   }
 }

@@ -1,4 +1,4 @@
-/** The words of a text with markup, for places that show plain text only. Text without any is spared the parser. */
+/** Converts markup to plain text. Text without markup needs no parser. */
 export function withoutMarkup(text: string): string {
   if (!/[<&]/.test(text)) return text;
   const spaced = text.replace(/<(br|\/p|\/li|\/div)\b/gi, ' $&');

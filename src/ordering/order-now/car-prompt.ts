@@ -1,14 +1,14 @@
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 
-/** Where a take-away is brought to. */
+/** Car to which a take-away order is brought. */
 export interface Car {
   plate: string;
   comments: string | null;
 }
 
-/** Asks for the car's plate number, until there is one or the customer gives up. */
-export function injectAskCar() {
+/** Returns a function that asks for the car's plate number; resolves with undefined if the customer cancels. */
+export function injectCarPrompt() {
   const state = injectState();
   const dialogs = injectDialogs();
 
@@ -17,7 +17,7 @@ export function injectAskCar() {
       ({ deliveryMethodAddress }) => deliveryMethodAddress,
     );
     let car: Car | undefined;
-    const take = ({ carPlate, comments }: Record<'carPlate' | 'comments', string>) => {
+    const acceptInput = ({ carPlate, comments }: Record<'carPlate' | 'comments', string>) => {
       if (carPlate.trim().length < 5) {
         void dialogs.toast('fill_valid_plate_number');
         return false;
@@ -35,7 +35,7 @@ export function injectAskCar() {
       ],
       buttons: [
         { text: 'cancel', role: 'cancel' },
-        { text: 'continue', handler: take },
+        { text: 'continue', handler: acceptInput },
       ],
     });
     return car;

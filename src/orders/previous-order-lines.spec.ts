@@ -1,5 +1,5 @@
 import type { CartProduct } from '../core/records/product';
-import { canBeRepeated, needsPreorder, mergeFetchedLines } from './earlier-lines';
+import { canBeRepeated, needsPreorder, mergeFetchedLines } from './previous-order-lines';
 
 const line = (cart_id: string, more: Partial<CartProduct> = {}): CartProduct => ({
   cart_id,

@@ -1,5 +1,5 @@
 import type { Reservation } from '../../core/records/reservation';
-import { splitDates } from './dates';
+import { splitDates } from './bookings';
 
 const hour = 3_600_000;
 const now = 1000 * hour;

@@ -2,7 +2,7 @@ import { Injectable, inject, signal } from '@angular/core';
 import { LocalStorage } from '../core/data/local-storage';
 import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
-import { mayRateTheApp } from '../customer/lists/customer-data';
+import { selectAppRatingCustomer } from '../customer/lists/customer-data';
 import { CustomerLists } from '../customer/lists/customer-lists';
 import { CustomerRecord } from '../customer/record/customer-record';
 import { askForRating } from '../platform/app-review';
@@ -57,7 +57,7 @@ export class OrderPrompts {
     const { androidUrl, iOSUrl } = this.state.group() ?? {};
     const platform = nativePlatform();
     const appStoreUrl = platform && { android: androidUrl, ios: iOSUrl }[platform];
-    if (!appStoreUrl || !this.state.now(mayRateTheApp)) return false;
+    if (!appStoreUrl || !this.state.now(selectAppRatingCustomer)) return false;
     const options = { backdropDismiss: !noStoreReviewMode };
     if ((await this.dialogs.open(appRatingPopup, { noStoreReviewMode }, options)) === 'yes') {
       void askForRating().catch(() => undefined);

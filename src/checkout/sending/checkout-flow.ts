@@ -24,7 +24,7 @@ import { sendOrderPopup } from '../popups';
 import { FinalPrice } from '../price/final-price';
 import { CartAlertsService } from './cart-alerts';
 import { type Decision, anchors, decide } from './checkout-decision';
-import { selectEarlierOrders } from './order-under-way';
+import { selectEarlierOrders } from './in-flight-order';
 
 /**
  * Fields that receive the focus in a section with a problem: choices of a required option, radio buttons, or the button
@@ -42,7 +42,7 @@ const focusableFields = [
  * instance.
  */
 @Injectable()
-export class CheckoutPass {
+export class CheckoutFlow {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly destroyRef = inject(DestroyRef);
@@ -96,7 +96,7 @@ export class CheckoutPass {
     this.dialogs.close('toast');
     const visitor = await this.session.retryVisitor();
     if (this.destroyRef.destroyed) return;
-    if (visitor === 'no-record') return void this.dialogs.alertUnreachable();
+    if (visitor === 'unidentified') return void this.dialogs.alertUnreachable();
     if (!(await this.autosaveForms.save()) || this.destroyRef.destroyed) return;
     let hasNotice = false;
     const subscription = this.finalPrice.notices.subscribe(({ problem, gift }) => (hasNotice ||= !!(problem || gift)));
@@ -141,11 +141,11 @@ export class CheckoutPass {
     this.state.dispatch(
       new checkout.ClearCompleteOrderValidation(),
       new checkout.SetCompleteOrderValidation({ lastValidTimestamp: Date.now(), completeOrderValidations: [] }),
-      ...this.validators.verdicts().map(result => new checkout.AddUpdateCompleteOrderValidation(result)),
+      ...this.validators.results().map(result => new checkout.AddUpdateCompleteOrderValidation(result)),
     );
     const state = this.state.now(all => all);
     return decide(state.completeOrderValidation.completeOrderValidations, {
-      positionUnknown: !positionKnown && this.dineInPosition.isAsked(),
+      positionUnknown: !positionKnown && this.dineInPosition.isRequired(),
       couponOffered: this.couponOffered,
       onlyPromotions: !!state.cart.products?.every(line => line.promo),
       hasOpenOrder: !!selectOpenOrder(state),
@@ -177,7 +177,7 @@ export class CheckoutPass {
       section.querySelector<HTMLElement>(focusableFields)?.focus({ preventScroll: true });
       showInvalid(section);
     }
-    if (modal === 'loginModal' && this.state.group()?.firebaseVerificationEnabled) this.loginPopups.askLogin();
+    if (modal === 'loginModal' && this.state.group()?.firebaseVerificationEnabled) this.loginPopups.openLogin();
     if (modal === 'selectDeliveryMethodModal') this.offeredMethods.start();
     if (isRequired) {
       const OpenInvoice = checkout.SetInvoiceRequiredOpenModal;
@@ -191,8 +191,8 @@ export class CheckoutPass {
   }
 
   private async isAtTable(): Promise<boolean> {
-    const problem = await this.dineInPosition.problem(100);
+    const problem = await this.dineInPosition.findProblem(100);
     if (!problem || this.destroyRef.destroyed) return !problem;
-    return (await this.dineInPosition.explain(problem, { completeOrder: true })) === 'success_complete_order';
+    return (await this.dineInPosition.showProblem(problem, { completeOrder: true })) === 'success_complete_order';
   }
 }

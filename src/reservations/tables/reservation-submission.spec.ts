@@ -10,7 +10,7 @@ import { SetUser } from '../../core/store/auth';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { answerDialogs } from '../../test-dialogs';
-import { ReservationSubmission } from './submission';
+import { ReservationSubmission } from './reservation-submission';
 
 const request = {
   store_id: 'grill',

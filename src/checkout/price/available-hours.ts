@@ -33,7 +33,7 @@ const ignoresHours = (
 const supportsHours = ({ type, qtyEnabled }: CartCustomOption) => type !== 'text' && !qtyEnabled;
 
 /** Returns the options with `outOfPeriod` set on choices outside their hours, which are also deselected. */
-export const optionsAt = (options: CartCustomOption[], now: number, zone: string): CartCustomOption[] =>
+export const withAvailability = (options: CartCustomOption[], now: number, zone: string): CartCustomOption[] =>
   options.map(option => ({
     ...option,
     choices: option.choices?.map(choice => {

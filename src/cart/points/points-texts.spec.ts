@@ -1,6 +1,6 @@
 import type { Store } from '../../core/records/store';
 import type { PointsDisableRule } from '../../loyalty/points/points-rules';
-import { type PointsContext, noPointsReason, pointsReasons } from './points-words';
+import { type PointsContext, noPointsReason, pointsReasons } from './points-texts';
 
 const words: Record<string, string> = { webpage: 'website,', 'points-earn-are-disabled-for': 'None on' };
 const context: PointsContext = {

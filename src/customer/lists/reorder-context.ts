@@ -5,7 +5,7 @@ import { selectCurrentStore, selectGroup, selectLanguage } from '../../core/stor
 /**
  * Returns order type, preorder time, company and language, which decide on prices and availability of previous orders.
  */
-export function repeatTerms(state: AppState): Omit<PreviousOrdersRequest, 'store_id'> {
+export function selectReorderContext(state: AppState): Omit<PreviousOrdersRequest, 'store_id'> {
   const { orderPickup, dineIn, selectedDineInTable, selectedPreorderDate } = state.deliveryMethodAddress;
   const { date, hour } = selectedPreorderDate ?? {};
   return {

@@ -1,5 +1,5 @@
 import type { Store } from '../../core/records/store';
-import { type StoreQuestion, findStores, storesFor } from './store-question';
+import { type StoreChoiceOptions, findStores, storesFor } from './store-choice';
 
 const grill: Store = { store_id: 'grill', store_name: 'Σχάρα' };
 const cafe: Store = {
@@ -19,7 +19,7 @@ it.each([
   [{ mode: 'car-take-away' }, ['cafe']],
   [{ showValidStores: true }, ['grill', 'market']],
   [{ storesForSelection: [market] }, ['market']],
-] as [StoreQuestion, string[]][])('offers for %j %j', (question, offered) => {
+] as [StoreChoiceOptions, string[]][])('offers for the options %j the stores %j', (question, offered) => {
   expect(ids(storesFor(question, all, [{ store_id: 'market' }, { store_id: 'grill' }]))).toEqual(offered);
 });
 
@@ -30,6 +30,6 @@ it.each([
   ['coffee', ['cafe']],
   ['platanou', ['cafe']],
   ['pizza', []],
-])('finds for "%s" %j', (term, found) => {
-  expect(ids(findStores(all, term, 'en'))).toEqual(found);
+])('finds for the search term "%s" the stores %j', (term, expected) => {
+  expect(ids(findStores(all, term, 'en'))).toEqual(expected);
 });

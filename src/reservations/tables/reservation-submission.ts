@@ -55,7 +55,7 @@ export class ReservationSubmission {
     const { customer_id } = this.state.user() ?? {};
     const reservation = { ...request, customer_id };
     const lastAttempt = this.device.read('tableUnderWay');
-    void this.dialogs.open(sendingOrderPopup, { texts: 'popups.sending-reservation.' });
+    void this.dialogs.open(sendingOrderPopup, { keyPrefix: 'popups.sending-reservation.' });
     // After an hour, customers know whether the earlier attempt succeeded.
     const earlierResult =
       lastAttempt && Date.now() - lastAttempt.sent_at < 60 * 60_000
@@ -141,6 +141,6 @@ export class ReservationSubmission {
   async pay({ res_id, store_id, prepay_amount }: Reservation, again = false) {
     const [gateway, amount] = [this.gateway(store_id), Number(prepay_amount)];
     const order = { order_id: res_id, store_id };
-    if (gateway && amount) await this.gateways.pay({ gateway, purpose: 'reservation', order, amount, again });
+    if (gateway && amount) await this.gateways.pay({ gateway, purpose: 'reservation', order, amount, isRetry: again });
   }
 }

@@ -8,24 +8,27 @@ import { injectDialogs } from '../../ui/dialogs';
 import { DineInPosition } from '../dine-in/dine-in-position';
 import { noLocationDineInPopup, noScannerPopup, orderNowPopup, tableScannerPopup } from '../popups';
 
-/** Answers whether the customer may choose a table: some stores want them to be there, others to scan its code. */
-export function injectDineInGate() {
+/**
+ * Returns a function that resolves with true if the customer may choose a table. Some stores require them to be there,
+ * or to scan the table's code instead.
+ */
+export function injectTableAccessCheck() {
   const state = injectState();
   const dialogs = injectDialogs();
   const position = inject(DineInPosition);
 
   async function isInside(): Promise<boolean> {
-    const done = dialogs.loading();
-    const message = await position.problem(100);
-    done();
-    if (!message) return true;
-    const answer = await dialogs.open(noLocationDineInPopup, { message, orderNowModal: true });
-    if (answer !== 'check-location-again') return false;
+    const hideSpinner = dialogs.loading();
+    const problem = await position.findProblem(100);
+    hideSpinner();
+    if (!problem) return true;
+    const result = await dialogs.open(noLocationDineInPopup, { message: problem, orderNowModal: true });
+    if (result !== 'check-location-again') return false;
     await delay(500);
     return isInside();
   }
 
-  /** Older phone apps have no scanner. */
+  /** The scanner needs a newer version of the phone app. */
   async function canScan(system: 'android' | 'ios') {
     const { version, build } = await appInfo();
     return system === 'android' ? Number(build) >= 704_000 : !isOlder(version, '7.4.0');
@@ -44,8 +47,8 @@ export function injectDineInGate() {
 
   return async (): Promise<boolean> => {
     const { dineinGpsCheck, dine_in_disable_table_selection } = state.currentStore() ?? {};
-    const single = state.now(({ stores }) => stores.stores?.length === 1);
-    if (dineinGpsCheck && single && !(await isInside())) return false;
+    const isOnlyStore = state.now(({ stores }) => stores.stores?.length === 1);
+    if (dineinGpsCheck && isOnlyStore && !(await isInside())) return false;
     if (dine_in_disable_table_selection) await scan();
     return !dine_in_disable_table_selection;
   };

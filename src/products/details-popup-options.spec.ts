@@ -1,5 +1,5 @@
 import type { Product } from '../core/records/product';
-import { detailsPopupOptions } from './details-look';
+import { detailsPopupOptions } from './details-popup-options';
 
 const image = { true: { '16x9': { path: 'soup' } } };
 const square = { image, squareImageDesign: true };

@@ -13,7 +13,7 @@ import { injectDialogs } from '../../ui/dialogs';
  * Shows why the server refused a coupon, and opens free products that still need choices. For pages that contain the
  * cart.
  */
-export function tellPriceNews() {
+export function showPriceNotices() {
   const state = injectState();
   const { notices } = inject(FinalPrice);
   const alerts = inject(CartAlertsService);

@@ -15,68 +15,78 @@ import { storeName } from '../src/ui/texts/store-name';
 import type { Call } from './call';
 import { groups } from './data/groups';
 import { own } from './server/own';
-import { type Language, addressOf, findHouses, nearestHouse, partsOf } from './streets';
+import { type Language, addressOf, findHouses, nearestHouse, addressComponentsOf } from './streets';
 
-const refused = (comment_id: string) => ({ success: false, comment_id });
-const wrongPostCode = refused('please_check_your_post_code_and_try_again');
-const notFound = refused('new-address-modal.address-not-found');
+const errorResponse = (comment_id: string) => ({ success: false, comment_id });
+const wrongPostCode = errorResponse('please_check_your_post_code_and_try_again');
+const notFound = errorResponse('new-address-modal.address-not-found');
 
-const pointAt = (lat: Numeric | null | undefined, lng: Numeric | null | undefined): LatLng | undefined =>
+const toLatLng = (lat: Numeric | null | undefined, lng: Numeric | null | undefined): LatLng | undefined =>
   [lat, lng].some(degrees => degrees === null || degrees === undefined)
     ? undefined
     : { lat: Number(lat), lng: Number(lng) };
 
-/** A line to the north meets the border an odd number of times. */
-function inside({ lat, lng }: LatLng, path: LatLng[]) {
-  const met = path.filter((a, i) => {
+/**
+ * Checks whether a point is inside an area: a line from the point to the north then crosses the border an odd number of
+ * times.
+ */
+function isInside({ lat, lng }: LatLng, path: LatLng[]) {
+  const crossings = path.filter((a, i) => {
     const b = path.at(i - 1) ?? a;
     return a.lng > lng !== b.lng > lng && lat < a.lat + ((b.lat - a.lat) * (lng - a.lng)) / (b.lng - a.lng);
   });
-  return met.length % 2 === 1;
+  return crossings.length % 2 === 1;
 }
 
-interface Place {
+interface AreasRequest {
   group: string;
   languageCode: Language;
   fixed_address_id?: string;
 }
 
-/** The areas around a point, one store after the other. Those of a meeting point serve nobody else. */
-const areasAt = (point: LatLng | undefined, { group, languageCode, fixed_address_id }: Place): DeliveryArea[] =>
+/**
+ * Returns the active delivery areas that contain a point. Areas of a meeting point count only for this meeting point.
+ */
+const areasAt = (latLng: LatLng | undefined, { group, languageCode, fixed_address_id }: AreasRequest): DeliveryArea[] =>
   (own(groups, group)?.stores ?? [])
-    .filter(store => point && !store.disableOrderDelivery)
+    .filter(store => latLng && !store.disableOrderDelivery)
     .flatMap(store =>
       (store.deliveryAreas ?? [])
-        .filter(area => area.active && point && inside(point, corners(area.boundaries)))
+        .filter(area => area.active && latLng && isInside(latLng, corners(area.boundaries)))
         .filter(area => !area.fixed_address_id || area.fixed_address_id === fixed_address_id)
         .map(area => ({ ...area, store: storeName(store, languageCode), status: true })),
     );
 
-const digits = (text: string) => text.replace(/\D/g, '');
+const digitsOf = (text: string) => text.replace(/\D/g, '');
 
 export function typedAddress({ body }: Call<TypedAddressRequest>) {
   const [house] = findHouses(`${body.street} ${body.street_number ?? ''}`);
   if (!house) return notFound;
-  if (body.postal_code && digits(body.postal_code) !== digits(house.street.postal_code)) return wrongPostCode;
-  const currentAddress = addressOf(house, body.languageCode, pointAt(body.userLat, body.userLng));
-  const deliveryAreas = areasAt(pointAt(currentAddress.userLat, currentAddress.userLng), body);
+  if (body.postal_code && digitsOf(body.postal_code) !== digitsOf(house.street.postal_code)) return wrongPostCode;
+  const currentAddress = addressOf(house, body.languageCode, toLatLng(body.userLat, body.userLng));
+  const deliveryAreas = areasAt(toLatLng(currentAddress.userLat, currentAddress.userLng), body);
   return { success: true, currentAddress, deliveryAreas };
 }
 
 export function addressAtCoordinates({ body }: Call<CoordinatesRequest>) {
-  const point = { lat: body.gpsLat, lng: body.gpsLng };
-  const house = nearestHouse(point);
+  const latLng = { lat: body.gpsLat, lng: body.gpsLng };
+  const house = nearestHouse(latLng);
   if (!house) return notFound;
-  if (body.postCodeForCheck && digits(body.postCodeForCheck) !== digits(house.street.postal_code)) return wrongPostCode;
-  return { success: true, address: partsOf(house, body.languageCode), deliveryAreas: areasAt(point, body) };
+  if (body.postCodeForCheck && digitsOf(body.postCodeForCheck) !== digitsOf(house.street.postal_code))
+    return wrongPostCode;
+  return {
+    success: true,
+    address: addressComponentsOf(house, body.languageCode),
+    deliveryAreas: areasAt(latLng, body),
+  };
 }
 
 export const areasAtMarker = ({ body }: Call<MarkerRequest>) => ({
   success: true,
-  deliveryAreas: areasAt(pointAt(body.lat, body.lng), body),
+  deliveryAreas: areasAt(toLatLng(body.lat, body.lng), body),
 });
 
-const terms = [
+const termFields = [
   'minOrder',
   'deliveryCost',
   'delivery_cost_per_kilometer_active',
@@ -88,24 +98,27 @@ const terms = [
   'free_delivery_over_amount',
 ] as const satisfies (keyof DeliveryTerms)[];
 
-/** Which stores deliver to an address, and on which terms. */
+/** Returns the stores that deliver to an address, with their delivery terms. */
 export function servingStores({ body }: Call<SavedAddressRequest>) {
-  const point = pointAt(body.userLat, body.userLng);
-  if (!point) return notFound;
+  const latLng = toLatLng(body.userLat, body.userLng);
+  if (!latLng) return notFound;
   const group = own(groups, body.group);
-  const fixed = group?.fixedPoints?.find(({ address }) => address?.address_id === body.address_id);
-  const deliveryAreas = areasAt(point, { ...body, fixed_address_id: fixed?.fixed_address_id });
+  const meetingPoint = group?.fixedPoints?.find(({ address }) => address?.address_id === body.address_id);
+  const deliveryAreas = areasAt(latLng, { ...body, fixed_address_id: meetingPoint?.fixed_address_id });
   const stores = group?.stores ?? [];
-  const metres = Object.fromEntries(
+  const metresByStore = Object.fromEntries(
     stores.map(store => [
       store.store_id,
-      metresBetween(point, { lat: Number(store.mapCenterStoreLat), lng: Number(store.mapCenterStoreLng) }),
+      metresBetween(latLng, { lat: Number(store.mapCenterStoreLat), lng: Number(store.mapCenterStoreLng) }),
     ]),
   );
   const updated_address: Address = {
     address_id: body.address_id ?? undefined,
-    distance_by_store_id: mapValues(metres, way => ({ distance: roadKilometres(way), estimated: true })),
-    radius_distance_by_store_id: mapValues(metres, way => way / 1000),
+    distance_by_store_id: mapValues(metresByStore, distance => ({
+      distance: roadKilometres(distance),
+      estimated: true,
+    })),
+    radius_distance_by_store_id: mapValues(metresByStore, distance => distance / 1000),
   };
   return {
     success: true,
@@ -113,7 +126,7 @@ export function servingStores({ body }: Call<SavedAddressRequest>) {
       cheapest(deliveryAreas.filter(area => area.store_id === store_id)).map(area => ({
         store_id,
         calculation_type: 'path' as const,
-        ...pick(area, terms),
+        ...pick(area, termFields),
       })),
     ),
     deliveryAreas,
@@ -130,5 +143,5 @@ export function fixedPoint({ body }: Call<FixedAddressRequest>) {
   const fixed_address = own(groups, body.group)?.fixedPoints?.find(
     ({ fixed_address_id }) => fixed_address_id === body.fixed_address_id,
   );
-  return fixed_address ? { success: true, fixed_address } : refused('general_error');
+  return fixed_address ? { success: true, fixed_address } : errorResponse('general_error');
 }

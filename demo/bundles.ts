@@ -4,15 +4,15 @@ import { withMenuChoices } from '../src/products/options/bundles';
 import { prepareProduct } from '../src/products/prepare-product';
 import type { Call } from './call';
 import { currentProduct } from './order-lines';
-import { menuFor } from './pricing';
+import { contextFor } from './pricing';
 import { findStore } from './store-online';
 
-/** An option of a bundle with the product of each choice, at what it costs there. */
+/** Returns an option of a bundle with the product of each choice, at its price in the bundle. */
 export function bundleProducts({ body, ...call }: Call<BundleProductsRequest>) {
   const { orderPickup, dineIn, preorderData, language_code, ...request } = body;
   const store = findStore(request.store_id);
   if (!store) return { success: false, comment_id: 'errorMessages.general_error' };
-  const place = {
+  const orderTerms = {
     store_id: store.store_id,
     selectedLanguage: language_code ?? '',
     pickup: !!orderPickup,
@@ -22,17 +22,20 @@ export function bundleProducts({ body, ...call }: Call<BundleProductsRequest>) {
     preorder_day: preorderData.preorder_day ?? '',
     preorder_time: preorderData.preorder_time ?? '',
   };
-  // The question comes without a token, but with the customer's own prices.
-  const { menu: own } = menuFor(place, store, call);
-  const menu = { ...own, customerPricelist: request.customerPricelist ?? null };
-  const details = currentProduct(request.root_product_id, menu);
-  const product = details && withMenuChoices(details, menu.menu);
-  const option = product?.options?.find(one => one.product_id_option_id === request.bundle_option_id);
+  // The request has no token, but contains the customer's own prices.
+  const { context: baseContext } = contextFor(orderTerms, store, call);
+  const context = { ...baseContext, customerPricelist: request.customerPricelist ?? null };
+  const details = currentProduct(request.root_product_id, context);
+  const product = details && withMenuChoices(details, context.menu);
+  const option = product?.options?.find(option => option.product_id_option_id === request.bundle_option_id);
   if (!product || !option) return { success: false, comment_id: 'errorMessages.general_error' };
 
   const choices = option.choices?.map(choice => {
-    const part = currentProduct(choice.bundled_with_product_id ?? '', menu);
-    return { ...choice, bundled_product: part && prepareProduct(part, { ...menu, parent: { product, choice } }) };
+    const bundledProduct = currentProduct(choice.bundled_with_product_id ?? '', context);
+    return {
+      ...choice,
+      bundled_product: bundledProduct && prepareProduct(bundledProduct, { ...context, parent: { product, choice } }),
+    };
   });
   return { success: true, bundle_option: { ...option, choices } satisfies ProductOption };
 }

@@ -8,9 +8,9 @@ import { type KeptOrder, type Office, changeOrder, findOrder } from './orders';
 import { issueToken } from './sign-in';
 import { findStore } from './store-online';
 
-type Asking<Query> = SignedCall<Query & { languageCode: string | null; token?: string } & OrderKey>;
+type CardPaymentCall<Query> = SignedCall<Query & { languageCode: string | null; token?: string } & OrderKey>;
 
-const words = {
+const messages = {
   paid: ['Η πληρωμή ολοκληρώθηκε.', 'Your payment went through.', 'Ihre Zahlung ist eingegangen.'],
   refused: [
     'Η τράπεζα δεν δέχτηκε την κάρτα.',
@@ -24,43 +24,45 @@ const words = {
   ],
 } satisfies Record<string, Words>;
 
-/** The order's own total is what is paid, once. */
-export function payOrder(office: Office, order: KeptOrder): boolean {
+/** Marks an order as paid. Returns false if the order isn't waiting for a payment. */
+export function payOrder(context: Office, order: KeptOrder): boolean {
   if (order.status !== 'pendingPayment') return false;
-  // These two confirm their payments later.
-  const later = order.selectedPaymentMethodID === 'paypal' || order.selectedPaymentMethodID === 'braintree';
-  const payment = { payment_id: `demo-${order.order_id}`, payment_timestamp: office.now };
-  changeOrder(office, order, { ...payment, status: later ? 'processingPayment' : 'pending' });
+  // These two services confirm payments later.
+  const isConfirmedLater = order.selectedPaymentMethodID === 'paypal' || order.selectedPaymentMethodID === 'braintree';
+  const payment = { payment_id: `demo-${order.order_id}`, payment_timestamp: context.now };
+  changeOrder(context, order, { ...payment, status: isConfirmedLater ? 'processingPayment' : 'pending' });
   return true;
 }
 
-/** The caller's own unpaid order and a card of theirs that the named gateway takes in its store. */
-function payable(gateway: PaymentGatewayId, { body, customer, state }: Asking<object>) {
+/**
+ * Returns the customer's unpaid order if the sent card is one of the customer's and `gateway` accepts it in that store.
+ */
+function findPayableOrder(gateway: PaymentGatewayId, { body, customer, state }: CardPaymentCall<object>) {
   const order = findOrder(state.orders, body);
   const account = accountOf(gateway, findStore(body.store_id)?.paymentGateways?.[gateway]);
-  const isGood = (card: SavedCard) =>
+  const isAccepted = (card: SavedCard) =>
     card.paymentGateway === gateway &&
     card.stores?.some(({ token, publicKey }) => !!token && token === body.token && publicKey === account);
-  const own = order?.customer_id === customer.customer_id && order.status === 'pendingPayment';
-  return own && customer.cards?.some(isGood) ? order : undefined;
+  const isPayable = order?.customer_id === customer.customer_id && order.status === 'pendingPayment';
+  return isPayable && customer.cards?.some(isAccepted) ? order : undefined;
 }
 
-export function chargeCard(call: Asking<CardPaymentRequest>) {
-  const order = payable(call.body.selectedPaymentMethodID, call);
+export function chargeCard(call: CardPaymentCall<CardPaymentRequest>) {
+  const order = findPayableOrder(call.body.selectedPaymentMethodID, call);
   const language = call.body.languageCode ?? 'el';
-  if (!order || !payOrder(call, order)) return { success: false, comments: say(words.refused, language) };
-  return { success: true, comments: say(words.paid, language) };
+  if (!order || !payOrder(call, order)) return { success: false, comments: say(messages.refused, language) };
+  return { success: true, comments: say(messages.paid, language) };
 }
 
-/** The charge waits until the card holder has agreed on the bank's page. */
-export function chargeWithConsent(call: Asking<PiraeusCardPaymentRequest>) {
-  const order = payable('piraeus', call);
-  if (!order) return { success: false, comments: say(words.refused, call.body.languageCode ?? 'el') };
+/** Starts a card payment that the customer then has to confirm on the bank's page. */
+export function chargeWithConsent(call: CardPaymentCall<PiraeusCardPaymentRequest>) {
+  const order = findPayableOrder('piraeus', call);
+  if (!order) return { success: false, comments: say(messages.refused, call.body.languageCode ?? 'el') };
   order.payment_timestamp = call.now;
   return { success: true, do_not_show_response_popup: true, last_payment_timestamp: call.now };
 }
 
-/** The bank takes a moment to make the page. */
+/** Returns the URL of the bank's confirmation page, which is available five seconds after the payment was started. */
 export function consentPage({ body, customer, state, now, origin }: SignedCall<OrderKey>) {
   const order = findOrder(state.orders, body);
   if (order?.customer_id !== customer.customer_id) return { success: false, comment_id: 'order_not_found' };
@@ -72,13 +74,13 @@ export function consentPage({ body, customer, state, now, origin }: SignedCall<O
   return { success: true, piraeus_3ds_url: `${origin}/bank/piraeus/confirm.html?${query}` };
 }
 
-/** One reading for the customer, and the same for each bank. */
+/** Returns the address in two formats: `billingInfo` for the customer, and `banks` with the same data for each bank. */
 export function checkBillingAddress({ body, customer }: SignedCall<BillingInfo>): BillingInfoResponse {
-  const { CardHolderName = '', order_formatted_address: line, billAddress = '', billAddressNumber = '' } = body;
-  const street = line ?? `${billAddress} ${billAddressNumber}`.trim();
-  const postal_code = line?.match(/\d{3} ?\d{2}/)?.[0] ?? body.billZip?.trim();
-  if (!street || !postal_code) return { success: false, comments: say(words.street, 'en') };
-  const bank: BillingInfo = {
+  const { CardHolderName = '', order_formatted_address: orderAddress, billAddress = '', billAddressNumber = '' } = body;
+  const street = orderAddress ?? `${billAddress} ${billAddressNumber}`.trim();
+  const postal_code = orderAddress?.match(/\d{3} ?\d{2}/)?.[0] ?? body.billZip?.trim();
+  if (!street || !postal_code) return { success: false, comments: say(messages.street, 'en') };
+  const bankData: BillingInfo = {
     CardHolderName,
     billAddress: street,
     billCity: 'Athens',
@@ -91,7 +93,7 @@ export function checkBillingAddress({ body, customer }: SignedCall<BillingInfo>)
     success: true,
     banks: mapValues(
       pickBy(gateways, ({ wantsAddress }) => !!wantsAddress),
-      () => bank,
+      () => bankData,
     ),
     billingInfo: { CardHolderName, address: street, postal_code, city: 'Athens', state: 'Attica', countryCode: 'GR' },
     mobile: customer.mobile,

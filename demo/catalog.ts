@@ -18,22 +18,22 @@ import type { Choice, Dish, Menu, Option, Section, Served } from './data/menu/fo
 import { menus } from './data/menus';
 import { say, type Words } from './data/words';
 
-/** The details of one product, as the file of its name holds them. */
+/** Content of the file with a product's details. */
 export interface ProductFile extends ApiResult {
   productDetails?: Product;
 }
 
-/** Where and for whom the menu is read. */
-interface Reader {
+/** Store, language and time for which the catalog is built. */
+interface CatalogContext {
   store: Store;
   menu: Menu;
-  text: (words: Words) => string;
-  /** The moment as the store's own clock shows it. */
-  clock: Date;
+  translate: (words: Words) => string;
+  /** Current time in the store's time zone. */
+  localTime: Date;
 }
 
 const priceFields = ['price', 'price_takeaway', 'price_dinein', 'price_alt_dinein'] as const;
-const formerFields = [
+const formerPriceFields = [
   'initial_price',
   'initial_price_takeaway',
   'initial_price_dinein',
@@ -41,32 +41,32 @@ const formerFields = [
 ] as const;
 
 export function catalogFile(store_id: string, language: string, now = new Date()): CatalogFile {
-  const reader = read(store_id, language, now);
-  if (!reader) return { success: false };
-  const { menu, text } = reader;
+  const context = createContext(store_id, language, now);
+  if (!context) return { success: false };
+  const { menu, translate } = context;
   return {
     success: true,
-    catalog: menu.sections.map(section => category(section, reader)),
+    catalog: menu.sections.map(section => toCategory(section, context)),
     hyper_categories: menu.groups?.map(({ id, name, icon }) => ({
       hyper_category_id: id,
-      name: text(name),
+      name: translate(name),
       ...(icon && { quenvo_hyper_category_icon: icon }),
     })),
   };
 }
 
 export function productFile(store_id: string, product_id: string, language: string, now = new Date()): ProductFile {
-  const reader = read(store_id, language, now);
-  const dish = reader && findDish(reader.menu, product_id);
+  const context = createContext(store_id, language, now);
+  const dish = context && findDish(context.menu, product_id);
   if (!dish) return { success: false, comment_id: 'errorMessages.general_error' };
-  return { success: true, productDetails: details(dish, reader) };
+  return { success: true, productDetails: toProductDetails(dish, context) };
 }
 
-/** What the store promises to those who have signed in, each with the categories for which it holds. */
+/** Returns the promotions for signed-in customers, each with the categories to which it applies. */
 export function membersPromotions(store_id: string, language: string): CustomerPromotion[] {
-  const offered = menus[store_id].sections.filter(section => section.membersOffer);
-  const alike = groupBy(offered, section => say(section.membersOffer!, language));
-  return Object.entries(alike).map(([description, sections]) => ({
+  const sectionsWithOffer = menus[store_id].sections.filter(section => section.membersOffer);
+  const sectionsByOffer = groupBy(sectionsWithOffer, section => say(section.membersOffer!, language));
+  return Object.entries(sectionsByOffer).map(([description, sections]) => ({
     description,
     exclusiveMobilesActive: true,
     appliesToCategoriesOrProducts: sections.map(({ id }) => ({ id })),
@@ -75,88 +75,105 @@ export function membersPromotions(store_id: string, language: string): CustomerP
 
 const stores = Object.values(groups).flatMap(group => group.stores);
 
-function read(store_id: string, language: string, now: Date): Reader | undefined {
-  const store = stores.find(one => one.store_id === store_id);
+function createContext(store_id: string, language: string, now: Date): CatalogContext | undefined {
+  const store = stores.find(store => store.store_id === store_id);
   if (!store) return undefined;
-  const clock = new TZDate(now, timeZoneOf(store));
-  return { store, menu: menus[store_id], clock, text: words => say(words, language) };
+  const localTime = new TZDate(now, timeZoneOf(store));
+  return { store, menu: menus[store_id], localTime, translate: words => say(words, language) };
 }
 
 const findDish = (menu: Menu, id: string | undefined) =>
   menu.sections.flatMap(section => section.dishes).find(dish => dish.id === id);
 
-function category(section: Section, reader: Reader): Category {
-  const { id, name, dishes, text, icon, tags, served, groups: parts, offers = [], membersOffer, ...rules } = section;
+function toCategory(section: Section, context: CatalogContext): Category {
+  const {
+    id,
+    name,
+    dishes,
+    text,
+    icon,
+    tags,
+    served,
+    groups: subcategories,
+    offers = [],
+    membersOffer,
+    ...rules
+  } = section;
   return {
     activeTotal: true,
-    availableTotal: isServed(served, reader.clock),
+    availableTotal: isServed(served, context.localTime),
     ...rules,
     category_id: id,
-    name: reader.text(name),
-    ...(text && { description: reader.text(text) }),
+    name: context.translate(name),
+    ...(text && { description: context.translate(text) }),
     ...(icon && { quenvo_category_icon: icon }),
-    ...(tags && { tags: flags(tags) }),
-    ...(served && { avpc: reader.text(served.note) }),
-    ...(parts && {
-      subCategories: Object.entries(parts).map(([subCategoryId, words]) => ({
+    ...(tags && { tags: toTagFlags(tags) }),
+    ...(served && { avpc: context.translate(served.note) }),
+    ...(subcategories && {
+      subCategories: Object.entries(subcategories).map(([subCategoryId, words]) => ({
         subCategoryId,
-        name: reader.text(words),
+        name: context.translate(words),
       })),
     }),
     promotions: [
-      ...offers.map((offer, i) => ({ id: `${id}-${i}`, description: reader.text(offer) })),
-      ...(membersOffer ? [{ id, description: reader.text(membersOffer), exclusiveMobilesActive: true }] : []),
+      ...offers.map((offer, i) => ({ id: `${id}-${i}`, description: context.translate(offer) })),
+      ...(membersOffer ? [{ id, description: context.translate(membersOffer), exclusiveMobilesActive: true }] : []),
     ],
-    products: dishes.map(dish => catalogProduct(dish, reader)),
+    products: dishes.map(dish => toCatalogProduct(dish, context)),
   };
 }
 
-/** In the catalog prices are texts to show, and options only a preview. */
-function catalogProduct(dish: Dish, reader: Reader): Product {
-  const record = product(dish, reader);
-  const shown = [...priceFields, ...formerFields].filter(field => record[field]);
+/**
+ * Returns a product as the catalog file contains it: prices are formatted texts, and only the option marked with
+ * `preview` is included.
+ */
+function toCatalogProduct(dish: Dish, context: CatalogContext): Product {
+  const productRecord = toProduct(dish, context);
+  const usedFields = [...priceFields, ...formerPriceFields].filter(field => productRecord[field]);
   return {
-    ...record,
-    ...Object.fromEntries(shown.map(field => [field, display(Number(record[field]), reader.store)])),
-    ...preview(dish, reader),
+    ...productRecord,
+    ...Object.fromEntries(usedFields.map(field => [field, formatPrice(Number(productRecord[field]), context.store)])),
+    ...optionPreview(dish, context),
   };
 }
 
-function preview(dish: Dish, { store, text }: Reader): Partial<Product> {
+function optionPreview(dish: Dish, { store, translate }: CatalogContext): Partial<Product> {
   const option = dish.options?.find(({ preview }) => preview);
   if (!option) return {};
-  const list = (field: keyof Prices) => ({
+  const previewFor = (field: keyof Prices) => ({
     choices: option.choices.map(choice => {
-      const extra = Number(choice[field] ?? choice.price);
-      const total = option.changesBasePrice ? extra : Number(dish[field] ?? dish.price) + extra;
-      return { title: text(choice.title), price: display(total, store) };
+      const choicePrice = Number(choice[field] ?? choice.price);
+      const total = option.changesBasePrice ? choicePrice : Number(dish[field] ?? dish.price) + choicePrice;
+      return { title: translate(choice.title), price: formatPrice(total, store) };
     }),
   });
-  const differs = (field: keyof Prices) => [dish, ...option.choices].some(priced => priced[field]);
+  const hasPricesFor = (field: keyof Prices) => [dish, ...option.choices].some(item => item[field]);
   return {
-    showOptionInDescriptionObject: list('price'),
-    ...(differs('price_takeaway') && { showOptionInDescriptionObject_takeaway: list('price_takeaway') }),
-    ...(differs('price_dinein') && { showOptionInDescriptionObject_dinein: list('price_dinein') }),
-    ...(differs('price_alt_dinein') && { showOptionInDescriptionObject_alt_dinein: list('price_alt_dinein') }),
+    showOptionInDescriptionObject: previewFor('price'),
+    ...(hasPricesFor('price_takeaway') && { showOptionInDescriptionObject_takeaway: previewFor('price_takeaway') }),
+    ...(hasPricesFor('price_dinein') && { showOptionInDescriptionObject_dinein: previewFor('price_dinein') }),
+    ...(hasPricesFor('price_alt_dinein') && {
+      showOptionInDescriptionObject_alt_dinein: previewFor('price_alt_dinein'),
+    }),
   };
 }
 
-const display = (amount: number, { decimalPlacesPrices, currencySymbol }: Store) =>
+const formatPrice = (amount: number, { decimalPlacesPrices, currencySymbol }: Store) =>
   amount.toFixed(Number(decimalPlacesPrices) || 2) + (currencySymbol ?? '€');
 
-function details(dish: Dish, reader: Reader): Product {
-  const home = homeSection(dish, reader.menu);
+function toProductDetails(dish: Dish, context: CatalogContext): Product {
+  const section = ownSection(dish, context.menu);
   return {
-    ...product(dish, reader),
-    category: { category_id: home.id, name: reader.text(home.name), promo: home.promo },
-    options: [...(dish.options ?? []), comments].map(option => productOption(option, dish, reader)),
+    ...toProduct(dish, context),
+    category: { category_id: section.id, name: context.translate(section.name), promo: section.promo },
+    options: [...(dish.options ?? []), commentsOption].map(option => toProductOption(option, dish, context)),
   };
 }
 
-function product(dish: Dish, { store, menu, text, clock }: Reader): Product {
+function toProduct(dish: Dish, { store, menu, translate, localTime }: CatalogContext): Product {
   const { id, name, text: description, tags, options, picture, from, instead, served, fromTomorrow, ...rules } = dish;
   const available = dish.available ?? !fromTomorrow;
-  const standsIn = menu.sections.filter(section => section.dishes.includes(dish));
+  const containingSections = menu.sections.filter(section => section.dishes.includes(dish));
   return {
     quantity: 1,
     delivery: true,
@@ -167,30 +184,32 @@ function product(dish: Dish, { store, menu, text, clock }: Reader): Product {
     ...rules,
     product_id: id,
     store_id: store.store_id,
-    name: text(name),
-    ...(description && { description: text(description) }),
-    category_id: homeSection(dish, menu).id,
-    categories: standsIn.map(section => ({ category_id: section.id })),
-    tags: flags(tags ?? []),
-    ...(picture !== null && { image: image(picture ?? id, '4x3', '16x9') }),
-    ...(from && { virtual_price: text(from) }),
-    ...(instead && Object.fromEntries(priceFields.map(field => [`virtual_override_${field}`, text(instead)]))),
+    name: translate(name),
+    ...(description && { description: translate(description) }),
+    category_id: ownSection(dish, menu).id,
+    categories: containingSections.map(section => ({ category_id: section.id })),
+    tags: toTagFlags(tags ?? []),
+    ...(picture !== null && { image: toProductImage(picture ?? id, '4x3', '16x9') }),
+    ...(from && { virtual_price: translate(from) }),
+    ...(instead && Object.fromEntries(priceFields.map(field => [`virtual_override_${field}`, translate(instead)]))),
     available,
-    availableTotal: available && isServed(served, clock),
-    ...(served && { availablePeriod: true, avpc: text(served.note) }),
-    ...(fromTomorrow && { availableInitializationActive: true, availableInitializationTime: midnightAfter(clock) }),
+    availableTotal: available && isServed(served, localTime),
+    ...(served && { availablePeriod: true, avpc: translate(served.note) }),
+    ...(fromTomorrow && { availableInitializationActive: true, availableInitializationTime: midnightAfter(localTime) }),
     num_of_options: (options?.length ?? 0) + 1,
   };
 }
 
-/** A dish is at home in its own section, not in those that gather what others hold. */
-function homeSection(dish: Dish, { sections }: Menu): Section {
-  const holding = sections.filter(section => section.dishes.includes(dish));
-  return holding.find(section => !section.promoCategory) ?? holding[0];
+/**
+ * Returns the section to which the dish belongs. Sections with `promoCategory` only repeat dishes of other sections.
+ */
+function ownSection(dish: Dish, { sections }: Menu): Section {
+  const containingSections = sections.filter(section => section.dishes.includes(dish));
+  return containingSections.find(section => !section.promoCategory) ?? containingSections[0];
 }
 
-/** Every product takes the customer's wishes. */
-const comments: Option = {
+/** Text field for the customer's comments, added to every product. */
+const commentsOption: Option = {
   key: 'comments',
   type: 'field',
   template: 'comments',
@@ -199,36 +218,36 @@ const comments: Option = {
   choices: [],
 };
 
-const offered = { active: true, available: true, activeTotal: true, availableTotal: true } as const;
+const availableFlags = { active: true, available: true, activeTotal: true, availableTotal: true } as const;
 
-function productOption(option: Option, dish: Dish, reader: Reader): ProductOption {
+function toProductOption(option: Option, dish: Dish, context: CatalogContext): ProductOption {
   const { key, title, text, tags, choices, preview: _, reverse, ...rules } = option;
   const { option_id, product_id_option_id } = optionIds(dish, key);
   return {
-    ...offered,
+    ...availableFlags,
     ...rules,
     option_id,
     product_id_option_id,
-    title: reader.text(title),
-    ...(text && { description: reader.text(text) }),
-    ...(tags && { tags: flags(tags) }),
+    title: context.translate(title),
+    ...(text && { description: context.translate(text) }),
+    ...(tags && { tags: toTagFlags(tags) }),
     ...(reverse && {
       reverseChoices: true,
-      allPreselectedLabel: reader.text(reverse),
+      allPreselectedLabel: context.translate(reverse),
       preselectedChoices: choices.filter(choice => choice.is_preselected).map(choice => choice.key),
     }),
     num_of_choices: choices.length,
-    choices: choices.map(choice => optionChoice(choice, option_id, dish, reader)),
+    choices: choices.map(choice => toOptionChoice(choice, option_id, dish, context)),
   };
 }
 
-function optionChoice(choice: Choice, option_id: string, dish: Dish, reader: Reader): OptionChoice {
+function toOptionChoice(choice: Choice, option_id: string, dish: Dish, context: CatalogContext): OptionChoice {
   const { key, title, tags, picture, shows, hides, stepKilo, ...rules } = choice;
-  const child = findDish(reader.menu, choice.bundled_with_product_id);
-  const home = child && homeSection(child, reader.menu);
+  const bundledDish = findDish(context.menu, choice.bundled_with_product_id);
+  const bundledSection = bundledDish && ownSection(bundledDish, context.menu);
   return {
-    ...offered,
-    ...(child && { availableTotal: product(child, reader).availableTotal }),
+    ...availableFlags,
+    ...(bundledDish && { availableTotal: toProduct(bundledDish, context).availableTotal }),
     is_preselected: false,
     quantity: 1,
     quantityInChoicesStep: stepKilo ?? 1,
@@ -236,39 +255,43 @@ function optionChoice(choice: Choice, option_id: string, dish: Dish, reader: Rea
     ...rules,
     choice_id: key,
     option_id_choice_id: `${option_id}_${key}`,
-    title: reader.text(title),
-    ...(tags && { tags: flags(tags) }),
-    ...(picture && { image: image(picture, '4x3') }),
+    title: context.translate(title),
+    ...(tags && { tags: toTagFlags(tags) }),
+    ...(picture && { image: toProductImage(picture, '4x3') }),
     ...(shows && { dependentOptions: shows.map(option => optionIds(dish, option)) }),
     ...(hides && { dependenciesWhenNotPreselected: hides.map(option => optionIds(dish, option)) }),
-    ...(home && { bundled_product_category: { category_id: home.id, name: reader.text(home.name) } }),
+    ...(bundledSection && {
+      bundled_product_category: { category_id: bundledSection.id, name: context.translate(bundledSection.name) },
+    }),
   };
 }
 
-/** Unique across products: a set menu and its parts are judged side by side. */
+/**
+ * Returns ids that contain the dish's id, because the options of a set menu and of its products are validated together.
+ */
 const optionIds = (dish: Dish, key: string) => ({
   option_id: `${dish.id}-${key}`,
   product_id_option_id: `${dish.id}_${dish.id}-${key}`,
 });
 
-const flags = (tags: (keyof ProductTags)[]): ProductTags => Object.fromEntries(tags.map(tag => [tag, true]));
+const toTagFlags = (tags: (keyof ProductTags)[]): ProductTags => Object.fromEntries(tags.map(tag => [tag, true]));
 
-/** `icons.ts` tells from the name what is drawn. */
-function image(name: string, ...ratios: ('4x3' | '16x9')[]): ProductImage {
+/** Returns the paths of a product's pictures; `data/icons.ts` contains the drawing for each `name`. */
+function toProductImage(name: string, ...ratios: ('4x3' | '16x9')[]): ProductImage {
   const pictures = Object.fromEntries(
     ratios.map(ratio => [ratio, { path: `products/${name}-${ratio}`, type: '.jpg' }]),
   );
   return { true: pictures, false: pictures };
 }
 
-function isServed(served: Served | undefined, clock: Date): boolean {
+function isServed(served: Served | undefined, localTime: Date): boolean {
   if (!served) return true;
   const { days, from = 0, to = 24 } = served;
-  return (!days || days.includes(clock.getDay())) && clock.getHours() >= from && clock.getHours() < to;
+  return (!days || days.includes(localTime.getDay())) && localTime.getHours() >= from && localTime.getHours() < to;
 }
 
-function midnightAfter(clock: Date): number {
-  const midnight = new TZDate(clock.getTime(), (clock as TZDate).timeZone);
+function midnightAfter(localTime: Date): number {
+  const midnight = new TZDate(localTime.getTime(), (localTime as TZDate).timeZone);
   midnight.setHours(24, 0, 0, 0);
   return midnight.getTime();
 }

@@ -2,7 +2,7 @@ import { pick } from 'es-toolkit';
 import type { Customer } from '../src/core/records/customer';
 import type { InvoiceData } from '../src/core/records/invoice';
 
-/** The public register; of any other number nothing is known. */
+/** Public company register, in which VAT numbers are looked up. */
 export const register: Required<
   Pick<InvoiceData, 'vatNumber' | 'company_name' | 'company_address' | 'vatOffice' | 'activity'>
 >[] = [
@@ -29,13 +29,13 @@ export const register: Required<
   },
 ];
 
-const nameless = { checked: false };
+const notFound = { checked: false };
 const lookUp = (vatNumber: string) => {
-  const found = register.find(company => company.vatNumber === vatNumber);
-  return found ? { ...found, checked: true } : nameless;
+  const entry = register.find(company => company.vatNumber === vatNumber);
+  return entry ? { ...entry, checked: true } : notFound;
 };
 
-/** A company that a wholesale store knows as its customer. */
+/** Returns a company that is registered as a customer of a wholesale store. */
 export const tradeCustomer = (vatNumber: string, migration_customer_id: string): InvoiceData => ({
   vatNumber,
   ...lookUp(vatNumber),
@@ -43,20 +43,30 @@ export const tradeCustomer = (vatNumber: string, migration_customer_id: string):
 });
 
 /**
- * The customer's list as it is kept. A new number is looked up; what was found, and the code that selects a company's
- * prices, are for the server to say.
+ * Returns the customer's companies to save. New VAT numbers are looked up in the register. The app can't set `checked`
+ * or `migration_customer_id`, which selects a company's prices.
  */
-export const keptCompanies = (before: readonly InvoiceData[], sent: readonly InvoiceData[]): InvoiceData[] =>
-  sent
+export const keptCompanies = (
+  savedCompanies: readonly InvoiceData[],
+  sentCompanies: readonly InvoiceData[],
+): InvoiceData[] =>
+  sentCompanies
     .filter(({ vatNumber }) => /^\d{9}$/.test(vatNumber))
-    .map(entry => {
-      const typed = pick(entry, ['vatNumber', 'company_name', 'company_address', 'vatOffice', 'activity', 'timestamp']);
-      const old = before.find(({ vatNumber }) => vatNumber === entry.vatNumber);
-      return old
-        ? { ...typed, ...pick(old, ['checked', 'migration_customer_id']) }
-        : { ...typed, ...lookUp(entry.vatNumber) };
+    .map(company => {
+      const enteredFields = pick(company, [
+        'vatNumber',
+        'company_name',
+        'company_address',
+        'vatOffice',
+        'activity',
+        'timestamp',
+      ]);
+      const saved = savedCompanies.find(({ vatNumber }) => vatNumber === company.vatNumber);
+      return saved
+        ? { ...enteredFields, ...pick(saved, ['checked', 'migration_customer_id']) }
+        : { ...enteredFields, ...lookUp(company.vatNumber) };
     });
 
-/** The company as which the customer buys; it has to be one of their own. */
+/** Returns the company for which the customer orders; `undefined` if it isn't one of the customer's own. */
 export const companyOf = (customer: Customer, code: string | null | undefined): InvoiceData | undefined =>
   code ? customer.invoiceData?.find(company => company.migration_customer_id === code) : undefined;

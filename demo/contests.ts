@@ -11,21 +11,28 @@ import type { KeptOrder, Office } from './orders';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 
-/** Entries that a customer gained at one time, with the numbers that they take part with. */
+/** Raffle entries that a customer received at one time, with their lottery numbers. */
 export interface KeptDraw extends ContestDraw {
   contest_id: string;
   numbers?: string[];
 }
 
-/** What the customer of `npm start` has gained so far. */
+/** Returns the raffle entries of the sample customer of `npm start`. */
 export function sampleDraws(now: number): KeptDraw[] {
   const day = 24 * 60 * 60_000;
-  const [running, drawn] = ['grill-and-coffee', 'year-of-pizza'];
-  const name = { firstName: 'Eleni', lastName: 'Marinou', mobile: '6900000000' };
+  const [currentContestId, completedContestId] = ['grill-and-coffee', 'year-of-pizza'];
+  const customerFields = { firstName: 'Eleni', lastName: 'Marinou', mobile: '6900000000' };
   return [
-    { contest_id: running, status: 'active', draws: 4, timestamp: now - 3 * day, type: 'fromOrders', order_id: '1003' },
     {
-      contest_id: running,
+      contest_id: currentContestId,
+      status: 'active',
+      draws: 4,
+      timestamp: now - 3 * day,
+      type: 'fromOrders',
+      order_id: '1003',
+    },
+    {
+      contest_id: currentContestId,
       status: 'active',
       draws: 2,
       timestamp: now - 5 * day,
@@ -34,7 +41,7 @@ export function sampleDraws(now: number): KeptDraw[] {
       new_points: 45,
     },
     {
-      contest_id: running,
+      contest_id: currentContestId,
       status: 'canceled',
       draws: 2,
       timestamp: now - 8 * day,
@@ -43,7 +50,7 @@ export function sampleDraws(now: number): KeptDraw[] {
       short_order_id: 'B12',
     },
     {
-      contest_id: drawn,
+      contest_id: completedContestId,
       status: 'complete',
       draws: 3,
       timestamp: now - 40 * day,
@@ -51,52 +58,52 @@ export function sampleDraws(now: number): KeptDraw[] {
       order_id: '1001',
       numbers: ['0107', '0318', '0245'],
     },
-  ].map(draw => ({ ...draw, ...name }) as KeptDraw);
+  ].map(draw => ({ ...draw, ...customerFields }) as KeptDraw);
 }
 
 const drawsIn = ({ draws }: DemoState, { mobile }: Pick<Customer, 'mobile'>, contest_id: string | undefined) =>
   (draws.get(mobile) ?? []).filter(draw => draw.contest_id === contest_id);
 
-/** Guests may ask, too, so no number is told in full. */
+/** Returns the contests of a group. Mobile numbers of winners are masked, since guests can load the contests, too. */
 export function groupContests({ body, state, now }: Call<{ group: string }>) {
   if (!groups[body.group]?.app.contestSystemEnabled) return { success: true, contests: [], latestContestWinners: [] };
-  const holder = (contest_id: string, number: string) =>
+  const findHolder = (contest_id: string, number: string) =>
     [...state.customers.values()].find(customer =>
       drawsIn(state, customer, contest_id).some(({ numbers }) => numbers?.includes(number)),
     );
   const contests = contestsAt(now).map(contest => ({
     ...contest,
     winners: contest.winners?.map(winner => {
-      const mobile = holder(contest.contest_id, winner.lottery_number)?.mobile ?? winner.mobile;
+      const mobile = findHolder(contest.contest_id, winner.lottery_number)?.mobile ?? winner.mobile;
       return { ...winner, mobile: maskedMobile(mobile) };
     }),
   }));
   const { contest_id = '', winners = [] } = contests.find(({ status }) => status === 'completed') ?? {};
   const latestContestWinners = winners
     .filter(({ type }) => type.startsWith('winner'))
-    .map(({ lottery_number, gift }) => ({ customer_id: holder(contest_id, lottery_number)?.customer_id, gift }))
+    .map(({ lottery_number, gift }) => ({ customer_id: findHolder(contest_id, lottery_number)?.customer_id, gift }))
     .filter(({ customer_id }) => customer_id);
   return { success: true, contests, latestContestWinners };
 }
 
-/** The numbers are told once they are drawn. */
+/** Returns the customer's entries in a contest, and their lottery numbers once the contest is completed. */
 export function customerDraws({ body, state, customer, now }: SignedCall<ContestEntriesRequest>) {
   const contest = contestsAt(now).find(({ contest_id }) => contest_id === body.contest_id);
   if (!contest) return { success: false, comment_id: 'general_error' };
-  const own = drawsIn(state, customer, contest.contest_id);
-  const numbers = contest.status === 'completed' ? own.flatMap(({ numbers }) => numbers ?? []) : [];
+  const draws = drawsIn(state, customer, contest.contest_id);
+  const numbers = contest.status === 'completed' ? draws.flatMap(({ numbers }) => numbers ?? []) : [];
   return {
     success: true,
-    customerDraws: own.map(draw => omit(draw, ['contest_id', 'numbers'])),
+    customerDraws: draws.map(draw => omit(draw, ['contest_id', 'numbers'])),
     customer_lottery_numbers: numbers.map(lottery_number => ({ lottery_number })),
   };
 }
 
-/** How many entries a customer has in the raffle that is running. */
+/** Returns the customer's number of entries in the current contest. */
 export const activeDraws = (state: DemoState, customer: Customer, now: number) =>
   drawsSum(drawsIn(state, customer, activeContest(contestsAt(now), now)?.contest_id)) ?? 0;
 
-/** A completed order takes part in the raffle that is running. */
+/** Adds the entries that a completed order earns in the current contest. */
 export function earnDraws({ state, now }: Office, { mobile, store_id, order_id, grand_total }: KeptOrder) {
   const customer = state.customers.get(mobile ?? '');
   const contest = activeContest(contestsAt(now), now);

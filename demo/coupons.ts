@@ -19,14 +19,14 @@ import { kioskCode } from './kiosk';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 
-/** What the codes of links and of printed flyers stand for. */
+/** Coupon rules for the codes in links and on printed flyers. */
 const rules: CouponRule[] = [
   { id: 'welcome', description: '20% off your next order', discountType: 'percent', discount: 20 },
   { id: 'summer', description: '3€ off from 15€', discountType: 'fixed', discount: 3, appliesToOrderGreaterThan: 15 },
   { id: 'koukaki', description: '2€ off in Koukaki', discountType: 'fixed', discount: 2, store_id: 'pondic-grill' },
 ];
 
-/** What the customer of `npm start` has: one coupon for each case. */
+/** Returns the coupons of the sample customer of `npm start`: one for each kind of coupon. */
 export function sampleCoupons(now: number): Coupon[] {
   const week = 7 * 24 * 60 * 60_000;
   const coupons: Partial<Coupon>[] = [
@@ -43,12 +43,12 @@ export function sampleCoupons(now: number): Coupon[] {
   return coupons.map((coupon, i) => ({ status: 'active', label: coupon.description, ...coupon, timestamp: now - i }));
 }
 
-interface Codes {
+interface CouponCode {
   coupon_rule_id?: string;
   coupon_code?: string;
 }
 
-const ruleOf = ({ coupon_rule_id, coupon_code }: Codes) =>
+const findRule = ({ coupon_rule_id, coupon_code }: CouponCode) =>
   [...rules, ...Object.values(groups).flatMap(({ offers = [] }) => offers)].find(
     ({ id }) => id === coupon_rule_id || id === coupon_code?.toLowerCase(),
   );
@@ -59,42 +59,44 @@ interface OffersRequest {
   loyalty_app?: boolean;
 }
 
-/** What there is to take in the group: its offers, those of the loyalty app for that, and its rewards. */
+/** Returns the rewards and offers of a group. The loyalty app has its own offers, marked with `loyalty_offer`. */
 export function offers({ body }: Call<OffersRequest>) {
   const group = groups[body.group ?? findStore(body.store_id)?.group ?? ''];
   const coupon_rules = (group?.offers ?? []).filter(offer => !!offer.loyalty_offer === !!body.loyalty_app);
   return { success: true, coupon_rules, rewards: group?.app.points?.rewards ?? [] };
 }
 
-/** The same for a customer, who takes each offer once. */
+/** Returns the offers and marks those that the customer has already used, since each can be used only once. */
 export function customerOffers(call: SignedCall<OffersRequest>) {
-  const { coupon_rules, ...answer } = offers(call);
-  const marked = coupon_rules.map(offer => {
-    const taken = ownOf(offer, call);
-    return taken ? { ...offer, rule_already_used: true, ruleAlreadyUsedCouponTimestamp: `${taken.timestamp}` } : offer;
+  const { coupon_rules, ...rest } = offers(call);
+  const markedOffers = coupon_rules.map(offer => {
+    const coupon = customerCouponOf(offer, call);
+    return coupon
+      ? { ...offer, rule_already_used: true, ruleAlreadyUsedCouponTimestamp: `${coupon.timestamp}` }
+      : offer;
   });
-  return { ...answer, coupon_rules: marked };
+  return { ...rest, coupon_rules: markedOffers };
 }
 
-/** Why a customer gets no second coupon for a code. */
-export const hadBefore = ({ status }: Coupon) =>
+/** Returns the error for a customer who has already had the coupon of a code. */
+export const alreadyUsedError = ({ status }: Coupon) =>
   status === 'active'
     ? { success: false, comment_id: 'active_coupon_exists' }
     : { success: false, comments: 'You have had the coupon of this code.' };
 
-export function checkCode({ body, state }: Call<Codes & { mobile?: string | null }>) {
-  const rule = ruleOf(body);
+export function checkCode({ body, state }: Call<CouponCode & { mobile?: string | null }>) {
+  const rule = findRule(body);
   if (!rule) return { success: false, comments: 'This code is not known.' };
-  const own = couponOf(rule, state, body.mobile);
-  if (own) return hadBefore(own);
+  const coupon = couponOf(rule, state, body.mobile);
+  if (coupon) return alreadyUsedError(coupon);
   const { id: coupon_rule_id, description: coupon_rule_description } = rule;
   return { success: true, coupon_rule_description, data: { coupon_rule_id, coupon_rule_description } };
 }
 
-/** The customer hears of it after the answer to what they have asked for. */
+/** Adds a coupon. The app is notified after the response to the current request. */
 export function giveCoupon({ state, customer, now, tell }: SignedCall<unknown>, terms: Partial<Coupon>): Coupon {
   const coupons = state.coupons.get(customer.mobile) ?? [];
-  // Its time is what a coupon is known by.
+  // Coupons are identified by their timestamp, so each customer's timestamps must differ.
   const timestamp = Math.max(now, ...coupons.map(coupon => Number(coupon.timestamp) + 1));
   const coupon: Coupon = { status: 'active', ...terms, timestamp };
   state.coupons.set(customer.mobile, [coupon, ...coupons]);
@@ -102,37 +104,41 @@ export function giveCoupon({ state, customer, now, tell }: SignedCall<unknown>, 
   return coupon;
 }
 
-/** What an order had used is good again once that order is given up. */
-export function returnCoupons({ state, customer, tell }: SignedCall<unknown>, given: Order) {
+/** Makes the coupons of a cancelled order usable again. */
+export function returnCoupons({ state, customer, tell }: SignedCall<unknown>, order: Order) {
   const coupons = state.coupons.get(customer.mobile) ?? [];
-  if (!coupons.some(({ order_id }) => order_id === given.order_id)) return;
-  const back = (coupon: Coupon): Coupon => ({ ...omit(coupon, ['use_timestamp', 'order_id']), status: 'active' });
+  if (!coupons.some(({ order_id }) => order_id === order.order_id)) return;
+  const reactivate = (coupon: Coupon): Coupon => ({ ...omit(coupon, ['use_timestamp', 'order_id']), status: 'active' });
   state.coupons.set(
     customer.mobile,
-    coupons.map(coupon => (coupon.order_id === given.order_id ? back(coupon) : coupon)),
+    coupons.map(coupon => (coupon.order_id === order.order_id ? reactivate(coupon) : coupon)),
   );
   tell(customer, { event: 'coupon-created' });
 }
 
-/** One coupon for each customer and rule. */
-export function makeCoupon(call: SignedCall<Codes>) {
-  const rule = ruleOf(call.body);
-  if (rule && !ownOf(rule, call)) giveCoupon(call, termsOf(rule));
+/** Adds the coupon of a code, unless the customer has already had one for it. */
+export function makeCoupon(call: SignedCall<CouponCode>) {
+  const rule = findRule(call.body);
+  if (rule && !customerCouponOf(rule, call)) giveCoupon(call, couponFieldsOf(rule));
   return { event: 'check_coupon_rule_id_response' };
 }
 
-/** The same for an offer that the customer has looked at in the app. */
-export function useCouponRule(call: SignedCall<Codes & { store_id: string }>) {
-  const rule = ruleOf(call.body);
+/** Adds the coupon of an offer; fails if the customer has already had one for it. */
+export function useCouponRule(call: SignedCall<CouponCode & { store_id: string }>) {
+  const rule = findRule(call.body);
   if (!rule) return { success: false, comment_id: 'general_error' };
-  const existing = ownOf(rule, call);
+  const existing = customerCouponOf(rule, call);
   if (existing) return { success: false, comment_id: 'active_coupon_exists', coupon_timestamp: existing.timestamp };
-  return { success: true, comment_id: 'coupon_created', coupon_timestamp: giveCoupon(call, termsOf(rule)).timestamp };
+  return {
+    success: true,
+    comment_id: 'coupon_created',
+    coupon_timestamp: giveCoupon(call, couponFieldsOf(rule)).timestamp,
+  };
 }
 
-const termsOf = ({ id: type, ...terms }: CouponRule): Partial<Coupon> => ({
+const couponFieldsOf = ({ id: type, ...terms }: CouponRule): Partial<Coupon> => ({
   ...omit(terms, ['store_id', 'active']),
-  // Members show theirs at the till.
+  // Coupons of the loyalty app are used at the till.
   ...(terms.loyalty_offer && { use_type: 'instore' }),
   kiosk: terms.only_kiosk,
   type,
@@ -141,17 +147,21 @@ const termsOf = ({ id: type, ...terms }: CouponRule): Partial<Coupon> => ({
 const couponOf = ({ id }: CouponRule, { coupons }: DemoState, mobile?: string | null) =>
   coupons.get(mobile ?? '')?.find(({ type }) => type === id);
 
-const ownOf = (rule: CouponRule, { state, customer }: SignedCall<unknown>) => couponOf(rule, state, customer.mobile);
+const customerCouponOf = (rule: CouponRule, { state, customer }: SignedCall<unknown>) =>
+  couponOf(rule, state, customer.mobile);
 
-/** Those for the kiosk only when asked for, each with a code that is good for five minutes; or nothing but those. */
+/**
+ * Returns the customer's coupons. Coupons only for the kiosk are included if `fetchAlsoKioskCoupons` is set; with
+ * `kioskCoupons`, the response contains nothing but kiosk coupons.
+ */
 export function customerCoupons({
   body,
   state,
   customer,
   now,
 }: SignedCall<Partial<CouponKindsRequest> & { kioskCoupons?: boolean }>) {
-  const own = state.coupons.get(customer.mobile) ?? [];
-  const coupons = own
+  const allCoupons = state.coupons.get(customer.mobile) ?? [];
+  const coupons = allCoupons
     .filter(coupon => (body.kioskCoupons ? coupon.kiosk : body.fetchAlsoKioskCoupons || !coupon.only_kiosk))
     .map(coupon => {
       if (!coupon.kiosk || !body.generate_kiosk_passwords) return coupon;
@@ -160,68 +170,74 @@ export function customerCoupons({
   return { success: true, coupons };
 }
 
-/** What bears on the coupons of an order beside itself. */
-interface Around {
+/** Data beside the order itself that determines which coupons are valid. */
+interface CouponContext {
   store: Store;
-  /** What the goods cost that are not on sale. */
-  regular: number;
-  /** For the preorder, its day and hour. */
+  /** Total of the products that aren't on promotion. */
+  regularTotal: number;
+  /** Day and time of a preorder. */
   slot?: { date: string; hour: string };
   orderType: OrderType | null;
   now: number;
 }
 
-type Sent = Pick<FinalPriceRequest, 'coupons' | 'cart' | 'selectedPaymentMethodID'> & { platform?: string };
+type CouponOrderRequest = Pick<FinalPriceRequest, 'coupons' | 'cart' | 'selectedPaymentMethodID'> & {
+  platform?: string;
+};
 
 /**
- * The coupons that a customer may use online at a store, with what speaks for them on this order. The one that was
- * ticked stays ticked if nothing speaks against it.
+ * Returns the coupons that the customer can use online at the store, and whether each is valid for this order. The
+ * selected coupon stays selected only if it is valid.
  */
-export function couponsForOrder(own: Coupon[], sent: Sent, { store, regular, slot, orderType, now }: Around): Coupon[] {
+export function couponsForOrder(
+  allCoupons: Coupon[],
+  request: CouponOrderRequest,
+  { store, regularTotal, slot, orderType, now }: CouponContext,
+): Coupon[] {
   const zone = timeZoneOf(store);
-  // An app that has just been reloaded doesn't know the coupons yet: what one has brought speaks for it.
-  const ticked = sent.coupons
-    ? sent.coupons.find(({ couponCheckbox }) => couponCheckbox)?.timestamp
-    : sent.cart.find(line => line.product_coupon_timestamp)?.product_coupon_timestamp;
+  // After a reload the app doesn't know the coupons yet. The selected one is then found by the product that it added.
+  const selectedTimestamp = request.coupons
+    ? request.coupons.find(({ couponCheckbox }) => couponCheckbox)?.timestamp
+    : request.cart.find(line => line.product_coupon_timestamp)?.product_coupon_timestamp;
   const order: CouponOrder = {
     orderType,
     preorder: !!slot,
-    paidOnline: sent.selectedPaymentMethodID ? isPaidOnline(sent.selectedPaymentMethodID) : undefined,
-    inApp: ['mobile', 'android', 'ios'].includes(sent.platform ?? ''),
+    paidOnline: request.selectedPaymentMethodID ? isPaidOnline(request.selectedPaymentMethodID) : undefined,
+    inApp: ['mobile', 'android', 'ios'].includes(request.platform ?? ''),
     timeZone: zone,
-    onlyPromotions: sent.cart.length > 0 && !regular,
+    onlyPromotions: request.cart.length > 0 && !regularTotal,
   };
-  const at = (slot && readDay(slot.date, slot.hour, zone)?.getTime()) ?? now;
-  const { week, today } = weekWithExceptions(store.couponsSchedule, store.couponsExceptionDays, zone, at);
-  const openNow = today ? today.kind !== 'closed' : !week.length || isOpen(store.couponsSchedule, zone, at);
+  const orderTime = (slot && readDay(slot.date, slot.hour, zone)?.getTime()) ?? now;
+  const { week, today } = weekWithExceptions(store.couponsSchedule, store.couponsExceptionDays, zone, orderTime);
+  const openNow = today ? today.kind !== 'closed' : !week.length || isOpen(store.couponsSchedule, zone, orderTime);
 
-  return own
+  return allCoupons
     .filter(coupon => coupon.status === 'active' && isForOnlineOrders(coupon) && !coupon.only_kiosk)
     .filter(({ store_id }) => !store_id || store_id === store.store_id)
     .map(coupon => {
       const [from, to] = [Number(coupon.activeFrom ?? 0), Number(coupon.activeTo ?? Infinity)];
-      const judged: Coupon = {
+      const checkedCoupon: Coupon = {
         ...coupon,
-        validDate: from <= at && at < to && openNow,
-        validDateException: from <= at && at < to && today?.kind === 'closed',
-        preorderValidDateException: at < from && !!store.preorderActive,
+        validDate: from <= orderTime && orderTime < to && openNow,
+        validDateException: from <= orderTime && orderTime < to && today?.kind === 'closed',
+        preorderValidDateException: orderTime < from && !!store.preorderActive,
         validCombo: true,
-        validMinOrder: regular >= priceValue(coupon.appliesToOrderGreaterThan),
+        validMinOrder: regularTotal >= priceValue(coupon.appliesToOrderGreaterThan),
       };
-      const couponCheckbox = `${coupon.timestamp}` === `${ticked}` && !couponProblem(judged, order);
-      return { ...judged, couponCheckbox };
+      const couponCheckbox = `${coupon.timestamp}` === `${selectedTimestamp}` && !couponProblem(checkedCoupon, order);
+      return { ...checkedCoupon, couponCheckbox };
     });
 }
 
-/** The product that a coupon brings, as the customer has composed it or as it comes. */
+/** Returns the free product of a coupon, with the options that the customer has chosen. */
 export function giftOf(coupon: Coupon, cart: CartProduct[]): CartProduct | undefined {
   const { product_id, timestamp } = coupon;
   if (!product_id || !addsProductToCart(coupon)) return undefined;
-  const composed = cart.find(line => `${line.product_coupon_timestamp}` === `${timestamp}`);
-  return { ...composed, cart_id: composed?.cart_id ?? `gift-${timestamp}`, product_id, quantity: 1 };
+  const cartLine = cart.find(line => `${line.product_coupon_timestamp}` === `${timestamp}`);
+  return { ...cartLine, cart_id: cartLine?.cart_id ?? `gift-${timestamp}`, product_id, quantity: 1 };
 }
 
-/** What a coupon takes off the goods. */
+/** Returns the discount in euros, which never exceeds the price of the goods. */
 export function discountOf(coupon: Coupon, goods: number): number {
   const { '%': percent, '€': euros } = discountAmountsOf(coupon);
   return Math.min(goods, (goods * priceValue(percent)) / 100 + priceValue(euros));

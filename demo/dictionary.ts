@@ -10,9 +10,9 @@ const dictionary = memoize((language: string): Section => {
   return JSON.parse(readFileSync(path, 'utf8'));
 });
 
-/** The app's own texts, for what the server writes into its records. An unknown language reads Greek. */
+/** Returns a function that translates keys by the app's dictionary; an unknown language gets the Greek one. */
 export function textsIn(language: string) {
-  const texts = dictionary(languages.find(known => known === language) ?? 'el');
+  const texts = dictionary(languages.find(supported => supported === language) ?? 'el');
   return (key: string): string => {
     const text = key.split('.').reduce<Section | string | undefined>((section, name) => {
       return typeof section === 'object' ? section[name] : undefined;

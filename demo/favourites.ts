@@ -1,7 +1,7 @@
 import type { SignedCall } from './call';
 import { companyOf } from './companies';
 
-/** A product that a customer likes, or that one of the customer's companies does. */
+/** Favourite product of a customer or, with `migration_customer_id`, of one of the customer's companies. */
 export interface Favourite {
   store_id: string;
   product_id: string;
@@ -9,13 +9,13 @@ export interface Favourite {
   migration_customer_id?: string;
 }
 
-interface Scope {
+interface FavouritesRequest {
   store_id: string;
   migration_customer_id?: string | null;
 }
 
-/** Whose favourites are meant; a company counts only if it is the customer's own. */
-function owner({ body, customer }: SignedCall<Scope>): Omit<Favourite, 'product_id'> {
+/** Returns the owner of the requested favourites. Ignores a company that doesn't belong to the customer. */
+function ownerOf({ body, customer }: SignedCall<FavouritesRequest>): Omit<Favourite, 'product_id'> {
   const company = companyOf(customer, body.migration_customer_id);
   return {
     store_id: body.store_id,
@@ -24,21 +24,25 @@ function owner({ body, customer }: SignedCall<Scope>): Omit<Favourite, 'product_
   };
 }
 
-const ownedBy = (whose: Omit<Favourite, 'product_id'>) => (favourite: Favourite) =>
-  favourite.store_id === whose.store_id &&
-  favourite.customer_id === whose.customer_id &&
-  favourite.migration_customer_id === whose.migration_customer_id;
+const ownedBy = (owner: Omit<Favourite, 'product_id'>) => (favourite: Favourite) =>
+  favourite.store_id === owner.store_id &&
+  favourite.customer_id === owner.customer_id &&
+  favourite.migration_customer_id === owner.migration_customer_id;
 
-export const favouriteProducts = (call: SignedCall<Scope>) => ({
+export const favouriteProducts = (call: SignedCall<FavouritesRequest>) => ({
   success: true,
-  products: call.state.favourites.filter(ownedBy(owner(call))),
+  products: call.state.favourites.filter(ownedBy(ownerOf(call))),
 });
 
-export function changeFavourite(call: SignedCall<Scope & { product_id: string; type: 'create' | 'delete' }>) {
+export function changeFavourite(
+  call: SignedCall<FavouritesRequest & { product_id: string; type: 'create' | 'delete' }>,
+) {
   const { body, state } = call;
-  const whose = owner(call);
-  const mine = ownedBy(whose);
-  state.favourites = state.favourites.filter(old => !(mine(old) && old.product_id === body.product_id));
-  if (body.type === 'create') state.favourites.push({ ...whose, product_id: body.product_id });
+  const owner = ownerOf(call);
+  const isOwn = ownedBy(owner);
+  state.favourites = state.favourites.filter(
+    favourite => !(isOwn(favourite) && favourite.product_id === body.product_id),
+  );
+  if (body.type === 'create') state.favourites.push({ ...owner, product_id: body.product_id });
   return { success: true };
 }

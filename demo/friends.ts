@@ -1,21 +1,28 @@
 import type { AffiliateEmailRequest, CouponCodeRequest, SendersCouponRequest } from '../src/core/data/requests';
 import type { Coupon } from '../src/core/records/loyalty';
 import type { Call, SignedCall } from './call';
-import { checkCode, giveCoupon, hadBefore } from './coupons';
+import { checkCode, giveCoupon, alreadyUsedError } from './coupons';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 
-/** A friend who has come with a customer's code, and the coupon that it has brought; both by mobile number. */
+/**
+ * Use of a customer's invitation code by a friend. `sender` and `friend` are mobile numbers, `timestamp` identifies the
+ * friend's coupon.
+ */
 export interface Invitation {
   sender: string;
   friend: string;
   timestamp: Coupon['timestamp'];
-  /** The sender has had theirs for it. */
+  /** True if the sender has already received a coupon in return. */
   rewarded?: boolean;
 }
 
-const welcome: Partial<Coupon> = { description: '15% off, from a friend', discountType: 'percent', discount: 15 };
-const thanks: Partial<Coupon> = { description: '5€ off for a friend', discountType: 'fixed', discount: 5 };
+const invitationCoupon: Partial<Coupon> = {
+  description: '15% off, from a friend',
+  discountType: 'percent',
+  discount: 15,
+};
+const thankYouCoupon: Partial<Coupon> = { description: '5€ off for a friend', discountType: 'fixed', discount: 5 };
 
 const ownerOf = ({ customers }: DemoState, code: string | undefined) =>
   [...customers.values()].find(customer => code && customer.affiliate_coupon_code === code);
@@ -24,28 +31,30 @@ export function checkFriendsCode({ body, state }: Call<CouponCodeRequest>) {
   const owner = ownerOf(state, body.affiliate_coupon_code);
   if (!owner) return { success: false, comments: 'This code is not known.' };
   if (owner.mobile === body.mobile) return { success: false, comments: 'This is your own code. Give it to a friend!' };
-  const known = state.invitations.find(({ sender, friend }) => sender === owner.mobile && friend === body.mobile);
-  const coupon = known && couponOf(state, known);
-  if (coupon) return hadBefore(coupon);
+  const invitation = state.invitations.find(({ sender, friend }) => sender === owner.mobile && friend === body.mobile);
+  const coupon = invitation && couponOf(state, invitation);
+  if (coupon) return alreadyUsedError(coupon);
   const { affiliate_coupon_code, firstName } = owner;
   return { success: true, owner_of_code: { affiliate_coupon_code }, data: { affiliate_coupon_code, firstName } };
 }
 
-/** A typed code may be a friend's, or that of an offer. */
+/** Checks a typed code, which can be a friend's invitation code or the code of an offer. */
 export function checkTypedCode(call: Call<CouponCodeRequest>) {
   const { coupon_code: affiliate_coupon_code } = call.body;
   if (!ownerOf(call.state, affiliate_coupon_code)) return checkCode(call);
   return checkFriendsCode({ ...call, body: { ...call.body, affiliate_coupon_code } });
 }
 
-/** Each friend brings a coupon once. */
+/** Adds a coupon for a friend's invitation code, once for each friend. */
 export function takeFriendsCode(call: SignedCall<{ affiliate_coupon_code: string }>) {
   const { state, customer, body } = call;
   const sender = ownerOf(state, body.affiliate_coupon_code)?.mobile;
   const friend = customer.mobile;
-  const known = state.invitations.some(one => one.sender === sender && one.friend === friend);
-  if (sender && sender !== friend && !known) {
-    state.invitations.push({ sender, friend, timestamp: giveCoupon(call, welcome).timestamp });
+  const isAlreadyUsed = state.invitations.some(
+    invitation => invitation.sender === sender && invitation.friend === friend,
+  );
+  if (sender && sender !== friend && !isAlreadyUsed) {
+    state.invitations.push({ sender, friend, timestamp: giveCoupon(call, invitationCoupon).timestamp });
   }
   return { event: 'check_affiliate_coupon_code_response' };
 }
@@ -53,17 +62,22 @@ export function takeFriendsCode(call: SignedCall<{ affiliate_coupon_code: string
 const couponOf = ({ coupons }: DemoState, { friend, timestamp }: Invitation) =>
   coupons.get(friend)?.find(coupon => coupon.timestamp === timestamp);
 
-/** What became of the coupons of those who came with the customer's code. */
+/** Returns the coupons of the friends who have used the customer's invitation code. */
 export function friendsCoupons({ body, state, customer }: SignedCall<{ affiliate_coupon_code: string }>) {
   if (body.affiliate_coupon_code !== customer.affiliate_coupon_code)
     return { success: false, comments: 'This is not your code.' };
   const receiversCoupons = state.invitations
     .filter(({ sender }) => sender === customer.mobile)
-    .map(one => ({ ...couponOf(state, one), validDate: true, validCombo: true, sender_reward_taken: one.rewarded }));
+    .map(invitation => ({
+      ...couponOf(state, invitation),
+      validDate: true,
+      validCombo: true,
+      sender_reward_taken: invitation.rewarded,
+    }));
   return { success: true, receiversCoupons };
 }
 
-/** For each friend who has used theirs the customer gets a coupon, too. */
+/** Adds a coupon for the sender of an invitation after the friend has used theirs. */
 export function makeSendersCoupon(call: SignedCall<SendersCouponRequest>) {
   const { body, state, customer } = call;
   const invitation = state.invitations.find(
@@ -73,7 +87,7 @@ export function makeSendersCoupon(call: SignedCall<SendersCouponRequest>) {
   if (!used || invitation.rewarded || !findStore(body.store_id))
     return { response: { success: false, comment_id: 'general_error' } };
   invitation.rewarded = true;
-  giveCoupon(call, { ...thanks, store_id: body.store_id });
+  giveCoupon(call, { ...thankYouCoupon, store_id: body.store_id });
   return { response: { success: true, comments: 'Your coupon is ready. Thank you for bringing a friend!' } };
 }
 

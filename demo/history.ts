@@ -3,12 +3,12 @@ import type { SignedCall } from './call';
 import { type KeptOrder, keepOrder } from './orders';
 import { priceOrder } from './pricing';
 
-/** An order as it came in at some time; its lines are products of the menu with the quantity of each. */
+/** Fields of a previous order. `lines` contains the quantity of each product by `product_id`. */
 export interface EarlierOrder extends Partial<Order> {
   lines?: Record<string, number>;
 }
 
-const home = {
+const homeAddress = {
   formatted_address: 'Elias Street 20, Koukaki 117 41',
   doorbellname: 'Marinou',
   floor: '2',
@@ -16,7 +16,7 @@ const home = {
   userLng: 23.7251,
 };
 
-/** Priced like any other, then as far along as it says. */
+/** Adds a previous order: calculates its prices, then sets the given fields, such as `status`. */
 export function addEarlier({ customer, ...call }: SignedCall, earlier: EarlierOrder): KeptOrder {
   const { lines = { 'pizza-margherita': 1 }, ...order } = earlier;
   const { store_id = 'pondic-grill', pickup = false, dinein = false, selectedPaymentMethodID = 'cash' } = order;
@@ -32,7 +32,7 @@ export function addEarlier({ customer, ...call }: SignedCall, earlier: EarlierOr
       coupons: [],
       preorder_day: '',
       preorder_time: '',
-      address: home,
+      address: homeAddress,
     },
     call,
   );
@@ -45,7 +45,7 @@ export function addEarlier({ customer, ...call }: SignedCall, earlier: EarlierOr
     platform: 'browser',
     pickup,
     dinein,
-    ...(!pickup && !dinein && home),
+    ...(!pickup && !dinein && homeAddress),
     firstName: customer.firstName,
     lastName: customer.lastName,
     mobile: customer.mobile,
@@ -60,7 +60,7 @@ export function addEarlier({ customer, ...call }: SignedCall, earlier: EarlierOr
 
 const day = 24 * 60 * 60_000;
 
-const done = (timestamp: number, order: EarlierOrder): EarlierOrder => ({
+const completedOrder = (timestamp: number, order: EarlierOrder): EarlierOrder => ({
   status: 'complete',
   timestamp,
   time_accepted_rejected: timestamp + 90_000,
@@ -68,10 +68,10 @@ const done = (timestamp: number, order: EarlierOrder): EarlierOrder => ({
   ...order,
 });
 
-/** What the customer of `npm start` has had before. */
+/** Returns the previous orders of the sample customer of `npm start`. */
 export const historyUntil = (now: number): EarlierOrder[] => [
-  done(now - 40 * day, { rated: true, lines: { 'pizza-diavola': 1, 'pizza-garden': 1, cola: 2 } }),
-  done(now - 12 * day, {
+  completedOrder(now - 40 * day, { rated: true, lines: { 'pizza-diavola': 1, 'pizza-garden': 1, cola: 2 } }),
+  completedOrder(now - 12 * day, {
     status: 'canceled',
     rejectionReason: 'We ran out of charcoal. Sorry!',
     lines: { 'pizza-greek': 1 },
@@ -79,5 +79,5 @@ export const historyUntil = (now: number): EarlierOrder[] => [
     payment_id: 'demo-7301',
     refund: { refund_id: 'demo-7302', amount: '12.80' },
   }),
-  done(now - 3 * day, { store_id: 'pondic-cafe', pickup: true, lines: { 'freddo-espresso': 2 } }),
+  completedOrder(now - 3 * day, { store_id: 'pondic-cafe', pickup: true, lines: { 'freddo-espresso': 2 } }),
 ];

@@ -1,22 +1,25 @@
 import type { SignedCall } from './call';
 
-/** What the cards of a former system were worth. */
+/** Members of the previous loyalty system and the points on their cards. */
 const oldMembers = [
   { member_number: '2000417', mobile: '6944000417', points: 180 },
   { member_number: '2000852', mobile: '6944000852', points: 65 },
 ];
 
-/** Takes an old card over, by its number or the phone that it ran under: once for each card and customer. */
+/**
+ * Adds the points of an old card, which is found by its number or the member's mobile number. This works only once for
+ * each card and for each customer.
+ */
 export function migratePoints({ body, state, customer, now, tell }: SignedCall<{ memberNumberPhone?: string }>) {
-  const refuse = (comment_id: string) => ({ success: false, comment_id });
+  const errorResponse = (comment_id: string) => ({ success: false, comment_id });
   const number = body.memberNumberPhone ?? '';
-  if (!/^\d+$/.test(number)) return refuse('phone-not-valid');
-  if (customer.migration_points_taken) return refuse('customer-already-took-migration-points');
-  const old = oldMembers.find(({ member_number, mobile }) => [member_number, mobile].includes(number));
-  if (!old) return refuse('no-points-in-migration-table-found');
-  const { member_number, points } = old;
+  if (!/^\d+$/.test(number)) return errorResponse('phone-not-valid');
+  if (customer.migration_points_taken) return errorResponse('customer-already-took-migration-points');
+  const member = oldMembers.find(({ member_number, mobile }) => [member_number, mobile].includes(number));
+  if (!member) return errorResponse('no-points-in-migration-table-found');
+  const { member_number, points } = member;
   if ([...state.customers.values()].some(other => other.member_number === member_number))
-    return refuse('migration-points-already-taken');
+    return errorResponse('migration-points-already-taken');
 
   const { mobile } = customer;
   state.customers.set(mobile, { ...customer, member_number, migration_points_taken: true });

@@ -9,61 +9,63 @@ import type { Store } from '../src/core/records/store';
 import { timeZoneOf } from '../src/core/time-zone';
 import { withSavedChoices } from '../src/ordering/saved-cart/saved-options';
 
-type Sent = Pick<FinalPriceRequest, 'cartCustomOptions' | 'pickup' | 'dinein' | 'selectedPaymentMethodID'>;
+type ExtrasRequest = Pick<FinalPriceRequest, 'cartCustomOptions' | 'pickup' | 'dinein' | 'selectedPaymentMethodID'>;
 
 interface Order {
   lines: CartProduct[];
-  /** What they cost, with taxes and without what a coupon takes off. */
+  /** Total of the lines with VAT and after discounts. */
   goods: number;
   store: Store;
   now: number;
 }
 
 /**
- * The extras that an order takes by the store's own list and clock. Of what was sent only the choices count: bags and
- * wrappers follow from the goods.
+ * Returns the extras of an order, such as tips and bags, and their costs. Only the sent choices are used: the number of
+ * bags and the tax on wrappers are calculated from the products.
  */
-export function extrasOf(sent: Sent, { lines, goods, store, now }: Order) {
-  const { pickup, dinein, selectedPaymentMethodID: payment } = sent;
-  const kind = { pickup, dinein, payment };
-  const list = (store.cartCustomOptionsActive && store.cartCustomOptions) || [];
-  const chosen = withSavedChoices(list, sent.cartCustomOptions).map(withSoundQuantities);
+export function extrasOf(request: ExtrasRequest, { lines, goods, store, now }: Order) {
+  const { pickup, dinein, selectedPaymentMethodID: payment } = request;
+  const conditions = { pickup, dinein, payment };
+  const storeExtras = (store.cartCustomOptionsActive && store.cartCustomOptions) || [];
+  const chosen = withSavedChoices(storeExtras, request.cartCustomOptions).map(withValidQuantities);
   const options = withAvailability(chosen, now, timeZoneOf(store));
-  const taken = takenExtras(options, { ...kind, lines });
+  const selectedExtras = takenExtras(options, { ...conditions, lines });
 
-  const byAmount = list.find(option => option.type === 'plastic_bag_with_limit' && isApplicable(option, kind));
-  const amount = goods + costOf(taken) - uncounted(taken);
+  const bagOption = storeExtras.find(
+    option => option.type === 'plastic_bag_with_limit' && isApplicable(option, conditions),
+  );
+  const amount = goods + costOf(selectedExtras) - costOutsideMinOrder(selectedExtras);
   const totals = { grand_total: amount, deliveryCost: 0 };
-  const bags = byAmount ? bagsByAmount(byAmount, totals, { orderPickup: pickup, dineIn: dinein }) : 0;
-  const all = [...taken, ...(byAmount ? automaticExtra(byAmount, bags) : [])];
+  const bagCount = bagOption ? bagsByAmount(bagOption, totals, { orderPickup: pickup, dineIn: dinein }) : 0;
+  const allExtras = [...selectedExtras, ...(bagOption ? automaticExtra(bagOption, bagCount) : [])];
   return {
-    list: all,
-    /** What there was to choose from, to see whether anything is missing. */
-    offered: availableExtras(options, kind),
-    all: costOf(all),
-    tips: costOf(all, 'delivery_tip'),
-    wrappers: costOf(all, 'plastic_wrapper_tax'),
-    uncounted: uncounted(all),
+    list: allExtras,
+    /** Extras that the customer can choose, for checking whether a required one is missing. */
+    offered: availableExtras(options, conditions),
+    total: costOf(allExtras),
+    tips: costOf(allExtras, 'delivery_tip'),
+    wrappers: costOf(allExtras, 'plastic_wrapper_tax'),
+    outsideMinOrder: costOutsideMinOrder(allExtras),
   };
 }
 
-/** Whole pieces, as many as the store allows; only tips have no limit. */
-const withSoundQuantities = (option: CartCustomOption): CartCustomOption => ({
+/** Rounds quantities down to whole numbers and limits them to the store's maximum. Tips have no limit. */
+const withValidQuantities = (option: CartCustomOption): CartCustomOption => ({
   ...option,
   choices: option.choices?.map(choice => {
-    const most = option.preNameId === 'delivery_tip' ? Number.MAX_SAFE_INTEGER : (choice.max ?? 100);
-    return { ...choice, qty: option.qtyEnabled ? clamp(Math.trunc(Number(choice.qty)) || 0, 0, most) : 0 };
+    const maxQuantity = option.preNameId === 'delivery_tip' ? Number.MAX_SAFE_INTEGER : (choice.max ?? 100);
+    return { ...choice, qty: option.qtyEnabled ? clamp(Math.trunc(Number(choice.qty)) || 0, 0, maxQuantity) : 0 };
   }),
 });
 
-type BuiltIn = NonNullable<CartCustomOption['preNameId']>;
+type ExtraType = NonNullable<CartCustomOption['preNameId']>;
 
-const costOf = (extras: CartCustomerOption[], ...kinds: BuiltIn[]) =>
+const costOf = (extras: CartCustomerOption[], ...types: ExtraType[]) =>
   sumBy(
-    extras.filter(({ preNameId }) => !kinds.length || (preNameId && kinds.includes(preNameId))),
+    extras.filter(({ preNameId }) => !types.length || (preNameId && types.includes(preNameId))),
     ({ choices }) => sumBy(choices, ({ price, qty, totalPrice }) => priceValue(qty ? totalPrice : price)),
   );
 
-/** Tips and taxes bring nobody closer to the minimum order. */
-const uncounted = (extras: CartCustomerOption[]) =>
+/** Returns the costs that don't count towards the minimum order: tips and taxes. */
+const costOutsideMinOrder = (extras: CartCustomerOption[]) =>
   costOf(extras, 'delivery_tip', 'plastic_wrapper_tax', 'plastic_bag_tax', 'plastic_bag_with_limit');

@@ -11,80 +11,94 @@ import { productFile } from './catalog';
 import type { DemoState } from './state';
 import { stockOf } from './stock';
 
-/** Where and for whom the lines are looked up. */
-export interface Menu extends ProductContext {
+/** Data that determines the prices and the availability of products in an order. */
+export interface OrderContext extends ProductContext {
   language: string;
   state: DemoState;
 }
 
-/** An order's lines as the menu has them now. Of what was sent only the choices and the quantities count. */
-export function orderLines(sent: readonly CartProduct[], menu: Menu): CartProduct[] {
-  const lines = sent.flatMap(line => {
-    const product = fromMenu(line, menu);
-    return product ? withLostChoices(toCartLine(product, `${line.cart_id}`), line) : [];
+/**
+ * Returns the lines of an order as the store offers them now. Only the sent choices and quantities are used, never the
+ * sent prices.
+ */
+export function orderLines(sentLines: readonly CartProduct[], context: OrderContext): CartProduct[] {
+  const lines = sentLines.flatMap(line => {
+    const product = refreshProduct(line, context);
+    return product ? withUnavailableChoices(toCartLine(product, `${line.cart_id}`), line) : [];
   });
-  return lines.map(line => withinLimits(line, lines));
+  return lines.map(line => checkMaxQuantity(line, lines));
 }
 
 /**
- * Nothing when the store has no such product any more. The part of a bundle is the product that its choice stands for,
- * as often as the bundle allows.
+ * Returns the product of a line with its current price; `undefined` if the store no longer has the product. For a
+ * product in a bundle, `parent` determines the product and whether its quantity can be changed.
  */
-function fromMenu(line: Product, menu: Menu, parent?: BundleSlot): Product | undefined {
-  const details = currentProduct(parent?.choice.bundled_with_product_id ?? line.product_id, menu);
+function refreshProduct(line: Product, context: OrderContext, parent?: BundleSlot): Product | undefined {
+  const details = currentProduct(parent?.choice.bundled_with_product_id ?? line.product_id, context);
   if (!details) return undefined;
 
-  const bundle = withMenuChoices(details, menu.menu);
-  const options = line.options?.map(sent => {
-    const option = bundle.options?.find(({ option_id }) => option_id === sent.option_id);
-    const choices = sent.choices?.map(wanted => {
-      const choice = option?.choices?.find(sameChoice(option, wanted));
-      const part = choice?.bundle && wanted.bundled_product;
-      return { ...wanted, bundled_product: part ? fromMenu(part, menu, { product: bundle, choice }) : undefined };
+  const bundle = withMenuChoices(details, context.menu);
+  const options = line.options?.map(sentOption => {
+    const option = bundle.options?.find(({ option_id }) => option_id === sentOption.option_id);
+    const choices = sentOption.choices?.map(sentChoice => {
+      const choice = option?.choices?.find(sameChoice(option, sentChoice));
+      const sentProduct = choice?.bundle && sentChoice.bundled_product;
+      return {
+        ...sentChoice,
+        bundled_product: sentProduct ? refreshProduct(sentProduct, context, { product: bundle, choice }) : undefined,
+      };
     });
-    return { ...sent, choices };
+    return { ...sentOption, choices };
   });
-  const counted = !parent || parent.choice.bundle_options?.enable_bundle_product_quantity;
-  const quantity = counted ? soundQuantity(details, line) : details.quantity;
-  const wanted = { ...line, options, quantity, gift: undefined };
-  const product = withLostChoices(prepareProduct(details, { ...menu, parent }, wanted), wanted);
-  const { results } = validateProduct({ ...product, selectedProductId: '' }, menu);
-  return markOnlyForPreorder({ ...product, needsEdit: product.needsEdit || results.some(({ valid }) => !valid) }, menu);
+  const hasOwnQuantity = !parent || parent.choice.bundle_options?.enable_bundle_product_quantity;
+  const quantity = hasOwnQuantity ? validQuantity(details, line) : details.quantity;
+  const selection = { ...line, options, quantity, gift: undefined };
+  const product = withUnavailableChoices(prepareProduct(details, { ...context, parent }, selection), selection);
+  const { results } = validateProduct({ ...product, selectedProductId: '' }, context);
+  return markOnlyForPreorder(
+    { ...product, needsEdit: product.needsEdit || results.some(({ valid }) => !valid) },
+    context,
+  );
 }
 
-/** What was chosen and can't be had any more costs nothing, but stays until the customer has chosen again. */
-function withLostChoices<P extends Product>(product: P, { options: sent = [] }: Product): P {
+/**
+ * Adds the selected choices that are no longer available. They cost nothing, but stay until the customer edits the
+ * line.
+ */
+function withUnavailableChoices<P extends Product>(product: P, { options: sentOptions = [] }: Product): P {
   const options = product.options?.map(option => {
     const { choices = [] } = option;
-    const wanted = sent.find(({ option_id }) => option_id === option.option_id)?.choices ?? [];
-    const lost = wanted.filter(old => old.is_preselected && !choices.find(sameChoice(option, old))?.is_preselected);
-    const others = choices.filter(choice => !lost.some(old => sameChoice(option, old)(choice)));
-    return { ...option, choices: [...others, ...lost.map(choice => ({ ...choice, availableTotal: false }))] };
+    const sentChoices = sentOptions.find(({ option_id }) => option_id === option.option_id)?.choices ?? [];
+    const unavailable = sentChoices.filter(
+      sentChoice => sentChoice.is_preselected && !choices.find(sameChoice(option, sentChoice))?.is_preselected,
+    );
+    const available = choices.filter(choice => !unavailable.some(sentChoice => sameChoice(option, sentChoice)(choice)));
+    return { ...option, choices: [...available, ...unavailable.map(choice => ({ ...choice, availableTotal: false }))] };
   });
-  const marked = markNeedsEdit({ ...product, options });
-  return { ...marked, needsEdit: marked.needsEdit || product.needsEdit };
+  const checkedProduct = markNeedsEdit({ ...product, options });
+  return { ...checkedProduct, needsEdit: checkedProduct.needsEdit || product.needsEdit };
 }
 
-/** As its file has it, with what is left of it now. */
-export function currentProduct(product_id: string, { store, now, language, state }: Menu): Product | undefined {
-  const { productDetails: file } = productFile(store.store_id, product_id, language, now);
-  return file && { ...file, ...stockOf(file, state) };
+/** Returns a product from its file, with the current stock. */
+export function currentProduct(product_id: string, { store, now, language, state }: OrderContext): Product | undefined {
+  const { productDetails: details } = productFile(store.store_id, product_id, language, now);
+  return details && { ...details, ...stockOf(details, state) };
 }
 
-/** Whole pieces or whole steps, up to fifty. */
-function soundQuantity(product: Product, { quantity }: Product): number {
+/** Rounds the quantity to whole pieces or, for products sold by weight, to whole steps. The maximum is 50. */
+function validQuantity(product: Product, { quantity }: Product): number {
   const step = isSoldByWeight(product) ? Number(product.quantity_step) : 1;
   return round(clamp(Math.round(Number(quantity) / step) || 1, 1, 50 / step) * step, 2);
 }
 
-/** No line holds more of a product than an order may, or than is left. */
-function withinLimits(line: CartProduct, lines: CartProduct[]): CartProduct {
-  const wanted = sumBy(
+/** Marks the line as unavailable if the order contains more of its product than allowed or in stock. */
+function checkMaxQuantity(line: CartProduct, lines: CartProduct[]): CartProduct {
+  const totalQuantity = sumBy(
     lines.filter(({ product_id }) => product_id === line.product_id),
     ({ quantity = 1 }) => quantity,
   );
   const stock = line.availability_stock_enabled ? Number(line.availability_stock) : Infinity;
-  const most = Math.min(Number(line.maxQuantityInCart) || Infinity, stock);
-  if (wanted <= most) return line;
-  return { ...line, availableTotal: false, notValidMaxQuantity: true, maxQuantityInCart: most };
+  const maxQuantity = Math.min(Number(line.maxQuantityInCart) || Infinity, stock);
+  if (totalQuantity <= maxQuantity) return line;
+  return { ...line, availableTotal: false, notValidMaxQuantity: true, maxQuantityInCart: maxQuantity };
 }

@@ -1,6 +1,6 @@
 /**
- * Stands in for the outside phone verification: a module in the shape that the app asks for. It checks nobody, since the
- * back end sends and checks its codes itself.
+ * Source code of a module that replaces the external phone verification. It accepts every code, since the back end
+ * sends and checks its own codes.
  */
 export const phoneVerification = `
 export default {

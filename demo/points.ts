@@ -11,40 +11,40 @@ import { once } from './idempotency';
 import type { KeptOrder, Office } from './orders';
 import { findStore } from './store-online';
 
-/** Points of a known customer, by mobile number, from before the demo. */
+/** Returns the initial points of a sample customer, as an entry for `DemoState.points`. */
 export const seededPoints = (mobile: string): [string, PointsRecord[]] => [
   mobile,
   [{ timestamp: Date.parse('2026-01-10'), type: 'login_register', points: 45, status: 'active' }],
 ];
 
-const left = ({ points = 0, used_points = 0 }: PointsRecord) => points - used_points;
+const remainingPoints = ({ points = 0, used_points = 0 }: PointsRecord) => points - used_points;
 
 export function customerPoints({ body, customer, state, now }: SignedCall<{ loyaltyCardLevelsActive?: boolean }>) {
   const records = state.points.get(customer.mobile) ?? [];
-  const sum = (status: PointsRecord['status']) =>
+  const sumOfPoints = (status: PointsRecord['status']) =>
     sumBy(
       records.filter(record => record.status === status),
-      left,
+      remainingPoints,
     );
   const pointsSystem = {
-    active: sum('active'),
-    pending: sum('pending'),
-    expired: sum('expired'),
-    canceled: sum('canceled'),
+    active: sumOfPoints('active'),
+    pending: sumOfPoints('pending'),
+    expired: sumOfPoints('expired'),
+    canceled: sumOfPoints('canceled'),
     used: sumBy(records, ({ used_points = 0 }) => used_points),
     total: sumBy(records, ({ points = 0 }) => points),
   };
   const data: UserPoints = { pointsSystem, records };
   if (!body.loyaltyCardLevelsActive) return { success: true, data };
-  // No other group has levels.
+  // Only the group `orlinda` has loyalty card levels.
   const { loyaltyCardLevels = [], loyaltyCardLevelExpirationPointsMonths: months } = groups['orlinda'].app.points ?? {};
-  const counted = pointsForLevels(records, Number(months), now);
-  const reached = loyaltyCardLevels.filter(({ points }) => points <= counted);
-  customer.current_loyalty_card_level = maxBy(reached, ({ points }) => points);
+  const levelPoints = pointsForLevels(records, Number(months), now);
+  const reachedLevels = loyaltyCardLevels.filter(({ points }) => points <= levelPoints);
+  customer.current_loyalty_card_level = maxBy(reachedLevels, ({ points }) => points);
   return { success: true, data: { ...data, updatedCustomer: customer } };
 }
 
-/** Points last for a year. */
+/** Adds the points that an order has earned. They expire after a year. */
 export function earnPoints({ state, now, tell }: Office, { mobile, order_id, points }: KeptOrder) {
   const customer = state.customers.get(mobile ?? '');
   if (!customer || !points) return;
@@ -54,44 +54,45 @@ export function earnPoints({ state, now, tell }: Office, { mobile, order_id, poi
   tell(customer, { event: 'points_updated' });
 }
 
-/** A reward for points, as the group's configuration has it. */
+/** Exchanges points for a reward of the group. */
 export function usePoints(call: SignedCall<{ store_id: string; item?: Partial<KeptReward> }>) {
   const { store_id, item } = call.body;
   return once(
     call,
     { reward: item?.reward_id, store_id },
-    () => cashOut(call, store_id, item?.reward_id),
+    () => redeemReward(call, store_id, item?.reward_id),
     ({ success }) => success,
   );
 }
 
-function cashOut(call: SignedCall<unknown>, store_id: string, reward_id: string | undefined) {
+function redeemReward(call: SignedCall<unknown>, store_id: string, reward_id: string | undefined) {
   const { customer, state, tell } = call;
   const store = findStore(store_id);
   const { app } = groups[store?.group ?? ''] ?? {};
   const rewards = (app?.pointsSystem && (app.points?.rewards as KeptReward[])) || [];
-  const reward = rewards.find(one => one.reward_id === reward_id && one.active);
+  const reward = rewards.find(reward => reward.reward_id === reward_id && reward.active);
   if (!store || !reward || !storeGivesReward(reward, store, app))
     return { success: false, comment_id: 'general_error' };
 
-  const { points: price = 0, title: description, store_id: only, ...rules } = reward;
-  const open = (state.points.get(customer.mobile) ?? []).filter(({ status }) => status === 'active');
-  if (!isReached(reward, sumBy(open, left))) return { success: false, comment_id: 'not_enough_points' };
-  let due = price;
-  // The oldest go first.
-  for (const record of sortBy(open, [({ timestamp }) => Number(timestamp)])) {
-    const used = Math.min(left(record), due);
+  const { points: price = 0, title: description, store_id: rewardStoreId, ...rules } = reward;
+  const activeRecords = (state.points.get(customer.mobile) ?? []).filter(({ status }) => status === 'active');
+  if (!isReached(reward, sumBy(activeRecords, remainingPoints)))
+    return { success: false, comment_id: 'not_enough_points' };
+  let remainingPrice = price;
+  // The oldest points are used first.
+  for (const record of sortBy(activeRecords, [({ timestamp }) => Number(timestamp)])) {
+    const used = Math.min(remainingPoints(record), remainingPrice);
     record.used_points = (record.used_points ?? 0) + used;
-    due -= used;
+    remainingPrice -= used;
   }
-  const terms = ['product_id', 'delivery_only', 'takeaway_only', 'dinein_only', 'kiosk', 'only_kiosk'] as const;
+  const copiedFields = ['product_id', 'delivery_only', 'takeaway_only', 'dinein_only', 'kiosk', 'only_kiosk'] as const;
   giveCoupon(call, {
-    ...pick(rules, terms),
+    ...pick(rules, copiedFields),
     appliesToOrderGreaterThan: rules.appliesToOrderGreaterThan,
     description,
     points: price,
     type: 'reward',
-    store_id: only === 'all' ? undefined : only,
+    store_id: rewardStoreId === 'all' ? undefined : rewardStoreId,
   });
   setImmediate(() => tell(customer, { event: 'points_updated' }));
   return { success: true, comment_id: 'coupon_created' };

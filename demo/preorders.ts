@@ -3,42 +3,42 @@ import { addDays, addMinutes, format, startOfDay } from 'date-fns';
 import type { PreorderDay, PreorderResponse } from '../src/core/records/delivery';
 import { timeZoneOf } from '../src/core/time-zone';
 import type { Call } from './call';
-import { findStore, openWays } from './store-online';
+import { findStore, openOrderTypes } from './store-online';
 
-/** Minutes that a kitchen needs at least. */
-const lead = 45;
-/** The market's van leaves once a day: its customers choose the day alone. */
-const vans: Partial<Record<string, string>> = { 'pondic-market': '18:00' };
+/** Minimum time between order and preorder slot, in minutes. */
+const minLeadMinutes = 45;
+/** Time of the only delivery of the day, by `store_id`. Customers of these stores choose only the day. */
+const deliveryTimes: Partial<Record<string, string>> = { 'pondic-market': '18:00' };
 const halfHours = Array.from({ length: 48 }, (_, i) => i * 30);
 
-/** The days and hours for which a store takes orders ahead. */
+/** Returns the days and times for which a store accepts preorders. */
 export function preorderDays({ body, now }: Call<{ store_id?: string }>): PreorderResponse {
-  const nothing = { preorder_delivery_days: [], preorder_pickup_days: [] };
+  const noDays = { preorder_delivery_days: [], preorder_pickup_days: [] };
   const store = findStore(body.store_id);
-  if (!store?.preorderActive) return { success: false, comment_id: 'general_error', ...nothing };
+  if (!store?.preorderActive) return { success: false, comment_id: 'general_error', ...noDays };
 
   const today = startOfDay(new TZDate(now, timeZoneOf(store)));
   const [first, last] = [Number(store.preorderDaysStart ?? 0), Number(store.preorderDaysAhead ?? 0)];
   const days = Array.from({ length: Math.max(last - first + 1, 0) }, (_, i) => addDays(today, first + i));
-  const van = vans[store.store_id];
-  const offered = (way: 'delivery' | 'pickup'): PreorderDay[] =>
+  const deliveryTime = deliveryTimes[store.store_id];
+  const daysFor = (orderType: 'delivery' | 'pickup'): PreorderDay[] =>
     days.map(midnight => {
       const time_slots = halfHours
         .map(minutes => addMinutes(midnight, minutes))
-        .filter(slot => +slot >= now + lead * 60_000 && openWays(store, +slot)[way])
+        .filter(slot => +slot >= now + minLeadMinutes * 60_000 && openOrderTypes(store, +slot)[orderType])
         .map(slot => format(slot, 'HH:mm'))
-        .filter(slot => !van || slot === van);
+        .filter(slot => !deliveryTime || slot === deliveryTime);
       return {
         day: format(midnight, 'dd-MM-yyyy'),
         time_slots,
         day_schedule: { active: time_slots.length > 0 },
-        preorderAcceptDeliveryDefaultTime: van,
+        preorderAcceptDeliveryDefaultTime: deliveryTime,
       };
     });
   return {
     success: true,
-    preorderAcceptDisableDeliveryTime: !!van,
-    preorder_delivery_days: store.disableOrderDelivery ? [] : offered('delivery'),
-    preorder_pickup_days: store.disableOrderPickup ? [] : offered('pickup'),
+    preorderAcceptDisableDeliveryTime: !!deliveryTime,
+    preorder_delivery_days: store.disableOrderDelivery ? [] : daysFor('delivery'),
+    preorder_pickup_days: store.disableOrderPickup ? [] : daysFor('pickup'),
   };
 }

@@ -4,15 +4,16 @@ import { companyOf } from './companies';
 import { menus } from './data/menus';
 import { own } from './server/own';
 
-/** What has been agreed with a company. */
-const agreed: Record<string, number> = { SWEETS: 0.8, TAVERN: 0.7 };
+/** Fraction of the regular price that a company pays, by `migration_customer_id`. */
+const priceFractions: Record<string, number> = { SWEETS: 0.8, TAVERN: 0.7 };
 
-/** A signed-in customer buys at trade prices where a store has such a list. */
+/** Returns the customer's own prices: those of the selected company, otherwise 10 % below the regular ones. */
 export function priceList({ body, customer }: SignedCall<{ store_id: string; migration_customer_id?: string | null }>) {
-  const share = agreed[companyOf(customer, body.migration_customer_id)?.migration_customer_id ?? ''] ?? 0.9;
+  const priceFraction =
+    priceFractions[companyOf(customer, body.migration_customer_id)?.migration_customer_id ?? ''] ?? 0.9;
   const dishes = own(menus, body.store_id)?.sections.flatMap(section => section.dishes) ?? [];
   const products: CustomerPricelistEntry[] = dishes
     .filter(dish => Number(dish.price))
-    .map(dish => ({ product_id: dish.id, price: (Number(dish.price) * share).toFixed(2) }));
+    .map(dish => ({ product_id: dish.id, price: (Number(dish.price) * priceFraction).toFixed(2) }));
   return { success: true, products };
 }

@@ -25,18 +25,18 @@ import { couponsForOrder, discountOf, giftOf } from './coupons';
 import { groups } from './data/groups';
 import { textsIn } from './dictionary';
 import { extrasOf } from './order-extras';
-import { type Menu, orderLines } from './order-lines';
+import { type OrderContext, orderLines } from './order-lines';
 import { preorderDays } from './preorders';
 import { priceList } from './price-list';
 import { promotionsForOrder } from './promotions';
 import { recommendationsFor } from './recommendations';
-import { findStore, openWays, storeOnline } from './store-online';
+import { findStore, openOrderTypes, storeOnline } from './store-online';
 import { findTable } from './tables';
 
-type Asking = Omit<Call, 'body'>;
+type CallContext = Omit<Call, 'body'>;
 
-/** Where, how and when an order is to be received. */
-export type OrderPlace = Pick<
+/** Order type, address or table, and preorder time of an order. */
+export type OrderTerms = Pick<
   SentOrder,
   | 'store_id'
   | 'selectedLanguage'
@@ -48,7 +48,7 @@ export type OrderPlace = Pick<
   | 'preorder_time'
 >;
 
-/** What an order says of itself. Its prices, totals and rights are not among it: they are for the server to know. */
+/** Fields that the server reads from an order. It calculates prices and totals and checks permissions itself. */
 export interface SentOrder extends Pick<
   FinalPriceRequest,
   | 'store_id'
@@ -68,65 +68,69 @@ export interface SentOrder extends Pick<
   platform?: string;
   recommended_products?: Product[];
   reservation_hour?: string;
-  /** The company as which the customer buys. */
+  /** Code of the company for which the customer orders. */
   migration_customer_id?: string | null;
 }
 
 export interface PricedOrder {
-  /** As the customer is told. */
+  /** Response to the app's price request. */
   answer: FinalPriceResponse;
   deliveryCost: string;
   extras: CartCustomerOption[];
-  /** Why the store can't take the order as it stands. */
+  /** Error if the store doesn't accept the order, otherwise `undefined`. */
   refusal?: ApiResult;
 }
 
-/** Nothing for a store that does not exist. */
-export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefined {
+/**
+ * Calculates the prices of an order and checks whether the store accepts it. Returns `undefined` for an unknown store.
+ */
+export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | undefined {
   const store = findStore(order.store_id);
   if (!store) return undefined;
   const { customer, state, now } = call;
-  const { menu, delivery } = menuFor(order, store, call);
-  const { translate, language, categories, selectedPreorderDate } = menu;
+  const { context, delivery } = contextFor(order, store, call);
+  const { translate, language, categories, selectedPreorderDate } = context;
   const slot = selectedPreorderDate ?? undefined;
-  const ordered = orderLines(
+  const orderedLines = orderLines(
     order.cart.filter(line => !line.product_coupon_timestamp),
-    menu,
+    context,
   );
-  const own = (customer && state.coupons.get(customer.mobile)) ?? [];
-  const coupons = couponsForOrder(own, order, {
+  const customerCoupons = (customer && state.coupons.get(customer.mobile)) ?? [];
+  const coupons = couponsForOrder(customerCoupons, order, {
     store,
-    regular: sum(ordered.filter(line => !line.promo)),
+    regularTotal: sumOfLines(orderedLines.filter(line => !line.promo)),
     slot,
-    orderType: menu.orderType,
+    orderType: context.orderType,
     now,
   });
   const coupon = coupons.find(({ couponCheckbox }) => couponCheckbox);
-  const bookings = !!groups[store.group ?? '']?.app.active_reservation_app;
-  // With its coupon a booked service is free on the line that is marked so; an order gets the product beside its own.
-  const marked = bookings && coupon && addsProductToCart(coupon) && order.cart.find(({ gift }) => gift);
-  const paid = ordered.map(line =>
-    marked && line.cart_id === marked.cart_id && line.product_id === coupon.product_id
+  const isBookingApp = !!groups[store.group ?? '']?.app.active_reservation_app;
+  // In a booking app the coupon makes the line with `gift` free. Elsewhere it adds a free line for its product.
+  const giftLine = isBookingApp && coupon && addsProductToCart(coupon) && order.cart.find(({ gift }) => gift);
+  const pricedLines = orderedLines.map(line =>
+    giftLine && line.cart_id === giftLine.cart_id && line.product_id === coupon.product_id
       ? { ...line, gift: true, productTotal: '0.00' }
       : line,
   );
-  const [promotions, regular] = partition(paid, line => !!line.promo).map(sum);
-  const goods = promotions + regular;
-  const offered = promotionsForOrder(order, regular, !!coupon);
-  const discount = coupon ? discountOf(coupon, regular) : offered.discount;
-  const gift = coupon && !bookings && giftOf(coupon, order.cart);
-  const free = { gift: true, product_coupon_timestamp: coupon?.timestamp, productTotal: '0.00' };
-  const lines = [...paid, ...orderLines(gift ? [gift] : [], menu).map(line => ({ ...line, ...free }))];
+  const [promotionsTotal, regularTotal] = partition(pricedLines, line => !!line.promo).map(sumOfLines);
+  const goodsTotal = promotionsTotal + regularTotal;
+  const offers = promotionsForOrder(order, regularTotal, !!coupon);
+  const discount = coupon ? discountOf(coupon, regularTotal) : offers.discount;
+  const gift = coupon && !isBookingApp && giftOf(coupon, order.cart);
+  const giftFields = { gift: true, product_coupon_timestamp: coupon?.timestamp, productTotal: '0.00' };
+  const lines = [...pricedLines, ...orderLines(gift ? [gift] : [], context).map(line => ({ ...line, ...giftFields }))];
 
-  const vat = vatOf(lines, store, categories, goods && 1 - discount / goods);
-  const payable = goods - discount + sumBy(vat, ([, amount]) => amount);
-  const extras = extrasOf(order, { lines, goods: payable, store, now });
-  const beforeDelivery = payable + extras.all;
+  const vat = vatOf(lines, store, categories, goodsTotal && 1 - discount / goodsTotal);
+  const goodsWithVat = goodsTotal - discount + sumBy(vat, ([, amount]) => amount);
+  const extras = extrasOf(order, { lines, goods: goodsWithVat, store, now });
+  const beforeDelivery = goodsWithVat + extras.total;
   const totals = {
-    subtotal: money(goods),
-    cartCustomOptionsTotalPrice: money(extras.all),
-    subtotalOfOmittedProductsFromMinOrder: money(sum(lines.filter(line => line.do_not_include_in_min_order))),
-    subtotalOfOmittedCartCustomOptionsFromMinOrder: money(extras.uncounted),
+    subtotal: formatAmount(goodsTotal),
+    cartCustomOptionsTotalPrice: formatAmount(extras.total),
+    subtotalOfOmittedProductsFromMinOrder: formatAmount(
+      sumOfLines(lines.filter(line => line.do_not_include_in_min_order)),
+    ),
+    subtotalOfOmittedCartCustomOptionsFromMinOrder: formatAmount(extras.outsideMinOrder),
   };
   const charge = deliveryCharge(delivery, { ...totals, grand_total: beforeDelivery, deliveryCost: 0 }, lines);
   const grandTotal = beforeDelivery + Number(charge.cost);
@@ -136,36 +140,40 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     cart: lines,
     coupons,
     customerPromotions: customer ? membersPromotions(store.store_id, language) : [],
-    checkboxPromotions: offered.promotions,
+    checkboxPromotions: offers.promotions,
     orderCouponRules: [],
     recommended_products: recommendationsFor(store.store_id, categories, order.recommended_products),
     ...totals,
-    subTotalNoPromos: Number(money(regular)),
-    discount_amount: money(discount),
-    cartCustomOptionsTotalPriceWithoutTipsAndWrapperTax: money(extras.all - extras.tips - extras.wrappers),
-    deliveryTipsTotal: money(extras.tips),
-    wrapperTaxTotal: money(extras.wrappers),
-    grand_total: money(grandTotal),
-    grand_total_without_delivery_tips: money(grandTotal - extras.tips),
+    subTotalNoPromos: Number(formatAmount(regularTotal)),
+    discount_amount: formatAmount(discount),
+    cartCustomOptionsTotalPriceWithoutTipsAndWrapperTax: formatAmount(extras.total - extras.tips - extras.wrappers),
+    deliveryTipsTotal: formatAmount(extras.tips),
+    wrapperTaxTotal: formatAmount(extras.wrappers),
+    grand_total: formatAmount(grandTotal),
+    grand_total_without_delivery_tips: formatAmount(grandTotal - extras.tips),
     ignoreMinOrder: !!coupon?.ignoreMinOrder,
     freeDeliveryCostOverAmount: charge.free,
-    points: pointsOf(goods - discount, { store, orderType: menu.orderType, platform: isApp(order) ? 'mobile' : 'web' }),
-    vatLevelsTotals: Object.fromEntries(vat.map(([level, amount]) => [level, money(amount)])),
-    vat_total: money(sumBy(vat, ([, amount]) => amount)),
+    points: pointsOf(goodsTotal - discount, {
+      store,
+      orderType: context.orderType,
+      platform: isApp(order) ? 'mobile' : 'web',
+    }),
+    vatLevelsTotals: Object.fromEntries(vat.map(([level, amount]) => [level, formatAmount(amount)])),
+    vat_total: formatAmount(sumBy(vat, ([, amount]) => amount)),
   };
-  const missing = coupon?.ignoreMinOrder
+  const missingAmount = coupon?.ignoreMinOrder
     ? null
     : missingToMinimum(delivery, { ...totals, grand_total: grandTotal, deliveryCost: Number(charge.cost) });
-  const [extraAtFault] = validateExtras(extras.offered, grandTotal, translate).errorMessages;
-  const shop = 'cart.cart-components.cart-list';
-  const obstacles: [applies: boolean, reason: ApiResult][] = [
+  const [extrasError] = validateExtras(extras.offered, grandTotal, translate).errorMessages;
+  const keyPrefix = 'cart.cart-components.cart-list';
+  const possibleErrors: [applies: boolean, reason: ApiResult][] = [
     [!lines.length, { comment_id: 'cart.please-add-products-to-cart' }],
-    [lines.some(isUnfit), { comment_id: `${shop}.cart-list-product-item.product-needs-to-be-edited` }],
+    [lines.some(isInvalid), { comment_id: `${keyPrefix}.cart-list-product-item.product-needs-to-be-edited` }],
     [isDelivered(delivery) && !delivery.terms, { comment_id: 'delivery-method-address.you-must-select-an-address' }],
     [
-      !!missing,
+      !!missingAmount,
       {
-        comments: `${translate(`${shop}.you-need`)} ${missing}€ ${translate(`${shop}.in-order-to-reach-the-min-order`)}`,
+        comments: `${translate(`${keyPrefix}.you-need`)} ${missingAmount}€ ${translate(`${keyPrefix}.in-order-to-reach-the-min-order`)}`,
       },
     ],
   ];
@@ -174,19 +182,23 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     deliveryCost: charge.cost,
     extras: extras.list,
     refusal:
-      obstacles.find(([applies]) => applies)?.[1] ??
-      closedFor(order, store, slot, call) ??
-      (extraAtFault ? { comments: translate(extraAtFault) } : undefined),
+      possibleErrors.find(([applies]) => applies)?.[1] ??
+      closedError(order, store, slot, call) ??
+      (extrasError ? { comments: translate(extrasError) } : undefined),
   };
 }
 
-/** The menu as an order meets it, with all that bears on its products. */
-export function menuFor(order: OrderPlace, store: Store, call: Asking): { menu: Menu; delivery: Delivery } {
+/** Returns the data that determines the prices and the availability of products for an order. */
+export function contextFor(
+  order: OrderTerms,
+  store: Store,
+  call: CallContext,
+): { context: OrderContext; delivery: Delivery } {
   const { customer, state, now } = call;
   const { pickup, dinein, selectedLanguage: language } = order;
   const categories = catalogFile(store.store_id, language, new Date(now)).catalog ?? [];
   const { delivery, areas } = deliveryOf(order, store, call);
-  const menu: Menu = {
+  const context: OrderContext = {
     translate: textsIn(language),
     language,
     state,
@@ -198,28 +210,28 @@ export function menuFor(order: OrderPlace, store: Store, call: Asking): { menu: 
     customerPricelist: customer ? priceList({ ...call, customer, body: order }).products : null,
     customerPromotions: null,
     zeroPrices: hidesPrices(store, customer ?? null),
-    selectedPreorderDate: offeredSlot(order, call) ?? null,
+    selectedPreorderDate: findPreorderSlot(order, call) ?? null,
     selectedAddress: delivery.address,
     validDeliveryAreas: areas,
   };
-  return { menu, delivery };
+  return { context, delivery };
 }
 
-/** Prices and orders name the same devices differently. */
+/** Price requests contain "mobile" for the apps, orders contain "android" or "ios". */
 const isApp = ({ platform = '' }: SentOrder) => ['mobile', 'android', 'ios'].includes(platform);
 
 const lineTotal = ({ productTotal }: CartProduct) => priceValue(productTotal);
-const sum = (lines: CartProduct[]) => sumBy(lines, lineTotal);
-const money = (amount: number) => amount.toFixed(2);
+const sumOfLines = (lines: CartProduct[]) => sumBy(lines, lineTotal);
+const formatAmount = (amount: number) => amount.toFixed(2);
 
-const isUnfit = (line: CartProduct) =>
+const isInvalid = (line: CartProduct) =>
   !line.availableTotal || !!line.needsEdit || !!line.onlyForPreorder || !!line.notValidDeliveryArea;
 
-/** Where the order goes, on the terms of today. */
-function deliveryOf({ address, pickup, dinein }: OrderPlace, store: Store, call: Asking) {
-  const place = { group: store.group ?? '', languageCode: null, customer_id: null, ...address };
-  const served = servingStores({ ...call, body: place });
-  const { validStores, deliveryAreas, updated_address } = 'validStores' in served ? served : {};
+/** Returns the current delivery terms for the order's address, and the delivery areas there. */
+function deliveryOf({ address, pickup, dinein }: OrderTerms, store: Store, call: CallContext) {
+  const addressRequest = { group: store.group ?? '', languageCode: null, customer_id: null, ...address };
+  const response = servingStores({ ...call, body: addressRequest });
+  const { validStores, deliveryAreas, updated_address } = 'validStores' in response ? response : {};
   const delivery: Delivery = {
     orderPickup: pickup,
     dineIn: dinein,
@@ -230,33 +242,45 @@ function deliveryOf({ address, pickup, dinein }: OrderPlace, store: Store, call:
   return { delivery, areas: deliveryAreas ?? null };
 }
 
-/** The chosen hour, while the store still offers it. */
-function offeredSlot({ store_id, pickup, preorder_day: date, preorder_time: hour }: OrderPlace, call: Asking) {
+/** Returns the chosen preorder time, or `undefined` if the store doesn't offer it. */
+function findPreorderSlot(
+  { store_id, pickup, preorder_day: date, preorder_time: hour }: OrderTerms,
+  call: CallContext,
+) {
   if (!date || !hour) return undefined;
   const { preorder_pickup_days, preorder_delivery_days } = preorderDays({ ...call, body: { store_id } });
   const days = pickup ? preorder_pickup_days : preorder_delivery_days;
   return days.some(({ day, time_slots }) => day === date && time_slots.includes(hour)) ? { date, hour } : undefined;
 }
 
-/** A store that is closed may still take orders for later, though not for an hour that has filled up. */
-function closedFor(order: SentOrder, store: Store, slot: unknown, call: Asking): ApiResult | undefined {
-  const way = order.dinein ? 'dinein' : order.pickup ? 'pickup' : 'delivery';
-  // A booked service is given at its own hour: the store need not be open now.
-  if (order.reservation_hour || slot || (!order.preorder_day && openWays(store, call.now)[way])) return undefined;
+/**
+ * Returns an error if the store doesn't accept orders for the chosen time. If preorders are possible, the error
+ * suggests one.
+ */
+function closedError(order: SentOrder, store: Store, slot: unknown, call: CallContext): ApiResult | undefined {
+  const orderType = order.dinein ? 'dinein' : order.pickup ? 'pickup' : 'delivery';
+  // A booked service takes place later, so the store may be closed now.
+  if (order.reservation_hour || slot || (!order.preorder_day && openOrderTypes(store, call.now)[orderType]))
+    return undefined;
   const body = { store_id: store.store_id, languageCode: order.selectedLanguage };
   const comments = storeOnline({ ...call, body }).schedule_comments?.replaceAll('\\n', '\n');
   return store.preorderActive && !order.dinein ? { comment_id: 'prompt_for_preorder', comments } : { comments };
 }
 
-/** By level, where prices are shown without it. */
-function vatOf(lines: CartProduct[], store: Store, categories: readonly Category[], share: number): [string, number][] {
+/** Returns the amount of VAT by level; empty if the catalog's prices include VAT. */
+function vatOf(
+  lines: CartProduct[],
+  store: Store,
+  categories: readonly Category[],
+  paidFraction: number,
+): [string, number][] {
   if (!store.enable_catalog_vat_levels || !store.catalogPricesWithoutVat) return [];
-  // The groups of the menu are taxed alike.
-  const levelOf = ({ category_id }: CartProduct) =>
+  // In the demo, VAT levels have the same ids as the hyper categories to which they apply.
+  const vatLevelOf = ({ category_id }: CartProduct) =>
     categories.find(category => category.category_id === category_id)?.hyper_category_id;
   return (store.catalogVatLevels ?? []).map(({ vat_level_id, percent }) => {
-    const taxed = sum(lines.filter(line => levelOf(line) === vat_level_id));
-    return [vat_level_id, (taxed * share * Number(percent)) / 100];
+    const total = sumOfLines(lines.filter(line => vatLevelOf(line) === vat_level_id));
+    return [vat_level_id, (total * paidFraction * Number(percent)) / 100];
   });
 }
 
@@ -264,7 +288,9 @@ function pointsOf(goods: number, order: Omit<Parameters<typeof pointsFactor>[0],
   const { store, platform } = order;
   const group = groups[store.group ?? '']?.app ?? null;
   const rule = group?.points?.rules?.find(({ type }) => type === 'order');
-  const disabled = platformsWithoutPoints({ ...order, group }).some(one => ['all', platform].includes(one.platform));
+  const disabled = platformsWithoutPoints({ ...order, group }).some(rule =>
+    ['all', platform].includes(rule.platform),
+  );
   if (!group?.pointsSystem || !store.pointsSystemStoreSettings?.active || disabled) return 0;
   const points = pointsFor(goods, rule) ?? 0;
   return Math.round(points * (pointsFactor({ ...order, group }, points)?.factor ?? 1));

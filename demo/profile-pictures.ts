@@ -3,29 +3,29 @@ import type { ImageUploadRequest } from '../src/core/data/requests';
 import type { Call, SignedCall } from './call';
 import type { Reply } from './server/reply';
 
-/** Where one customer may put one picture, once. */
+/** Single-use permission to upload a profile picture. */
 export interface Place {
   mobile: string;
   fileName: string;
 }
 
-/** Gives an address that leads into the customer's own folder, whatever folder was asked for. */
+/** Returns a URL for uploading a picture. The picture is always saved in the customer's own folder. */
 export function pictureAddress({ body, customer, state, origin }: SignedCall<ImageUploadRequest>) {
   const { fileName } = body;
   if (!/^[\w-]+\.(png|jpg)$/.test(fileName)) return { success: false, comment_id: 'general_error' };
-  const key = randomUUID();
-  state.places.set(key, { mobile: customer.mobile, fileName });
-  return { success: true, data: { signedUrl: `${origin}/uploads/${key}` } };
+  const uploadId = randomUUID();
+  state.places.set(uploadId, { mobile: customer.mobile, fileName });
+  return { success: true, data: { signedUrl: `${origin}/uploads/${uploadId}` } };
 }
 
-/** Takes the picture and shows it from then on. */
-export function takePicture({ state }: Call, group: string, key: string, picture: Reply): boolean {
-  const place = state.places.get(key);
-  const customer = state.customers.get(place?.mobile ?? '');
-  if (!place || !customer || !picture.type.startsWith('image/')) return false;
-  state.places.delete(key);
-  state.pictures.set(`profiles/${group}/${customer.customer_id}/${place.fileName}`, picture);
-  const profile_image = { filename: place.fileName, optimized: true };
+/** Saves an uploaded picture as the customer's profile picture. Returns false if the upload isn't permitted. */
+export function takePicture({ state }: Call, group: string, uploadId: string, picture: Reply): boolean {
+  const upload = state.places.get(uploadId);
+  const customer = state.customers.get(upload?.mobile ?? '');
+  if (!upload || !customer || !picture.type.startsWith('image/')) return false;
+  state.places.delete(uploadId);
+  state.pictures.set(`profiles/${group}/${customer.customer_id}/${upload.fileName}`, picture);
+  const profile_image = { filename: upload.fileName, optimized: true };
   state.customers.set(customer.mobile, { ...customer, profile_image });
   return true;
 }

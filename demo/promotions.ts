@@ -3,12 +3,12 @@ import type { CheckboxPromotion, FinalPriceRequest } from '../src/core/records/c
 import { type Words, say } from './data/words';
 
 interface Offer extends Pick<CheckboxPromotion, 'promo_id' | 'onlinePaymentOnly' | 'pickupOnly'> {
-  words: Words;
-  /** What it takes off goods that are not on sale. */
+  description: Words;
+  /** Discount in percent on products that aren't on promotion. */
   percent: number;
 }
 
-/** By store. */
+/** Offers by `store_id`. */
 const offers: Record<string, Offer[]> = {
   'pondic-grill': [
     {
@@ -16,31 +16,35 @@ const offers: Record<string, Offer[]> = {
       onlinePaymentOnly: true,
       pickupOnly: false,
       percent: 12,
-      words: ['-12% με πληρωμή online', '12% off when you pay online', '12 % Rabatt bei Online-Zahlung'],
+      description: ['-12% με πληρωμή online', '12% off when you pay online', '12 % Rabatt bei Online-Zahlung'],
     },
     {
       promo_id: 'friends',
       onlinePaymentOnly: false,
       pickupOnly: false,
       percent: 2,
-      words: ['-2% για φίλους της σχάρας', '2% off for friends of the grill', '2 % Rabatt für Grillfreunde'],
+      description: ['-2% για φίλους της σχάρας', '2% off for friends of the grill', '2 % Rabatt für Grillfreunde'],
     },
   ],
 };
 
-type Sent = Pick<FinalPriceRequest, 'store_id' | 'selectedLanguage' | 'selectedPaymentMethodID'> &
+type PromotionsRequest = Pick<FinalPriceRequest, 'store_id' | 'selectedLanguage' | 'selectedPaymentMethodID'> &
   Partial<Pick<FinalPriceRequest, 'checkboxPromotions'>>;
 
-/** What a store offers on an order, and what the ticks take off its regular goods. A coupon excludes them. */
-export function promotionsForOrder(sent: Sent, regular: number, couponSelected: boolean) {
-  const { store_id, selectedLanguage, selectedPaymentMethodID: payment, checkboxPromotions: ticks } = sent;
-  const judged = (offers[store_id] ?? []).map(({ words, percent, ...offer }) => {
-    const wanted = !!ticks?.some(({ promo_id, promoCheckbox }) => promoCheckbox && promo_id === offer.promo_id);
-    const paid = !offer.onlinePaymentOnly || (!!payment && isPaidOnline(payment));
-    const promoCheckbox = wanted && paid && !couponSelected && regular > 0;
-    const descriptionCheckbox = say(words, selectedLanguage);
+/**
+ * Returns the store's offers for an order, and the discount of the selected ones. They can't be combined with a coupon.
+ */
+export function promotionsForOrder(request: PromotionsRequest, regular: number, couponSelected: boolean) {
+  const { store_id, selectedLanguage, selectedPaymentMethodID: payment, checkboxPromotions: sentPromotions } = request;
+  const results = (offers[store_id] ?? []).map(({ description, percent, ...offer }) => {
+    const isSelected = !!sentPromotions?.some(
+      ({ promo_id, promoCheckbox }) => promoCheckbox && promo_id === offer.promo_id,
+    );
+    const isPaymentAccepted = !offer.onlinePaymentOnly || (!!payment && isPaidOnline(payment));
+    const promoCheckbox = isSelected && isPaymentAccepted && !couponSelected && regular > 0;
+    const descriptionCheckbox = say(description, selectedLanguage);
     return { promotion: { ...offer, descriptionCheckbox, promoCheckbox, couponSelected }, percent };
   });
-  const percent = judged.reduce((sum, one) => sum + (one.promotion.promoCheckbox ? one.percent : 0), 0);
-  return { promotions: judged.map(({ promotion }) => promotion), discount: (regular * percent) / 100 };
+  const percent = results.reduce((sum, result) => sum + (result.promotion.promoCheckbox ? result.percent : 0), 0);
+  return { promotions: results.map(({ promotion }) => promotion), discount: (regular * percent) / 100 };
 }

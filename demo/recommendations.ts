@@ -1,16 +1,23 @@
 import type { Category } from '../src/core/records/catalog';
 import type { Product } from '../src/core/records/product';
 
-/** What goes with everything, by store. */
-const favourites: Record<string, string[]> = { 'brimola-cafe': ['cola', 'iced-tea', 'fresh-lemonade'] };
+/** Ids of the recommended products, by `store_id`. */
+const recommendedIds: Record<string, string[]> = { 'brimola-cafe': ['cola', 'iced-tea', 'fresh-lemonade'] };
 
-/** The marks of what a customer has seen come with their next price. */
-export const recommendationsFor = (store_id: string, menu: readonly Category[], known: Product[] = []): Product[] =>
+/**
+ * Returns the recommended products. `recommendation_appeared` comes from the request, since the app remembers which
+ * ones the customer has seen.
+ */
+export const recommendationsFor = (
+  store_id: string,
+  menu: readonly Category[],
+  sentProducts: Product[] = [],
+): Product[] =>
   menu.flatMap(({ category_id, products }) =>
     (products ?? [])
-      .filter(({ product_id }) => favourites[store_id]?.includes(product_id))
+      .filter(({ product_id }) => recommendedIds[store_id]?.includes(product_id))
       .map(product => {
-        const before = known.find(({ product_id }) => product_id === product.product_id);
-        return { ...product, category_id, recommendation_appeared: !!before?.recommendation_appeared };
+        const sentProduct = sentProducts.find(({ product_id }) => product_id === product.product_id);
+        return { ...product, category_id, recommendation_appeared: !!sentProduct?.recommendation_appeared };
       }),
   );

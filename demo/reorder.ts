@@ -4,30 +4,36 @@ import type { SignedCall } from './call';
 import { type KeptOrder, findOrder, ownOrders } from './orders';
 import { priceOrder } from './pricing';
 
-/** How the customer would have the order now, as the app sends it. */
-type Wish = Pick<PreviousOrdersRequest, 'selectedLanguage' | 'pickup' | 'dinein' | 'dinein_table_id'> & {
+/** Order type and time for which previous orders are priced again. */
+type ReorderTerms = Pick<PreviousOrdersRequest, 'selectedLanguage' | 'pickup' | 'dinein' | 'dinein_table_id'> & {
   preorder_day?: string | null;
   preorder_time?: string | null;
 };
 
-/** The customer's orders at a store, newest first, with what the store still has of them. */
-export function previousOrders({ body, ...call }: SignedCall<Wish & { store_id: string }>) {
+/** Returns the customer's orders at a store, newest first, with the products that are still available. */
+export function previousOrders({ body, ...call }: SignedCall<ReorderTerms & { store_id: string }>) {
   const orders = ownOrders(call.state, call.customer).filter(order => order.store_id === body.store_id);
   return {
     success: true,
-    orders: orders.map(order => ({ ...order, products: linesToday(order, { body, ...call }) })),
+    orders: orders.map(order => ({ ...order, products: currentLines(order, { body, ...call }) })),
     fetchInPreorderChanges: true,
   };
 }
 
-export function previousOrderProducts({ body, ...call }: SignedCall<Wish & OrderKey>) {
+export function previousOrderProducts({ body, ...call }: SignedCall<ReorderTerms & OrderKey>) {
   const order = findOrder(ownOrders(call.state, call.customer), body);
   if (!order) return { success: false, comment_id: 'orders.order-rating-modal.order_not_exists' };
-  return { success: true, products: linesToday(order, { body, ...call }) };
+  return { success: true, products: currentLines(order, { body, ...call }) };
 }
 
-/** At the prices of now, without what has left the menu. What was given then is marked: it is no gift of today's. */
-function linesToday({ store_id, products = [] }: KeptOrder, { body, ...call }: SignedCall<Wish>): CartProduct[] {
+/**
+ * Returns the lines of a previous order at current prices, without products that the store no longer has. Lines that
+ * were free keep `gift`, so that the app doesn't offer them again.
+ */
+function currentLines(
+  { store_id, products = [] }: KeptOrder,
+  { body, ...call }: SignedCall<ReorderTerms>,
+): CartProduct[] {
   const priced = priceOrder(
     {
       store_id,
@@ -45,6 +51,6 @@ function linesToday({ store_id, products = [] }: KeptOrder, { body, ...call }: S
     },
     call,
   );
-  const given = new Set(products.filter(({ gift }) => gift).map(({ cart_id }) => cart_id));
-  return (priced?.answer.cart ?? []).map(line => (given.has(line.cart_id) ? { ...line, gift: true } : line));
+  const giftIds = new Set(products.filter(({ gift }) => gift).map(({ cart_id }) => cart_id));
+  return (priced?.answer.cart ?? []).map(line => (giftIds.has(line.cart_id) ? { ...line, gift: true } : line));
 }

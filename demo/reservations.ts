@@ -34,14 +34,14 @@ export interface KeptReservation extends Reservation {
 }
 
 const daysAhead = 14;
-const refused = { comment_id: 'general_error' };
-const taken = { comment_id: 'slot_taken' };
+const generalError = { comment_id: 'general_error' };
+const slotTakenError = { comment_id: 'slot_taken' };
 
-/** The reservations of a table, or of a staff member: these hours are taken. */
+/** Returns the reservations of a table or staff member by date, without cancelled ones. */
 export const reservationsOf = ({ reservations }: DemoState, table_id: string) =>
   sortBy(
-    reservations.filter(one => one.table_id === table_id && !isCancelled(one)),
-    [one => Number(one.date)],
+    reservations.filter(reservation => reservation.table_id === table_id && !isCancelled(reservation)),
+    [reservation => Number(reservation.date)],
   );
 
 const midnights = (store: Store, now: number) => {
@@ -49,7 +49,7 @@ const midnights = (store: Store, now: number) => {
   return Array.from({ length: daysAhead }, (_, i) => addDays(today, i));
 };
 
-/** On Mondays the tables are for guests without a reservation. */
+/** Tables can't be reserved on Mondays. */
 const isReservable = (midnight: Date) => midnight.getDay() !== 1;
 
 const dayOf = (midnight: Date): ReservationDay => ({
@@ -58,118 +58,131 @@ const dayOf = (midnight: Date): ReservationDay => ({
 });
 
 function slotOn(midnight: Date, { hours, ...rule }: SlotRule): Omit<ReservationTableSlot, 'slot_id'> {
-  const [start, end] = hours.split('-').map(clock => {
-    const [hours, minutes] = clock.split(':').map(Number);
+  const [start, end] = hours.split('-').map(time => {
+    const [hours, minutes] = time.split(':').map(Number);
     return +set(midnight, { hours, minutes });
   });
-  // A day ends before the next one begins.
+  // A slot until 24:00 ends one millisecond earlier, so that it doesn't end on the next day.
   return { ...rule, active: true, start: `${start}`, end: `${hours.endsWith('24:00') ? end - 1 : end}` };
 }
 
-/** A slot has one party; of a window the others keep what is left. */
-function shareOut(slot: Omit<ReservationTableSlot, 'slot_id'>, held: KeptReservation[]) {
-  const span = (from: unknown, to: unknown) => ({ start: Number(from), end: Number(to) });
-  const inside = held.filter(one =>
-    areIntervalsOverlapping(span(slot.start, slot.end), span(one.date, one.dateEnd ?? one.date)),
+/**
+ * Marks reserved times as taken. A normal slot is taken as a whole, a `virtual` one is split into free and taken parts.
+ */
+function markReserved(slot: Omit<ReservationTableSlot, 'slot_id'>, reservations: KeptReservation[]) {
+  const toInterval = (from: unknown, to: unknown) => ({ start: Number(from), end: Number(to) });
+  const overlapping = reservations.filter(reservation =>
+    areIntervalsOverlapping(
+      toInterval(slot.start, slot.end),
+      toInterval(reservation.date, reservation.dateEnd ?? reservation.date),
+    ),
   );
-  if (!slot.virtual) return [{ ...slot, taken: slot.taken || inside.length > 0 }];
-  const cuts = inside.flatMap(one => [
-    Math.max(Number(one.date), Number(slot.start)),
-    Math.min(Number(one.dateEnd), Number(slot.end)),
+  if (!slot.virtual) return [{ ...slot, taken: slot.taken || overlapping.length > 0 }];
+  const reservedTimes = overlapping.flatMap(reservation => [
+    Math.max(Number(reservation.date), Number(slot.start)),
+    Math.min(Number(reservation.dateEnd), Number(slot.end)),
   ]);
-  const edges = [Number(slot.start), ...cuts, Number(slot.end)];
-  return edges
+  const boundaries = [Number(slot.start), ...reservedTimes, Number(slot.end)];
+  return boundaries
     .slice(1)
-    .map((end, i) => ({ ...slot, start: `${edges[i]}`, end: `${end}`, taken: slot.taken || i % 2 === 1 }))
+    .map((end, i) => ({ ...slot, start: `${boundaries[i]}`, end: `${end}`, taken: slot.taken || i % 2 === 1 }))
     .filter(({ start, end }) => start !== end);
 }
 
-function calendar({ table_id, slots }: ReservableTable, store: Store, { state, now }: Pick<Call, 'state' | 'now'>) {
-  const held = reservationsOf(state, table_id);
+function calendarOf({ table_id, slots }: ReservableTable, store: Store, { state, now }: Pick<Call, 'state' | 'now'>) {
+  const reservations = reservationsOf(state, table_id);
   return midnights(store, now)
     .filter(isReservable)
-    .flatMap(midnight => slots.flatMap(rule => shareOut(slotOn(midnight, rule), held)))
+    .flatMap(midnight => slots.flatMap(rule => markReserved(slotOn(midnight, rule), reservations)))
     .map((slot): ReservationTableSlot => ({ ...slot, slot_id: `${table_id}-${slot.start}` }));
 }
 
-/** The tables of a store with the hours at which they can be had. */
+/** Returns the tables of a store with their free and taken times. */
 export function reservationTables(call: Call<ReservationTablesRequest>): ReservationTablesResponse {
   const store = findStore(call.body.store_id);
-  const offer = reservable[store?.store_id ?? ''];
-  if (!store?.reservationQuenvoActive || !offer)
-    return { success: false, ...refused, tables: {}, categories: [], reservationDays: [] };
+  const storeTables = reservable[store?.store_id ?? ''];
+  if (!store?.reservationQuenvoActive || !storeTables)
+    return { success: false, ...generalError, tables: {}, categories: [], reservationDays: [] };
   const tablesIn = (category_id: string) =>
-    offer.tables
+    storeTables.tables
       .filter(table => table.category_id === category_id)
       .map(({ slots, ...table }) => ({
         ...table,
         store_id: store.store_id,
-        category_name: offer.categories.find(one => one.category_id === category_id)?.category_name,
-        calendar: calendar({ ...table, slots }, store, call),
+        category_name: storeTables.categories.find(category => category.category_id === category_id)?.category_name,
+        calendar: calendarOf({ ...table, slots }, store, call),
       }));
   return {
     success: true,
-    categories: offer.categories,
-    tables: Object.fromEntries(offer.categories.map(({ category_id }) => [category_id, tablesIn(category_id)])),
+    categories: storeTables.categories,
+    tables: Object.fromEntries(storeTables.categories.map(({ category_id }) => [category_id, tablesIn(category_id)])),
     reservationDays: midnights(store, call.now).map(dayOf),
   };
 }
 
-/** The newest first: those at one store or, where a group takes bookings, at all of its stores. */
+/**
+ * Returns the customer's reservations, newest first. For a booking app `store_id` contains the group, and the
+ * reservations of all its stores are returned.
+ */
 export function customerReservations({ body, customer, state }: SignedCall<ReservationsRequest>) {
   const { store_id, active_reservation_app } = body;
-  const own = state.reservations.filter(
-    one =>
-      one.customer_id === customer.customer_id &&
-      (active_reservation_app ? findStore(one.store_id)?.group : one.store_id) === store_id,
+  const reservations = state.reservations.filter(
+    reservation =>
+      reservation.customer_id === customer.customer_id &&
+      (active_reservation_app ? findStore(reservation.store_id)?.group : reservation.store_id) === store_id,
   );
-  return { success: true, reservations: orderBy(own, [one => Number(one.res_id)], ['desc']) };
+  return { success: true, reservations: orderBy(reservations, [reservation => Number(reservation.res_id)], ['desc']) };
 }
 
-/** Takes a new reservation, or ends one. */
+/** Creates or cancels a reservation. */
 export function handleReservation(call: SignedCall<NewReservationRequest | ReservationChangeRequest>) {
   const { body } = call;
   if (!('reservation' in body)) return cancel({ ...call, body });
-  const result = once(call, body, () => reserve(call, body.reservation), isKept);
-  return isKept(result) ? { success: true, reservation: result } : { success: false, ...result };
+  const result = once(call, body, () => reserve(call, body.reservation), isReservation);
+  return isReservation(result) ? { success: true, reservation: result } : { success: false, ...result };
 }
 
-const isKept = (result: KeptReservation | ApiResult): result is KeptReservation => 'res_id' in result;
+const isReservation = (result: KeptReservation | ApiResult): result is KeptReservation => 'res_id' in result;
 
-function reserve(call: SignedCall<unknown>, wanted: ReservationRequest): KeptReservation | ApiResult {
-  const store = findStore(wanted.store_id);
-  if (!store?.reservationQuenvoActive) return refused;
-  const place = wanted.no_table ? anyPlace(call, store, wanted) : tableFor(call, store, wanted);
-  if (!('date' in place)) return place;
-  const online = Number(place.prepay_amount) > 0;
-  if (online && !store.paymentGateways?.piraeus?.active) return refused;
+function reserve(call: SignedCall<unknown>, request: ReservationRequest): KeptReservation | ApiResult {
+  const store = findStore(request.store_id);
+  if (!store?.reservationQuenvoActive) return generalError;
+  const period = request.no_table ? periodWithoutTable(call, store, request) : tablePeriod(call, store, request);
+  if (!('date' in period)) return period;
+  const isPrepaid = Number(period.prepay_amount) > 0;
+  if (isPrepaid && !store.paymentGateways?.piraeus?.active) return generalError;
 
-  const asked = store.reservationFormFields?.filter(({ active }) => active).map(({ id }) => id) ?? [];
+  const formFieldIds = store.reservationFormFields?.filter(({ active }) => active).map(({ id }) => id) ?? [];
   return keepReservation(call, {
-    ...place,
+    ...period,
     store_id: store.store_id,
     customer_id: call.customer.customer_id,
-    numberofseats: wanted.seats,
-    formAnswers: wanted.formAnswers?.filter(({ id }) => asked.includes(id)) ?? null,
-    ...(online && { selectedPaymentMethodID: 'piraeus' }),
-    res_status: online ? 'pendingPayment' : 'pending',
+    numberofseats: request.seats,
+    formAnswers: request.formAnswers?.filter(({ id }) => formFieldIds.includes(id)) ?? null,
+    ...(isPrepaid && { selectedPaymentMethodID: 'piraeus' }),
+    res_status: isPrepaid ? 'pendingPayment' : 'pending',
   });
 }
 
-type Place = Partial<Reservation> & Required<Pick<Reservation, 'date' | 'dateEnd'>>;
+type ReservedPeriod = Partial<Reservation> & Required<Pick<Reservation, 'date' | 'dateEnd'>>;
 
-const holds = (seats: number | undefined, least: number, most: number) =>
-  Number.isInteger(seats) && Number(seats) >= least && Number(seats) <= most;
+const isSeatCountAllowed = (seats: number | undefined, min: number, max: number) =>
+  Number.isInteger(seats) && Number(seats) >= min && Number(seats) <= max;
 
-/** Which hours are free, and what they cost ahead, is for the server to know. */
-function tableFor(call: SignedCall<unknown>, store: Store, wanted: ReservationRequest): Place | ApiResult {
+/**
+ * Returns the table and time to reserve, or an error if they aren't free. The amount of the prepayment comes from the
+ * server's data, not from the request.
+ */
+function tablePeriod(call: SignedCall<unknown>, store: Store, request: ReservationRequest): ReservedPeriod | ApiResult {
   const { categories, tables } = reservable[store.store_id] ?? { categories: [], tables: [] };
-  const table = tables.find(({ table_id }) => table_id === wanted.table_id);
-  if (!table || !holds(wanted.seats, table.max_seats ? table.seats : 1, table.max_seats ?? table.seats)) return refused;
-  // A slot that is taken whole may have begun before its guests come.
-  const stay = { start: Number(wanted.date), end: Number(wanted.availablePeriod.end) };
-  const period = findReservablePeriod(calendar(table, store, call), stay, call.now);
-  if (!period) return taken;
+  const table = tables.find(({ table_id }) => table_id === request.table_id);
+  if (!table || !isSeatCountAllowed(request.seats, table.max_seats ? table.seats : 1, table.max_seats ?? table.seats))
+    return generalError;
+  // Begins at `date`, not at the start of the period: a slot that is reserved as a whole may begin before the guests
+  // arrive.
+  const stay = { start: Number(request.date), end: Number(request.availablePeriod.end) };
+  const period = findReservablePeriod(calendarOf(table, store, call), stay, call.now);
+  if (!period) return slotTakenError;
   return {
     ...pick(table, ['table_id']),
     table_name: table.name,
@@ -181,52 +194,59 @@ function tableFor(call: SignedCall<unknown>, store: Store, wanted: ReservationRe
   };
 }
 
-function anyPlace({ now }: SignedCall<unknown>, store: Store, wanted: ReservationRequest): Place | ApiResult {
+function periodWithoutTable(
+  { now }: SignedCall<unknown>,
+  store: Store,
+  request: ReservationRequest,
+): ReservedPeriod | ApiResult {
   const perPerson = Number(store.reservationPrepayPerPerson ?? 0);
-  const [start, end] = [wanted.availablePeriod.start, wanted.availablePeriod.end].map(Number);
-  const isDay = midnights(store, now).some(day => isReservable(day) && start >= +day && start < +addDays(day, 1));
-  if (!perPerson || !isDay || end <= now || end <= start || !holds(wanted.seats, 1, 99)) return refused;
-  const prepay_amount = prepayFor(Number(wanted.seats), perPerson);
+  const [start, end] = [request.availablePeriod.start, request.availablePeriod.end].map(Number);
+  const isReservableDay = midnights(store, now).some(
+    day => isReservable(day) && start >= +day && start < +addDays(day, 1),
+  );
+  if (!perPerson || !isReservableDay || end <= now || end <= start || !isSeatCountAllowed(request.seats, 1, 99))
+    return generalError;
+  const prepay_amount = prepayFor(Number(request.seats), perPerson);
   return { table_id: 'no_table', date: `${start}`, dateEnd: `${end}`, prepay_amount };
 }
 
 function cancel(call: SignedCall<ReservationChangeRequest>): ApiResult {
-  const { body, customer, ...office } = call;
-  const reservation = findReservation(office.state, body);
-  const own = reservation?.customer_id === customer.customer_id;
-  if (!own || body.type !== 'cancel' || isCancelled(reservation)) return { success: false, ...refused };
-  const order = findOrder(office.state.orders, { order_id: reservation.order_id ?? '', store_id: body.store_id });
+  const { body, customer, ...context } = call;
+  const reservation = findReservation(context.state, body);
+  const isOwn = reservation?.customer_id === customer.customer_id;
+  if (!isOwn || body.type !== 'cancel' || isCancelled(reservation)) return { success: false, ...generalError };
+  const order = findOrder(context.state.orders, { order_id: reservation.order_id ?? '', store_id: body.store_id });
   if (order) {
-    changeOrder(office, order, { status: 'canceled' });
+    changeOrder(context, order, { status: 'canceled' });
     returnCoupons(call, order);
   }
-  changeReservation(office, reservation, { res_status: 'canceled' });
+  changeReservation(context, reservation, { res_status: 'canceled' });
   return { success: true };
 }
 
-export const findReservation = ({ reservations }: DemoState, wanted: Pick<Reservation, 'res_id' | 'store_id'>) =>
-  reservations.find(one => one.res_id === wanted.res_id && one.store_id === wanted.store_id);
+export const findReservation = ({ reservations }: DemoState, request: Pick<Reservation, 'res_id' | 'store_id'>) =>
+  reservations.find(reservation => reservation.res_id === request.res_id && reservation.store_id === request.store_id);
 
-/** Takes a new reservation in and tells its customer. */
-export function keepReservation(office: Office, reservation: Omit<KeptReservation, 'res_id' | 'updated_timestamp'>) {
-  const res_id = `${5001 + office.state.reservations.length}`;
-  const kept: KeptReservation = { res_id, updated_timestamp: office.now, ...reservation };
-  office.state.reservations.push(kept);
-  tellOf(office, kept);
-  return kept;
+/** Saves a new reservation and notifies the customer's app. */
+export function keepReservation(context: Office, reservation: Omit<KeptReservation, 'res_id' | 'updated_timestamp'>) {
+  const res_id = `${5001 + context.state.reservations.length}`;
+  const saved: KeptReservation = { res_id, updated_timestamp: context.now, ...reservation };
+  context.state.reservations.push(saved);
+  notifyCustomer(context, saved);
+  return saved;
 }
 
-/** What has become of a reservation; its customer hears of it at once. */
-export function changeReservation(office: Office, reservation: KeptReservation, changes: Partial<Reservation>) {
-  Object.assign(reservation, { updated_timestamp: office.now }, changes);
-  tellOf(office, reservation);
+/** Changes a reservation and notifies the customer's app. */
+export function changeReservation(context: Office, reservation: KeptReservation, changes: Partial<Reservation>) {
+  Object.assign(reservation, { updated_timestamp: context.now }, changes);
+  notifyCustomer(context, reservation);
 }
 
-/** The prepayment is made once. */
-export function payReservation(office: Office, reservation: KeptReservation) {
+/** Marks the prepayment as made, unless the reservation isn't waiting for one. */
+export function payReservation(context: Office, reservation: KeptReservation) {
   if (reservation.res_status !== 'pendingPayment') return;
-  changeReservation(office, reservation, { res_status: 'pending', payment_timestamp: office.now });
+  changeReservation(context, reservation, { res_status: 'pending', payment_timestamp: context.now });
 }
 
-const tellOf = (office: Office, reservation: KeptReservation) =>
-  tellOwner(office, reservation, { event: 'reservation-updated', data: reservation });
+const notifyCustomer = (context: Office, reservation: KeptReservation) =>
+  tellOwner(context, reservation, { event: 'reservation-updated', data: reservation });

@@ -7,13 +7,12 @@ import type { SignedCall } from './call';
 import { changeOrder, findOrder, ownOrders } from './orders';
 import { findStore } from './store-online';
 
-/** What the customer has thought of orders so far. */
 export const reviews = ({ customer, state }: SignedCall) => ({
   success: true,
   data: state.reviews.get(customer.mobile) ?? [],
 });
 
-/** What the customer of `npm start` has thought of an order, with the answer of its store. */
+/** Returns a review by the sample customer of `npm start`, with a reply from the store. */
 export const sampleReview = ({ order_id, store_id, updated_timestamp = 0 }: Order): Review => ({
   order_id,
   timestamp: updated_timestamp,
@@ -25,14 +24,14 @@ export const sampleReview = ({ order_id, store_id, updated_timestamp = 0 }: Orde
   storeAnswer: 'Ευχαριστούμε! Την επόμενη φορά κερνάμε εμείς το αναψυκτικό.',
 });
 
-/** Once for each order that is over, with an answer to all that its store has to know. */
+/** Saves a review. Each order can be reviewed once, after it has ended, and all required questions must be answered. */
 export function sendReview({ body, customer, state, now, tell }: SignedCall<SentReviewRequest>) {
   const order = findOrder(ownOrders(state, customer), body);
   if (!order) return { success: false, comment_id: 'order_not_exists' };
   if (order.rated) return { success: false, comment_id: 'οrder_has_review' };
 
   const { reviewSystemActivated, reviewQuestionsArray = [] } = findStore(order.store_id) ?? {};
-  // The questions are the store's own; of what was sent only the answers count.
+  // Takes the questions from the store and only the answers from the request.
   const questions = reviewQuestionsArray.map((question, i) => {
     const { text, stars, answer_id, answers, inputted_text } = body.questions[i] ?? {};
     if (text !== question.text) return question;

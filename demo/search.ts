@@ -5,21 +5,24 @@ import { searchable } from '../src/ui/texts/searchable';
 import type { Call } from './call';
 import { catalogFile } from './catalog';
 
-/** How well a product fits the words: from 0, where its name begins with them, to 3, where they stand nowhere. */
-function distance({ name = '', description = '' }: Product, words: string): number {
-  const place = searchable(name).indexOf(words);
-  if (place >= 0) return place ? 1 : 0;
-  return searchable(description).includes(words) ? 2 : 3;
+/**
+ * Returns 0 if the name begins with `searchTerm`, 1 if it contains the term elsewhere, 2 if only the description
+ * contains the term, otherwise 3.
+ */
+function matchRank({ name = '', description = '' }: Product, searchTerm: string): number {
+  const position = searchable(name).indexOf(searchTerm);
+  if (position >= 0) return position ? 1 : 0;
+  return searchable(description).includes(searchTerm) ? 2 : 3;
 }
 
 export function searchItems({ body, now }: Call<SearchRequest>) {
   const { catalog } = catalogFile(body.store_id, body.selectedLanguage ?? 'el', new Date(now));
   if (!catalog) return { success: false, comment_id: 'general_error' };
-  const words = searchable(`${body.search_term}`.trim());
+  const searchTerm = searchable(`${body.search_term}`.trim());
   const products = catalog
     .filter(({ category_id }) => body.search_categories?.includes(category_id) ?? true)
     .flatMap(({ products }) => products ?? [])
-    .filter(product => distance(product, words) < 3);
-  const ids = sortBy(products, [product => distance(product, words)]).map(({ product_id }) => product_id);
+    .filter(product => matchRank(product, searchTerm) < 3);
+  const ids = sortBy(products, [product => matchRank(product, searchTerm)]).map(({ product_id }) => product_id);
   return { success: true, products: [...new Set(ids)].map(product_id => ({ product_id })) };
 }

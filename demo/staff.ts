@@ -13,41 +13,49 @@ import { type StaffMember, staff } from './data/staff';
 import { reservationsOf } from './reservations';
 import { findStore } from './store-online';
 
-type Asking = Pick<Call, 'state' | 'now'>;
+type CallContext = Pick<Call, 'state' | 'now'>;
 
 const daysAhead = 10;
 const stepOf = ({ reservationTimeSlotSize }: Store) => Number(reservationTimeSlotSize) || 15;
 
-/** The moment of "HH:mm" on a day. */
-function clockOn(day: Date, clock: string) {
-  const [hours, minutes] = clock.split(':').map(Number);
+/** Returns the time "HH:mm" on the given day. */
+function timeOn(day: Date, time: string) {
+  const [hours, minutes] = time.split(':').map(Number);
   return set(day, { hours, minutes });
 }
 
-/** When a service can begin, be given and end before another one does. */
-function startsOn(day: Date, { table_id, hours }: StaffMember, store: Store, minutes: number, { state, now }: Asking) {
-  const held = reservationsOf(state, table_id);
+/** Returns the possible start times of a service that takes `minutes` and must not overlap other bookings. */
+function startTimesOn(
+  day: Date,
+  { table_id, hours }: StaffMember,
+  store: Store,
+  minutes: number,
+  { state, now }: CallContext,
+) {
+  const reservations = reservationsOf(state, table_id);
   const isFree = (start: Date) =>
-    held.every(one => Number(one.dateEnd) <= +start || Number(one.date) >= +addMinutes(start, minutes));
-  return hours.flatMap(span => {
-    const [open, close] = span.split('-').map(clock => clockOn(day, clock));
+    reservations.every(
+      reservation => Number(reservation.dateEnd) <= +start || Number(reservation.date) >= +addMinutes(start, minutes),
+    );
+  return hours.flatMap(workingHours => {
+    const [open, close] = workingHours.split('-').map(time => timeOn(day, time));
     return range(0, (+close - +open) / 60_000 - minutes + 1, stepOf(store))
-      .map(passed => addMinutes(open, passed))
+      .map(minutesAfterOpening => addMinutes(open, minutesAfterOpening))
       .filter(start => +start > now && isFree(start));
   });
 }
 
-function daysOf(member: StaffMember, store: Store, minutes: number, call: Asking): ArtistTableDay[] {
+function daysOf(member: StaffMember, store: Store, minutes: number, call: CallContext): ArtistTableDay[] {
   const today = startOfDay(new TZDate(call.now, timeZoneOf(store)));
-  return range(daysAhead).map(ahead => {
-    const day = addDays(today, ahead);
-    // On Sundays everybody rests.
-    const starts = day.getDay() ? startsOn(day, member, store, minutes, call) : [];
-    const free = starts.map(start => format(start, 'HH:mm'));
+  return range(daysAhead).map(daysFromToday => {
+    const day = addDays(today, daysFromToday);
+    // Nobody works on Sundays.
+    const startTimes = day.getDay() ? startTimesOn(day, member, store, minutes, call) : [];
+    const freeHours = startTimes.map(start => format(start, 'HH:mm'));
     return {
-      day: +clockOn(day, '12:00') / 1000,
-      hours: starts.map(start => ({ from: +start / 1000, to: +start / 1000 })),
-      ...(member.begins && { slotted_hours: member.begins.map(hour => ({ hour, enabled: free.includes(hour) })) }),
+      day: +timeOn(day, '12:00') / 1000,
+      hours: startTimes.map(start => ({ from: +start / 1000, to: +start / 1000 })),
+      ...(member.begins && { slotted_hours: member.begins.map(hour => ({ hour, enabled: freeHours.includes(hour) })) }),
     };
   });
 }
@@ -55,7 +63,7 @@ function daysOf(member: StaffMember, store: Store, minutes: number, call: Asking
 const serviceOf = ({ store_id }: Store, product_id: string, now: number, language = 'el') =>
   productFile(store_id, product_id, language, new Date(now)).productDetails;
 
-function staffWith(store: Store, product_id: string, call: Asking): ArtistTable[] {
+function staffForService(store: Store, product_id: string, call: CallContext): ArtistTable[] {
   const minutes = Number(serviceOf(store, product_id, call.now)?.service_duration_min);
   return (staff[store.store_id] ?? [])
     .filter(({ services }) => services.includes(product_id))
@@ -65,25 +73,26 @@ function staffWith(store: Store, product_id: string, call: Asking): ArtistTable[
     }));
 }
 
-/** The staff who give a service, and when they are free for it. */
+/** Returns the staff members who offer a service, and their free times. */
 export function staffFor({ body, ...call }: Call<ArtistTablesRequest>): ArtistTablesResponse {
   const store = findStore(body.store_id);
   if (!store) return { success: false, comment_id: 'general_error', tables: [] };
-  return { success: true, tables: staffWith(store, body.product_id, call) };
+  return { success: true, tables: staffForService(store, body.product_id, call) };
 }
 
-/** The hour that a booking asks for, as long as it is free. */
-export function appointmentFor(request: OrderRequest, call: Asking) {
+/** Returns the requested appointment, or `undefined` if the time isn't free. */
+export function appointmentFor(request: OrderRequest, call: CallContext) {
   const store = findStore(request.store_id);
   const [line] = request.cart;
   const service = store && line && serviceOf(store, line.product_id, call.now, request.selectedLanguage);
   const artist =
-    service && staffWith(store, line.product_id, call).find(one => one.table_id === request.reservation_table_id);
+    service &&
+    staffForService(store, line.product_id, call).find(member => member.table_id === request.reservation_table_id);
   const day = artist?.dates?.find(({ day }) => day === request.reservation_day);
   const slots = day ? bookingHours(day, stepOf(store!), timeZoneOf(store!)) : [];
   const slot = slots.find(({ enabled, hour }) => enabled && hour === request.reservation_hour);
   if (!slot) return undefined;
-  const start = clockOn(new TZDate(day!.day * 1000, timeZoneOf(store!)), slot.hour);
+  const start = timeOn(new TZDate(day!.day * 1000, timeZoneOf(store!)), slot.hour);
   const appointment: Partial<Reservation> = {
     table_id: artist!.table_id,
     table_name: artist!.name,

@@ -12,8 +12,8 @@ import { findStore } from './store-online';
 
 const day = 24 * 60 * 60_000;
 
-/** Customers of old, who are not easily overtaken. */
-const regulars: Omit<HallOfFameEntry, 'rank'>[] = [
+/** Invented customers, so that the hall of fame is never empty. */
+const sampleEntries: Omit<HallOfFameEntry, 'rank'>[] = [
   { customer_id: 'regular-1', firstName: 'Νίκος', lastName: 'Βερνάρδος', products: 61 },
   { customer_id: 'regular-2', firstName: 'Άννα', products: 44 },
   { customer_id: 'regular-3', firstName: 'Πέτρος', lastName: 'Σαραντινός', products: 19 },
@@ -21,41 +21,46 @@ const regulars: Omit<HallOfFameEntry, 'rank'>[] = [
   { customer_id: 'regular-5', firstName: 'Ορέστης', lastName: 'Μαυρίδης', products: 2 },
 ];
 
-/** The customers who have bought most. Names and pictures show as far as their owners let them. */
+/**
+ * Returns the customers by number of purchases. Last names and pictures are included only if the customer allows it.
+ */
 function ranking({ customers, stamps }: DemoState): HallOfFameEntry[] {
-  const own = [...stamps].flatMap(([mobile, { length: products }]) => {
+  const customerEntries = [...stamps].flatMap(([mobile, { length: products }]) => {
     const customer = customers.get(mobile);
     if (!customer || !products) return [];
-    const { customer_id, firstName, lastName, profile_image, loyalty_app_settings: shows = {} } = customer;
+    const { customer_id, firstName, lastName, profile_image, loyalty_app_settings: settings = {} } = customer;
     return {
       customer_id,
       firstName,
       products,
-      ...(shows.showLastName && { lastName }),
-      ...(shows.showImage && profile_image && { profile_image }),
+      ...(settings.showLastName && { lastName }),
+      ...(settings.showImage && profile_image && { profile_image }),
     };
   });
-  return orderBy([...regulars, ...own], ['products'], ['desc']).map((entry, i) => ({ ...entry, rank: i + 1 }));
+  return orderBy([...sampleEntries, ...customerEntries], ['products'], ['desc']).map((entry, i) => ({
+    ...entry,
+    rank: i + 1,
+  }));
 }
 
-const placeOf = (state: DemoState, { customer_id }: Customer) =>
+const rankingEntryOf = (state: DemoState, { customer_id }: Customer) =>
   ranking(state).find(entry => entry.customer_id === customer_id);
 
 export const hallOfFame = ({ state }: SignedCall) => ({ success: true, ranking: ranking(state) });
 
-/** What the app learns with the customer. */
+/** Returns the part of the customer's data that the loyalty app needs: unused stamps, number of purchases and rank. */
 export function loyaltyOf({ state, customer }: SignedCall<unknown>) {
-  const { products: total_products, rank } = placeOf(state, customer) ?? {};
+  const { products: total_products, rank } = rankingEntryOf(state, customer) ?? {};
   const products = (state.stamps.get(customer.mobile) ?? []).filter(({ status }) => status === 'active');
   return { products, total_products, rank };
 }
 
-/** The till reports something that counts for a card. */
+/** Adds a stamp for a purchase at the till and sends the changes to the customer's app. */
 export function sellStamped({ state, now, tell }: Office, customer: Customer, rule: LoyaltyProductRule) {
-  const before = placeOf(state, customer)?.rank;
-  const bought = state.stamps.get(customer.mobile) ?? [];
-  // Its time is what a stamp is known by.
-  const timestamp = Math.max(now, ...bought.map(stamp => Number(stamp.timestamp) + 1));
+  const previousRank = rankingEntryOf(state, customer)?.rank;
+  const earlierStamps = state.stamps.get(customer.mobile) ?? [];
+  // Stamps are identified by their timestamp, so each customer's timestamps must differ.
+  const timestamp = Math.max(now, ...earlierStamps.map(stamp => Number(stamp.timestamp) + 1));
   const stamp: LoyaltyProduct = {
     timestamp,
     purchase_timestamp: timestamp,
@@ -64,20 +69,20 @@ export function sellStamped({ state, now, tell }: Office, customer: Customer, ru
     type: rule.product_type,
     status: 'active',
   };
-  state.stamps.set(customer.mobile, [stamp, ...bought]);
-  const { rank, products: total_products } = placeOf(state, customer)!;
+  state.stamps.set(customer.mobile, [stamp, ...earlierStamps]);
+  const { rank, products: total_products } = rankingEntryOf(state, customer)!;
   tell(customer, { event: 'loyaltyapp-product-updated', data: stamp });
   tell(customer, { event: 'loyaltyapp-total-products-updated', data: { total_products } });
-  if (rank !== before) tell(customer, { event: 'loyaltyapp-ranked-up', data: rank });
+  if (rank !== previousRank) tell(customer, { event: 'loyaltyapp-ranked-up', data: rank });
 }
 
-/** A full card becomes a coupon. */
+/** Exchanges a full stamp card for a coupon. */
 export function redeemStamps(call: SignedCall<LoyaltyCouponRequest>) {
   const { body, state, customer, now, tell } = call;
   const { store_id, use_type } = body;
   const { app } = groups[findStore(store_id)?.group ?? ''] ?? {};
   const rule = app?.loyalty_products?.rules?.find(
-    one => one.loyalty_product_rule_id === body.loyalty_product_rule_id && one.active,
+    rule => rule.loyalty_product_rule_id === body.loyalty_product_rule_id && rule.active,
   );
   const stamps = rule ? stampsOf(rule, state.stamps.get(customer.mobile) ?? []) : [];
   if (use_type === 'online' && app?.only_loyalty_app) return { success: false, comment_id: 'general_error' };

@@ -3,8 +3,8 @@ import type { Call } from './call';
 import { texts } from './data/words';
 import { findStore } from './store-online';
 
-/** What somebody pasted along with a text; it must never run. */
-const script = '<script>window.pastedScriptRan = true</script>';
+/** Script that was pasted into a text by mistake. The app must never run it, which a browser test checks. */
+const pastedScript = '<script>window.pastedScriptRan = true</script>';
 
 const pages: StaticPages = {
   allergens: texts(
@@ -15,9 +15,9 @@ const pages: StaticPages = {
   catalogDisclaimer: {
     title: texts('Οι εικόνες και οι τιμές μας', 'About our pictures and prices', 'Zu unseren Bildern und Preisen'),
     text: texts(
-      `Οι εικόνες είναι <b>ενδεικτικές</b>. Στις τιμές περιλαμβάνεται ο ΦΠΑ.${script}`,
-      `Pictures are <b>serving suggestions</b>. Prices include VAT.${script}`,
-      `Die Bilder sind <b>Serviervorschläge</b>. Die Preise enthalten die Mehrwertsteuer.${script}`,
+      `Οι εικόνες είναι <b>ενδεικτικές</b>. Στις τιμές περιλαμβάνεται ο ΦΠΑ.${pastedScript}`,
+      `Pictures are <b>serving suggestions</b>. Prices include VAT.${pastedScript}`,
+      `Die Bilder sind <b>Serviervorschläge</b>. Die Preise enthalten die Mehrwertsteuer.${pastedScript}`,
     ),
   },
 };

@@ -5,7 +5,7 @@ import type { Call } from './call';
 import { productFile } from './catalog';
 import type { DemoState } from './state';
 
-/** What is left of a product now, which its file can't know. */
+/** Returns the current stock of a product, since the product's file contains only the initial stock. */
 export function freshProduct({ body, state, now }: Call<FreshProductRequest>) {
   const { store_id, product_id, language_code } = body;
   const { productDetails: product } = productFile(store_id, product_id, language_code ?? '', new Date(now));

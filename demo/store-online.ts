@@ -8,18 +8,22 @@ import type { Call } from './call';
 import { groups } from './data/groups';
 import { type Words, say } from './data/words';
 
-const closed: Words = ['Αυτή την ώρα είμαστε κλειστά.', 'We are closed right now.', 'Wir haben gerade geschlossen.'];
-const today: Words = ['Σήμερα', 'Today', 'Heute'];
-const allDay: Words = ['όλο το εικοσιτετράωρο', 'around the clock', 'rund um die Uhr'];
-const notToday: Words = ['κλειστά', 'closed', 'geschlossen'];
+const closedText: Words = [
+  'Αυτή την ώρα είμαστε κλειστά.',
+  'We are closed right now.',
+  'Wir haben gerade geschlossen.',
+];
+const todayText: Words = ['Σήμερα', 'Today', 'Heute'];
+const allDayText: Words = ['όλο το εικοσιτετράωρο', 'around the clock', 'rund um die Uhr'];
+const closedTodayText: Words = ['κλειστά', 'closed', 'geschlossen'];
 
 export const findStore = (store_id?: string) =>
   Object.values(groups)
     .flatMap(({ stores }) => stores)
     .find(store => store.store_id === store_id);
 
-/** Which ways of ordering a store offers at a moment. */
-export function openWays(store: Store, now: number) {
+/** Returns for each order type whether the store accepts such orders at the time `now`. */
+export function openOrderTypes(store: Store, now: number) {
   const open = (type: OrderType) => isOpen(hoursFor(store, type), timeZoneOf(store), now);
   return {
     delivery: !store.disableOrderDelivery && open('delivery'),
@@ -28,21 +32,21 @@ export function openWays(store: Store, now: number) {
   };
 }
 
-/** Whether the store takes orders now, and what its customers should know about it. */
+/** Returns whether the store accepts orders now, and today's opening hours as a text for customers. */
 export function storeOnline({ body, now }: Call<{ store_id?: string; languageCode?: string }>): StoreOnlineInfo {
   const store = findStore(body.store_id);
   if (!store) return { success: false, comment_id: 'general_error' };
-  const ways = openWays(store, now);
-  const anyOpen = Object.values(ways).some(Boolean);
+  const orderTypes = openOrderTypes(store, now);
+  const anyOpen = Object.values(orderTypes).some(Boolean);
   const language = body.languageCode ?? 'el';
-  const hours = `${say(today, language)}: ${hoursToday(store, language, now)}`;
+  const hours = `${say(todayText, language)}: ${hoursToday(store, language, now)}`;
   return {
     success: true,
     ...(!anyOpen && { __reason: 'offSchedule' }),
-    delivery_status: ways.delivery,
-    pickup_status: ways.pickup,
-    // A line break travels as two characters.
-    schedule_comments: anyOpen ? hours : `${say(closed, language)}\\n${hours}`,
+    delivery_status: orderTypes.delivery,
+    pickup_status: orderTypes.pickup,
+    // The API sends a line break as a backslash and an "n".
+    schedule_comments: anyOpen ? hours : `${say(closedText, language)}\\n${hours}`,
     expires_at: now + 60_000,
     deliveryTime: '30',
     pickupDeliveryTime: '15',
@@ -51,8 +55,8 @@ export function storeOnline({ body, now }: Call<{ store_id?: string; languageCod
 
 function hoursToday(store: Store, language: string, now: number) {
   const weekday = new TZDate(now, timeZoneOf(store)).getDay();
-  // The rows begin with Monday.
+  // `getDay()` counts from Sunday, `weekRows` from Monday.
   const { kind, hours } = weekRows(store.schedule)[(weekday + 6) % 7];
   if (kind === 'hours') return hours.join(', ');
-  return say(kind === 'closed' ? notToday : allDay, language);
+  return say(kind === 'closed' ? closedTodayText : allDayText, language);
 }

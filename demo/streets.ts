@@ -10,7 +10,7 @@ export type Language = string | null;
 
 export interface House {
   street: Street;
-  /** Missing where only the street is known. */
+  /** `undefined` if only the street is known. */
   number?: string;
 }
 
@@ -19,35 +19,35 @@ const wordsOf = (text: string) =>
     .split(/[\s-]+/)
     .filter(Boolean);
 
-/** Reads "Elias Street 12, Koukaki" in any language, also when it is only begun. */
+/** Finds houses by a text such as "Elias Street 12, Koukaki", in any language and also if words are incomplete. */
 export function findHouses(text: string): House[] {
   const words = wordsOf(text.split(',')[0]);
   const number = words.find(word => /^\d/.test(word));
-  const wanted = words.filter(word => word !== number);
-  const fits = (name: string) => wanted.every(word => wordsOf(name).some(part => part.startsWith(word)));
+  const streetWords = words.filter(word => word !== number);
+  const matches = (name: string) => streetWords.every(word => wordsOf(name).some(part => part.startsWith(word)));
   return streets
-    .filter(({ name, last }) => wanted.length && name.some(fits) && Number.parseInt(number ?? '1') <= last)
+    .filter(({ name, last }) => streetWords.length && name.some(matches) && Number.parseInt(number ?? '1') <= last)
     .map(street => ({ street, number }));
 }
 
-/** Where a house stands; without a number the middle of the street. */
-function pointOf({ street, number }: House): LatLng {
+/** Returns the position of a house, or the middle of the street if the number is unknown. */
+function positionOf({ street, number }: House): LatLng {
   const { line, last } = street;
   const [from, to] = line;
-  const share = number ? Number.parseInt(number) / last : 0.5;
-  return { lat: from.lat + (to.lat - from.lat) * share, lng: from.lng + (to.lng - from.lng) * share };
+  const fraction = number ? Number.parseInt(number) / last : 0.5;
+  return { lat: from.lat + (to.lat - from.lat) * fraction, lng: from.lng + (to.lng - from.lng) * fraction };
 }
 
-/** The house next to a place, where one stands within half a kilometre. */
-export function nearestHouse(point: LatLng): Required<House> | undefined {
+/** Returns the nearest house, or `undefined` if there is none within 500 metres. */
+export function nearestHouse(position: LatLng): Required<House> | undefined {
   const houses = streets
     .filter(({ unmapped }) => !unmapped)
     .flatMap(street => Array.from({ length: street.last }, (_, i) => ({ street, number: `${i + 1}` })));
-  const nearest = minBy(houses, house => metresBetween(point, pointOf(house)));
-  return nearest && metresBetween(point, pointOf(nearest)) < 500 ? nearest : undefined;
+  const nearest = minBy(houses, house => metresBetween(position, positionOf(house)));
+  return nearest && metresBetween(position, positionOf(nearest)) < 500 ? nearest : undefined;
 }
 
-export function partsOf({ street, number = '' }: House, language: Language) {
+export function addressComponentsOf({ street, number = '' }: House, language: Language) {
   const { name, district, postal_code } = street;
   return {
     street: say(name, language ?? ''),
@@ -59,25 +59,31 @@ export function partsOf({ street, number = '' }: House, language: Language) {
 }
 
 export function lineOf(house: House, language: Language): string {
-  const { street, street_number, region, postal_code } = partsOf(house, language);
+  const { street, street_number, region, postal_code } = addressComponentsOf(house, language);
   return `${`${street} ${street_number}`.trim()}, ${region} ${postal_code}`;
 }
 
-/** A house as a delivery address. A pin says where its door really is. */
+/**
+ * Returns the delivery address of a house. `pin` is the exact position of the door, if the customer has set it on the
+ * map.
+ */
 export function addressOf(house: House, language: Language, pin?: LatLng): Address {
-  const place = house.street.unmapped ? undefined : pointOf(house);
-  const door = pin ?? place;
-  const beside = pin && nearestHouse(pin);
+  const housePosition = house.street.unmapped ? undefined : positionOf(house);
+  const doorPosition = pin ?? housePosition;
+  const nearestToPin = pin && nearestHouse(pin);
   return {
     formatted_address: lineOf(house, language),
     address_components: {
-      ...partsOf(house, language),
-      ...(beside && { region: partsOf(beside, language).region, user_point_postal_code: beside.street.postal_code }),
-      googleLat: place?.lat,
-      googleLng: place?.lng,
+      ...addressComponentsOf(house, language),
+      ...(nearestToPin && {
+        region: addressComponentsOf(nearestToPin, language).region,
+        user_point_postal_code: nearestToPin.street.postal_code,
+      }),
+      googleLat: housePosition?.lat,
+      googleLng: housePosition?.lng,
     },
-    userLat: door?.lat,
-    userLng: door?.lng,
+    userLat: doorPosition?.lat,
+    userLng: doorPosition?.lng,
     unverified: !house.number && !pin,
   };
 }

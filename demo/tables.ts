@@ -7,29 +7,29 @@ import { issueToken } from './sign-in';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 
-const keyLife = 10 * 60_000;
+const keyLifetime = 10 * 60_000;
 
-/** Lets the device that asked for the tables of a store sign in at one of them. */
+/** Single-use key for signing in at a table. Each device receives one when it loads the store's tables. */
 export interface TableKey {
   store_id: string;
-  until: number;
+  expiresAt: number;
 }
 
-const refused = { success: false, comment_id: 'general_error' };
+const errorResponse = { success: false, comment_id: 'general_error' };
 
 export const findTable = (store_id?: string | null, table_id?: unknown): DineInTable | undefined =>
   [
     ...(tables[store_id ?? ''] ?? []),
-    // A member of the staff who gives a service stands for a table.
+    // Booked services have no table; the staff member's `dinein_table` takes its place.
     ...(staff[store_id ?? ''] ?? []).flatMap(({ dinein_table }) => dinein_table ?? []),
   ].find(table => table.table_id === table_id);
 
 export function dineInTables({ body, state, now }: Call<{ store_id?: string }>) {
   const { store_id = '' } = body;
   const store = findStore(store_id);
-  if (!store) return refused;
+  if (!store) return errorResponse;
   const onlyDineInAuth = randomBytes(16).toString('base64url');
-  state.tableKeys.set(onlyDineInAuth, { store_id, until: now + keyLife });
+  state.tableKeys.set(onlyDineInAuth, { store_id, expiresAt: now + keyLifetime });
   return { success: true, tables: (store.dinein && tables[store_id]) || [], onlyDineInAuth };
 }
 
@@ -40,30 +40,32 @@ interface TableSignIn {
   auth_key?: unknown;
 }
 
-/** Only for accounts that exist for a table: a mobile number alone must open no other. */
+/** Signs in to the account of a table. Refuses any other account, since a mobile number is no proof of identity. */
 export function tableSignIn({ body, state, now }: Call<TableSignIn>) {
   const { store_id, table_id, mobile } = body;
   const account = findTable(store_id, table_id)?.connected_mobile;
-  const fits = account && account === mobile && state.customers.get(account)?.only_dinein;
-  return fits && useKey(state, body, now) ? { success: true, token: issueToken(state, account, now) } : refused;
+  const isTableAccount = account && account === mobile && state.customers.get(account)?.only_dinein;
+  return isTableAccount && consumeKey(state, body, now)
+    ? { success: true, token: issueToken(state, account, now) }
+    : errorResponse;
 }
 
-function useKey({ tableKeys }: DemoState, { auth_key, store_id }: TableSignIn, now: number) {
+function consumeKey({ tableKeys }: DemoState, { auth_key, store_id }: TableSignIn, now: number) {
   const key = tableKeys.get(String(auth_key));
   tableKeys.delete(String(auth_key));
-  return !!key && key.store_id === store_id && now < key.until;
+  return !!key && key.store_id === store_id && now < key.expiresAt;
 }
 
-/** What the code on a table says. */
+/** Returns the short URL in a table's QR code. */
 export const tableCode = (table_id: string) => `https://pondic.example/t/${table_id}`;
 
-/** Where such a code leads; what is none of them leads nowhere. */
+/** Returns the full URL for the short URL of a table; refuses any other URL. */
 export function expandCode({ body }: Call<{ bitlyUrl?: unknown }>) {
-  for (const [store_id, ofStore] of Object.entries(tables)) {
-    const table = ofStore.find(({ table_id }) => tableCode(table_id) === body.bitlyUrl);
+  for (const [store_id, storeTables] of Object.entries(tables)) {
+    const table = storeTables.find(({ table_id }) => tableCode(table_id) === body.bitlyUrl);
     if (!table) continue;
     const link = new URLSearchParams({ event: 'dinein-table', table_id: table.table_id, store_id });
     return { success: true, finalUrl: `https://pondic.example/open?${link}` };
   }
-  return refused;
+  return errorResponse;
 }

@@ -14,7 +14,7 @@ import type { LatLng } from '../src/platform/position';
 import { storeName } from '../src/ui/texts/store-name';
 import type { Call } from './call';
 import { groups } from './data/groups';
-import { own } from './server/own';
+import { lookUp } from './server/own';
 import { type Language, addressOf, findHouses, nearestHouse, addressComponentsOf } from './streets';
 
 const errorResponse = (comment_id: string) => ({ success: false, comment_id });
@@ -48,7 +48,7 @@ interface AreasRequest {
  * Returns the active delivery areas that contain a point. Areas of a meeting point count only for this meeting point.
  */
 const areasAt = (latLng: LatLng | undefined, { group, languageCode, fixed_address_id }: AreasRequest): DeliveryArea[] =>
-  (own(groups, group)?.stores ?? [])
+  (lookUp(groups, group)?.stores ?? [])
     .filter(store => latLng && !store.disableOrderDelivery)
     .flatMap(store =>
       (store.deliveryAreas ?? [])
@@ -102,7 +102,7 @@ const termFields = [
 export function servingStores({ body }: Call<SavedAddressRequest>) {
   const latLng = toLatLng(body.userLat, body.userLng);
   if (!latLng) return notFound;
-  const group = own(groups, body.group);
+  const group = lookUp(groups, body.group);
   const meetingPoint = group?.fixedPoints?.find(({ address }) => address?.address_id === body.address_id);
   const deliveryAreas = areasAt(latLng, { ...body, fixed_address_id: meetingPoint?.fixed_address_id });
   const stores = group?.stores ?? [];
@@ -136,11 +136,11 @@ export function servingStores({ body }: Call<SavedAddressRequest>) {
 
 export const fixedPoints = ({ body }: Call<{ group: string }>) => ({
   success: true,
-  fixedDeliveryAddresses: own(groups, body.group)?.fixedPoints ?? [],
+  fixedDeliveryAddresses: lookUp(groups, body.group)?.fixedPoints ?? [],
 });
 
 export function fixedPoint({ body }: Call<FixedAddressRequest>) {
-  const fixed_address = own(groups, body.group)?.fixedPoints?.find(
+  const fixed_address = lookUp(groups, body.group)?.fixedPoints?.find(
     ({ fixed_address_id }) => fixed_address_id === body.fixed_address_id,
   );
   return fixed_address ? { success: true, fixed_address } : errorResponse('general_error');

@@ -3,8 +3,8 @@ import { accountOf, gateways } from '../src/checkout/payment/gateways';
 import type { CardPaymentRequest, OrderKey, PiraeusCardPaymentRequest } from '../src/core/data/requests';
 import type { BillingInfo, BillingInfoResponse, PaymentGatewayId, SavedCard } from '../src/core/records/payment';
 import type { SignedCall } from './call';
-import { type Words, say } from './data/words';
-import { type KeptOrder, type Office, changeOrder, findOrder } from './orders';
+import { type Words, translate } from './data/words';
+import { type KeptOrder, type EventContext, changeOrder, findOrder } from './orders';
 import { issueToken } from './sign-in';
 import { findStore } from './store-online';
 
@@ -25,7 +25,7 @@ const messages = {
 } satisfies Record<string, Words>;
 
 /** Marks an order as paid. Returns false if the order isn't waiting for a payment. */
-export function payOrder(context: Office, order: KeptOrder): boolean {
+export function payOrder(context: EventContext, order: KeptOrder): boolean {
   if (order.status !== 'pendingPayment') return false;
   // These two services confirm payments later.
   const isConfirmedLater = order.selectedPaymentMethodID === 'paypal' || order.selectedPaymentMethodID === 'braintree';
@@ -50,14 +50,14 @@ function findPayableOrder(gateway: PaymentGatewayId, { body, customer, state }: 
 export function chargeCard(call: CardPaymentCall<CardPaymentRequest>) {
   const order = findPayableOrder(call.body.selectedPaymentMethodID, call);
   const language = call.body.languageCode ?? 'el';
-  if (!order || !payOrder(call, order)) return { success: false, comments: say(messages.refused, language) };
-  return { success: true, comments: say(messages.paid, language) };
+  if (!order || !payOrder(call, order)) return { success: false, comments: translate(messages.refused, language) };
+  return { success: true, comments: translate(messages.paid, language) };
 }
 
 /** Starts a card payment that the customer then has to confirm on the bank's page. */
 export function chargeWithConsent(call: CardPaymentCall<PiraeusCardPaymentRequest>) {
   const order = findPayableOrder('piraeus', call);
-  if (!order) return { success: false, comments: say(messages.refused, call.body.languageCode ?? 'el') };
+  if (!order) return { success: false, comments: translate(messages.refused, call.body.languageCode ?? 'el') };
   order.payment_timestamp = call.now;
   return { success: true, do_not_show_response_popup: true, last_payment_timestamp: call.now };
 }
@@ -79,7 +79,7 @@ export function checkBillingAddress({ body, customer }: SignedCall<BillingInfo>)
   const { CardHolderName = '', order_formatted_address: orderAddress, billAddress = '', billAddressNumber = '' } = body;
   const street = orderAddress ?? `${billAddress} ${billAddressNumber}`.trim();
   const postal_code = orderAddress?.match(/\d{3} ?\d{2}/)?.[0] ?? body.billZip?.trim();
-  if (!street || !postal_code) return { success: false, comments: say(messages.street, 'en') };
+  if (!street || !postal_code) return { success: false, comments: translate(messages.street, 'en') };
   const bankData: BillingInfo = {
     CardHolderName,
     billAddress: street,

@@ -16,7 +16,7 @@ import { timeZoneOf } from '../src/core/time-zone';
 import { groups } from './data/groups';
 import type { Choice, Dish, Menu, Option, Section, Served } from './data/menu/format';
 import { menus } from './data/menus';
-import { say, type Words } from './data/words';
+import { translate, type Words } from './data/words';
 
 /** Content of the file with a product's details. */
 export interface ProductFile extends ApiResult {
@@ -65,7 +65,7 @@ export function productFile(store_id: string, product_id: string, language: stri
 /** Returns the promotions for signed-in customers, each with the categories to which it applies. */
 export function membersPromotions(store_id: string, language: string): CustomerPromotion[] {
   const sectionsWithOffer = menus[store_id].sections.filter(section => section.membersOffer);
-  const sectionsByOffer = groupBy(sectionsWithOffer, section => say(section.membersOffer!, language));
+  const sectionsByOffer = groupBy(sectionsWithOffer, section => translate(section.membersOffer!, language));
   return Object.entries(sectionsByOffer).map(([description, sections]) => ({
     description,
     exclusiveMobilesActive: true,
@@ -79,7 +79,7 @@ function createContext(store_id: string, language: string, now: Date): CatalogCo
   const store = stores.find(store => store.store_id === store_id);
   if (!store) return undefined;
   const localTime = new TZDate(now, timeZoneOf(store));
-  return { store, menu: menus[store_id], localTime, translate: words => say(words, language) };
+  return { store, menu: menus[store_id], localTime, translate: words => translate(words, language) };
 }
 
 const findDish = (menu: Menu, id: string | undefined) =>
@@ -171,7 +171,19 @@ function toProductDetails(dish: Dish, context: CatalogContext): Product {
 }
 
 function toProduct(dish: Dish, { store, menu, translate, localTime }: CatalogContext): Product {
-  const { id, name, text: description, tags, options, picture, from, instead, served, fromTomorrow, ...rules } = dish;
+  const {
+    id,
+    name,
+    text: description,
+    tags,
+    options,
+    picture,
+    textWithoutPrice,
+    textInsteadOfPrice,
+    served,
+    fromTomorrow,
+    ...rules
+  } = dish;
   const available = dish.available ?? !fromTomorrow;
   const containingSections = menu.sections.filter(section => section.dishes.includes(dish));
   return {
@@ -190,8 +202,9 @@ function toProduct(dish: Dish, { store, menu, translate, localTime }: CatalogCon
     categories: containingSections.map(section => ({ category_id: section.id })),
     tags: toTagFlags(tags ?? []),
     ...(picture !== null && { image: toProductImage(picture ?? id, '4x3', '16x9') }),
-    ...(from && { virtual_price: translate(from) }),
-    ...(instead && Object.fromEntries(priceFields.map(field => [`virtual_override_${field}`, translate(instead)]))),
+    ...(textWithoutPrice && { virtual_price: translate(textWithoutPrice) }),
+    ...(textInsteadOfPrice &&
+      Object.fromEntries(priceFields.map(field => [`virtual_override_${field}`, translate(textInsteadOfPrice)]))),
     available,
     availableTotal: available && isServed(served, localTime),
     ...(served && { availablePeriod: true, avpc: translate(served.note) }),

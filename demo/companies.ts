@@ -36,7 +36,7 @@ const lookUp = (vatNumber: string) => {
 };
 
 /** Returns a company that is registered as a customer of a wholesale store. */
-export const tradeCustomer = (vatNumber: string, migration_customer_id: string): InvoiceData => ({
+export const wholesaleCompany = (vatNumber: string, migration_customer_id: string): InvoiceData => ({
   vatNumber,
   ...lookUp(vatNumber),
   migration_customer_id,
@@ -46,7 +46,7 @@ export const tradeCustomer = (vatNumber: string, migration_customer_id: string):
  * Returns the customer's companies to save. New VAT numbers are looked up in the register. The app can't set `checked`
  * or `migration_customer_id`, which selects a company's prices.
  */
-export const keptCompanies = (
+export const companiesToSave = (
   savedCompanies: readonly InvoiceData[],
   sentCompanies: readonly InvoiceData[],
 ): InvoiceData[] =>

@@ -7,18 +7,18 @@ import { activeContest, drawsSum, maskedMobile } from '../src/loyalty/contests/c
 import type { Call, SignedCall } from './call';
 import { contestsAt } from './data/contests';
 import { groups } from './data/groups';
-import type { KeptOrder, Office } from './orders';
+import type { KeptOrder, EventContext } from './orders';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 
 /** Raffle entries that a customer received at one time, with their lottery numbers. */
-export interface KeptDraw extends ContestDraw {
+export interface StoredDraw extends ContestDraw {
   contest_id: string;
   numbers?: string[];
 }
 
 /** Returns the raffle entries of the sample customer of `npm start`. */
-export function sampleDraws(now: number): KeptDraw[] {
+export function sampleDraws(now: number): StoredDraw[] {
   const day = 24 * 60 * 60_000;
   const [currentContestId, completedContestId] = ['grill-and-coffee', 'year-of-pizza'];
   const customerFields = { firstName: 'Eleni', lastName: 'Marinou', mobile: '6900000000' };
@@ -58,7 +58,7 @@ export function sampleDraws(now: number): KeptDraw[] {
       order_id: '1001',
       numbers: ['0107', '0318', '0245'],
     },
-  ].map(draw => ({ ...draw, ...customerFields }) as KeptDraw);
+  ].map(draw => ({ ...draw, ...customerFields }) as StoredDraw);
 }
 
 const drawsIn = ({ draws }: DemoState, { mobile }: Pick<Customer, 'mobile'>, contest_id: string | undefined) =>
@@ -100,18 +100,18 @@ export function customerDraws({ body, state, customer, now }: SignedCall<Contest
 }
 
 /** Returns the customer's number of entries in the current contest. */
-export const activeDraws = (state: DemoState, customer: Customer, now: number) =>
+export const countCurrentDraws = (state: DemoState, customer: Customer, now: number) =>
   drawsSum(drawsIn(state, customer, activeContest(contestsAt(now), now)?.contest_id)) ?? 0;
 
 /** Adds the entries that a completed order earns in the current contest. */
-export function earnDraws({ state, now }: Office, { mobile, store_id, order_id, grand_total }: KeptOrder) {
+export function earnDraws({ state, now }: EventContext, { mobile, store_id, order_id, grand_total }: KeptOrder) {
   const customer = state.customers.get(mobile ?? '');
   const contest = activeContest(contestsAt(now), now);
   const ratio = contest?.collection_methods?.find(({ fromOrders }) => fromOrders)?.amount_ratio;
   const draws = ratio ? Math.floor(priceValue(grand_total) / ratio) : 0;
   if (!customer || !draws || !groups[findStore(store_id)?.group ?? '']?.app.contestSystemEnabled) return;
   const { firstName, lastName } = customer;
-  const draw: KeptDraw = {
+  const draw: StoredDraw = {
     contest_id: contest!.contest_id,
     status: 'active',
     draws,

@@ -84,7 +84,7 @@ export const alreadyUsedError = ({ status }: Coupon) =>
     ? { success: false, comment_id: 'active_coupon_exists' }
     : { success: false, comments: 'You have had the coupon of this code.' };
 
-export function checkCode({ body, state }: Call<CouponCode & { mobile?: string | null }>) {
+export function checkCouponCode({ body, state }: Call<CouponCode & { mobile?: string | null }>) {
   const rule = findRule(body);
   if (!rule) return { success: false, comments: 'This code is not known.' };
   const coupon = couponOf(rule, state, body.mobile);
@@ -94,7 +94,7 @@ export function checkCode({ body, state }: Call<CouponCode & { mobile?: string |
 }
 
 /** Adds a coupon. The app is notified after the response to the current request. */
-export function giveCoupon({ state, customer, now, tell }: SignedCall<unknown>, terms: Partial<Coupon>): Coupon {
+export function addCoupon({ state, customer, now, tell }: SignedCall<unknown>, terms: Partial<Coupon>): Coupon {
   const coupons = state.coupons.get(customer.mobile) ?? [];
   // Coupons are identified by their timestamp, so each customer's timestamps must differ.
   const timestamp = Math.max(now, ...coupons.map(coupon => Number(coupon.timestamp) + 1));
@@ -105,7 +105,7 @@ export function giveCoupon({ state, customer, now, tell }: SignedCall<unknown>, 
 }
 
 /** Makes the coupons of a cancelled order usable again. */
-export function returnCoupons({ state, customer, tell }: SignedCall<unknown>, order: Order) {
+export function reactivateCoupons({ state, customer, tell }: SignedCall<unknown>, order: Order) {
   const coupons = state.coupons.get(customer.mobile) ?? [];
   if (!coupons.some(({ order_id }) => order_id === order.order_id)) return;
   const reactivate = (coupon: Coupon): Coupon => ({ ...omit(coupon, ['use_timestamp', 'order_id']), status: 'active' });
@@ -117,9 +117,9 @@ export function returnCoupons({ state, customer, tell }: SignedCall<unknown>, or
 }
 
 /** Adds the coupon of a code, unless the customer has already had one for it. */
-export function makeCoupon(call: SignedCall<CouponCode>) {
+export function redeemCouponCode(call: SignedCall<CouponCode>) {
   const rule = findRule(call.body);
-  if (rule && !customerCouponOf(rule, call)) giveCoupon(call, couponFieldsOf(rule));
+  if (rule && !customerCouponOf(rule, call)) addCoupon(call, couponFieldsOf(rule));
   return { event: 'check_coupon_rule_id_response' };
 }
 
@@ -132,7 +132,7 @@ export function useCouponRule(call: SignedCall<CouponCode & { store_id: string }
   return {
     success: true,
     comment_id: 'coupon_created',
-    coupon_timestamp: giveCoupon(call, couponFieldsOf(rule)).timestamp,
+    coupon_timestamp: addCoupon(call, couponFieldsOf(rule)).timestamp,
   };
 }
 

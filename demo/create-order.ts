@@ -7,11 +7,11 @@ import type { CreateOrderResponse, OrderRequest } from '../src/core/records/orde
 import type { SignedCall } from './call';
 import { companyOf } from './companies';
 import { groups } from './data/groups';
-import { once } from './idempotency';
+import { runOnce } from './idempotency';
 import { kioskCode } from './kiosk';
 import { type KeptOrder, initialStatus, keepOrder, summary, requiresStoreWifi } from './orders';
 import { priceOrder } from './pricing';
-import { changeReservation, keepReservation } from './reservations';
+import { changeReservation, storeReservation } from './reservations';
 import { appointmentFor } from './staff';
 import { findStore } from './store-online';
 import { findTable } from './tables';
@@ -19,7 +19,7 @@ import { findTable } from './tables';
 /** Creates an order, or returns the existing one if the app repeats a request whose response got lost. */
 export function createOrder(call: SignedCall<OrderRequest>): CreateOrderResponse {
   const { body, customer, state } = call;
-  const order = once(call, body, () => placeOrder(call), isOrder);
+  const order = runOnce(call, body, () => placeOrder(call), isOrder);
   if (!isOrder(order)) return { success: false, ...order };
   return { success: true, orderItem: summary(order), updatedCustomer: state.customers.get(customer.mobile) };
 }
@@ -59,7 +59,7 @@ function placeOrder({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Ap
   const isDelivery = !pickup && !dinein;
   const priced = priceOrder({ ...body, pickup, dinein, address: isDelivery ? address : null }, call);
   if (!priced) return { comment_id: 'general_error' };
-  if (priced.refusal) return priced.refusal;
+  if (priced.error) return priced.error;
   const table = dinein ? findTable(store_id, body.dinein_table_id) : undefined;
   if (dinein && !table) return { comment_id: 'delivery-method-address.you-must-select-a-delivery-method' };
 
@@ -71,7 +71,7 @@ function placeOrder({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Ap
   const gateway = store?.paymentGateways?.[paymentMethod];
   const isMethodAllowed = mayUseGateway(paymentMethod, gateway, customer) && fitsOrderType(gateway, { pickup, dinein });
   // The app sends free orders as paid in cash, even if the store doesn't accept cash.
-  const costsNothing = isFree(priced.answer.grand_total);
+  const costsNothing = isFree(priced.response.grand_total);
   if (!isMethodAllowed && !costsNothing)
     return { comment_id: 'cart.cart-components.payment-methods.please-select-payment-method' };
   if (requiresStoreWifi(paymentMethod, store) && !costsNothing)
@@ -80,8 +80,8 @@ function placeOrder({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Ap
   if (store?.customerInvoiceRequired && !body.customerInvoice?.vatNumber)
     return { comment_id: 'cart.cart-components.invoice.invoice-is-required' };
 
-  const { answer, deliveryCost, extras } = priced;
-  const coupons = answer.coupons?.filter(coupon => coupon.couponCheckbox) ?? [];
+  const { response, deliveryCost, extras } = priced;
+  const coupons = response.coupons?.filter(coupon => coupon.couponCheckbox) ?? [];
   // The customer agreed to the price with the coupon, so don't charge the price without it.
   if (body.coupons?.some(coupon => coupon.couponCheckbox) && !coupons.length)
     return { comment_id: 'coupon_does_not_exist' };
@@ -91,7 +91,7 @@ function placeOrder({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Ap
   const status = costsNothing ? 'pending' : initialStatus(paymentMethod);
   const reservation =
     appointment &&
-    keepReservation(call, { ...appointment, customer_id: customer.customer_id, store_id, res_status: status });
+    storeReservation(call, { ...appointment, customer_id: customer.customer_id, store_id, res_status: status });
   const order = keepOrder(call, {
     ...(pick(body, copiedFields) as Partial<KeptOrder>),
     ...(isDelivery && pick(address, ['userLat', 'userLng'])),
@@ -114,12 +114,12 @@ function placeOrder({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Ap
     dinein,
     status,
     ...(reservation && { reservation_id: reservation.res_id, ...pick(kioskCode(now), ['kiosk_one_time_password']) }),
-    products: answer.cart,
+    products: response.cart,
     coupons,
-    checkboxPromotions: answer.checkboxPromotions?.filter(({ promoCheckbox }) => promoCheckbox),
+    checkboxPromotions: response.checkboxPromotions?.filter(({ promoCheckbox }) => promoCheckbox),
     cartCustomOptions: extras,
     deliveryCost,
-    ...pick(answer, ['subtotal', 'discount_amount', 'grand_total', 'cartCustomOptionsTotalPrice', 'points']),
+    ...pick(response, ['subtotal', 'discount_amount', 'grand_total', 'cartCustomOptionsTotalPrice', 'points']),
   });
   if (reservation)
     changeReservation(call, reservation, {

@@ -3,14 +3,14 @@ import { pick } from 'es-toolkit';
 import type { CustomerPartsRequest, DeletedAccountRequest } from '../src/core/data/requests';
 import type { Customer } from '../src/core/records/customer';
 import type { Call, SignedCall } from './call';
-import { keptCompanies, tradeCustomer } from './companies';
-import { activeDraws } from './contests';
+import { companiesToSave, wholesaleCompany } from './companies';
+import { countCurrentDraws } from './contests';
 import { tableAccounts } from './data/places';
 import { kioskCode } from './kiosk';
-import { loyaltyOf } from './stamps';
+import { loyaltyDataOf } from './stamps';
 
 /** Mobile number of the customer with sample data. Any other number creates a new customer. */
-export const knownMobile = '6900000000';
+export const sampleMobile = '6900000000';
 
 export function newCustomer(mobile: string): Customer {
   const affiliate_coupon_code = randomBytes(3).toString('hex').toUpperCase();
@@ -28,14 +28,14 @@ export function newCustomer(mobile: string): Customer {
 
 export const seededCustomers = (): Customer[] => [
   {
-    ...newCustomer(knownMobile),
+    ...newCustomer(sampleMobile),
     member_number: '1000042',
     firstName: 'Eleni',
     lastName: 'Marinou',
     email: 'eleni@example.com',
     alertOrder: { email: true, push: true, sms: false, viber: false },
     alertReview: { email: false, push: true, sms: false, viber: false },
-    invoiceData: [tradeCustomer('801234567', 'SWEETS'), tradeCustomer('807654321', 'TAVERN')],
+    invoiceData: [wholesaleCompany('801234567', 'SWEETS'), wholesaleCompany('807654321', 'TAVERN')],
   },
   ...tableAccounts.map(mobile => ({ ...newCustomer(mobile), only_dinein: true })),
 ];
@@ -46,8 +46,8 @@ export function customerData(call: SignedCall<CustomerPartsRequest>) {
   return {
     success: true,
     user,
-    ...(body.customerDraws && { activeDrawsNumber: activeDraws(state, user, now) }),
-    ...(body.active_loyalty_app && { loyaltyapp: loyaltyOf(call) }),
+    ...(body.customerDraws && { activeDrawsNumber: countCurrentDraws(state, user, now) }),
+    ...(body.active_loyalty_app && { loyaltyapp: loyaltyDataOf(call) }),
   };
 }
 
@@ -82,7 +82,7 @@ export function updateCustomer({ customer, body, state, log }: SignedCall<{ upda
     cards: cards
       ? customer.cards?.filter(saved => cards.some(card => card.timestamp === saved.timestamp))
       : customer.cards,
-    invoiceData: invoiceData ? keptCompanies(customer.invoiceData ?? [], invoiceData) : customer.invoiceData,
+    invoiceData: invoiceData ? companiesToSave(customer.invoiceData ?? [], invoiceData) : customer.invoiceData,
   };
   const ignoredFields = Object.keys(updatedData).filter(field => !(field in data) && field !== 'profile_picture');
   if (ignoredFields.length) log(`Not saved, since "editable" in demo/customers.ts doesn't name it: ${ignoredFields}`);
@@ -92,14 +92,14 @@ export function updateCustomer({ customer, body, state, log }: SignedCall<{ upda
 
 /** Blocks one-time codes for the number. A real server would also send the next steps by SMS. */
 export function requestDeletion({ customer, state, log }: SignedCall) {
-  state.leaving.add(customer.mobile);
+  state.deletionRequests.add(customer.mobile);
   log(`${customer.mobile} wants their account deleted`);
   return { success: true };
 }
 
 /** Restores the account immediately. A real server would ask for a confirmation by SMS first. */
 export function restoreAccount({ body, state, log }: Call<Partial<DeletedAccountRequest>>) {
-  if (!state.leaving.delete(`${body.mobile}`)) return { success: false, comment_id: 'general_error' };
+  if (!state.deletionRequests.delete(`${body.mobile}`)) return { success: false, comment_id: 'general_error' };
   log(`${body.mobile} has their account back`);
   return { success: true };
 }

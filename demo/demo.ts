@@ -3,15 +3,15 @@ import { resolve } from 'node:path';
 import type { Order } from '../src/core/records/order';
 import type { Reservation } from '../src/core/records/reservation';
 import { stampCards } from './data/stamp-cards';
-import { type EarlierOrder, addEarlier } from './history';
+import { type EarlierOrder, addEarlierOrder } from './history';
 import { advanceOrders } from './order-progress';
 import { type KeptOrder, changeOrder } from './orders';
-import { type KeptReservation, changeReservation } from './reservations';
+import { type StoredReservation, changeReservation } from './reservations';
 import type { Fault } from './server/faults';
 import { serve } from './server/server';
 import { Backend } from './server/world';
 import { issueToken } from './sign-in';
-import { sellStamped } from './stamps';
+import { addStamp } from './stamps';
 
 interface Options {
   /** 0 chooses any free port. */
@@ -68,11 +68,11 @@ export async function createDemo({
     addOrder(mobile: string, order: EarlierOrder = {}) {
       const customer = backend.state.customers.get(mobile);
       if (!customer) throw new Error(`${mobile} has not signed in yet`);
-      return addEarlier({ ...backend.createCall({}), customer }, order);
+      return addEarlierOrder({ ...backend.createCall({}), customer }, order);
     },
     /** Changes an order as the store, the courier or the bank would, and sends the event to the customer. */
     changeOrder: (order: KeptOrder, changes: Partial<Order>) => changeOrder(backend.createCall({}), order, changes),
-    changeReservation: (reservation: KeptReservation, changes: Partial<Reservation>) =>
+    changeReservation: (reservation: StoredReservation, changes: Partial<Reservation>) =>
       changeReservation(backend.createCall({}), reservation, changes),
 
     /** Adds stamps to a card, as the till does for each product sold. */
@@ -80,30 +80,30 @@ export async function createDemo({
       const customer = backend.state.customers.get(mobile);
       const rule = stampCards.rules?.find(({ loyalty_product_rule_id: id }) => id === card);
       if (!customer || !rule) throw new Error(`${mobile} has no card "${card}"`);
-      for (let i = 0; i < times; i++) sellStamped(backend.createCall({}), customer, rule);
+      for (let i = 0; i < times; i++) addStamp(backend.createCall({}), customer, rule);
     },
 
     /**
      * Injects a fault into the next request for an operation, a file or a channel message. Returns a function that
      * removes it.
      */
-    next: (name: string, fault: Fault) => backend.faults.add(name, fault),
+    nextRequest: (name: string, fault: Fault) => backend.faults.add(name, fault),
     /** Closes all WebSockets. The app can reconnect immediately. */
     dropChannels: () => backend.channels.drop(),
     /** Closes all WebSockets and refuses new ones until called with false. */
-    holdChannels: (blocked = true) => backend.channels.block(blocked),
+    blockChannels: (blocked = true) => backend.channels.block(blocked),
     /** Sends an event to all open user channels of a customer. */
-    send: (mobile: string, event: object) => backend.channels.tell({ mobile }, event),
+    sendEvent: (mobile: string, event: object) => backend.channels.tell({ mobile }, event),
 
     /** Delays responses as on a phone network, until the next `reset`. */
-    slow: (seed: string) => backend.network.start(seed),
+    slowDown: (seed: string) => backend.network.start(seed),
 
     /** Returns the requests so far for an operation, a file or a type of channel message. */
-    asked: (name: string) => backend.requests.filter(request => request.name === name),
+    requestsFor: (name: string) => backend.requests.filter(request => request.name === name),
     /** Sets the group that the app shows on localhost after its next start. */
-    group: (name: string) => void (backend.group = name),
+    setGroup: (name: string) => void (backend.group = name),
     /** Sets the clock, which continues from this time. */
-    at: (time: string | number) => backend.setTime(new Date(time).getTime()),
+    setTime: (time: string | number) => backend.setTime(new Date(time).getTime()),
     now: backend.now,
 
     get requests() {

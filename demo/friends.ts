@@ -1,7 +1,7 @@
 import type { AffiliateEmailRequest, CouponCodeRequest, SendersCouponRequest } from '../src/core/data/requests';
 import type { Coupon } from '../src/core/records/loyalty';
 import type { Call, SignedCall } from './call';
-import { checkCode, giveCoupon, alreadyUsedError } from './coupons';
+import { checkCouponCode, addCoupon, alreadyUsedError } from './coupons';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 
@@ -41,12 +41,12 @@ export function checkFriendsCode({ body, state }: Call<CouponCodeRequest>) {
 /** Checks a typed code, which can be a friend's invitation code or the code of an offer. */
 export function checkTypedCode(call: Call<CouponCodeRequest>) {
   const { coupon_code: affiliate_coupon_code } = call.body;
-  if (!ownerOf(call.state, affiliate_coupon_code)) return checkCode(call);
+  if (!ownerOf(call.state, affiliate_coupon_code)) return checkCouponCode(call);
   return checkFriendsCode({ ...call, body: { ...call.body, affiliate_coupon_code } });
 }
 
 /** Adds a coupon for a friend's invitation code, once for each friend. */
-export function takeFriendsCode(call: SignedCall<{ affiliate_coupon_code: string }>) {
+export function redeemFriendsCode(call: SignedCall<{ affiliate_coupon_code: string }>) {
   const { state, customer, body } = call;
   const sender = ownerOf(state, body.affiliate_coupon_code)?.mobile;
   const friend = customer.mobile;
@@ -54,7 +54,7 @@ export function takeFriendsCode(call: SignedCall<{ affiliate_coupon_code: string
     invitation => invitation.sender === sender && invitation.friend === friend,
   );
   if (sender && sender !== friend && !isAlreadyUsed) {
-    state.invitations.push({ sender, friend, timestamp: giveCoupon(call, invitationCoupon).timestamp });
+    state.invitations.push({ sender, friend, timestamp: addCoupon(call, invitationCoupon).timestamp });
   }
   return { event: 'check_affiliate_coupon_code_response' };
 }
@@ -87,7 +87,7 @@ export function makeSendersCoupon(call: SignedCall<SendersCouponRequest>) {
   if (!used || invitation.rewarded || !findStore(body.store_id))
     return { response: { success: false, comment_id: 'general_error' } };
   invitation.rewarded = true;
-  giveCoupon(call, { ...thankYouCoupon, store_id: body.store_id });
+  addCoupon(call, { ...thankYouCoupon, store_id: body.store_id });
   return { response: { success: true, comments: 'Your coupon is ready. Thank you for bringing a friend!' } };
 }
 

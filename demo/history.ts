@@ -17,7 +17,7 @@ const homeAddress = {
 };
 
 /** Adds a previous order: calculates its prices, then sets the given fields, such as `status`. */
-export function addEarlier({ customer, ...call }: SignedCall, earlier: EarlierOrder): KeptOrder {
+export function addEarlierOrder({ customer, ...call }: SignedCall, earlier: EarlierOrder): KeptOrder {
   const { lines = { 'pizza-margherita': 1 }, ...order } = earlier;
   const { store_id = 'pondic-grill', pickup = false, dinein = false, selectedPaymentMethodID = 'cash' } = order;
   const priced = priceOrder(
@@ -37,7 +37,7 @@ export function addEarlier({ customer, ...call }: SignedCall, earlier: EarlierOr
     call,
   );
   if (!priced) throw new Error(`There is no store ${store_id}`);
-  const { cart: products, subtotal, grand_total } = priced.answer;
+  const { cart: products, subtotal, grand_total } = priced.response;
   return keepOrder(call, {
     customer_id: customer.customer_id,
     store_id,
@@ -69,7 +69,7 @@ const completedOrder = (timestamp: number, order: EarlierOrder): EarlierOrder =>
 });
 
 /** Returns the previous orders of the sample customer of `npm start`. */
-export const historyUntil = (now: number): EarlierOrder[] => [
+export const sampleOrders = (now: number): EarlierOrder[] => [
   completedOrder(now - 40 * day, { rated: true, lines: { 'pizza-diavola': 1, 'pizza-garden': 1, cola: 2 } }),
   completedOrder(now - 12 * day, {
     status: 'canceled',

@@ -13,21 +13,21 @@ export interface UndeliveredResult {
  * Runs `work` and returns its result. If the response got lost and the app repeats the request within five minutes,
  * returns the first result instead. All other equal requests are intended, such as a second order.
  */
-export function once<Result extends object>(
+export function runOnce<Result extends object>(
   { state, customer: { customer_id }, now, responseDelivered }: SignedCall<unknown>,
   request: unknown,
   work: () => Result,
   succeeded: (result: Result) => boolean,
 ): Result {
-  const previous = state.unheard.find(
+  const previous = state.undeliveredResults.find(
     entry => entry.customer_id === customer_id && now - entry.time < 300_000 && isEqual(entry.request, request),
   );
   const result = previous ? (previous.result as Result) : work();
   if (!succeeded(result)) return result;
 
-  if (!previous) state.unheard.push({ customer_id, request, result, time: now });
+  if (!previous) state.undeliveredResults.push({ customer_id, request, result, time: now });
   void responseDelivered?.then(delivered => {
-    if (delivered) state.unheard = state.unheard.filter(entry => entry.result !== result);
+    if (delivered) state.undeliveredResults = state.undeliveredResults.filter(entry => entry.result !== result);
   });
   return result;
 }

@@ -3,7 +3,7 @@ import { bundleProducts } from './bundles';
 import { signedIn, type Call, type Handler } from './call';
 import { chargeCard, chargeWithConsent, checkBillingAddress, consentPage } from './card-payments';
 import { customerDraws, groupContests } from './contests';
-import { checkCode, customerCoupons, customerOffers, makeCoupon, offers, useCouponRule } from './coupons';
+import { checkCouponCode, customerCoupons, customerOffers, redeemCouponCode, offers, useCouponRule } from './coupons';
 import { createOrder } from './create-order';
 import { requestDeletion, customerData, restoreAccount, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
@@ -13,7 +13,7 @@ import {
   friendsCoupons,
   inviteByEmail,
   makeSendersCoupon,
-  takeFriendsCode,
+  redeemFriendsCode,
 } from './friends';
 import { migratePoints } from './old-members';
 import { changeOrderPaymentMethod, getUserOrderDetails, getUserOrders } from './orders';
@@ -21,7 +21,7 @@ import { customerPoints, usePoints } from './points';
 import { preorderDays } from './preorders';
 import { priceList } from './price-list';
 import { finalPrice } from './prices';
-import { pictureAddress } from './profile-pictures';
+import { pictureUploadUrl } from './profile-pictures';
 import { previousOrderProducts, previousOrders } from './reorder';
 import { customerReservations, handleReservation, reservationTables } from './reservations';
 import { reviews, sendReview } from './reviews';
@@ -32,13 +32,13 @@ import { hallOfFame, loyaltyHours, redeemStamps } from './stamps';
 import { staticPages } from './static-pages';
 import { freshProduct } from './stock';
 import { storeOnline } from './store-online';
-import { dineInTables, expandCode, tableSignIn } from './tables';
+import { dineInTables, expandShortUrl, tableSignIn } from './tables';
 
 /** API operations by name. `signedIn` restricts an operation to signed-in customers. */
 export const operations: Record<string, Handler> = {
   'get-customer-data': signedIn(customerData),
   updateCustomerData: signedIn(updateCustomer),
-  'quenvo-customer-upload-profile-image': signedIn(pictureAddress),
+  'quenvo-customer-upload-profile-image': signedIn(pictureUploadUrl),
   'quenvo-trigger-delete-customer': signedIn(requestDeletion),
   'quenvo-trigger-restore-customer': restoreAccount,
   fetchcustomerpoints: signedIn(customerPoints),
@@ -47,7 +47,7 @@ export const operations: Record<string, Handler> = {
   'quenvo-fetch-coupon-rules': offers,
   'quenvo-fetch-customer-coupon-rules': signedIn(customerOffers),
   get_customer_coupons: signedIn(customerCoupons),
-  qv_check_coupon_rule_id: checkCode,
+  qv_check_coupon_rule_id: checkCouponCode,
   'qv-check-coupon-code': checkTypedCode,
   'qv-check-affiliate-coupon-code': checkFriendsCode,
   'quenvo-affiliate-fetch-receivers-coupons': signedIn(friendsCoupons),
@@ -81,7 +81,7 @@ export const operations: Record<string, Handler> = {
   'quenvo-get-preorder-days': preorderDays,
   'quenvo-fetch-dinein-tables': dineInTables,
   'quenvo-fetch-dinein-table-data': tableSignIn,
-  'quenvo-check-short-url': expandCode,
+  'quenvo-check-short-url': expandShortUrl,
   'quenvo-get-static-pages': staticPages,
   'quenvo-loyaltyapp-check-store-schedule': loyaltyHours,
   'quenvo-loyaltyapp-create-coupon': signedIn(redeemStamps),
@@ -106,6 +106,6 @@ export const anonymousMessages: Record<string, Handler> = {
 /** Messages of a signed-in customer's channel by `type`. */
 export const customerMessages: Record<string, Handler> = {
   renew_token: renewToken,
-  check_coupon_rule_id: signedIn(makeCoupon),
-  qv_users_affiliate_coupon_code: signedIn(takeFriendsCode),
+  check_coupon_rule_id: signedIn(redeemCouponCode),
+  qv_users_affiliate_coupon_code: signedIn(redeemFriendsCode),
 };

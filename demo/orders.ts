@@ -21,7 +21,7 @@ export interface KeptOrder extends Order {
 }
 
 /** Context for changing data and sending events to customers. */
-export type Office = Pick<Call, 'state' | 'now' | 'tell'>;
+export type EventContext = Pick<Call, 'state' | 'now' | 'tell'>;
 
 /** Returns the order as in lists and events. Its products are only in the response of `getUserOrderDetails`. */
 export const summary = (order: KeptOrder): Order => omit(order, ['customer_id', 'products', 'points']);
@@ -72,7 +72,7 @@ export const findOrder = <O extends Order>(orders: O[], { order_id, store_id }: 
 
 /** Stores a new order and sends it to the customer. */
 export function keepOrder(
-  context: Office,
+  context: EventContext,
   order: Omit<KeptOrder, 'order_id' | 'timestamp'> & Partial<Order>,
 ): KeptOrder {
   const { state, now } = context;
@@ -86,7 +86,7 @@ export function keepOrder(
  * Changes an order and its reservation, and sends both to the customer. Completed orders earn points and raffle
  * entries.
  */
-export function changeOrder(context: Office, order: KeptOrder, changes: Partial<Order>) {
+export function changeOrder(context: EventContext, order: KeptOrder, changes: Partial<Order>) {
   const isCompleted = order.status !== 'complete' && changes.status === 'complete';
   Object.assign(order, { updated_timestamp: context.now }, changes);
   if (isCompleted) {
@@ -100,11 +100,11 @@ export function changeOrder(context: Office, order: KeptOrder, changes: Partial<
   tellOwner(context, reservation, { event: 'reservation-updated', data: reservation });
 }
 
-const sendOrderEvent = (context: Office, order: KeptOrder) =>
+const sendOrderEvent = (context: EventContext, order: KeptOrder) =>
   tellOwner(context, order, { event: 'order', order: summary(order) });
 
 /** Sends an event to the customer of an order or a reservation. */
-export function tellOwner({ state, tell }: Office, { customer_id }: { customer_id: string }, event: UserEvent) {
+export function tellOwner({ state, tell }: EventContext, { customer_id }: { customer_id: string }, event: UserEvent) {
   const customer = [...state.customers.values()].find(candidate => candidate.customer_id === customer_id);
   if (customer) tell(customer, event);
 }

@@ -4,11 +4,11 @@ import { isReached } from '../src/customer/lists/reward-progress';
 import { storeGivesReward } from '../src/loyalty/points/promo-rules';
 import { pointsForLevels } from '../src/reservations/card-levels';
 import type { SignedCall } from './call';
-import { giveCoupon } from './coupons';
+import { addCoupon } from './coupons';
 import { groups } from './data/groups';
-import type { KeptReward } from './data/pondic';
-import { once } from './idempotency';
-import type { KeptOrder, Office } from './orders';
+import type { RewardWithId } from './data/pondic';
+import { runOnce } from './idempotency';
+import type { KeptOrder, EventContext } from './orders';
 import { findStore } from './store-online';
 
 /** Returns the initial points of a sample customer, as an entry for `DemoState.points`. */
@@ -45,7 +45,7 @@ export function customerPoints({ body, customer, state, now }: SignedCall<{ loya
 }
 
 /** Adds the points that an order has earned. They expire after a year. */
-export function earnPoints({ state, now, tell }: Office, { mobile, order_id, points }: KeptOrder) {
+export function earnPoints({ state, now, tell }: EventContext, { mobile, order_id, points }: KeptOrder) {
   const customer = state.customers.get(mobile ?? '');
   if (!customer || !points) return;
   const expiration = now + 365 * 24 * 60 * 60_000;
@@ -55,9 +55,9 @@ export function earnPoints({ state, now, tell }: Office, { mobile, order_id, poi
 }
 
 /** Exchanges points for a reward of the group. */
-export function usePoints(call: SignedCall<{ store_id: string; item?: Partial<KeptReward> }>) {
+export function usePoints(call: SignedCall<{ store_id: string; item?: Partial<RewardWithId> }>) {
   const { store_id, item } = call.body;
-  return once(
+  return runOnce(
     call,
     { reward: item?.reward_id, store_id },
     () => redeemReward(call, store_id, item?.reward_id),
@@ -69,7 +69,7 @@ function redeemReward(call: SignedCall<unknown>, store_id: string, reward_id: st
   const { customer, state, tell } = call;
   const store = findStore(store_id);
   const { app } = groups[store?.group ?? ''] ?? {};
-  const rewards = (app?.pointsSystem && (app.points?.rewards as KeptReward[])) || [];
+  const rewards = (app?.pointsSystem && (app.points?.rewards as RewardWithId[])) || [];
   const reward = rewards.find(reward => reward.reward_id === reward_id && reward.active);
   if (!store || !reward || !storeGivesReward(reward, store, app))
     return { success: false, comment_id: 'general_error' };
@@ -86,7 +86,7 @@ function redeemReward(call: SignedCall<unknown>, store_id: string, reward_id: st
     remainingPrice -= used;
   }
   const copiedFields = ['product_id', 'delivery_only', 'takeaway_only', 'dinein_only', 'kiosk', 'only_kiosk'] as const;
-  giveCoupon(call, {
+  addCoupon(call, {
     ...pick(rules, copiedFields),
     appliesToOrderGreaterThan: rules.appliesToOrderGreaterThan,
     description,

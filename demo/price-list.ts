@@ -2,7 +2,7 @@ import type { CustomerPricelistEntry } from '../src/core/records/catalog';
 import type { SignedCall } from './call';
 import { companyOf } from './companies';
 import { menus } from './data/menus';
-import { own } from './server/own';
+import { lookUp } from './server/own';
 
 /** Fraction of the regular price that a company pays, by `migration_customer_id`. */
 const priceFractions: Record<string, number> = { SWEETS: 0.8, TAVERN: 0.7 };
@@ -11,7 +11,7 @@ const priceFractions: Record<string, number> = { SWEETS: 0.8, TAVERN: 0.7 };
 export function priceList({ body, customer }: SignedCall<{ store_id: string; migration_customer_id?: string | null }>) {
   const priceFraction =
     priceFractions[companyOf(customer, body.migration_customer_id)?.migration_customer_id ?? ''] ?? 0.9;
-  const dishes = own(menus, body.store_id)?.sections.flatMap(section => section.dishes) ?? [];
+  const dishes = lookUp(menus, body.store_id)?.sections.flatMap(section => section.dishes) ?? [];
   const products: CustomerPricelistEntry[] = dishes
     .filter(dish => Number(dish.price))
     .map(dish => ({ product_id: dish.id, price: (Number(dish.price) * priceFraction).toFixed(2) }));

@@ -4,5 +4,5 @@ import { priceOrder } from './pricing';
 
 export function finalPrice({ body, ...call }: Call<FinalPriceRequest>): FinalPriceResponse {
   const priced = priceOrder({ ...body, address: body.selectedAddress }, call);
-  return priced?.answer ?? { success: false, comment_id: 'errorMessages.general_error' };
+  return priced?.response ?? { success: false, comment_id: 'errorMessages.general_error' };
 }

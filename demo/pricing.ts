@@ -74,11 +74,11 @@ export interface SentOrder extends Pick<
 
 export interface PricedOrder {
   /** Response to the app's price request. */
-  answer: FinalPriceResponse;
+  response: FinalPriceResponse;
   deliveryCost: string;
   extras: CartCustomerOption[];
   /** Error if the store doesn't accept the order, otherwise `undefined`. */
-  refusal?: ApiResult;
+  error?: ApiResult;
 }
 
 /**
@@ -135,7 +135,7 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
   const charge = deliveryCharge(delivery, { ...totals, grand_total: beforeDelivery, deliveryCost: 0 }, lines);
   const grandTotal = beforeDelivery + Number(charge.cost);
 
-  const answer: FinalPriceResponse = {
+  const response: FinalPriceResponse = {
     success: true,
     cart: lines,
     coupons,
@@ -178,10 +178,10 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
     ],
   ];
   return {
-    answer,
+    response,
     deliveryCost: charge.cost,
     extras: extras.list,
-    refusal:
+    error:
       possibleErrors.find(([applies]) => applies)?.[1] ??
       closedError(order, store, slot, call) ??
       (extrasError ? { comments: translate(extrasError) } : undefined),
@@ -288,9 +288,7 @@ function pointsOf(goods: number, order: Omit<Parameters<typeof pointsFactor>[0],
   const { store, platform } = order;
   const group = groups[store.group ?? '']?.app ?? null;
   const rule = group?.points?.rules?.find(({ type }) => type === 'order');
-  const disabled = platformsWithoutPoints({ ...order, group }).some(rule =>
-    ['all', platform].includes(rule.platform),
-  );
+  const disabled = platformsWithoutPoints({ ...order, group }).some(rule => ['all', platform].includes(rule.platform));
   if (!group?.pointsSystem || !store.pointsSystemStoreSettings?.active || disabled) return 0;
   const points = pointsFor(goods, rule) ?? 0;
   return Math.round(points * (pointsFactor({ ...order, group }, points)?.factor ?? 1));

@@ -1,16 +1,16 @@
 import { randomUUID } from 'node:crypto';
 import type { ImageUploadRequest } from '../src/core/data/requests';
 import type { Call, SignedCall } from './call';
-import type { Reply } from './server/reply';
+import type { ResponseData } from './server/reply';
 
 /** Single-use permission to upload a profile picture. */
-export interface Place {
+export interface UploadSlot {
   mobile: string;
   fileName: string;
 }
 
 /** Returns a URL for uploading a picture. The picture is always saved in the customer's own folder. */
-export function pictureAddress({ body, customer, state, origin }: SignedCall<ImageUploadRequest>) {
+export function pictureUploadUrl({ body, customer, state, origin }: SignedCall<ImageUploadRequest>) {
   const { fileName } = body;
   if (!/^[\w-]+\.(png|jpg)$/.test(fileName)) return { success: false, comment_id: 'general_error' };
   const uploadId = randomUUID();
@@ -19,7 +19,7 @@ export function pictureAddress({ body, customer, state, origin }: SignedCall<Ima
 }
 
 /** Saves an uploaded picture as the customer's profile picture. Returns false if the upload isn't permitted. */
-export function takePicture({ state }: Call, group: string, uploadId: string, picture: Reply): boolean {
+export function saveProfilePicture({ state }: Call, group: string, uploadId: string, picture: ResponseData): boolean {
   const upload = state.places.get(uploadId);
   const customer = state.customers.get(upload?.mobile ?? '');
   if (!upload || !customer || !picture.type.startsWith('image/')) return false;

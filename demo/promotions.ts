@@ -1,6 +1,6 @@
 import { isPaidOnline } from '../src/checkout/payment/gateways';
 import type { CheckboxPromotion, FinalPriceRequest } from '../src/core/records/cart';
-import { type Words, say } from './data/words';
+import { type Words, translate } from './data/words';
 
 interface Offer extends Pick<CheckboxPromotion, 'promo_id' | 'onlinePaymentOnly' | 'pickupOnly'> {
   description: Words;
@@ -42,7 +42,7 @@ export function promotionsForOrder(request: PromotionsRequest, regular: number, 
     );
     const isPaymentAccepted = !offer.onlinePaymentOnly || (!!payment && isPaidOnline(payment));
     const promoCheckbox = isSelected && isPaymentAccepted && !couponSelected && regular > 0;
-    const descriptionCheckbox = say(description, selectedLanguage);
+    const descriptionCheckbox = translate(description, selectedLanguage);
     return { promotion: { ...offer, descriptionCheckbox, promoCheckbox, couponSelected }, percent };
   });
   const percent = results.reduce((sum, result) => sum + (result.promotion.promoCheckbox ? result.percent : 0), 0);

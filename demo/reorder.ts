@@ -52,5 +52,5 @@ function currentLines(
     call,
   );
   const giftIds = new Set(products.filter(({ gift }) => gift).map(({ cart_id }) => cart_id));
-  return (priced?.answer.cart ?? []).map(line => (giftIds.has(line.cart_id) ? { ...line, gift: true } : line));
+  return (priced?.response.cart ?? []).map(line => (giftIds.has(line.cart_id) ? { ...line, gift: true } : line));
 }

@@ -21,14 +21,14 @@ import { isCancelled } from '../src/reservations/is-cancelled';
 import { prepayFor } from '../src/reservations/tables/reservation-request';
 import { findReservablePeriod } from '../src/reservations/tables/slots';
 import type { Call, SignedCall } from './call';
-import { returnCoupons } from './coupons';
+import { reactivateCoupons } from './coupons';
 import { type ReservableTable, type SlotRule, reservable } from './data/reservable';
-import { once } from './idempotency';
-import { type Office, changeOrder, findOrder, tellOwner } from './orders';
+import { runOnce } from './idempotency';
+import { type EventContext, changeOrder, findOrder, tellOwner } from './orders';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 
-export interface KeptReservation extends Reservation {
+export interface StoredReservation extends Reservation {
   customer_id: string;
   updated_timestamp: number;
 }
@@ -69,7 +69,7 @@ function slotOn(midnight: Date, { hours, ...rule }: SlotRule): Omit<ReservationT
 /**
  * Marks reserved times as taken. A normal slot is taken as a whole, a `virtual` one is split into free and taken parts.
  */
-function markReserved(slot: Omit<ReservationTableSlot, 'slot_id'>, reservations: KeptReservation[]) {
+function markReserved(slot: Omit<ReservationTableSlot, 'slot_id'>, reservations: StoredReservation[]) {
   const toInterval = (from: unknown, to: unknown) => ({ start: Number(from), end: Number(to) });
   const overlapping = reservations.filter(reservation =>
     areIntervalsOverlapping(
@@ -138,13 +138,13 @@ export function customerReservations({ body, customer, state }: SignedCall<Reser
 export function handleReservation(call: SignedCall<NewReservationRequest | ReservationChangeRequest>) {
   const { body } = call;
   if (!('reservation' in body)) return cancel({ ...call, body });
-  const result = once(call, body, () => reserve(call, body.reservation), isReservation);
+  const result = runOnce(call, body, () => reserve(call, body.reservation), isReservation);
   return isReservation(result) ? { success: true, reservation: result } : { success: false, ...result };
 }
 
-const isReservation = (result: KeptReservation | ApiResult): result is KeptReservation => 'res_id' in result;
+const isReservation = (result: StoredReservation | ApiResult): result is StoredReservation => 'res_id' in result;
 
-function reserve(call: SignedCall<unknown>, request: ReservationRequest): KeptReservation | ApiResult {
+function reserve(call: SignedCall<unknown>, request: ReservationRequest): StoredReservation | ApiResult {
   const store = findStore(request.store_id);
   if (!store?.reservationQuenvoActive) return generalError;
   const period = request.no_table ? periodWithoutTable(call, store, request) : tablePeriod(call, store, request);
@@ -153,7 +153,7 @@ function reserve(call: SignedCall<unknown>, request: ReservationRequest): KeptRe
   if (isPrepaid && !store.paymentGateways?.piraeus?.active) return generalError;
 
   const formFieldIds = store.reservationFormFields?.filter(({ active }) => active).map(({ id }) => id) ?? [];
-  return keepReservation(call, {
+  return storeReservation(call, {
     ...period,
     store_id: store.store_id,
     customer_id: call.customer.customer_id,
@@ -218,7 +218,7 @@ function cancel(call: SignedCall<ReservationChangeRequest>): ApiResult {
   const order = findOrder(context.state.orders, { order_id: reservation.order_id ?? '', store_id: body.store_id });
   if (order) {
     changeOrder(context, order, { status: 'canceled' });
-    returnCoupons(call, order);
+    reactivateCoupons(call, order);
   }
   changeReservation(context, reservation, { res_status: 'canceled' });
   return { success: true };
@@ -228,25 +228,32 @@ export const findReservation = ({ reservations }: DemoState, request: Pick<Reser
   reservations.find(reservation => reservation.res_id === request.res_id && reservation.store_id === request.store_id);
 
 /** Saves a new reservation and notifies the customer's app. */
-export function keepReservation(context: Office, reservation: Omit<KeptReservation, 'res_id' | 'updated_timestamp'>) {
+export function storeReservation(
+  context: EventContext,
+  reservation: Omit<StoredReservation, 'res_id' | 'updated_timestamp'>,
+) {
   const res_id = `${5001 + context.state.reservations.length}`;
-  const saved: KeptReservation = { res_id, updated_timestamp: context.now, ...reservation };
+  const saved: StoredReservation = { res_id, updated_timestamp: context.now, ...reservation };
   context.state.reservations.push(saved);
   notifyCustomer(context, saved);
   return saved;
 }
 
 /** Changes a reservation and notifies the customer's app. */
-export function changeReservation(context: Office, reservation: KeptReservation, changes: Partial<Reservation>) {
+export function changeReservation(
+  context: EventContext,
+  reservation: StoredReservation,
+  changes: Partial<Reservation>,
+) {
   Object.assign(reservation, { updated_timestamp: context.now }, changes);
   notifyCustomer(context, reservation);
 }
 
 /** Marks the prepayment as made, unless the reservation isn't waiting for one. */
-export function payReservation(context: Office, reservation: KeptReservation) {
+export function payReservation(context: EventContext, reservation: StoredReservation) {
   if (reservation.res_status !== 'pendingPayment') return;
   changeReservation(context, reservation, { res_status: 'pending', payment_timestamp: context.now });
 }
 
-const notifyCustomer = (context: Office, reservation: KeptReservation) =>
+const notifyCustomer = (context: EventContext, reservation: StoredReservation) =>
   tellOwner(context, reservation, { event: 'reservation-updated', data: reservation });

@@ -12,22 +12,23 @@ const triesPerCode = 5;
 
 export interface OneTimeCode {
   code: string;
-  until: number;
-  triesLeft: number;
+  expiresAt: number;
+  remainingTries: number;
 }
 
 export interface Token {
   mobile: string;
-  until: number;
+  expiresAt: number;
 }
 
 export function sendCode({ body, state, now, log }: Call<{ mobile?: unknown }>) {
   const mobile = String(body.mobile ?? '');
   const response = { event: 'one_time_password', gateway: 'sms' };
   if (!/^\+?\d{8,15}$/.test(mobile)) return { ...response, success: false, comment_id: 'general_error' };
-  if (state.leaving.has(mobile)) return { ...response, success: false, comment_id: 'customer_deleted_account' };
+  if (state.deletionRequests.has(mobile))
+    return { ...response, success: false, comment_id: 'customer_deleted_account' };
   const code = String(randomInt(1_000_000)).padStart(6, '0');
-  state.codes.set(mobile, { code, until: now + codeLifetime, triesLeft: triesPerCode });
+  state.codes.set(mobile, { code, expiresAt: now + codeLifetime, remainingTries: triesPerCode });
   log(`The code for ${mobile} is ${code}`);
   return { ...response, success: true };
 }
@@ -36,9 +37,9 @@ export function sendCode({ body, state, now, log }: Call<{ mobile?: unknown }>) 
 function useCode({ codes }: DemoState, mobile: string, typed: unknown, now: number) {
   const issued = codes.get(mobile);
   if (!issued) return false;
-  const valid = issued.code === typed && now < issued.until;
-  issued.triesLeft--;
-  if (valid || !issued.triesLeft) codes.delete(mobile);
+  const valid = issued.code === typed && now < issued.expiresAt;
+  issued.remainingTries--;
+  if (valid || !issued.remainingTries) codes.delete(mobile);
   return valid;
 }
 
@@ -53,13 +54,13 @@ export function signIn({ body, state, now }: Call<{ mobile?: unknown; password?:
 export function issueToken({ customers, tokens }: DemoState, mobile: string, now: number) {
   if (!customers.has(mobile)) customers.set(mobile, newCustomer(mobile));
   const token = randomBytes(24).toString('base64url');
-  tokens.set(token, { mobile, until: now + tokenLifetime });
+  tokens.set(token, { mobile, expiresAt: now + tokenLifetime });
   return token;
 }
 
 export function customerOf({ customers, tokens }: DemoState, token: string | undefined, now: number) {
   const stored = tokens.get(token ?? '');
-  return stored && now < stored.until ? customers.get(stored.mobile) : undefined;
+  return stored && now < stored.expiresAt ? customers.get(stored.mobile) : undefined;
 }
 
 /**
@@ -69,7 +70,7 @@ export function customerOf({ customers, tokens }: DemoState, token: string | und
 export function renewToken({ body, customer, state, now }: Call<{ token?: unknown }>) {
   const token = String(body.token ?? '');
   if (!customer || customerOf(state, token, now) !== customer) return { event: 'renew_token' };
-  const isOld = state.tokens.get(token)!.until - now < tokenLifetime / 2;
+  const isOld = state.tokens.get(token)!.expiresAt - now < tokenLifetime / 2;
   return {
     event: 'renew_token',
     qv_token: isOld ? issueToken(state, customer.mobile, now) : token,

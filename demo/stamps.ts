@@ -4,9 +4,9 @@ import type { Customer } from '../src/core/records/customer';
 import type { HallOfFameEntry, LoyaltyProduct, LoyaltyProductRule } from '../src/core/records/loyalty';
 import { stampsOf } from '../src/loyalty/loyalty-app/stamps';
 import type { Call, SignedCall } from './call';
-import { giveCoupon } from './coupons';
+import { addCoupon } from './coupons';
 import { groups } from './data/groups';
-import type { Office } from './orders';
+import type { EventContext } from './orders';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 
@@ -49,14 +49,14 @@ const rankingEntryOf = (state: DemoState, { customer_id }: Customer) =>
 export const hallOfFame = ({ state }: SignedCall) => ({ success: true, ranking: ranking(state) });
 
 /** Returns the part of the customer's data that the loyalty app needs: unused stamps, number of purchases and rank. */
-export function loyaltyOf({ state, customer }: SignedCall<unknown>) {
+export function loyaltyDataOf({ state, customer }: SignedCall<unknown>) {
   const { products: total_products, rank } = rankingEntryOf(state, customer) ?? {};
   const products = (state.stamps.get(customer.mobile) ?? []).filter(({ status }) => status === 'active');
   return { products, total_products, rank };
 }
 
 /** Adds a stamp for a purchase at the till and sends the changes to the customer's app. */
-export function sellStamped({ state, now, tell }: Office, customer: Customer, rule: LoyaltyProductRule) {
+export function addStamp({ state, now, tell }: EventContext, customer: Customer, rule: LoyaltyProductRule) {
   const previousRank = rankingEntryOf(state, customer)?.rank;
   const earlierStamps = state.stamps.get(customer.mobile) ?? [];
   // Stamps are identified by their timestamp, so each customer's timestamps must differ.
@@ -89,7 +89,7 @@ export function redeemStamps(call: SignedCall<LoyaltyCouponRequest>) {
   if (!stamps.length || stamps.length !== rule?.target_quantity) return { success: false, comment_id: 'general_error' };
 
   for (const stamp of stamps) stamp.status = 'used';
-  giveCoupon(call, {
+  addCoupon(call, {
     use_type,
     store_id,
     type: 'loyalty_product',

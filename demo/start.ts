@@ -1,8 +1,8 @@
 import { sampleDraws } from './contests';
 import { sampleCoupons } from './coupons';
-import { knownMobile } from './customers';
+import { sampleMobile } from './customers';
 import { type Demo, createDemo } from './demo';
-import { historyUntil } from './history';
+import { sampleOrders } from './history';
 import { sampleReview } from './reviews';
 
 const { PORT = '8100', GROUP = 'pondic', SLOW } = process.env;
@@ -18,14 +18,14 @@ async function start(port: number): Promise<Demo> {
 }
 
 const demo = await start(Number(PORT));
-demo.group(GROUP);
-if (SLOW) demo.slow(SLOW);
-demo.state.coupons.set(knownMobile, sampleCoupons(Date.now()));
-demo.sell(knownMobile, 'coffee-card', 5);
-demo.sell(knownMobile, 'burger-card', 8);
-demo.state.draws.set(knownMobile, sampleDraws(Date.now()));
-const [ratedOrder] = historyUntil(Date.now()).map(order => demo.addOrder(knownMobile, order));
-demo.state.reviews.set(knownMobile, [sampleReview(ratedOrder)]);
+demo.setGroup(GROUP);
+if (SLOW) demo.slowDown(SLOW);
+demo.state.coupons.set(sampleMobile, sampleCoupons(Date.now()));
+demo.sell(sampleMobile, 'coffee-card', 5);
+demo.sell(sampleMobile, 'burger-card', 8);
+demo.state.draws.set(sampleMobile, sampleDraws(Date.now()));
+const [ratedOrder] = sampleOrders(Date.now()).map(order => demo.addOrder(sampleMobile, order));
+demo.state.reviews.set(sampleMobile, [sampleReview(ratedOrder)]);
 const otherGroups = {
   orlinda: 'lessons and tastings to book',
   zelmira: 'stamp cards, points and raffles, no ordering',
@@ -35,7 +35,7 @@ const otherGroups = {
 const urlOf = (group: string) => demo.url.replace('localhost', `${group}.localhost`);
 console.log(`
   The app runs at ${demo.url}
-  Sign in with ${knownMobile}, or any other number: the code appears here.
+  Sign in with ${sampleMobile}, or any other number: the code appears here.
 
   Other groups of stores:
 ${Object.entries(otherGroups)

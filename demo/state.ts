@@ -1,16 +1,16 @@
 import type { Customer } from '../src/core/records/customer';
 import type { Coupon, LoyaltyProduct, PointsRecord } from '../src/core/records/loyalty';
 import type { Review } from '../src/core/records/review';
-import type { KeptDraw } from './contests';
-import { knownMobile, seededCustomers } from './customers';
+import type { StoredDraw } from './contests';
+import { sampleMobile, seededCustomers } from './customers';
 import type { Favourite } from './favourites';
 import type { Invitation } from './friends';
 import type { UndeliveredResult } from './idempotency';
 import type { KeptOrder } from './orders';
 import { seededPoints } from './points';
-import type { Place } from './profile-pictures';
-import type { KeptReservation } from './reservations';
-import type { Reply } from './server/reply';
+import type { UploadSlot } from './profile-pictures';
+import type { StoredReservation } from './reservations';
+import type { ResponseData } from './server/reply';
 import type { OneTimeCode, Token } from './sign-in';
 import type { TableKey } from './tables';
 
@@ -26,22 +26,22 @@ export interface DemoState {
   coupons: Map<string, Coupon[]>;
   /** Stamps by mobile number, including used ones. */
   stamps: Map<string, LoyaltyProduct[]>;
-  draws: Map<string, KeptDraw[]>;
+  draws: Map<string, StoredDraw[]>;
   invitations: Invitation[];
   /** Emails that a real server would have sent. */
   outbox: { to: string; text: string }[];
   favourites: Favourite[];
   orders: KeptOrder[];
-  reservations: KeptReservation[];
+  reservations: StoredReservation[];
   /** Results of orders, reservations and cash-outs whose response has not reached the app yet. */
-  unheard: UndeliveredResult[];
+  undeliveredResults: UndeliveredResult[];
   /** Reviews by mobile number. */
   reviews: Map<string, Review[]>;
   /** Mobile numbers of customers who have requested the deletion of their account. */
-  leaving: Set<string>;
-  places: Map<string, Place>;
+  deletionRequests: Set<string>;
+  places: Map<string, UploadSlot>;
   /** Uploaded profile pictures by their path on the image host. */
-  pictures: Map<string, Reply>;
+  pictures: Map<string, ResponseData>;
 }
 
 export const freshState = (): DemoState => ({
@@ -49,7 +49,7 @@ export const freshState = (): DemoState => ({
   codes: new Map(),
   tokens: new Map(),
   tableKeys: new Map(),
-  points: new Map([seededPoints(knownMobile)]),
+  points: new Map([seededPoints(sampleMobile)]),
   coupons: new Map(),
   stamps: new Map(),
   draws: new Map(),
@@ -58,9 +58,9 @@ export const freshState = (): DemoState => ({
   favourites: [],
   orders: [],
   reservations: [],
-  unheard: [],
+  undeliveredResults: [],
   reviews: new Map(),
-  leaving: new Set(),
+  deletionRequests: new Set(),
   places: new Map(),
   pictures: new Map(),
 });

@@ -6,7 +6,7 @@ import { hoursFor } from '../src/ordering/stores/store-hours';
 import { isOpen, weekRows } from '../src/ui/dates/week-schedule';
 import type { Call } from './call';
 import { groups } from './data/groups';
-import { type Words, say } from './data/words';
+import { type Words, translate } from './data/words';
 
 const closedText: Words = [
   'Αυτή την ώρα είμαστε κλειστά.',
@@ -39,14 +39,14 @@ export function storeOnline({ body, now }: Call<{ store_id?: string; languageCod
   const orderTypes = openOrderTypes(store, now);
   const anyOpen = Object.values(orderTypes).some(Boolean);
   const language = body.languageCode ?? 'el';
-  const hours = `${say(todayText, language)}: ${hoursToday(store, language, now)}`;
+  const hours = `${translate(todayText, language)}: ${hoursToday(store, language, now)}`;
   return {
     success: true,
     ...(!anyOpen && { __reason: 'offSchedule' }),
     delivery_status: orderTypes.delivery,
     pickup_status: orderTypes.pickup,
     // The API sends a line break as a backslash and an "n".
-    schedule_comments: anyOpen ? hours : `${say(closedText, language)}\\n${hours}`,
+    schedule_comments: anyOpen ? hours : `${translate(closedText, language)}\\n${hours}`,
     expires_at: now + 60_000,
     deliveryTime: '30',
     pickupDeliveryTime: '15',
@@ -58,5 +58,5 @@ function hoursToday(store: Store, language: string, now: number) {
   // `getDay()` counts from Sunday, `weekRows` from Monday.
   const { kind, hours } = weekRows(store.schedule)[(weekday + 6) % 7];
   if (kind === 'hours') return hours.join(', ');
-  return say(kind === 'closed' ? closedTodayText : allDayText, language);
+  return translate(kind === 'closed' ? closedTodayText : allDayText, language);
 }

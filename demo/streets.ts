@@ -4,7 +4,7 @@ import { metresBetween } from '../src/ordering/address/distance';
 import type { LatLng } from '../src/platform/position';
 import { searchable } from '../src/ui/texts/searchable';
 import { type Street, streets } from './data/streets';
-import { say } from './data/words';
+import { translate } from './data/words';
 
 export type Language = string | null;
 
@@ -26,15 +26,18 @@ export function findHouses(text: string): House[] {
   const streetWords = words.filter(word => word !== number);
   const matches = (name: string) => streetWords.every(word => wordsOf(name).some(part => part.startsWith(word)));
   return streets
-    .filter(({ name, last }) => streetWords.length && name.some(matches) && Number.parseInt(number ?? '1') <= last)
+    .filter(
+      ({ name, lastNumber }) =>
+        streetWords.length && name.some(matches) && Number.parseInt(number ?? '1') <= lastNumber,
+    )
     .map(street => ({ street, number }));
 }
 
 /** Returns the position of a house, or the middle of the street if the number is unknown. */
 function positionOf({ street, number }: House): LatLng {
-  const { line, last } = street;
+  const { line, lastNumber } = street;
   const [from, to] = line;
-  const fraction = number ? Number.parseInt(number) / last : 0.5;
+  const fraction = number ? Number.parseInt(number) / lastNumber : 0.5;
   return { lat: from.lat + (to.lat - from.lat) * fraction, lng: from.lng + (to.lng - from.lng) * fraction };
 }
 
@@ -42,7 +45,7 @@ function positionOf({ street, number }: House): LatLng {
 export function nearestHouse(position: LatLng): Required<House> | undefined {
   const houses = streets
     .filter(({ unmapped }) => !unmapped)
-    .flatMap(street => Array.from({ length: street.last }, (_, i) => ({ street, number: `${i + 1}` })));
+    .flatMap(street => Array.from({ length: street.lastNumber }, (_, i) => ({ street, number: `${i + 1}` })));
   const nearest = minBy(houses, house => metresBetween(position, positionOf(house)));
   return nearest && metresBetween(position, positionOf(nearest)) < 500 ? nearest : undefined;
 }
@@ -50,15 +53,15 @@ export function nearestHouse(position: LatLng): Required<House> | undefined {
 export function addressComponentsOf({ street, number = '' }: House, language: Language) {
   const { name, district, postal_code } = street;
   return {
-    street: say(name, language ?? ''),
+    street: translate(name, language ?? ''),
     street_number: number,
     postal_code,
-    city: say(['Αθήνα', 'Athens', 'Athen'], language ?? ''),
-    region: say(district, language ?? ''),
+    city: translate(['Αθήνα', 'Athens', 'Athen'], language ?? ''),
+    region: translate(district, language ?? ''),
   };
 }
 
-export function lineOf(house: House, language: Language): string {
+export function formatAddress(house: House, language: Language): string {
   const { street, street_number, region, postal_code } = addressComponentsOf(house, language);
   return `${`${street} ${street_number}`.trim()}, ${region} ${postal_code}`;
 }
@@ -72,7 +75,7 @@ export function addressOf(house: House, language: Language, pin?: LatLng): Addre
   const doorPosition = pin ?? housePosition;
   const nearestToPin = pin && nearestHouse(pin);
   return {
-    formatted_address: lineOf(house, language),
+    formatted_address: formatAddress(house, language),
     address_components: {
       ...addressComponentsOf(house, language),
       ...(nearestToPin && {

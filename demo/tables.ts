@@ -57,12 +57,12 @@ function consumeKey({ tableKeys }: DemoState, { auth_key, store_id }: TableSignI
 }
 
 /** Returns the short URL in a table's QR code. */
-export const tableCode = (table_id: string) => `https://pondic.example/t/${table_id}`;
+export const tableUrl = (table_id: string) => `https://pondic.example/t/${table_id}`;
 
 /** Returns the full URL for the short URL of a table; refuses any other URL. */
-export function expandCode({ body }: Call<{ bitlyUrl?: unknown }>) {
+export function expandShortUrl({ body }: Call<{ bitlyUrl?: unknown }>) {
   for (const [store_id, storeTables] of Object.entries(tables)) {
-    const table = storeTables.find(({ table_id }) => tableCode(table_id) === body.bitlyUrl);
+    const table = storeTables.find(({ table_id }) => tableUrl(table_id) === body.bitlyUrl);
     if (!table) continue;
     const link = new URLSearchParams({ event: 'dinein-table', table_id: table.table_id, store_id });
     return { success: true, finalUrl: `https://pondic.example/open?${link}` };

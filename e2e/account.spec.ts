@@ -9,7 +9,7 @@ test.describe('store information', () => {
   const address = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
   const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
   test.use({
-    saved: {
+    localStorage: {
       store_id: 'pondic-grill',
       deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: address }),
       cart: JSON.stringify([pizza]),
@@ -24,11 +24,11 @@ test.describe('store information', () => {
     const deliveryTime = page.locator('app-cart-preorder-item');
     await expect(deliveryTime).toContainText('30');
 
-    const release = demo.next('store-online', { delay: Infinity });
+    const release = demo.nextRequest('store-online', { delay: Infinity });
     await page.goto('/#/storeSchedule');
-    await expect.poll(() => demo.asked('store-online').length).toBe(2);
-    demo.next('store-online', {
-      answer: { success: true, deliveryTime: '77', schedule_comments: 'Here\\nuntil late' },
+    await expect.poll(() => demo.requestsFor('store-online').length).toBe(2);
+    demo.nextRequest('store-online', {
+      response: { success: true, deliveryTime: '77', schedule_comments: 'Here\\nuntil late' },
     });
     await button(page, 'Pangrati').click();
     await expect(page.getByText('Here\nuntil late')).toBeVisible();
@@ -39,7 +39,7 @@ test.describe('store information', () => {
     release();
 
     // Without the store's current status, the page still shows its opening hours, and no error.
-    demo.next('store-online', { fail: 500, times: 3 });
+    demo.nextRequest('store-online', { fail: 500, times: 3 });
     await button(page, 'Kolonaki').click();
     await expect(page.getByRole('alertdialog')).toContainText('Come in through the yard.');
     await button(page, 'OK').click();
@@ -70,7 +70,7 @@ test.describe('reviews page', () => {
     page,
     demo,
   }) => {
-    demo.next('getReviews', { fail: 500, times: 3 });
+    demo.nextRequest('getReviews', { fail: 500, times: 3 });
     await page.goto('/#/ratings');
     await button(page, 'Refresh').click();
     await expect(page.getByText('There are no reviews')).toBeVisible();
@@ -110,7 +110,7 @@ test.describe('account settings', () => {
   test.beforeEach(({ page }) => page.goto('/#/account-settings'));
 
   test('saves a changed name even if the customer leaves the page immediately', async ({ page, demo }) => {
-    const release = demo.next('updateCustomerData', { delay: Infinity });
+    const release = demo.nextRequest('updateCustomerData', { delay: Infinity });
     await page.getByLabel('Name', { exact: true }).fill('Elena');
     await page.getByLabel('Last Name').fill('Marinova');
     demo.dropChannels();
@@ -121,7 +121,7 @@ test.describe('account settings', () => {
     release();
     await expect.poll(() => demo.customers.get(eleni)).toMatchObject({ firstName: 'Elena', lastName: 'Marinova' });
     expect(demo.customers.get(eleni)?.addresses).toMatchObject([{ address_id: 'new' }]);
-    expect(demo.asked('updateCustomerData')).toHaveLength(1);
+    expect(demo.requestsFor('updateCustomerData')).toHaveLength(1);
   });
 
   test('saves e-mail address, notification settings and dark theme, and requests the deletion of the account', async ({
@@ -158,7 +158,7 @@ test.describe('account settings', () => {
     await button(page, 'Request delete account').click();
     await button(page, 'Yes').click();
     await expect(page.getByText('You will soon receive an SMS')).toBeVisible();
-    expect([...demo.state.leaving]).toEqual([eleni]);
+    expect([...demo.state.deletionRequests]).toEqual([eleni]);
   });
 
   test('does not ask the next customer about deleting the account, and reports a failure on any page', async ({
@@ -172,13 +172,13 @@ test.describe('account settings', () => {
 
     await page.goto('/#/account-settings');
     await button(page, 'Request delete account').click();
-    const release = demo.next('quenvo-trigger-delete-customer', { fail: 500, delay: Infinity, times: 3 });
+    const release = demo.nextRequest('quenvo-trigger-delete-customer', { fail: 500, delay: Infinity, times: 3 });
     await button(page, 'Yes').click();
-    await expect.poll(() => demo.asked('quenvo-trigger-delete-customer')).toHaveLength(1);
+    await expect.poll(() => demo.requestsFor('quenvo-trigger-delete-customer')).toHaveLength(1);
     await page.goto('/#/homepage');
     release();
     await expect(page.getByText('There is a connection issue')).toBeVisible();
-    expect([...demo.state.leaving]).toEqual([]);
+    expect([...demo.state.deletionRequests]).toEqual([]);
   });
 
   test('crops and uploads a profile picture, and rejects an unreadable file', async ({ page, demo }) => {
@@ -190,7 +190,7 @@ test.describe('account settings', () => {
     await popup.locator('input').setInputFiles({ ...photo, name: 'broken.png', buffer: Buffer.from('broken') });
     await expect(page.getByText('This photo can’t be read')).toBeVisible();
     await expect(popup.locator('image-cropper img')).toBeVisible();
-    const endFault = demo.next('quenvo-customer-upload-profile-image', { fail: 500, times: 3 });
+    const endFault = demo.nextRequest('quenvo-customer-upload-profile-image', { fail: 500, times: 3 });
     await button(page, 'Crop').click();
     await button(page, 'OK').click();
     endFault();
@@ -206,7 +206,7 @@ test('offers to restore an account that is scheduled for deletion, and then sign
   page,
   demo,
 }) => {
-  demo.state.leaving.add(eleni);
+  demo.state.deletionRequests.add(eleni);
   await page.goto('/');
   await button(page, 'LOGIN / REGISTER').click();
   await page.getByRole('textbox', { name: 'Mobile' }).fill(eleni);
@@ -216,7 +216,7 @@ test('offers to restore an account that is scheduled for deletion, and then sign
   await button(page, 'Restore account').click();
   await button(page, 'Yes').click();
   await expect(page.getByText('You will soon receive an SMS with instructions to restore your account')).toBeVisible();
-  expect([...demo.state.leaving]).toEqual([]);
+  expect([...demo.state.deletionRequests]).toEqual([]);
   await button(page, 'OK').click();
   await popup.getByRole('button', { name: 'Close' }).click();
   await signIn(page, demo, eleni);

@@ -12,13 +12,13 @@ const coupon = (timestamp: number, rules: Partial<Coupon>): Coupon => ({
   ...rules,
 });
 
-test.use({ signedInAs: mobile, saved: { store_id: 'pondic-grill' } });
+test.use({ signedInAs: mobile, localStorage: { store_id: 'pondic-grill' } });
 
 test('shows a new coupon while the catalog is open, but waits until the product popup is closed', async ({
   page,
   demo,
 }) => {
-  demo.group('vantelo');
+  demo.setGroup('vantelo');
   const unusableCoupons = [
     coupon(1, { only_kiosk: true }),
     coupon(2, { store_id: 'pondic-cafe' }),
@@ -29,7 +29,7 @@ test('shows a new coupon while the catalog is open, but waits until the product 
   // None of these coupons can be used here, so no popup opens.
   await expect(async () => {
     await page.clock.runFor(1000);
-    expect(demo.asked('get_customer_coupons')).toHaveLength(1);
+    expect(demo.requestsFor('get_customer_coupons')).toHaveLength(1);
   }).toPass();
   await page.clock.runFor(1000);
   const popup = page.locator('app-active-coupons-promo-modal');
@@ -39,10 +39,10 @@ test('shows a new coupon while the catalog is open, but waits until the product 
   const details = page.locator('app-product-details');
   await expect(details).toContainText('Size');
   demo.state.coupons.set(mobile, [...unusableCoupons, coupon(4, {})]);
-  demo.send(mobile, { event: 'coupon-created' });
+  demo.sendEvent(mobile, { event: 'coupon-created' });
   await expect(async () => {
     await page.clock.runFor(1000);
-    expect(demo.asked('get_customer_coupons')).toHaveLength(2);
+    expect(demo.requestsFor('get_customer_coupons')).toHaveLength(2);
   }).toPass();
   await page.clock.runFor(3000);
   // The popup would cover the product that the customer is composing.

@@ -1,11 +1,11 @@
 import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
-import { entries, expect, test } from './fixture';
+import { expectHistoryEntries, expect, test } from './fixture';
 
 const popup = (page: Page, name: string) =>
   page.locator('ion-modal', { has: page.getByRole('dialog', { name, exact: true }) });
 
-test.use({ viewport: { width: 390, height: 844 }, saved: { store_id: 'pondic-cafe' } });
+test.use({ viewport: { width: 390, height: 844 }, localStorage: { store_id: 'pondic-cafe' } });
 
 test("closes popups one by one with the browser's Back, then opens the home page, then leaves the app", async ({
   page,
@@ -18,7 +18,7 @@ test("closes popups one by one with the browser's Back, then opens the home page
   await details.getByRole('button', { name: 'Extras, two are free' }).click();
   const extras = popup(page, 'Extras, two are free');
   await extras.getByRole('checkbox', { name: 'Extra shot' }).check();
-  await entries(page, 3);
+  await expectHistoryEntries(page, 3);
 
   await page.goBack();
   await expect(extras).toBeHidden();
@@ -30,7 +30,7 @@ test("closes popups one by one with the browser's Back, then opens the home page
 
   // Closing a popup with its button also removes its history entry.
   await page.getByRole('button', { name: 'Freddo espresso', exact: true }).first().click();
-  await entries(page, 2);
+  await expectHistoryEntries(page, 2);
   await details.getByRole('button', { name: 'Close' }).click();
   await expect(details).toBeHidden();
   await page.goBack();
@@ -45,7 +45,7 @@ test("closes the side menu with the browser's Back, and keeps the page below it"
   await page.goto('about:blank');
   await page.goto('/');
   await open.click();
-  await entries(page, 1);
+  await expectHistoryEntries(page, 1);
   await page.goBack();
   await expect(menu).toBeHidden();
 
@@ -56,7 +56,7 @@ test("closes the side menu with the browser's Back, and keeps the page below it"
 
   await open.click();
   await expect(menu).toBeVisible();
-  await entries(page, 2);
+  await expectHistoryEntries(page, 2);
   await page.goBack();
   await expect(menu).toBeHidden();
   await expect(page, 'the page stays').toHaveURL(/#\/storeSchedule$/);
@@ -80,7 +80,7 @@ test("closes the side menu with the browser's Back, and keeps the page below it"
 
 test.describe('with something in the cart', () => {
   const cart = [{ cart_id: '1', product_id: 'freddo-espresso', quantity: 1, store_id: 'pondic-cafe', name: 'Freddo' }];
-  test.use({ saved: { store_id: 'pondic-cafe', cart: JSON.stringify(cart) } });
+  test.use({ localStorage: { store_id: 'pondic-cafe', cart: JSON.stringify(cart) } });
 
   test('leads from the cart to the catalog and the home page with Back, even if the cart was the first page', async ({
     page,
@@ -88,7 +88,7 @@ test.describe('with something in the cart', () => {
     await page.goto('about:blank');
     await page.goto('/#/cart');
     await page.getByRole('button', { name: 'More', exact: true }).click();
-    await entries(page, 2);
+    await expectHistoryEntries(page, 2);
     await page.goBack();
     await expect(page).toHaveURL(/#\/catalog$/);
     await page.goBack();
@@ -99,21 +99,21 @@ test.describe('with something in the cart', () => {
 });
 
 test.describe('on the first visit', () => {
-  test.use({ saved: {} });
+  test.use({ localStorage: {} });
 
   test('leads from the catalog of the chosen store to the home page with Back', async ({ page }) => {
     await page.goto('about:blank');
     await page.goto('/');
     await page.getByRole('button', { name: 'SHOW THE MENU' }).click();
     const storePopup = popup(page, 'Choose store');
-    await entries(page, 1);
+    await expectHistoryEntries(page, 1);
     await storePopup.getByRole('button').filter({ hasText: 'Café' }).first().click();
     await expect(page).toHaveURL(/#\/catalog/);
 
     // The first Back closes the popup, the second one leaves the catalog.
     const espresso = page.getByRole('button', { name: 'Freddo espresso', exact: true }).first();
     await espresso.click();
-    await entries(page, 2);
+    await expectHistoryEntries(page, 2);
     await page.goBack();
     await expect(popup(page, 'Freddo espresso')).toBeHidden();
     await expect(page).toHaveURL(/#\/catalog/);
@@ -126,12 +126,12 @@ test.describe('on the first visit', () => {
 });
 
 test('keeps the notice about suspended orders open when the customer goes back', async ({ page, demo }) => {
-  demo.next('groupapp.json', { answer: { ...groups['pondic'].app, onlyOrderAppSuspended: true } });
+  demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].app, onlyOrderAppSuspended: true } });
   await page.goto('/');
   const pause = page.locator('app-block-store-modal');
   await pause.click();
-  await entries(page, 1);
+  await expectHistoryEntries(page, 1);
   await page.goBack();
-  await entries(page, 1);
+  await expectHistoryEntries(page, 1);
   await expect(pause).toBeVisible();
 });

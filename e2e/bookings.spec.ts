@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import type { Demo } from '../demo/demo';
 import type { FinalPriceRequest } from '../src/core/records/cart';
-import { entries, expect, runUntil, test } from './fixture';
+import { expectHistoryEntries, expect, runUntil, test } from './fixture';
 
 const eleni = '6900000000';
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
@@ -12,8 +12,8 @@ const continueButton = (step: Locator) => step.getByRole('button', { name: 'Cont
 const card = (page: Page) => page.locator('app-booking-card');
 const myDates = '/#/reservationSystem/reservation-my-dates';
 
-test.use({ signedInAs: eleni, saved: { store_id: 'orlinda-cafe', selectedPaymentMethodID: '"cash"' } });
-test.beforeEach(({ demo }) => demo.group('orlinda'));
+test.use({ signedInAs: eleni, localStorage: { store_id: 'orlinda-cafe', selectedPaymentMethodID: '"cash"' } });
+test.beforeEach(({ demo }) => demo.setGroup('orlinda'));
 
 /** Chooses a service and a staff member, after which the popup for day and hour opens. */
 async function chooseStaff(page: Page) {
@@ -56,12 +56,12 @@ test('books a service once although Send is tapped twice and the response is los
   const summary = page.locator('app-order-summary');
   await expect(summary).toContainText('Wednesday, 4 March, 10:30');
   await expect(summary).toContainText('Artist: Mara');
-  demo.next('createorder', { lose: 'silently' });
+  demo.nextRequest('createorder', { loseResponse: 'silently' });
   await button(page, 'Send').dblclick();
   await expect(page.getByText('Sending your reservation')).toBeVisible();
   await runUntil(page, page.getByText('Would you like to schedule another appointment?'));
   expect(demo.state.orders).toHaveLength(1);
-  expect(demo.asked('createorder')[0].body).toMatchObject({
+  expect(demo.requestsFor('createorder')[0].body).toMatchObject({
     preorder: false,
     reservation_hour: '10:30',
     reservation_table_id: 'mara',
@@ -87,9 +87,9 @@ test('books two appointments from two windows although one of them is reloaded w
   const second = await context.newPage();
   await bookTomorrow(second, '16:00');
   await bookTomorrow(page);
-  const release = demo.next('createorder', { delay: Infinity });
+  const release = demo.nextRequest('createorder', { delay: Infinity });
   await button(page, 'Send').click();
-  await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
+  await expect.poll(() => demo.requestsFor('createorder')).toHaveLength(1);
   await button(second, 'Send').click();
   await page.reload({ waitUntil: 'commit' });
   release();
@@ -141,7 +141,7 @@ test('applies a coupon in the same way whether it is accepted in the alert or ti
   const coupon = { timestamp: 1, status: 'active', description: 'Lesson on us', product_id: 'barista-lesson' } as const;
   demo.state.coupons.set(eleni, [coupon]);
   const total = page.locator('app-cart-prices .total dd');
-  const lastPriceRequest = () => demo.asked('calculateFinalPriceForCustomer').at(-1)!.body as FinalPriceRequest;
+  const lastPriceRequest = () => demo.requestsFor('calculateFinalPriceForCustomer').at(-1)!.body as FinalPriceRequest;
   await bookTomorrow(page);
   await button(page, 'Yes').click();
   await expect(total).toHaveText('0.00€');
@@ -203,7 +203,7 @@ test.describe('with a coupon that is ticked before a service is chosen', () => {
     const details = page.locator('app-product-details');
     for (const leave of [() => details.getByRole('button', { name: 'Close' }).click(), () => page.goBack()]) {
       await expect(page.getByRole('radio', { name: 'Animals' })).toBeVisible();
-      await entries(page, 4);
+      await expectHistoryEntries(page, 4);
       await leave();
       await button(page, 'Active coupons: 1').click();
       await tick(page);
@@ -230,7 +230,7 @@ test('offers other hours or staff if another customer has taken the chosen hour 
   // Mara has no free hour left.
   takeHour(demo, '10:00', '20:00');
   const tables = [{ table_id: 'stelios', name: { el: 'Στέλιος' }, dates: [] }];
-  demo.next('quenvo-fetch-reservation-tables', { answer: { success: true, tables } });
+  demo.nextRequest('quenvo-fetch-reservation-tables', { response: { success: true, tables } });
   await button(page, 'Send').click();
   await button(page, 'OK').click();
   await expect(page.getByRole('radio', { name: 'Στέλιος' })).not.toBeChecked();
@@ -243,15 +243,15 @@ test('asks before booking another hour if an earlier booking succeeded although 
   demo,
 }) => {
   await bookTomorrow(page);
-  demo.holdChannels();
+  demo.blockChannels();
   const faults = [
-    demo.next('getUserOrders', { fail: 503, times: 99 }),
-    demo.next('createorder', { lose: true, times: 99 }),
+    demo.nextRequest('getUserOrders', { fail: 503, times: 99 }),
+    demo.nextRequest('createorder', { loseResponse: true, times: 99 }),
   ];
   await button(page, 'Send').click();
   await runUntil(page, page.getByText('Sending your reservation failed!'));
   faults.forEach(mend => mend());
-  demo.holdChannels(false);
+  demo.blockChannels(false);
   await page.reload();
   await bookTomorrow(page, '16:00');
   await button(page, 'Send').click();
@@ -272,7 +272,7 @@ test('keeps the staff popup open while the price is loading, and lets the custom
   await expect(title).toBeVisible();
   const back = staffPopup(page).getByRole('button', { name: 'Back' });
   await expect(back).toBeEnabled();
-  const releasePrice = demo.next('calculateFinalPriceForCustomer', { delay: Infinity, times: Infinity });
+  const releasePrice = demo.nextRequest('calculateFinalPriceForCustomer', { delay: Infinity, times: Infinity });
   await page.getByRole('radio', { name: 'Mara' }).check();
   await expect(back).toBeDisabled();
   await page.keyboard.press('Escape');
@@ -291,7 +291,7 @@ test('keeps the chosen day and hour when a price response changes the data of th
     const response = await route.fetch();
     await route.fulfill({ response, json: { ...(await response.json()), storeUpdatedAttributes } });
   });
-  const releasePrice = demo.next('calculateFinalPriceForCustomer', { delay: Infinity, times: Infinity });
+  const releasePrice = demo.nextRequest('calculateFinalPriceForCustomer', { delay: Infinity, times: Infinity });
   await chooseStaff(page);
   await button(page, /Tomorrow/).click();
   await hour(page, '16:00').check();
@@ -302,7 +302,7 @@ test('keeps the chosen day and hour when a price response changes the data of th
 });
 
 test.describe('with online payment', () => {
-  test.use({ saved: { store_id: 'orlinda-cafe', selectedPaymentMethodID: '"viva"' } });
+  test.use({ localStorage: { store_id: 'orlinda-cafe', selectedPaymentMethodID: '"viva"' } });
 
   const payLater = (page: Page) => button(page, 'ONLINE PAYMENT');
 
@@ -342,7 +342,7 @@ test.describe('with online payment', () => {
     demo,
   }) => {
     await bookDeclined(page);
-    demo.holdChannels();
+    demo.blockChannels();
     await payLater(page).click();
     await button(page, 'Pay at store').click();
     await button(page, 'Yes').click();
@@ -395,7 +395,7 @@ test('cancels an appointment and returns its coupon, even without a WebSocket co
   await bookTomorrow(page);
   await button(page, 'Send').click();
   await button(page, 'No').click();
-  demo.holdChannels();
+  demo.blockChannels();
   await card(page).click();
   await button(page, 'Edit Appointment').click();
   const cancel = async () => {
@@ -404,11 +404,11 @@ test('cancels an appointment and returns its coupon, even without a WebSocket co
   };
   // The notice about the lost connection may be visible, too, and has its own OK.
   const ok = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
-  demo.next('quenvo-handle-reservation', { fail: 503 });
+  demo.nextRequest('quenvo-handle-reservation', { fail: 503 });
   await cancel();
   await expect(page.getByText('There is a connection issue')).toBeVisible();
   await ok.click();
-  demo.next('quenvo-handle-reservation', { lose: true });
+  demo.nextRequest('quenvo-handle-reservation', { loseResponse: true });
   await cancel();
   await expect(page.getByText('Reservation successfully cancelled')).toBeVisible();
   await ok.click();
@@ -421,7 +421,7 @@ test('cancels an appointment and returns its coupon, even without a WebSocket co
 
 test('selects the first day that has a free hour', async ({ page, demo }) => {
   takeHour(demo, '10:00', '20:00');
-  demo.at('2026-03-03T21:00+02:00');
+  demo.setTime('2026-03-03T21:00+02:00');
   await page.clock.setSystemTime(demo.now());
   await chooseStaff(page);
   await expect(button(page, '05/03 Thu')).toHaveAttribute('aria-pressed', 'true');
@@ -433,7 +433,7 @@ test('does not show appointments of the former customer after another one has si
   await button(page, 'Send').click();
   await button(page, 'No').click();
   await expect(card(page)).toBeVisible();
-  demo.next('quenvo-fetch-reservations', { fail: 503, times: 9 });
+  demo.nextRequest('quenvo-fetch-reservations', { fail: 503, times: 9 });
   await page.evaluate(token => (localStorage['qv_token'] = token), demo.signIn('6911111111'));
   await page.goto(myDates);
   await page.reload();

@@ -19,7 +19,7 @@ test('composes a set menu from products, and opens it from the cart with the sam
   const menu = await openMenu(page);
   await expect(addButton(menu)).toHaveText(/9\.90€/);
 
-  demo.next('quenvo-fetch-option-bundle-choice-products', { fail: 500, times: 3 });
+  demo.nextRequest('quenvo-fetch-option-bundle-choice-products', { fail: 500, times: 3 });
   await emptyPart(menu, 'The main').click();
   await page.getByRole('alertdialog').getByText('There is a connection issue').waitFor();
   await page.getByRole('button', { name: 'OK' }).click();
@@ -82,7 +82,7 @@ test('keeps the product that was tapped last although the one tapped first loads
   const menu = await openMenu(page);
   await emptyPart(menu, 'The drink').click();
   const drinks = popup(page, 'The drink');
-  const release = demo.next('cola.json', { delay: Infinity });
+  const release = demo.nextRequest('cola.json', { delay: Infinity });
   await drinks.getByRole('button', { name: 'Cola 330 ml' }).click();
   await drinks.getByRole('button', { name: 'Peach iced tea' }).click();
   await expect(part(menu, 'Peach iced tea')).toBeVisible();
@@ -103,11 +103,11 @@ test('lets the customer change a product of a set menu while its price is loadin
   await popup(page, 'The drink').getByRole('button', { name: 'Cola 330 ml' }).click();
   await expect(part(menu, 'Cola')).toBeVisible();
 
-  demo.next('calculateFinalPrice', { delay: Infinity, times: Infinity });
-  const requestsBefore = demo.asked('calculateFinalPrice').length;
+  demo.nextRequest('calculateFinalPrice', { delay: Infinity, times: Infinity });
+  const requestsBefore = demo.requestsFor('calculateFinalPrice').length;
   await addButton(menu).click();
   await line(page, 'Menu for one').getByRole('button', { name: 'Menu for one' }).click();
-  await expect.poll(() => demo.asked('calculateFinalPrice').length).toBeGreaterThan(requestsBefore);
+  await expect.poll(() => demo.requestsFor('calculateFinalPrice').length).toBeGreaterThan(requestsBefore);
   await part(menu, 'Kebab').getByRole('button', { name: 'EDIT' }).click();
   await kebab.getByRole('checkbox', { name: 'Feta' }).check();
   await addButton(kebab).click();
@@ -185,7 +185,7 @@ test.describe('on a phone', () => {
 
 test('opens only one of two products that are tapped while they are loading', async ({ page, demo }) => {
   const menus = await openMenu(page, 'Menu for two');
-  const release = demo.next('menu-for-one.json', { delay: Infinity, times: Infinity });
+  const release = demo.nextRequest('menu-for-one.json', { delay: Infinity, times: Infinity });
   await emptyPart(menus, 'The first menu').click();
   await emptyPart(menus, 'The second menu').click();
   await expect(menus.locator('ion-spinner')).toHaveCount(2);

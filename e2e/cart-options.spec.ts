@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { entries, expect, test } from './fixture';
+import { expectHistoryEntries, expect, test } from './fixture';
 
 const eleni = '6900000000';
 const home = {
@@ -30,7 +30,7 @@ test.beforeEach(({ demo }) => {
 
 test.describe('for a delivery', () => {
   test.use({
-    saved: {
+    localStorage: {
       store_id: 'pondic-grill',
       selectedPaymentMethodID: '"paypal"',
       deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: home }),
@@ -112,7 +112,7 @@ test.describe('for a delivery', () => {
 test.describe('with an option that is available until 18:00', () => {
   test.use({
     time: '2026-03-03T17:58+02:00',
-    saved: {
+    localStorage: {
       store_id: 'pondic-cafe',
       selectedPaymentMethodID: '"cash"',
       deliveryMethodAddress: takeaway,
@@ -165,11 +165,15 @@ test.describe('with bags and environmental fee', () => {
     line('cola', 'brimola-cafe'),
   ];
   test.use({
-    saved: { store_id: 'brimola-cafe', deliveryMethodAddress: takeaway, cart: JSON.stringify([pizza, wraps, cola]) },
+    localStorage: {
+      store_id: 'brimola-cafe',
+      deliveryMethodAddress: takeaway,
+      cart: JSON.stringify([pizza, wraps, cola]),
+    },
   });
 
   test('calculates plastic bags and environmental fee from the products in the cart', async ({ page, demo }) => {
-    demo.group('brimola');
+    demo.setGroup('brimola');
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('25.16€');
     await expect(extras(page)).toContainText('It was estimated that you need 2 plastic bags');
@@ -185,30 +189,32 @@ test.describe('with bags and environmental fee', () => {
 
   test.describe('with recommended products', () => {
     test.use({
-      saved: { store_id: 'brimola-cafe', deliveryMethodAddress: takeaway, cart: JSON.stringify([wraps]) },
+      localStorage: { store_id: 'brimola-cafe', deliveryMethodAddress: takeaway, cart: JSON.stringify([wraps]) },
     });
 
     test('recommends no products for an empty cart', async ({ page, demo }) => {
-      demo.group('brimola');
+      demo.setGroup('brimola');
       await page.addInitScript(() => localStorage.removeItem('cart'));
       await page.goto('/#/cart');
-      await expect.poll(() => demo.asked('calculateFinalPriceForCustomer')).not.toEqual([]);
+      await expect.poll(() => demo.requestsFor('calculateFinalPriceForCustomer')).not.toEqual([]);
       await page.clock.runFor(3000);
       await expect(page.getByText('Your cart is empty!')).toBeVisible();
       await expect(page.locator('app-recommended-products-popup')).toBeHidden();
     });
 
     test('recommends products only once until the page is reloaded', async ({ page, demo }) => {
-      demo.group('brimola');
+      demo.setGroup('brimola');
       await page.goto('/#/cart');
       const popup = page.locator('app-recommended-products-popup');
       await expect(popup).toContainText('Cola 330 ml');
-      await entries(page, 3);
+      await expectHistoryEntries(page, 3);
       await page.goBack();
       await expect(popup).toBeHidden();
-      const requestsBefore = demo.asked('calculateFinalPriceForCustomer').length;
+      const requestsBefore = demo.requestsFor('calculateFinalPriceForCustomer').length;
       await button(page, 'More').click();
-      await expect.poll(() => demo.asked('calculateFinalPriceForCustomer').length).toBeGreaterThan(requestsBefore);
+      await expect
+        .poll(() => demo.requestsFor('calculateFinalPriceForCustomer').length)
+        .toBeGreaterThan(requestsBefore);
       await expect(total(page)).toHaveText('17.03€');
       await expect(popup).toBeHidden();
 
@@ -224,7 +230,7 @@ test.describe('with bags and environmental fee', () => {
 test.describe('with bags that depend on the amount of the order', () => {
   const nearby = { ...home, userLat: 37.999, userLng: 23.739 };
   test.use({
-    saved: {
+    localStorage: {
       store_id: 'pondic-market',
       selectedPaymentMethodID: '"cash"',
       deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: nearby }),
@@ -245,7 +251,7 @@ test.describe('with bags that depend on the amount of the order', () => {
     await button(page, 'CHECKOUT').click();
     await button(page, 'Send').click();
     await expect(page.getByText('Order sent successfully')).toBeVisible();
-    expect(demo.asked('createorder')[0].body).toMatchObject({ cartCustomOptions: [{ choices: [{ qty: 1 }] }] });
+    expect(demo.requestsFor('createorder')[0].body).toMatchObject({ cartCustomOptions: [{ choices: [{ qty: 1 }] }] });
     expect(`${demo.state.orders[0].grand_total}€`).toBe(agreed);
   });
 });

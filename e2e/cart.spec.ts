@@ -22,7 +22,7 @@ const device = {
   deliveryMethodAddress: deliveryMethod(),
   cart: JSON.stringify([dish('pizza-margherita')]),
 };
-test.use({ saved: device });
+test.use({ localStorage: device });
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const checkout = (page: Page) => button(page, 'CHECKOUT').click();
@@ -33,7 +33,7 @@ const sendOrderPopup = (page: Page) => page.locator('app-send-order-popup');
 const saved = (page: Page, key: string) => page.evaluate(key => localStorage[key], key);
 
 test('shows a spinner instead of an empty cart until the stores have loaded', async ({ page, demo }) => {
-  const release = demo.next('stores.json', { delay: Infinity });
+  const release = demo.nextRequest('stores.json', { delay: Infinity });
   await page.goto('/#/cart');
   await expect(page.locator('app-cart').getByRole('progressbar')).toBeVisible();
   await expect(page.getByText('Your cart is empty!')).toBeHidden();
@@ -136,7 +136,7 @@ test('leads with Tab from payment methods to login on a tablet, and keeps the fo
 });
 
 test('reloads the information about allergens after a failed request', async ({ page, demo }) => {
-  const endFault = demo.next('quenvo-get-static-pages', { fail: 500, times: 20 });
+  const endFault = demo.nextRequest('quenvo-get-static-pages', { fail: 500, times: 20 });
   await page.goto('/#/cart');
   await button(page, 'Allergens').click();
   const popup = page.locator('app-store-page');
@@ -165,10 +165,10 @@ test('opens the cart page from the catalog while a price is loading', async ({ p
   await page.goto('/#/catalog');
   const sideCart = page.locator('app-side-cart');
   await expect(sideCart.locator('footer ion-button')).toHaveText(/1\s*CONTINUE\s*13\.00€/);
-  const requestsBefore = demo.asked(price).length;
-  demo.next(price, { delay: Infinity });
+  const requestsBefore = demo.requestsFor(price).length;
+  demo.nextRequest(price, { delay: Infinity });
   await sideCart.getByRole('button', { name: 'More', exact: true }).click();
-  await expect.poll(() => demo.asked(price).length).toBeGreaterThan(requestsBefore);
+  await expect.poll(() => demo.requestsFor(price).length).toBeGreaterThan(requestsBefore);
   await sideCart.locator('footer ion-button').click({ timeout: 5000 });
   await expect(page).toHaveURL(/cart$/);
 });
@@ -181,8 +181,8 @@ test.describe('as a customer', () => {
 
   test('does not shift the layout while the session is being restored', async ({ page, demo }) => {
     await page.setViewportSize({ width: 820, height: 1180 });
-    const releaseToken = demo.next('renew_token', { delay: Infinity });
-    const releaseCustomer = demo.next('get-customer-data', { delay: Infinity });
+    const releaseToken = demo.nextRequest('renew_token', { delay: Infinity });
+    const releaseCustomer = demo.nextRequest('get-customer-data', { delay: Infinity });
     await page.goto('/#/cart');
     const details = page.locator('app-delivery-info');
     await expect(details.getByLabel('Floor')).toHaveValue('1');
@@ -205,10 +205,10 @@ test.describe('as a customer', () => {
     await expect(total(page)).toHaveText('13.00€');
 
     // A late price response must not undo taps made meanwhile.
-    const release = demo.next('calculateFinalPriceForCustomer', { delay: Infinity });
+    const release = demo.nextRequest('calculateFinalPriceForCustomer', { delay: Infinity });
     const more = pizza.getByRole('button', { name: 'More', exact: true });
     await more.click();
-    await expect.poll(() => demo.asked('calculateFinalPriceForCustomer').length).toBeGreaterThan(1);
+    await expect.poll(() => demo.requestsFor('calculateFinalPriceForCustomer').length).toBeGreaterThan(1);
     await more.click();
     await more.click();
     release();
@@ -296,7 +296,7 @@ test.describe('as a customer', () => {
   });
 
   test.describe('with a small order', () => {
-    test.use({ saved: { ...device, cart: JSON.stringify([dish('water')]) } });
+    test.use({ localStorage: { ...device, cart: JSON.stringify([dish('water')]) } });
 
     test('shows the missing amount below the minimum order, and prevents checkout', async ({ page, demo }) => {
       await page.goto('/#/cart');
@@ -306,7 +306,7 @@ test.describe('as a customer', () => {
       await checkout(page);
       await expect(page.locator('ion-toast')).toContainText(missing);
 
-      const releasePrice = demo.next('calculateFinalPriceForCustomer', { delay: Infinity });
+      const releasePrice = demo.nextRequest('calculateFinalPriceForCustomer', { delay: Infinity });
       await line(page, 'water').getByRole('button', { name: 'More', exact: true }).click();
       await expect(notice).toHaveClass('former');
       await expect(notice).toContainText(missing);
@@ -337,7 +337,9 @@ test.describe('as a customer', () => {
   });
 
   test.describe('starting with an empty cart', () => {
-    test.use({ saved: { ...device, cart: '', deliveryMethodAddress: deliveryMethod(null, { orderPickup: true }) } });
+    test.use({
+      localStorage: { ...device, cart: '', deliveryMethodAddress: deliveryMethod(null, { orderPickup: true }) },
+    });
 
     test('shows an empty cart after clearing it and after ordering', async ({ page }) => {
       const endings = { 'CLEAR ALL': 'Yes', CHECKOUT: 'Send' };
@@ -361,7 +363,7 @@ test.describe('as a customer', () => {
   });
 
   test.describe('without a doorbell name', () => {
-    test.use({ saved: { ...device, deliveryMethodAddress: deliveryMethod(home) } });
+    test.use({ localStorage: { ...device, deliveryMethodAddress: deliveryMethod(home) } });
     test.beforeEach(({ demo }) => {
       demo.customers.get(eleni)!.addresses = [home];
     });
@@ -400,7 +402,7 @@ test.describe('as a customer', () => {
   test('keeps a changed name that could not be saved, and saves it at the next checkout', async ({ page, demo }) => {
     await page.goto('/#/cart');
     const name = page.getByLabel('First Name');
-    demo.next('updateCustomerData', { fail: 500, times: 3 });
+    demo.nextRequest('updateCustomerData', { fail: 500, times: 3 });
     await name.fill('Elena');
     await checkout(page);
     await expect(page.getByText('There was an error on saving your changes!')).toBeVisible();
@@ -415,7 +417,7 @@ test.describe('as a customer', () => {
 
   test.describe('with a take-away order', () => {
     const collected = deliveryMethod(null, { orderPickup: true });
-    test.use({ saved: { ...device, selectedPaymentMethodID: '"mobilePOS"', deliveryMethodAddress: collected } });
+    test.use({ localStorage: { ...device, selectedPaymentMethodID: '"mobilePOS"', deliveryMethodAddress: collected } });
 
     test('selects cash if the saved payment method is not available for take-away', async ({ page }) => {
       await page.goto('/#/cart');
@@ -440,8 +442,8 @@ test.describe('as a customer', () => {
 
   test('asks about a pending order at checkout, even if the list of orders loads late', async ({ page, demo }) => {
     demo.addOrder(eleni, { status: 'pending' });
-    demo.next('renew_token', { delay: Infinity });
-    const releaseOrders = demo.next('getUserOrders', { delay: Infinity, times: Infinity });
+    demo.nextRequest('renew_token', { delay: Infinity });
+    const releaseOrders = demo.nextRequest('getUserOrders', { delay: Infinity, times: Infinity });
     await page.goto('/#/cart');
     await expect(total(page)).toBeVisible();
     const priceResponse = page.waitForResponse(/calculateFinalPrice/);
@@ -460,7 +462,7 @@ test.describe('at a table', () => {
     signedInAs: eleni,
     permissions: ['geolocation'],
     geolocation: { latitude: 37.968, longitude: 23.7445 },
-    saved: {
+    localStorage: {
       ...device,
       store_id: 'pondic-cafe',
       deliveryMethodAddress: deliveryMethod(null, { dineIn: true, selectedDineInTable: table }),

@@ -74,7 +74,7 @@ test('updates prices and products immediately when the order type changes', asyn
 });
 
 test.describe('with ADD buttons on product cards', () => {
-  test.use({ viewport: { width: 1440, height: 900 }, saved: { store_id: 'pondic-market' } });
+  test.use({ viewport: { width: 1440, height: 900 }, localStorage: { store_id: 'pondic-market' } });
 
   test('adds a product from its card after a failed attempt, and changes its quantity by keyboard', async ({
     page,
@@ -83,7 +83,7 @@ test.describe('with ADD buttons on product cards', () => {
     await page.goto('/#/catalog');
     const tomatoes = tile(page, 'Tomatoes');
     const add = button(tomatoes, 'ADD');
-    const endFault = demo.next('tomato.json', { fail: 500, times: Infinity });
+    const endFault = demo.nextRequest('tomato.json', { fail: 500, times: Infinity });
     await add.click();
     await page.getByRole('alertdialog').getByText('There is a connection issue').waitFor();
     await button(page, 'OK').click();
@@ -104,8 +104,8 @@ test.describe('with ADD buttons on product cards', () => {
   });
 
   test('counts every tap on a product card while the price of the cart is loading', async ({ page, demo }) => {
-    const releasePrice = demo.next('calculateFinalPrice', { delay: Infinity, times: Infinity });
-    const releaseProduct = demo.next('tomato.json', { delay: Infinity });
+    const releasePrice = demo.nextRequest('calculateFinalPrice', { delay: Infinity, times: Infinity });
+    const releaseProduct = demo.nextRequest('tomato.json', { delay: Infinity });
     await page.goto('/#/catalog');
     const [tomatoes, carrots] = [tile(page, 'Tomatoes'), tile(page, 'Carrots')];
     await button(tomatoes, 'ADD').click();
@@ -135,10 +135,10 @@ test.describe('with promotions for members', () => {
     test.use({ signedInAs: '6900000001' });
 
     test('shows promotions for members as soon as the first price has loaded', async ({ page, demo }) => {
-      const releasePrice = demo.next('calculateFinalPriceForCustomer', { delay: Infinity });
+      const releasePrice = demo.nextRequest('calculateFinalPriceForCustomer', { delay: Infinity });
       await page.goto('/#/catalog');
       await expect(category(page, 'burgers').locator('h2')).toBeVisible();
-      await expect.poll(() => demo.asked('calculateFinalPriceForCustomer')).toHaveLength(1);
+      await expect.poll(() => demo.requestsFor('calculateFinalPriceForCustomer')).toHaveLength(1);
       await expect(categoriesWithPromotion(page)).toHaveCount(0);
       releasePrice();
       await expect(categoriesWithPromotion(page)).toHaveText(['Pizzas', 'Pasta']);

@@ -42,7 +42,7 @@ test.describe('on a phone', () => {
     deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
     selectedPaymentMethodID: '"cash"',
   };
-  test.use({ viewport: { width: 390, height: 844 }, signedInAs: mobile, saved });
+  test.use({ viewport: { width: 390, height: 844 }, signedInAs: mobile, localStorage: saved });
 
   const checkout = (page: Page) => page.getByRole('link', { name: 'CHECKOUT' });
   async function addDrink(page: Page) {
@@ -106,7 +106,7 @@ test('opens the first category of another store even if both stores use the same
 
 test.describe('with something in the cart', () => {
   const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 2, options: [] };
-  test.use({ saved: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
+  test.use({ localStorage: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
 
   test('focuses a category selected by keyboard, and leads from a product in the cart to the cart with Tab', async ({
     page,
@@ -149,7 +149,7 @@ test('shows the side menu or the menu button in a wide window, also at the width
   page,
   demo,
 }) => {
-  demo.group('plethora');
+  demo.setGroup('plethora');
   await page.setViewportSize({ width: 1400, height: 900 });
   await page.goto('/#/catalog');
   const menu = page.getByRole('button', { name: 'Menu', exact: true });

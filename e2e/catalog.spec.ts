@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { knownMobile } from '../demo/customers';
+import { sampleMobile } from '../demo/customers';
 import { expect, signInElsewhere, test } from './fixture';
 import { test as phoneTest } from './phone';
 
@@ -25,7 +25,7 @@ const scroll = (page: Page, by: number, until: () => Promise<void>) =>
   }).toPass();
 
 test('adapts the layout of the catalog to the width of the window', async ({ page, demo }) => {
-  demo.group('plethora');
+  demo.setGroup('plethora');
   await page.setViewportSize({ width: 1550, height: 1000 });
   await page.goto('/#/catalog');
   await expect.poll(() => layoutVariables(page)).toEqual(['1250px', '975px']);
@@ -104,7 +104,7 @@ test('shows the products and prices of the selected order type', async ({ page }
 
 test.describe('with a cart', () => {
   const line = { cart_id: '1', product_id: 'tomato-half', store_id: 'pondic-market', quantity: 2 };
-  test.use({ saved: { store_id: 'pondic-market', cart: JSON.stringify([line]) } });
+  test.use({ localStorage: { store_id: 'pondic-market', cart: JSON.stringify([line]) } });
 
   test('asks before changing the store, then shows its products and an empty cart', async ({ page }) => {
     await page.setViewportSize({ width: 1300, height: 800 });
@@ -129,7 +129,7 @@ test('ignores the catalog of the store selected before if it arrives late', asyn
   await page.setViewportSize({ width: 1300, height: 800 });
   await page.goto('/#/catalog');
   await expect(heading(page, 'Most loved')).toBeVisible();
-  const release = demo.next('pondic-market/en/catalog.json', { delay: Infinity });
+  const release = demo.nextRequest('pondic-market/en/catalog.json', { delay: Infinity });
   await store(page, 'Kypseli').click();
   await expect(heading(page, 'Most loved')).toBeHidden();
   await store(page, 'Kolonaki').click();
@@ -139,7 +139,7 @@ test('ignores the catalog of the store selected before if it arrives late', asyn
 });
 
 test('reloads the catalog after a failed request', async ({ page, demo }) => {
-  const endFault = demo.next('catalog.json', { fail: 500, times: Infinity });
+  const endFault = demo.nextRequest('catalog.json', { fail: 500, times: Infinity });
   await page.goto('/#/catalog');
   const refresh = page.getByRole('button', { name: 'Refresh' });
   await refresh.waitFor();
@@ -152,7 +152,7 @@ test('updates the dish of the day on a page that stays open overnight', async ({
   await page.goto('/#/catalog');
   await page.locator('[data-category=daily]').click();
   await expect(product(page, 'Stuffed vegetables')).toBeInViewport();
-  demo.at(demo.now() + 24 * 60 * 60_000);
+  demo.setTime(demo.now() + 24 * 60 * 60_000);
   await page.clock.setSystemTime(demo.now());
   await page.clock.runFor(15_000);
   await expect(product(page, 'Pastitsio')).toBeInViewport();
@@ -168,15 +168,15 @@ test.describe('on a phone', () => {
     const oil = page.locator('app-product-tile', { has: product(page, 'Olive oil, 1 litre') });
     await expect(oil).toContainText('10.00€');
 
-    await signInElsewhere(page, demo, knownMobile);
+    await signInElsewhere(page, demo, sampleMobile);
     await expect(oil).toContainText('9.00€');
   });
 
   test.describe('after a failed request for the prices of the customer', () => {
-    test.use({ signedInAs: knownMobile });
+    test.use({ signedInAs: sampleMobile });
 
     test('loads the prices of the customer again after reconnecting', async ({ page, demo }) => {
-      const endFault = demo.next('quenvo-fetch-customer-prices', { fail: 500, times: 99 });
+      const endFault = demo.nextRequest('quenvo-fetch-customer-prices', { fail: 500, times: 99 });
       await page.goto('/#/catalog/pondic-cellar');
       await page
         .getByRole('alertdialog')
@@ -213,7 +213,7 @@ test.describe('on a phone', () => {
 
   test.describe('with something in the cart', () => {
     const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 2, options: [] };
-    test.use({ saved: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
+    test.use({ localStorage: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
 
     test('shows the CHECKOUT bar until the customer scrolls down', async ({ page }) => {
       await page.goto('/#/catalog');
@@ -227,7 +227,7 @@ test.describe('on a phone', () => {
     });
 
     test('opens the cart while its price is loading', async ({ page, demo }) => {
-      demo.next('calculateFinalPrice', { delay: Infinity, times: Infinity });
+      demo.nextRequest('calculateFinalPrice', { delay: Infinity, times: Infinity });
       await page.goto('/#/catalog');
       await page.locator('app-cart-icon ion-spinner').waitFor();
       await page.getByRole('button', { name: 'YOUR CART' }).click();

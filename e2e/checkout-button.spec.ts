@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, meetsFinger, test } from './fixture';
+import { expect, secondTapHits, test } from './fixture';
 
 const eleni = '6900000000';
 const home = {
@@ -17,7 +17,7 @@ const device = {
   deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: home }),
   cart: JSON.stringify([pizza]),
 };
-test.use({ saved: device });
+test.use({ localStorage: device });
 test.beforeEach(({ demo }) => {
   demo.customers.get(eleni)!.addresses = [home];
 });
@@ -34,11 +34,11 @@ test('waits for a second tap on CHECKOUT after a guest has signed in there', asy
   await page.getByRole('button', { name: 'Add mobile' }).click();
   const code = page.getByRole('textbox', { name: '6-digit code' });
   await expect(code).toBeFocused();
-  const releasePrice = demo.next(priceOperation, { delay: Infinity });
+  const releasePrice = demo.nextRequest(priceOperation, { delay: Infinity });
   await code.fill(demo.code(eleni));
   await code.press('Enter');
   await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
-  await expect.poll(() => demo.asked(priceOperation).length).toBeGreaterThan(0);
+  await expect.poll(() => demo.requestsFor(priceOperation).length).toBeGreaterThan(0);
   releasePrice();
   await expect(checkout(page)).toBeFocused();
   await expect(send(page)).toBeHidden();
@@ -53,18 +53,18 @@ test.describe('as a customer', () => {
   test('cancels the checkout if the customer leaves the cart while a field is being saved', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
-    const release = demo.next('updateCustomerData', { delay: Infinity });
+    const release = demo.nextRequest('updateCustomerData', { delay: Infinity });
     await page.getByLabel('First Name').fill('Elena');
     await checkout(page).click();
-    await expect.poll(() => demo.asked('updateCustomerData')).toHaveLength(1);
+    await expect.poll(() => demo.requestsFor('updateCustomerData')).toHaveLength(1);
     await page.getByRole('button', { name: 'back' }).click();
     await expect(page).toHaveURL(/catalog/);
     release();
     await expect.poll(() => demo.customers.get(eleni)?.firstName).toBe('Elena');
 
-    const requestsBefore = demo.asked(priceOperation).length;
+    const requestsBefore = demo.requestsFor(priceOperation).length;
     await page.goto('/#/cart');
-    await expect.poll(() => demo.asked(priceOperation).length).toBeGreaterThan(requestsBefore);
+    await expect.poll(() => demo.requestsFor(priceOperation).length).toBeGreaterThan(requestsBefore);
     await expect(checkout(page)).toBeEnabled();
     await expect(send(page)).toBeHidden();
   });
@@ -74,8 +74,8 @@ test.describe('as a customer', () => {
     await page.setViewportSize({ width: 375, height: 553 });
     await page.goto('/#/cart');
     await expect(checkout(page)).toBeEnabled();
-    demo.next(priceOperation, { delay: 700 });
-    const secondTapHitsPopup = meetsFinger(page, 'app-send-order-popup', 'Present');
+    demo.nextRequest(priceOperation, { delay: 700 });
+    const secondTapHitsPopup = secondTapHits(page, 'app-send-order-popup', 'Present');
     await checkout(page).click();
     expect(await secondTapHitsPopup).toBe(false);
     await send(page).click();
@@ -87,10 +87,10 @@ test.describe('as a customer', () => {
     await expect(total(page)).toHaveText('13.00€');
     const more = page.getByRole('button', { name: 'More', exact: true });
     const changeCart = async () => {
-      const requestsBefore = demo.asked(priceOperation).length;
-      demo.next(priceOperation, { delay: Infinity });
+      const requestsBefore = demo.requestsFor(priceOperation).length;
+      demo.nextRequest(priceOperation, { delay: Infinity });
       await more.click();
-      await expect.poll(() => demo.asked(priceOperation).length).toBeGreaterThan(requestsBefore);
+      await expect.poll(() => demo.requestsFor(priceOperation).length).toBeGreaterThan(requestsBefore);
       await expect(page.getByText(/^Grand Total: /)).toBeHidden();
     };
     await changeCart();
@@ -100,7 +100,7 @@ test.describe('as a customer', () => {
     await expect(send(page)).toBeHidden();
 
     await changeCart();
-    demo.next(priceOperation, { answer: { success: false, comments: 'The oven is out.' } });
+    demo.nextRequest(priceOperation, { response: { success: false, comments: 'The oven is out.' } });
     await checkout(page).click({ timeout: 5000 });
     await expect(page.getByText('The oven is out.')).toBeVisible();
     await page.getByRole('button', { name: 'OK' }).click();
@@ -116,7 +116,7 @@ test.describe('as a customer', () => {
     await expect(send(page)).toHaveCount(1);
     await expect(send(page)).toHaveText('Send');
 
-    const releasePrice = demo.next(priceOperation, { delay: Infinity });
+    const releasePrice = demo.nextRequest(priceOperation, { delay: Infinity });
     await page.evaluate(
       cart => {
         localStorage['cart'] = cart;
@@ -130,7 +130,7 @@ test.describe('as a customer', () => {
     await expect(page.locator('app-order-summary')).toContainText('21.00€');
 
     // If the server returns no price, the popup closes.
-    demo.next(priceOperation, { answer: { success: false, comments: 'The oven is out.' } });
+    demo.nextRequest(priceOperation, { response: { success: false, comments: 'The oven is out.' } });
     await page.evaluate(
       cart => {
         localStorage['cart'] = cart;
@@ -140,13 +140,13 @@ test.describe('as a customer', () => {
     );
     await expect(page.getByText('The oven is out.')).toBeVisible();
     await expect(send(page)).toBeHidden();
-    expect(demo.asked('createorder')).toEqual([]);
+    expect(demo.requestsFor('createorder')).toEqual([]);
   });
 
   test.describe('at a table', () => {
     const choice = { orderPickup: false, dineIn: true, selectedDineInTable: { table_id: 'cafe-1', name: '1' } };
     test.use({
-      saved: {
+      localStorage: {
         ...device,
         store_id: 'pondic-cafe',
         deliveryMethodAddress: JSON.stringify(choice),

@@ -40,11 +40,11 @@ test.beforeEach(({ demo }) => {
 });
 
 test.describe('with payment in cash', () => {
-  test.use({ saved: device('cash', { orderComments: '"No onions"' }) });
+  test.use({ localStorage: device('cash', { orderComments: '"No onions"' }) });
 
   test('sends the order once although Send is tapped twice, and empties the cart', async ({ page, demo }) => {
     await checkOut(page);
-    const release = demo.next('createorder', { delay: Infinity });
+    const release = demo.nextRequest('createorder', { delay: Infinity });
     await expect(page.locator('app-order-summary')).toContainText('12 Elias Street');
     await button(page, 'Send').dblclick();
     const sending = page.getByText('Sending your order');
@@ -57,7 +57,7 @@ test.describe('with payment in cash', () => {
     await button(page, 'OK').click();
     await expect(orderCard(page)).toContainText('Pending');
     await expect(orderCard(page)).toContainText('13.00€');
-    expect(demo.asked('createorder')).toHaveLength(1);
+    expect(demo.requestsFor('createorder')).toHaveLength(1);
     expect(demo.state.orders).toMatchObject([{ generalComments: 'No onions', floor: '1', status: 'pending' }]);
     expect(await savedCartLines(page)).toBe(0);
     expect(await page.evaluate(() => localStorage['orderComments'])).toBeUndefined();
@@ -65,17 +65,17 @@ test.describe('with payment in cash', () => {
 
   test('keeps the cart if the server rejects the order, and shows the reason', async ({ page, demo }) => {
     await checkOut(page);
-    demo.next('createorder', { answer: { success: false, comments: 'The oven is out.' } });
+    demo.nextRequest('createorder', { response: { success: false, comments: 'The oven is out.' } });
     await button(page, 'Send').click();
     await expect(page.getByText('The oven is out.')).toBeVisible();
     await button(page, 'OK').click();
 
-    demo.next('createorder', { refuse: 'the-selected-payment-method-is-must-connect-to-network' });
+    demo.nextRequest('createorder', { refuse: 'the-selected-payment-method-is-must-connect-to-network' });
     await button(page, 'Send').click();
     await expect(page.getByText("Please connect to the store's Wi-Fi network")).toBeVisible();
     await button(page, 'OK').click();
 
-    demo.next('createorder', { refuse: 'prompt_for_preorder' });
+    demo.nextRequest('createorder', { refuse: 'prompt_for_preorder' });
     await button(page, 'Send').click();
     await expect(page.getByText('Would you like to pre-order?')).toBeVisible();
     await expect(button(page, 'Send')).toBeHidden();
@@ -98,24 +98,24 @@ test.describe('with payment in cash', () => {
 
   test('sends the order again only once if the server requests a retry', async ({ page, demo }) => {
     await checkOut(page);
-    demo.next('createorder', { answer: { success: false, retry: true, comments: 'Too busy.' }, times: 2 });
+    demo.nextRequest('createorder', { response: { success: false, retry: true, comments: 'Too busy.' }, times: 2 });
     await button(page, 'Send').click();
     await runUntil(page, page.getByText('we keep trying'));
-    expect(demo.asked('createorder')).toHaveLength(1);
+    expect(demo.requestsFor('createorder')).toHaveLength(1);
     await runUntil(page, page.getByText('Too busy.'));
-    expect(demo.asked('createorder')).toHaveLength(2);
+    expect(demo.requestsFor('createorder')).toHaveLength(2);
     expect(await savedCartLines(page)).toBe(1);
   });
 
   test('lets the customer send the order again after a failed request', async ({ page, demo }) => {
     await checkOut(page);
-    demo.next('createorder', { fail: 503, times: 2 });
+    demo.nextRequest('createorder', { fail: 503, times: 2 });
     await button(page, 'Send').click();
     await runUntil(page, page.getByText('Sending your order failed!'));
     await button(page, 'OK').click();
     await button(page, 'Send').click();
     await expect(page.getByText('Order sent successfully')).toBeVisible();
-    expect(demo.asked('createorder')).toHaveLength(3);
+    expect(demo.requestsFor('createorder')).toHaveLength(3);
     expect(demo.state.orders).toHaveLength(1);
   });
 
@@ -126,18 +126,18 @@ test.describe('with payment in cash', () => {
   ] as const) {
     test(`creates one order although the response is lost: ${way}`, async ({ page, demo }) => {
       await checkOut(page);
-      demo.holdChannels(!channel);
-      if (!list) demo.next('getUserOrders', { fail: 503, times: 3 });
-      demo.next('createorder', { lose: 'silently' });
+      demo.blockChannels(!channel);
+      if (!list) demo.nextRequest('getUserOrders', { fail: 503, times: 3 });
+      demo.nextRequest('createorder', { loseResponse: 'silently' });
       await button(page, 'Send').click();
       await expect.poll(() => demo.state.orders).toHaveLength(1);
       await page.clock.runFor(20_000);
-      await expect.poll(() => demo.state.unheard).toHaveLength(1);
+      await expect.poll(() => demo.state.undeliveredResults).toHaveLength(1);
       const successAlert = page.getByRole('alertdialog', { name: 'Order sent successfully' });
       await runUntil(page, successAlert);
       await successAlert.getByRole('button').click();
       await expect(orderCard(page)).toHaveCount(1);
-      expect(demo.asked('createorder')).toHaveLength(requests);
+      expect(demo.requestsFor('createorder')).toHaveLength(requests);
       expect(demo.state.orders).toHaveLength(1);
       expect(await savedCartLines(page)).toBe(0);
     });
@@ -147,9 +147,9 @@ test.describe('with payment in cash', () => {
     const second = await context.newPage();
     await checkOut(second);
     await checkOut(page);
-    const release = demo.next('createorder', { delay: Infinity });
+    const release = demo.nextRequest('createorder', { delay: Infinity });
     await button(page, 'Send').click();
-    await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
+    await expect.poll(() => demo.requestsFor('createorder')).toHaveLength(1);
     await button(second, 'Send').click();
     await expect(second.getByText(/^Sending your order|^This is taking/)).toBeVisible();
     await page.reload({ waitUntil: 'commit' });
@@ -157,7 +157,7 @@ test.describe('with payment in cash', () => {
     await expect(second).toHaveURL(/orders/);
     // The other window may have completed the order while this one was reloading.
     await expect(orderCard(page).or(page.getByText('Your cart is empty!'))).toBeVisible();
-    expect(demo.asked('createorder')).toHaveLength(1);
+    expect(demo.requestsFor('createorder')).toHaveLength(1);
     expect(demo.state.orders).toHaveLength(1);
     expect(await savedCartLines(page)).toBe(0);
     expect(await page.evaluate(() => localStorage['orderUnderWay'])).toBeUndefined();
@@ -168,14 +168,14 @@ test.describe('with payment in cash', () => {
     demo,
   }) => {
     await checkOut(page);
-    const release = demo.next('createorder', { delay: Infinity, fail: 'connection' });
+    const release = demo.nextRequest('createorder', { delay: Infinity, fail: 'connection' });
     await button(page, 'Send').click();
-    await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
+    await expect.poll(() => demo.requestsFor('createorder')).toHaveLength(1);
     const savedOrder = await page.evaluate(() => localStorage['orderUnderWay']);
     await page.reload({ waitUntil: 'commit' });
     release();
     await runUntil(page, page.getByText('Order sent successfully'));
-    const [first, again] = demo.asked('createorder');
+    const [first, again] = demo.requestsFor('createorder');
     expect(again.body).toEqual(first.body);
     expect(demo.state.orders).toHaveLength(1);
 
@@ -183,7 +183,7 @@ test.describe('with payment in cash', () => {
     await page.evaluate(saved => Object.assign(localStorage, saved), { qv_token: token, orderUnderWay: savedOrder });
     await page.reload();
     await expect.poll(() => page.evaluate(() => localStorage['orderUnderWay'])).toBeUndefined();
-    expect(demo.asked('createorder')).toHaveLength(2);
+    expect(demo.requestsFor('createorder')).toHaveLength(2);
   });
 
   test('removes the order from the cart in all windows, but keeps products added meanwhile', async ({
@@ -210,9 +210,9 @@ test.describe('with payment in cash', () => {
     await page.goto('/#/cart');
     await button(page, 'CHECKOUT').click();
     await button(page, 'Yes').click();
-    const release = demo.next('createorder', { delay: Infinity });
+    const release = demo.nextRequest('createorder', { delay: Infinity });
     await button(page, 'Send').click();
-    await expect.poll(() => demo.asked('createorder')).toHaveLength(2);
+    await expect.poll(() => demo.requestsFor('createorder')).toHaveLength(2);
     await saveCart(pizza, { ...pizza, cart_id: '2', product_id: 'cola' });
     release();
     await expect(page.getByText('Order sent successfully')).toBeVisible();
@@ -229,7 +229,7 @@ test.describe('with pickup by car', () => {
     carTakeAwayComments: 'The blue van',
   });
   const cart = JSON.stringify([{ ...pizza, product_id: 'greek-coffee', store_id: 'pondic-cafe' }]);
-  test.use({ saved: device('cash', { store_id: 'pondic-cafe', deliveryMethodAddress, cart }) });
+  test.use({ localStorage: device('cash', { store_id: 'pondic-cafe', deliveryMethodAddress, cart }) });
 
   test('sends the license plate to the store, and shows it in the order details', async ({ page, demo }) => {
     await page.goto('/#/cart');
@@ -269,7 +269,7 @@ async function payWithNewCard(page: Page) {
 }
 
 test.describe('with payment by card', () => {
-  test.use({ saved: device('viva') });
+  test.use({ localStorage: device('viva') });
 
   test('requires the payment terms, then lets the customer retry a declined payment', async ({
     page,
@@ -280,7 +280,7 @@ test.describe('with payment by card', () => {
     await button(page, 'PAY ONLINE 13.00€').click();
     await expect(page.getByText('Please accept the terms of use')).toBeVisible();
     await button(page, 'OK').click();
-    expect(demo.asked('createorder')).toEqual([]);
+    expect(demo.requestsFor('createorder')).toEqual([]);
 
     const opened = context.waitForEvent('page');
     await payWithNewCard(page);
@@ -342,7 +342,7 @@ test.describe('with payment by card', () => {
 });
 
 test.describe('with a payment page within the app', () => {
-  test.use({ saved: device('paypal') });
+  test.use({ localStorage: device('paypal') });
 
   test('closes the payment page once the payment is being processed', async ({ page, demo }) => {
     await goOnToPayment(page);
@@ -355,7 +355,7 @@ test.describe('with a payment page within the app', () => {
 });
 
 onPhone.describe('in the phone app', () => {
-  onPhone.use({ signedInAs: eleni, saved: device('paypal') });
+  onPhone.use({ signedInAs: eleni, localStorage: device('paypal') });
 
   onPhone('offers no second payment while the first one is being processed', async ({ page, demo }) => {
     await goOnToPayment(page);
@@ -390,7 +390,7 @@ const savedCard = (paymentGateway: SavedCard['paymentGateway'], publicKey: strin
 });
 
 test.describe('with a bank that requires billing details', () => {
-  test.use({ saved: device('eurobank') });
+  test.use({ localStorage: device('eurobank') });
 
   test('requests e-mail and billing address, and saves the card', async ({ page, context, demo }) => {
     demo.customers.get(eleni)!.email = '';
@@ -405,7 +405,7 @@ test.describe('with a bank that requires billing details', () => {
     const [toast, field] = [await page.locator('ion-toast .toast-wrapper').boundingBox(), await email.boundingBox()];
     expect(toast!.y + toast!.height).toBeLessThan(field!.y);
     await email.fill('eleni@example.com');
-    const release = demo.next('updateCustomerData', { delay: Infinity });
+    const release = demo.nextRequest('updateCustomerData', { delay: Infinity });
     await button(page, 'OK').click();
     await expect(page.getByText('Loading...')).toBeVisible();
     release();
@@ -442,7 +442,7 @@ test.describe('with a bank that requires billing details', () => {
 });
 
 test.describe('with a card saved in another store', () => {
-  test.use({ saved: device('piraeus') });
+  test.use({ localStorage: device('piraeus') });
 
   test('charges a saved card after the customer has confirmed on the page of the bank', async ({ page, demo }) => {
     demo.customers.get(eleni)!.cards = [savedCard('piraeus', 'demo-piraeus')];
@@ -465,7 +465,7 @@ test('charges an unpaid order to a saved card of another payment method', async 
   await page.getByRole('button', { name: 'Card' }).first().click();
   await button(page, /PAY ONLINE/).dblclick();
   await expect(page.getByText('Your payment went through.')).toBeVisible();
-  expect(demo.asked('createCardRecurringTransaction')).toMatchObject([
+  expect(demo.requestsFor('createCardRecurringTransaction')).toMatchObject([
     { body: { selectedPaymentMethodID: 'ethniki', order_id, token: 'kept', viva3ds: false } },
   ]);
   expect(demo.state.orders).toMatchObject([{ status: 'pending', selectedPaymentMethodID: 'ethniki' }]);

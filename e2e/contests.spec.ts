@@ -28,7 +28,7 @@ test.describe('with raffle entries', () => {
     const entries = raffleCard(page, runningRaffle).getByRole('button', { name: 'My entries' });
     await expect(entries).toContainText('6');
 
-    const release = demo.next('quenvo-fetch-customer-draws', { delay: Infinity });
+    const release = demo.nextRequest('quenvo-fetch-customer-draws', { delay: Infinity });
     await openRaffle(page, drawnRaffle);
     await expect(popup(page)).toContainText(drawnRaffle);
     await close(page);
@@ -62,7 +62,7 @@ test.describe('with raffle entries', () => {
   test('reloads the raffle entries after a failed request', async ({ page, demo }) => {
     await page.goto('/#/contests');
     await expect(raffleCard(page, runningRaffle).getByRole('button', { name: 'My entries' })).toBeVisible();
-    const endFault = demo.next('quenvo-fetch-customer-draws', { fail: 500, times: Infinity });
+    const endFault = demo.nextRequest('quenvo-fetch-customer-draws', { fail: 500, times: Infinity });
     await openRaffle(page, runningRaffle);
     await expect(popup(page)).toContainText('There is a connection issue');
     endFault();
@@ -71,9 +71,9 @@ test.describe('with raffle entries', () => {
   });
 
   test('shows no error of the raffles page after the customer has left it', async ({ page, demo }) => {
-    demo.next('quenvo-fetch-contests', { delay: Infinity });
+    demo.nextRequest('quenvo-fetch-contests', { delay: Infinity });
     await page.goto('/#/contests');
-    await expect.poll(() => demo.asked('quenvo-fetch-contests').length).toBe(1);
+    await expect.poll(() => demo.requestsFor('quenvo-fetch-contests').length).toBe(1);
     const failure = page.waitForEvent('requestfailed', request => request.url().includes('fetch-contests'));
     await page.goto('/#/account-settings');
     await page.clock.runFor(11_000);
@@ -86,7 +86,7 @@ test.describe('with raffle entries', () => {
 });
 
 test('shows the winners of a raffle to guests with masked phone numbers', async ({ page, demo }) => {
-  demo.next('quenvo-fetch-contests', { fail: 500 });
+  demo.nextRequest('quenvo-fetch-contests', { fail: 500 });
   await page.goto('/#/contests');
   const response = page.waitForResponse(/fetch-contests/);
   await page.getByRole('button', { name: 'Refresh' }).click();
@@ -103,18 +103,18 @@ test('shows the winners of a raffle to guests with masked phone numbers', async 
 
   await openRaffle(page, runningRaffle);
   await expect(popup(page)).toContainText('Log in to view your entries');
-  expect(demo.asked('quenvo-fetch-customer-draws')).toHaveLength(0);
+  expect(demo.requestsFor('quenvo-fetch-customer-draws')).toHaveLength(0);
 });
 
 test.describe('with a winning entry on a desktop', () => {
   test.use({
     signedInAs: eleni,
-    saved: { migration_modal_shown: '1' },
+    localStorage: { migration_modal_shown: '1' },
     viewport: { width: 1440, height: 900 },
   });
 
   test('congratulates a raffle winner once, in the middle of the window', async ({ page, demo }) => {
-    demo.group('zelmira');
+    demo.setGroup('zelmira');
     demo.state.draws.set(eleni, sampleDraws(demo.now()));
     await page.goto('/#/loyaltySystem/loyalty-home');
     const congratulations = page.getByRole('heading', { name: 'Congratulations, you have just won' });
@@ -135,10 +135,10 @@ test.describe('in the loyalty app', () => {
   test.use({ signedInAs: '6911111111' });
 
   test.describe('with the member card open', () => {
-    test.use({ saved: { migration_modal_shown: '1' } });
+    test.use({ localStorage: { migration_modal_shown: '1' } });
 
     test('asks for the name of the customer only after the member card is closed', async ({ page, demo }) => {
-      demo.group('zelmira');
+      demo.setGroup('zelmira');
       await page.goto('/#/loyaltySystem/loyalty-home');
       await page.getByRole('button', { name: 'Member card' }).first().click();
       const card = page.locator('app-qrcard-modal');
@@ -151,7 +151,7 @@ test.describe('in the loyalty app', () => {
   });
 
   test('requires the name and the accepted terms to take part in a raffle', async ({ page, demo }) => {
-    demo.group('zelmira');
+    demo.setGroup('zelmira');
     await page.goto('/#/loyaltySystem/loyalty-contests');
     await expect(raffleCard(page, runningRaffle)).toBeVisible();
     await page.getByRole('button', { name: 'Continue' }).click();
@@ -172,10 +172,10 @@ test.describe('in the loyalty app', () => {
   });
 
   test.describe('on a small phone in German', () => {
-    test.use({ viewport: { width: 320, height: 568 }, saved: { default_language: '"de"' } });
+    test.use({ viewport: { width: 320, height: 568 }, localStorage: { default_language: '"de"' } });
 
     test('shows the link to the terms of the raffle without scrolling', async ({ page, demo }) => {
-      demo.group('zelmira');
+      demo.setGroup('zelmira');
       await page.goto('/#/loyaltySystem/loyalty-contests');
       await button(page, 'Weiter').click();
       await button(page, 'Speichern').click();
@@ -188,7 +188,7 @@ test.describe('in the loyalty app', () => {
     test.use({ viewport: { width: 844, height: 390 }, hasTouch: true });
 
     test('scrolls to the error message when Save is tapped in the form for raffles', async ({ page, demo }) => {
-      demo.group('zelmira');
+      demo.setGroup('zelmira');
       await page.goto('/#/loyaltySystem/loyalty-contests');
       await page.getByRole('button', { name: 'Continue' }).tap();
       const sheet = page.locator('app-account-info-for-contest-modal');

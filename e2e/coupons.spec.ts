@@ -40,7 +40,7 @@ const total = (page: Page) => page.locator('app-cart-prices .total dd');
 const line = (page: Page, name: string) => page.locator('app-cart-list-product-item', { hasText: name });
 
 test.describe('with coupons', () => {
-  test.use({ saved: device, signedInAs: eleni });
+  test.use({ localStorage: device, signedInAs: eleni });
 
   test('applies one coupon per order, and reports if the order is too small for it', async ({ page, demo }) => {
     setCoupons(
@@ -79,10 +79,10 @@ test.describe('with coupons', () => {
     await page.goto('/#/cart');
     await line(page, 'Margherita').getByRole('button', { name: 'Less', exact: true }).click();
     await expect(total(page)).toHaveText('10.50€');
-    const requestsBefore = demo.asked(priceOperation).length;
-    const releasePrice = demo.next(priceOperation, { delay: Infinity });
+    const requestsBefore = demo.requestsFor(priceOperation).length;
+    const releasePrice = demo.nextRequest(priceOperation, { delay: Infinity });
     await line(page, 'Margherita').getByRole('button', { name: 'More', exact: true }).click();
-    await expect.poll(() => demo.asked(priceOperation).length).toBeGreaterThan(requestsBefore);
+    await expect.poll(() => demo.requestsFor(priceOperation).length).toBeGreaterThan(requestsBefore);
     await tick(page, '3€ off');
     releasePrice();
     await expect(total(page)).toHaveText('18.00€');
@@ -116,7 +116,7 @@ test.describe('with coupons', () => {
     // Checkout doesn't offer any of these coupons, either.
     await button(page, 'CHECKOUT').click();
     await expect(page.locator('app-send-order-popup')).toBeVisible();
-    expect(demo.asked('calculateFinalPriceForCustomer').length).toBeLessThan(4);
+    expect(demo.requestsFor('calculateFinalPriceForCustomer').length).toBeLessThan(4);
   });
 
   test('unticks a coupon that is no longer valid for the order type, and shows the reason', async ({ page, demo }) => {
@@ -137,7 +137,7 @@ test.describe('with coupons', () => {
   }) => {
     setCoupons(demo, { description: 'Pasta on us', product_id: 'pasta-your-way' });
     // The customer closes the product before its options have loaded.
-    const release = demo.next('pasta-your-way.json', { delay: Infinity });
+    const release = demo.nextRequest('pasta-your-way.json', { delay: Infinity });
     await page.goto('/#/cart');
     await tick(page, 'Pasta on us');
     await button(page, 'CHECKOUT').click();
@@ -172,9 +172,9 @@ test.describe('with coupons', () => {
     await expect(total(page)).toHaveText('21.00€');
     await tick(page, 'Pizza on us');
     await expect(line(page, 'Margherita')).toHaveCount(2);
-    const requestsBefore = demo.asked('calculateFinalPriceForCustomer').length;
+    const requestsBefore = demo.requestsFor('calculateFinalPriceForCustomer').length;
     await button(page, 'CHECKOUT').click();
-    await expect.poll(() => demo.asked('calculateFinalPriceForCustomer').length).toBeGreaterThan(requestsBefore);
+    await expect.poll(() => demo.requestsFor('calculateFinalPriceForCustomer').length).toBeGreaterThan(requestsBefore);
     await expect(button(page, 'CHECKOUT')).toBeEnabled();
     release();
     await expect(page.locator('ion-modal.product-details')).toBeVisible();
@@ -193,9 +193,9 @@ test.describe('with coupons', () => {
     await page.goto('/#/cart');
     await tick(page, 'Pasta on us');
     await expect(page.locator('ion-modal.product-details')).toBeVisible();
-    const requestsBefore = demo.asked('calculateFinalPriceForCustomer').length;
+    const requestsBefore = demo.requestsFor('calculateFinalPriceForCustomer').length;
     for (const window of [page, second, page, second]) await window.clock.runFor(1000);
-    expect(demo.asked('calculateFinalPriceForCustomer')).toHaveLength(requestsBefore);
+    expect(demo.requestsFor('calculateFinalPriceForCustomer')).toHaveLength(requestsBefore);
     await expect(line(second, 'Pasta')).toHaveCount(0);
   });
 
@@ -235,7 +235,7 @@ test.describe('with coupons', () => {
 });
 
 test.describe('with a coupon code', () => {
-  test.use({ saved: device });
+  test.use({ localStorage: device });
 
   test.describe(() => {
     test.use({ signedInAs: eleni });
@@ -266,7 +266,7 @@ test.describe('with a coupon code', () => {
     await field.fill('welcome');
     await button(page, 'ADD COUPON').click();
     await expect(page.getByText('Please connect/register in order to get the promotion!')).toBeVisible();
-    expect(demo.asked('qv-check-coupon-code').at(-1)?.body).toMatchObject({ coupon_code: 'WELCOME' });
+    expect(demo.requestsFor('qv-check-coupon-code').at(-1)?.body).toMatchObject({ coupon_code: 'WELCOME' });
     await page.getByRole('alertdialog').getByRole('button', { name: 'LOGIN / REGISTER' }).click();
     setCoupons(demo, threeEuros);
     await signIn(page, demo, eleni);
@@ -277,13 +277,13 @@ test.describe('with a coupon code', () => {
 });
 
 test.describe('on the coupons page', () => {
-  test.use({ saved: device, signedInAs: eleni });
+  test.use({ localStorage: device, signedInAs: eleni });
 
   test('shows the coupons of several codes entered quickly, and QR codes for the kiosk', async ({ page, demo }) => {
     const [first, ...others] = groups['pondic'].stores;
     const stores = [{ ...first, vl_kiosk_app_active: true }, ...others];
     // The stores, and with them the kiosk, load after the session is restored.
-    const release = demo.next('stores.json', { answer: stores, delay: Infinity, times: Infinity });
+    const release = demo.nextRequest('stores.json', { response: stores, delay: Infinity, times: Infinity });
     setCoupons(demo, {
       description: 'Coffee at the kiosk',
       discountType: 'free_product',
@@ -293,7 +293,7 @@ test.describe('on the coupons page', () => {
     // On a tablet in portrait, ADD COUPON is an icon in the bar at the top, not a wide button below.
     await page.setViewportSize({ width: 820, height: 1180 });
     await page.goto('/#/discount-coupons');
-    await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+    await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
     release();
     const card = (name: string) => page.locator('app-coupon-card', { hasText: name });
     await expect(page.getByText('There are no coupons found!')).toBeVisible();
@@ -305,7 +305,7 @@ test.describe('on the coupons page', () => {
     await expect(page.locator('ion-toast')).toBeVisible();
     await expect(page.getByPlaceholder('Write here')).toHaveValue('welcme');
     await button(page, 'Cancel').click();
-    demo.holdChannels();
+    demo.blockChannels();
     for (const code of ['welcome', 'summer']) {
       await button(page, 'ADD COUPON').click();
       await page.getByPlaceholder('Write here').fill(code);
@@ -314,7 +314,7 @@ test.describe('on the coupons page', () => {
       await promise.getByRole('button', { name: 'OK' }).click();
       await expect(page.locator('ion-alert')).toHaveCount(0);
     }
-    demo.holdChannels(false);
+    demo.blockChannels(false);
     await runUntil(page, card('20% off your next order'));
     await runUntil(page, card('3€ off from 15€'));
 
@@ -326,7 +326,7 @@ test.describe('on the coupons page', () => {
     await expect(popup.getByRole('timer')).toHaveText(/^0[45]:/);
     // Each request for the coupons creates new codes and invalidates the old ones.
     const code = await popup.locator('app-kiosk-code b').textContent();
-    demo.send(eleni, { event: 'coupon-created' });
+    demo.sendEvent(eleni, { event: 'coupon-created' });
     await expect(popup.locator('app-kiosk-code b')).not.toHaveText(code!);
     await page.clock.runFor(301_000);
     await popup.getByRole('button', { name: 'Renew QR' }).click();

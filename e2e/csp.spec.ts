@@ -5,7 +5,7 @@ import { expect, test } from './fixture';
 
 test.use({
   signedInAs: '6900000000',
-  saved: { store_id: 'pondic-cafe' },
+  localStorage: { store_id: 'pondic-cafe' },
   // For Chromium, a page from `route.fulfill` isn't local, and needs permission for requests to localhost.
   permissions: ['local-network-access'],
 });
@@ -26,7 +26,7 @@ test('runs the app without violations under the generated content security polic
 
   await page.goto('/');
   await expect(page.getByText('Welcome Eleni!')).toBeVisible();
-  await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+  await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
   await page.goto('/#/catalog');
   await page.getByRole('button', { name: 'Freddo espresso', exact: true }).first().click();
   await expect(page.getByLabel('Comments')).toBeVisible();

@@ -1,6 +1,6 @@
 import type { Fault } from '../demo/server/faults';
 import type { Order } from '../src/core/records/order';
-import { type Customer, customers, look, menus, piecesOf, savedCart } from './customer';
+import { type Customer, customers, readCart, menus, piecesOf, savedCart } from './customer';
 import { expect, runUntil, signIn } from './fixture';
 
 interface Step {
@@ -33,7 +33,7 @@ export const steps: Record<string, Step> = {
     when: always,
     async do(customer) {
       const name = customer.pick(menus[customer.store].dishes);
-      await customer.see('catalog');
+      await customer.openPage('catalog');
       await customer.press(name, /^ADD \d/);
       customer.add({ [name]: 1 });
     },
@@ -43,7 +43,7 @@ export const steps: Record<string, Step> = {
     when: atGrill,
     async do(customer) {
       const name = 'Cola 330 ml';
-      await customer.see('catalog');
+      await customer.openPage('catalog');
       const card = customer.page.locator('app-product-tile').filter({ hasText: name }).first();
       await card.getByRole('button', { name: /^(ADD|More)/ }).click();
       customer.add({ [name]: 1 });
@@ -100,10 +100,10 @@ export const steps: Record<string, Step> = {
   'reloads the page': {
     when: always,
     async do(customer) {
-      const shown = await look(customer.page);
+      const shown = await readCart(customer.page);
       await customer.page.reload();
       await customer.waitUntilIdle();
-      if (hasOneWindow(customer)) expect(await look(customer.page), 'a reload changes nothing').toEqual(shown);
+      if (hasOneWindow(customer)) expect(await readCart(customer.page), 'a reload changes nothing').toEqual(shown);
     },
   },
   'reopens the app a day later': { when: hasOneWindow, do: customer => reopen(customer, 24 * 60 * 60_000) },
@@ -178,14 +178,14 @@ export const steps: Record<string, Step> = {
   },
   'orders, and the response is lost': {
     when: hasProducts,
-    do: customer => order(customer, { fault: { lose: true } }),
+    do: customer => order(customer, { fault: { loseResponse: true } }),
   },
   'orders, but the server fails': {
     when: hasProducts,
     async do(customer) {
       const { inCash } = await checkOut(customer, { cash: true });
       if (!inCash) return;
-      const mend = customer.demo.next('createorder', { fail: 503, times: Infinity });
+      const mend = customer.demo.nextRequest('createorder', { fail: 503, times: Infinity });
       await customer.press('Send');
       await runUntil(customer.page, customer.page.getByText('Sending your order failed!'));
       mend();
@@ -229,7 +229,7 @@ async function reopen(customer: Customer, later = 0) {
   customer.page = await page.context().newPage();
   await page.close();
   if (later) {
-    demo.at(demo.now() + later);
+    demo.setTime(demo.now() + later);
     await customer.page.clock.setSystemTime(demo.now());
   }
   await customer.page.goto('/');
@@ -268,7 +268,7 @@ async function checkOut(customer: Customer, { cash = false } = {}) {
   const inCash = (await cashOption.count()) > 0 && (cash || customer.pick([true, false]));
   await (inCash ? cashOption : page.getByRole('radio', { name: 'Viva' })).check();
   await customer.waitUntilIdle();
-  const { lines, total = '', comment, deliveryMethod } = await look(page);
+  const { lines, total = '', comment, deliveryMethod } = await readCart(page);
 
   await customer.press('CHECKOUT');
   // The app may ask about a pending order or an unused coupon.
@@ -295,7 +295,7 @@ async function order(customer: Customer, { meanwhile, fault = {} }: Interruption
   const { page, demo } = customer;
   const { inCash, deliveryMethod, agreed } = await checkOut(customer, { cash: !!meanwhile });
   const request = page.waitForRequest('**/createorder');
-  demo.next('createorder', fault);
+  demo.nextRequest('createorder', fault);
   await customer.press(inCash ? 'Send' : 'CONTINUE');
   customer.orders++;
   customer.cart = {};

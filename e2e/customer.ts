@@ -90,13 +90,13 @@ export class Customer {
   }
 
   /** Opens the page unless it is open, and waits until it is rendered. */
-  async see(page: 'cart' | 'catalog') {
+  async openPage(page: 'cart' | 'catalog') {
     if (!this.page.url().endsWith(`#/${page}`)) await this.openRoute(page);
     await expect(this.page.locator(`app-${page}`)).toBeAttached();
   }
 
   /** Closes the popups and opens the cart in all windows. */
-  async toCart() {
+  async openCartInAllWindows() {
     await this.waitUntilIdle();
     await this.closePopups();
     for (const window of this.windows) if (!window.url().endsWith('#/cart')) await window.goto('/#/cart');
@@ -118,7 +118,7 @@ export class Customer {
 }
 
 /** Reads from the cart page what the customer sees. */
-export async function look(page: Page) {
+export async function readCart(page: Page) {
   const shown = await page.evaluate(() => {
     const texts = (selector: string) =>
       [...document.querySelectorAll(selector)].map(element => element.textContent!.replace(/\s+/g, ' ').trim());

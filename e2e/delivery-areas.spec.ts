@@ -25,10 +25,10 @@ test('shows the stores that deliver to the position of the marker', async ({ pag
   await marker(page, 'Grill & Pizza, Koukaki').click();
   await expect(page.getByText('12 Elias Street, Koukaki')).toBeVisible();
   await expect(areaCards(page)).toHaveCount(1);
-  expect(demo.asked(operation).at(-1)!.body).toMatchObject({ lat: 37.96, lng: 23.7245 });
+  expect(demo.requestsFor(operation).at(-1)!.body).toMatchObject({ lat: 37.96, lng: 23.7245 });
 
   // After a failed request, the marker can be moved again.
-  demo.next(operation, { fail: 500, times: 2 });
+  demo.nextRequest(operation, { fail: 500, times: 2 });
   await drag(page, [40, -40]);
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(areaCards(page)).toHaveCount(0);
@@ -41,10 +41,10 @@ test('shows the stores that deliver to the position of the marker', async ({ pag
   await zoom(page, 'out', 2);
   await expect(positionMarker(page)).toBeHidden();
   await expect(areaCards(page)).toHaveCount(0);
-  const requestsBefore = demo.asked(operation).length;
+  const requestsBefore = demo.requestsFor(operation).length;
   await zoom(page, 'in');
   await expect(areaCards(page)).toHaveCount(1);
-  expect(demo.asked(operation)).toHaveLength(requestsBefore + 1);
+  expect(demo.requestsFor(operation)).toHaveLength(requestsBefore + 1);
 });
 
 test('zooms in when the customer wants to move the marker on a distant map', async ({ page }) => {
@@ -63,21 +63,21 @@ test('shows the stores that deliver to a coloured area when it is tapped', async
     [-45, -120],
     [85, 95],
   ]) {
-    const requestsBefore = demo.asked(operation).length;
+    const requestsBefore = demo.requestsFor(operation).length;
     await page.mouse.click(x + width / 2 + aside, y + height / 2 + below);
-    await expect.poll(() => demo.asked(operation)).toHaveLength(requestsBefore + 1);
+    await expect.poll(() => demo.requestsFor(operation)).toHaveLength(requestsBefore + 1);
     await expect(areaCards(page).first()).toBeVisible();
   }
 });
 
 test('ignores a late response for the position selected before', async ({ page, demo }) => {
-  demo.group('talvero');
+  demo.setGroup('talvero');
   await page.goto('/#/deliveryAreas');
   // Zooms in: on a distant map, the store and its meeting points are one marker.
   await marker(page, /, /).click();
-  const release = demo.next(operation, { delay: Infinity });
+  const release = demo.nextRequest(operation, { delay: Infinity });
   await marker(page, 'Meeting point').first().click();
-  await expect.poll(() => demo.asked(operation).length).toBe(1);
+  await expect.poll(() => demo.requestsFor(operation).length).toBe(1);
   await marker(page, 'Meeting point').last().click();
   await expect(areaCards(page)).toContainText('Περίπτερο του πάρκου');
   const lateResponse = page.waitForResponse(`**/${operation}`);
@@ -93,5 +93,5 @@ onPhone('checks the delivery areas at the centre of the map on a phone', async (
   await expect(page.getByText('Move the map to see information about delivery areas')).toBeVisible();
   await expect(areaCards(page).first()).toBeVisible();
   await page.getByRole('button', { name: 'FIND LOCATION' }).click();
-  await expect.poll(() => demo.asked(operation).at(-1)!.body).toMatchObject({ lat: 37.9755, lng: 23.7348 });
+  await expect.poll(() => demo.requestsFor(operation).at(-1)!.body).toMatchObject({ lat: 37.9755, lng: 23.7348 });
 });

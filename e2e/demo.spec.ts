@@ -52,7 +52,7 @@ test('accepts a login code once, before it expires and only for its own phone nu
   expect(await send(login(guessed)), 'after too many tries').toEqual(refused);
 
   const expired = await requestCode();
-  demo.at(demo.now() + 10 * 60_000);
+  demo.setTime(demo.now() + 10 * 60_000);
   expect(await send(login(expired)), 'after it has expired').toEqual(refused);
 });
 
@@ -91,7 +91,7 @@ test('gives a token access to its own customer only', async ({ demo, request }) 
 test('renews an old token, which stays valid until it expires', async ({ demo, request }) => {
   const first = demo.signIn(mobile);
   const start = demo.now();
-  const days = (count: number) => demo.at(start + count * 86_400_000);
+  const days = (count: number) => demo.setTime(start + count * 86_400_000);
   const status = async (token: string) =>
     (await request.post('/api/qvv5/get-customer-data', { headers: { Authorization: token } })).status();
 
@@ -106,7 +106,7 @@ test('renews an old token, which stays valid until it expires', async ({ demo, r
 
 test('reports a store as open during its opening hours in its own time zone', async ({ demo, request }) => {
   const check = async (time: string) => {
-    demo.at(time);
+    demo.setTime(time);
     const body = JSON.stringify({ languageCode: 'en', store_id: 'pondic-cafe', group: 'pondic' });
     return (await request.post('/store-online', { data: body })).json();
   };
@@ -123,26 +123,26 @@ test('lets a test make the next request fail, wait or return an error, an empty 
   request,
 }) => {
   const fetchSettings = () => request.get('/settings.json');
-  demo.next('settings.json', { fail: 500, times: 2 });
+  demo.nextRequest('settings.json', { fail: 500, times: 2 });
   expect([
     (await fetchSettings()).status(),
     (await fetchSettings()).status(),
     (await fetchSettings()).status(),
   ]).toEqual([500, 500, 200]);
 
-  demo.next('settings.json', { refuse: 'order_not_found' });
+  demo.nextRequest('settings.json', { refuse: 'order_not_found' });
   expect(await (await fetchSettings()).json()).toEqual({ success: false, comment_id: 'order_not_found' });
-  demo.next('settings.json', { answer: '' });
+  demo.nextRequest('settings.json', { response: '' });
   expect(await (await fetchSettings()).text()).toBe('');
-  demo.next('settings.json', { damage: true });
+  demo.nextRequest('settings.json', { truncate: true });
   await expect((await fetchSettings()).json()).rejects.toThrow();
-  demo.next('settings.json', { fail: 'connection' });
+  demo.nextRequest('settings.json', { fail: 'connection' });
   await expect(fetchSettings()).rejects.toThrow();
 
-  const release = demo.next('settings.json', { delay: Infinity });
+  const release = demo.nextRequest('settings.json', { delay: Infinity });
   let hasResponse = false;
   const waiting = fetchSettings().then(() => (hasResponse = true));
-  await expect.poll(() => demo.asked('settings.json').length).toBe(8);
+  await expect.poll(() => demo.requestsFor('settings.json').length).toBe(8);
   expect(hasResponse).toBe(false);
   release();
   await waiting;
@@ -151,20 +151,20 @@ test('lets a test make the next request fail, wait or return an error, an empty 
 test('lets a test close and block WebSockets, and send events to one customer', async ({ demo }) => {
   const customer = await channel(demo.url, demo.signIn(mobile));
   const stranger = await channel(demo.url, demo.signIn('6922222222'));
-  demo.send(mobile, { event: 'points_updated' });
+  demo.sendEvent(mobile, { event: 'points_updated' });
   await expect.poll(() => customer.events).toEqual([{ event: 'points_updated' }]);
   expect(stranger.events).toEqual([]);
 
-  demo.holdChannels();
+  demo.blockChannels();
   await expect.poll(() => customer.socket.readyState).toBe(WebSocket.CLOSED);
   await expect(channel(demo.url)).rejects.toThrow();
-  demo.holdChannels(false);
+  demo.blockChannels(false);
   const { send } = await channel(demo.url);
   expect(await send({ type: 'user-test-connection' })).toEqual({ statusCode: 200, connectionId: expect.any(String) });
 });
 
 test.describe(() => {
-  test.use({ signedInAs: mobile, saved: { darkTheme: 'yes' } });
+  test.use({ signedInAs: mobile, localStorage: { darkTheme: 'yes' } });
 
   test('serves the app compressed and cacheable, and fills localStorage as the test requires', async ({
     page,

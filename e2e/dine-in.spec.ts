@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
-import { tableCode } from '../demo/tables';
+import { tableUrl } from '../demo/tables';
 import { expect, noon, runUntil, test } from './fixture';
 import { test as onPhone } from './phone';
 
@@ -38,7 +38,7 @@ test.describe('with only one table in one store', () => {
     context,
     demo,
   }) => {
-    demo.group('talvero');
+    demo.setGroup('talvero');
     await page.goto('/');
     await startDineIn(page);
     await expect(page.getByText('you are outside of the store')).toBeVisible();
@@ -50,14 +50,14 @@ test.describe('with only one table in one store', () => {
 
   test.describe('with a table from an earlier visit', () => {
     const deliveryMethodAddress = JSON.stringify(tableChoice('talvero-1'));
-    test.use({ saved: { deliveryMethodAddress }, geolocation: metresAway(310) });
+    test.use({ localStorage: { deliveryMethodAddress }, geolocation: metresAway(310) });
 
     test('keeps the saved table while the guest is within 300 metres, and clears it when they close the alert', async ({
       page,
       context,
       demo,
     }) => {
-      demo.group('talvero');
+      demo.setGroup('talvero');
       await page.goto('/');
       await expect(page.getByText('you are outside of the store')).toBeVisible();
       await context.setGeolocation(metresAway(250));
@@ -80,10 +80,10 @@ test.describe('with only one table in one store', () => {
       cart: JSON.stringify([line]),
       selectedPaymentMethodID: '"cash"',
     };
-    test.use({ saved, signedInAs: '6900000000', geolocation: metresAway(250) });
+    test.use({ localStorage: saved, signedInAs: '6900000000', geolocation: metresAway(250) });
 
     test('accepts a distance of up to 300 metres at checkout after a tap on RE-LOCATE', async ({ page, demo }) => {
-      demo.group('talvero');
+      demo.setGroup('talvero');
       await page.goto('/#/cart');
       await button(page, 'CHECKOUT').click();
       await expect(page.getByText('you are outside of the store')).toBeVisible();
@@ -105,7 +105,7 @@ test.describe('with a dine-in order started an hour ago', () => {
     cart: JSON.stringify([line]),
     deliveryMethodAddress: JSON.stringify(choice),
   };
-  test.use({ saved });
+  test.use({ localStorage: saved });
 
   test('asks whether to continue an earlier dine-in order or to start a new one', async ({ page }) => {
     await page.goto('/#/cart');
@@ -132,8 +132,8 @@ test.describe('with a shared account', () => {
     await expect(button(page, 'CONTINUE')).toBeDisabled();
     await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
     await expect(page).toHaveURL(/catalog/);
-    await expect.poll(() => demo.asked('get-customer-data')).toHaveLength(1);
-    expect(demo.asked('quenvo-fetch-dinein-table-data')).toHaveLength(1);
+    await expect.poll(() => demo.requestsFor('get-customer-data')).toHaveLength(1);
+    expect(demo.requestsFor('quenvo-fetch-dinein-table-data')).toHaveLength(1);
     expect(await page.evaluate(() => localStorage['qv_token'])).toBeUndefined();
     // With a shared account, guests can only order at the table: the home page redirects to the catalog.
     await page.goto('/#/homepage');
@@ -155,10 +155,10 @@ test.describe('with a shared account', () => {
     test('signs the guest out of the shared account, and offers all order types again', async ({ page, demo }) => {
       await page.goto('/');
       await startDineIn(page);
-      const release = demo.next('get-customer-data', { delay: Infinity });
+      const release = demo.nextRequest('get-customer-data', { delay: Infinity });
       await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
       await expect(page.getByText('you are outside of the store')).toBeVisible();
-      await expect.poll(() => demo.asked('get-customer-data')).toHaveLength(1);
+      await expect.poll(() => demo.requestsFor('get-customer-data')).toHaveLength(1);
       await button(page, 'Close').click();
       release();
       await button(page, 'Menu').click();
@@ -170,7 +170,7 @@ test.describe('with a shared account', () => {
   });
 
   test('opens the catalog although signing in to the shared account takes too long', async ({ page, demo }) => {
-    demo.next('quenvo-fetch-dinein-table-data', { delay: Infinity, times: Infinity });
+    demo.nextRequest('quenvo-fetch-dinein-table-data', { delay: Infinity, times: Infinity });
     await page.goto('/');
     await startDineIn(page);
     const startTime = await page.evaluate(() => Date.now());
@@ -183,14 +183,14 @@ test.describe('with a shared account', () => {
     test.use({ signedInAs: '6900000000' });
 
     test('keeps the customer signed in although their record has not loaded yet', async ({ page, demo }) => {
-      const endFault = demo.next('get-customer-data', { fail: 500, times: Infinity });
+      const endFault = demo.nextRequest('get-customer-data', { fail: 500, times: Infinity });
       await page.goto('/');
       await startDineIn(page);
       await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
       endFault();
       await expect(page).toHaveURL(/catalog/);
       await expect.poll(() => savedDeliveryMethod(page)).toMatchObject(tableChoice('cafe-bar'));
-      expect(demo.asked('quenvo-fetch-dinein-table-data')).toHaveLength(0);
+      expect(demo.requestsFor('quenvo-fetch-dinein-table-data')).toHaveLength(0);
     });
   });
 
@@ -198,7 +198,7 @@ test.describe('with a shared account', () => {
     await page.goto('/');
     await startDineIn(page);
     await chooseTable(page, 'Pangrati Café', 'Στην μπάρα');
-    await expect.poll(() => demo.asked('get-customer-data')).toHaveLength(1);
+    await expect.poll(() => demo.requestsFor('get-customer-data')).toHaveLength(1);
     const order = demo.addOrder('6900000009', { store_id: 'pondic-cafe', status: 'pendingPayment' });
     await page.goto('/#/orders?createOrder=true');
     await expect(page.getByRole('article')).toContainText('1001');
@@ -209,7 +209,7 @@ test.describe('with a shared account', () => {
 
   test.describe('with a coffee in the cart', () => {
     const line = { cart_id: '1', product_id: 'orange-juice', store_id: 'pondic-cafe', quantity: 1 };
-    test.use({ saved: { store_id: 'pondic-cafe', cart: JSON.stringify([line]) } });
+    test.use({ localStorage: { store_id: 'pondic-cafe', cart: JSON.stringify([line]) } });
 
     test('lets guests sign in to their own account, and return to the shared one if they cancel', async ({
       page,
@@ -239,12 +239,12 @@ test.describe('with a shared account', () => {
       await startLogin();
       await page.keyboard.press('Escape');
       await expect(ownAccount).toBeChecked();
-      demo.next('quenvo-fetch-dinein-table-data', { refuse: 'general_error' });
+      demo.nextRequest('quenvo-fetch-dinein-table-data', { refuse: 'general_error' });
       await guest.click();
       await button(page, 'OK').click();
       await expect(ownAccount).toBeChecked();
       await guest.click();
-      await expect.poll(() => demo.asked('quenvo-fetch-dinein-table-data')).toHaveLength(3);
+      await expect.poll(() => demo.requestsFor('quenvo-fetch-dinein-table-data')).toHaveLength(3);
       await expect(page.locator('app-customer-info')).toHaveCount(0);
       await expect(guest).toBeChecked();
 
@@ -293,7 +293,7 @@ test.describe('with a shared account', () => {
       await expect(page).toHaveURL(/catalog/);
       await page.goto('/#/cart');
       await button(page, 'CHECKOUT').click();
-      demo.next('createorder', { fail: 503, times: 2 });
+      demo.nextRequest('createorder', { fail: 503, times: 2 });
       await button(page, 'Send').click();
       await runUntil(page, page.getByText('Sending your order failed!'));
       await button(page, 'OK').click();
@@ -305,7 +305,7 @@ test.describe('with a shared account', () => {
 
     test.describe('with online payment', () => {
       test.use({
-        saved: { store_id: 'pondic-cafe', cart: JSON.stringify([line]), selectedPaymentMethodID: '"eurobank"' },
+        localStorage: { store_id: 'pondic-cafe', cart: JSON.stringify([line]), selectedPaymentMethodID: '"eurobank"' },
       });
 
       test('shows guests their own unpaid order after a reload, but none of other guests', async ({ page, demo }) => {
@@ -396,7 +396,7 @@ test.describe('with a shared account', () => {
 });
 
 test('reloads the tables after a failed request', async ({ page, demo }) => {
-  const endFault = demo.next('quenvo-fetch-dinein-tables', { fail: 503, times: Infinity });
+  const endFault = demo.nextRequest('quenvo-fetch-dinein-tables', { fail: 503, times: Infinity });
   await page.goto('/');
   await startDineIn(page);
   await modal(page).getByRole('button', { name: 'Store' }).click();
@@ -409,7 +409,7 @@ test('reloads the tables after a failed request', async ({ page, demo }) => {
 });
 
 test('tells customers in a browser to scan the code of the table with their camera', async ({ page, demo }) => {
-  demo.group('vantelo');
+  demo.setGroup('vantelo');
   await page.goto('/');
   await startDineIn(page);
   await expect(page.getByText('open your camera and scan the QR code of the table')).toBeVisible();
@@ -419,10 +419,10 @@ onPhone.describe('on a phone', () => {
   const groupWithLinks = (name: string) => ({ ...groups[name].app, branch_key: 'key', social_links: true });
   onPhone.describe('with a cart of another store', () => {
     const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
-    onPhone.use({ saved: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
+    onPhone.use({ localStorage: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
 
     onPhone('asks before a link to a table clears the cart', async ({ page, phone, demo }) => {
-      demo.next('groupapp.json', { answer: groupWithLinks('pondic') });
+      demo.nextRequest('groupapp.json', { response: groupWithLinks('pondic') });
       await page.goto('/');
       await phone.openLink('https://pondic.example/?event=dinein-table&store_id=pondic-cafe&table_id=cafe-garden');
       await expect(modal(page)).toContainText('Στην αυλή');
@@ -442,7 +442,7 @@ onPhone.describe('on a phone', () => {
     onPhone.use({ system: 'ios' });
 
     onPhone('waits long enough for a position, and rejects an approximate one', async ({ page, phone, demo }) => {
-      demo.group('talvero');
+      demo.setGroup('talvero');
       phone.plugins['App']['getInfo'] = () => ({ id: 'eu.velmora.talvero', build: '1', version: '7.4.0' });
       phone.position = { ...metresAway(1200), accuracy: 4000 };
       await page.goto('/');
@@ -455,17 +455,17 @@ onPhone.describe('on a phone', () => {
   });
 
   onPhone('selects the table whose code is scanned, also at the second scan', async ({ page, phone, demo }) => {
-    demo.group('vantelo');
-    demo.next('groupapp.json', { answer: groupWithLinks('vantelo') });
+    demo.setGroup('vantelo');
+    demo.nextRequest('groupapp.json', { response: groupWithLinks('vantelo') });
     phone.plugins['App']['getInfo'] = () => ({ id: 'eu.velmora.vantelo', build: '704000', version: '7.4.0' });
     await page.goto('/');
 
-    await phone.hold('https://elsewhere.example/menu');
+    await phone.showToCamera('https://elsewhere.example/menu');
     await startDineIn(page);
     await expect(page.getByText('Table not found')).toBeVisible();
     await button(page, 'OK').click();
 
-    await phone.hold(tableCode('grill-2'));
+    await phone.showToCamera(tableUrl('grill-2'));
     for (const _ of ['first', 'second']) {
       await page.locator('app-order-now-popup').getByText('Dine In', { exact: true }).click();
       await expect(modal(page)).toContainText('Table: Τραπέζι 2');

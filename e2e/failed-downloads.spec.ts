@@ -142,7 +142,7 @@ test('preloads other pages only after the background services have loaded', asyn
   await page.clock.runFor(10_000);
   expect(catalogRequests()).toEqual([]);
   // `index.html` has requested the settings; the app doesn't request them again.
-  expect(demo.asked('settings.json')).toHaveLength(1);
+  expect(demo.requestsFor('settings.json')).toHaveLength(1);
   release();
   await expect.poll(catalogRequests).toHaveLength(1);
 });
@@ -197,7 +197,7 @@ test('offers a restart while the script of the requested page does not arrive', 
 });
 
 test('offers a restart even if the script of the restart dialog never arrives', async ({ page, demo }) => {
-  demo.next('groupapp.json', { fail: 500, times: Infinity });
+  demo.nextRequest('groupapp.json', { fail: 500, times: Infinity });
   await hold(page, '**/popups-*.js');
   await page.goto('/');
   await runUntil(page, page.getByRole('button', { name: 'Restart app' }));
@@ -288,8 +288,8 @@ test('keeps offering a restart when the stores fail to load after another failur
   await page
     .context()
     .route('**/*.js', route => (loadedScripts.has(route.request().url()) ? route.continue() : route.abort()));
-  const failStores = demo.next('stores.json', { delay: Infinity, fail: 500 });
-  demo.next('stores.json', { fail: 500, times: Infinity });
+  const failStores = demo.nextRequest('stores.json', { delay: Infinity, fail: 500 });
+  demo.nextRequest('stores.json', { fail: 500, times: Infinity });
   await page.reload();
   const restartDialog = page
     .getByRole('alertdialog')
@@ -305,7 +305,7 @@ test('keeps offering a restart when the stores fail to load after another failur
 
 test('blocks a suspended app even if the popup that says so fails to load', async ({ page, demo }) => {
   const loadedScripts = await scriptsOfFirstPage(page);
-  demo.next('groupapp.json', { answer: { ...groups['pondic'].app, onlyOrderAppSuspended: true } });
+  demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].app, onlyOrderAppSuspended: true } });
   let isFailing = true;
   await page
     .context()

@@ -12,7 +12,7 @@ function addFavourites(demo: Demo, store_id: string, ...products: string[]) {
   demo.state.favourites.push(...products.map(product_id => ({ store_id, product_id, customer_id })));
 }
 
-test.use({ signedInAs: mobile, saved: { store_id: 'pondic-grill' } });
+test.use({ signedInAs: mobile, localStorage: { store_id: 'pondic-grill' } });
 
 test('shows favourites and earlier orders at the top of the catalog', async ({ page, demo }) => {
   addFavourites(demo, 'pondic-grill', 'cola', 'pizza-diavola');
@@ -54,7 +54,7 @@ for (const hasScrolled of [false, true]) {
   const reaction = hasScrolled ? 'keeps the scroll position' : 'stays at the top';
   test(`${reaction} when favourites load late`, async ({ page, demo }) => {
     addFavourites(demo, 'pondic-grill', 'cola', 'pizza-diavola');
-    const release = demo.next('quenvo-fetch-customer-favorite-products', { delay: Infinity });
+    const release = demo.nextRequest('quenvo-fetch-customer-favorite-products', { delay: Infinity });
     await page.goto('/#/catalog');
     const dish = page.locator('#scrollDiv section h3').nth(6);
     const position = async () => Math.round((await dish.boundingBox())!.y);
@@ -81,10 +81,10 @@ test('shows cached favourites on return to a catalog that contains only favourit
   await page.goto('/#/cart');
   await expect(cola).toBeHidden();
   const operation = 'quenvo-fetch-customer-favorite-products';
-  const requestCount = demo.asked(operation).length;
-  const release = demo.next(operation, { delay: Infinity, refuse: 'general_error' });
+  const requestCount = demo.requestsFor(operation).length;
+  const release = demo.nextRequest(operation, { delay: Infinity, refuse: 'general_error' });
   await page.goBack();
-  await expect.poll(() => demo.asked(operation).length).toBeGreaterThan(requestCount);
+  await expect.poll(() => demo.requestsFor(operation).length).toBeGreaterThan(requestCount);
   await expect(cola).toBeVisible();
   release();
   await page.clock.runFor(1000);
@@ -92,10 +92,10 @@ test('shows cached favourites on return to a catalog that contains only favourit
 });
 
 test.describe('at a store that sells to companies', () => {
-  test.use({ saved: { store_id: 'brondica-cafe' } });
+  test.use({ localStorage: { store_id: 'brondica-cafe' } });
 
   test('shows the favourites of the selected company', async ({ page, demo }) => {
-    demo.group('brondica');
+    demo.setGroup('brondica');
     const { customer_id, invoiceData = [] } = demo.customers.get(mobile)!;
     const companyFavourites = invoiceData.map(({ migration_customer_id }, i) => ({
       store_id: 'brondica-cafe',
@@ -108,7 +108,7 @@ test.describe('at a store that sells to companies', () => {
     const cards = page.locator('app-favorites-browser app-product-tile');
     await expect(cards).toHaveText(/Olive oil/);
 
-    const endFailure = demo.next('quenvo-fetch-customer-favorite-products', { fail: 500, times: Infinity });
+    const endFailure = demo.nextRequest('quenvo-fetch-customer-favorite-products', { fail: 500, times: Infinity });
     await page.locator('app-company-choice button').click();
     await page.locator('app-invoice-list-modal').getByRole('button', { name: 'Select' }).last().click();
     const okButton = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
@@ -124,7 +124,7 @@ test.describe('the favourites page', () => {
   const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
   const selectedAddress = { formatted_address: 'Elias Street 20', userLat: 37.9652, userLng: 23.7251 };
   test.use({
-    saved: {
+    localStorage: {
       store_id: 'pondic-grill',
       cart: JSON.stringify([line]),
       deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress }),
@@ -162,7 +162,7 @@ test.describe('the favourites page', () => {
     await expect(favourites(page)).toHaveText(/Freddo espresso/);
 
     // The menu of a store arrives after the customer has selected another one.
-    const release = demo.next('pondic-grill/en/catalog.json', { delay: Infinity });
+    const release = demo.nextRequest('pondic-grill/en/catalog.json', { delay: Infinity });
     await selectStore('Koukaki');
     await selectStore('Pangrati');
     release();
@@ -171,7 +171,7 @@ test.describe('the favourites page', () => {
 
   test('offers a retry when loading fails, and closes when the customer signs out', async ({ page, demo }) => {
     addFavourites(demo, 'pondic-grill', 'cola');
-    const endFailure = demo.next('quenvo-fetch-customer-favorite-products', { fail: 500, times: Infinity });
+    const endFailure = demo.nextRequest('quenvo-fetch-customer-favorite-products', { fail: 500, times: Infinity });
     await page.goto('/#/favoriteProducts');
     const okButton = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
     await runUntil(page, okButton);

@@ -24,7 +24,7 @@ const script = `
 `;
 
 /** Back end's response to a login that makes the app request the one-time code from Firebase itself. */
-export const sendItYourself = {
+export const firebaseLoginResponse = {
   event: 'one_time_password',
   gateway: 'firebase',
   success: true,
@@ -36,16 +36,16 @@ const encode = (value: object) => Buffer.from(JSON.stringify(value)).toString('b
 const proof = [{ alg: 'none' }, { sub: 'eleni', iat: 1, exp: 4e9 }].map(encode).join('.') + '.signed';
 
 /** Turns off the demo's own phone verification, so that the page uses Firebase. */
-export const useOutsideService = (page: Page) =>
+export const useFirebase = (page: Page) =>
   page.route(/settings\.json$/, async route => {
     const settings = await (await route.fetch()).json();
     await route.fulfill({ json: { ...settings, phoneVerificationUrl: '' } });
   });
 
 /** Simulates Firebase for a group with `webFirebase`: sends no text message, and accepts only `code`. */
-export async function playFirebase(page: Page, code: string, group: object = {}) {
+export async function mockFirebase(page: Page, code: string, group: object = {}) {
   const sent: string[] = [];
-  await useOutsideService(page);
+  await useFirebase(page);
   await page.route(/groupapp\.json$/, async route => {
     const configured = await (await route.fetch()).json();
     await route.fulfill({ json: { ...configured, ...group, webFirebase: { apiKey: 'key', projectId: 'shop' } } });

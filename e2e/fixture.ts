@@ -11,7 +11,7 @@ interface Options {
    * Entries of localStorage before the app starts. Defaults: English, and the question about push notifications is
    * already answered.
    */
-  saved: Record<string, string>;
+  localStorage: Record<string, string>;
   /** Mobile number of a customer who is signed in from the start. */
   signedInAs: string | undefined;
   /** Delays responses as on a phone network. `SLOW=7` does so in all tests, with 7 as random seed. */
@@ -34,9 +34,9 @@ export const test = base.extend<Options & { resetDemo: void }, { demo: Demo }>({
   resetDemo: [
     async ({ demo, time, slow }, use, info) => {
       demo.reset();
-      demo.at(time);
+      demo.setTime(time);
       const { SLOW: seed = `${Math.floor(Math.random() * 1000)}` } = process.env;
-      if (slow) demo.slow(seed);
+      if (slow) demo.slowDown(seed);
       await use();
       if (slow && info.status !== info.expectedStatus) console.log(`Responses were delayed as with SLOW=${seed}`);
     },
@@ -62,10 +62,10 @@ export const test = base.extend<Options & { resetDemo: void }, { demo: Demo }>({
   timezoneId: 'UTC',
   baseURL: ({ demo }, use) => use(demo.url),
   time: [noon, { option: true }],
-  saved: [{}, { option: true }],
+  localStorage: [{}, { option: true }],
   signedInAs: [undefined, { option: true }],
   slow: [Boolean(process.env['SLOW']), { option: true }],
-  storageState: ({ demo, resetDemo: _, saved, signedInAs }, use) => {
+  storageState: ({ demo, resetDemo: _, localStorage: saved, signedInAs }, use) => {
     const device = {
       default_language: '"en"',
       askedForOrdersNotificationPermissions: 'yes',
@@ -88,11 +88,11 @@ export const runUntil = (page: Page, locator: Locator, step = usualStep) =>
   }).toPass({ intervals: [50] });
 
 /** Waits until the browser's history has this many entries of the app below the current one. */
-export const entries = (page: Page, below: number) =>
+export const expectHistoryEntries = (page: Page, below: number) =>
   expect.poll(() => page.evaluate(() => history.state?.below ?? 0)).toBe(below);
 
 /** Sends the page to the background or back. Browsers under test report every page as visible. */
-export const look = (page: Page, where: 'away' | 'back') =>
+export const switchApp = (page: Page, where: 'away' | 'back') =>
   page.evaluate(hidden => {
     Object.defineProperty(document, 'hidden', { configurable: true, value: hidden });
     Object.defineProperty(document, 'visibilityState', { configurable: true, value: hidden ? 'hidden' : 'visible' });
@@ -110,7 +110,7 @@ export async function signIn(page: Page, demo: Demo, mobile: string) {
 }
 
 /** Checks whether a second tap at the same position would hit `selector` once a popup has opened or closed. */
-export const meetsFinger = (page: Page, selector: string, change: 'Present' | 'Dismiss') =>
+export const secondTapHits = (page: Page, selector: string, change: 'Present' | 'Dismiss') =>
   page.evaluate(
     ([selector, change]) =>
       new Promise<boolean>(done => {

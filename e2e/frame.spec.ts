@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { knownMobile } from '../demo/customers';
+import { sampleMobile } from '../demo/customers';
 import { expect, signIn, test } from './fixture';
 
 const menuButton = (page: Page) => page.getByRole('button', { name: /^menu$/i });
@@ -48,14 +48,14 @@ for (const [group, guestPaths, tablePaths] of [
         await page.waitForFunction(() => history.state?.navigationId);
       }
     };
-    demo.group(group);
+    demo.setGroup(group);
     await expectRedirects(guestPaths);
 
-    demo.customers.get(knownMobile)!.only_dinein = true;
-    const token = demo.signIn(knownMobile);
+    demo.customers.get(sampleMobile)!.only_dinein = true;
+    const token = demo.signIn(sampleMobile);
     await context.addInitScript(value => localStorage.setItem('qv_token', value), token);
     await page.reload();
-    await expect.poll(() => demo.asked('get-customer-data')).toHaveLength(1);
+    await expect.poll(() => demo.requestsFor('get-customer-data')).toHaveLength(1);
     await expectRedirects(tablePaths);
   });
 }
@@ -65,12 +65,12 @@ test('redirects customers who may only order at a table once their record has lo
   context,
   demo,
 }) => {
-  demo.customers.get(knownMobile)!.only_dinein = true;
-  const token = demo.signIn(knownMobile);
+  demo.customers.get(sampleMobile)!.only_dinein = true;
+  const token = demo.signIn(sampleMobile);
   await context.addInitScript(value => localStorage.setItem('qv_token', value), token);
-  const release = demo.next('get-customer-data', { delay: Infinity });
+  const release = demo.nextRequest('get-customer-data', { delay: Infinity });
   await page.goto('/#/points');
-  await expect.poll(() => demo.asked('get-customer-data')).toHaveLength(1);
+  await expect.poll(() => demo.requestsFor('get-customer-data')).toHaveLength(1);
   await expect(page).toHaveURL(/points/);
   release();
   await expect(page).toHaveURL(/catalog/);
@@ -125,14 +125,14 @@ test.describe('a customer', () => {
     { product_id: 'skewers', quantity: 12, disable_qty: true },
   ].map((line, i) => ({ ...line, cart_id: `${i}`, store_id: 'pondic-grill' }));
   test.use({
-    signedInAs: knownMobile,
-    saved: { store_id: 'pondic-grill', cart: JSON.stringify(cart) },
+    signedInAs: sampleMobile,
+    localStorage: { store_id: 'pondic-grill', cart: JSON.stringify(cart) },
     viewport: { width: 390, height: 844 },
   });
 
   test('sees the number of cart items and points in the side menu', async ({ page, demo }) => {
     await page.goto('/');
-    await expect.poll(() => demo.asked('calculateFinalPriceForCustomer')).toHaveLength(1);
+    await expect.poll(() => demo.requestsFor('calculateFinalPriceForCustomer')).toHaveLength(1);
     await menuButton(page).click();
     await expect(menu(page)).toContainText('Eleni Marinou');
     await expect(entry(page, 'YOUR CART')).toContainText('5');
@@ -166,7 +166,7 @@ test.describe('a guest on a phone', () => {
   test('sees the account page after signing in for it', async ({ page, demo }) => {
     await page.goto('/');
     await page.getByRole('button', { name: 'ACCOUNT' }).click();
-    await signIn(page, demo, knownMobile);
+    await signIn(page, demo, sampleMobile);
     await expect(page.getByLabel('Last Name')).toHaveValue('Marinou');
   });
 
@@ -179,7 +179,7 @@ test.describe('a guest on a phone', () => {
 
     const second = await context.newPage();
     await second.goto('/');
-    await second.evaluate(token => localStorage.setItem('qv_token', token), demo.signIn(knownMobile));
+    await second.evaluate(token => localStorage.setItem('qv_token', token), demo.signIn(sampleMobile));
     await expect(page.getByRole('button', { name: 'LOGIN / REGISTER' })).toBeHidden();
     await expect(page.getByRole('button', { name: 'NEW ORDER' })).toBeVisible();
   });

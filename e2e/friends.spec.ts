@@ -57,7 +57,7 @@ test.describe('a customer who invites a friend', () => {
     const send = button(page, 'Send invitation via email');
     await expect(send).toBeDisabled();
     await address.fill('nikos@example.com');
-    demo.next('quenvo-affiliate-email-sharing', { fail: 500 });
+    demo.nextRequest('quenvo-affiliate-email-sharing', { fail: 500 });
     await send.click();
     await expect(page.getByText('There is a connection issue')).toBeVisible();
     await expect(address).toHaveValue('nikos@example.com');

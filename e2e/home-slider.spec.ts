@@ -8,7 +8,7 @@ const offers = (page: Page) => page.locator('app-homepage-upper-slider button');
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const details = (page: Page) => page.locator('app-product-details');
 
-test.beforeEach(({ demo }) => demo.group('vantelo'));
+test.beforeEach(({ demo }) => demo.setGroup('vantelo'));
 
 test('opens the product of an offer once the customer has selected a store', async ({ page }) => {
   await page.goto('/');
@@ -19,7 +19,7 @@ test('opens the product of an offer once the customer has selected a store', asy
 });
 
 test('opens the product of an offer after a retry when the menu fails to load', async ({ page, demo }) => {
-  const endFailure = demo.next('catalog.json', { fail: 500, times: Infinity });
+  const endFailure = demo.nextRequest('catalog.json', { fail: 500, times: Infinity });
   await page.goto('/');
   await offer(page, 1).click();
   await page.locator('app-select-store-popup').getByRole('button', { name: 'Koukaki' }).click();
@@ -38,7 +38,7 @@ test.describe('with a cart and an address', () => {
     cart: JSON.stringify([line]),
     deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress }),
   };
-  test.use({ saved });
+  test.use({ localStorage: saved });
 
   test('asks for confirmation before an offer of another store clears the cart and the address', async ({ page }) => {
     await page.goto('/');
@@ -82,14 +82,14 @@ for (const [store_id, product_id, name, nextPopup] of [
 ] as const) {
   test.describe(`on a phone, in ${store_id}`, () => {
     const deliveryMethodAddress = JSON.stringify({ orderPickup: store_id === 'pondic-cellar', dineIn: false });
-    test.use({ viewport: { width: 390, height: 844 }, saved: { store_id, deliveryMethodAddress } });
+    test.use({ viewport: { width: 390, height: 844 }, localStorage: { store_id, deliveryMethodAddress } });
 
     test('opens the product of an offer before any popup that opens by itself', async ({ page, demo }) => {
-      demo.group('pondic');
+      demo.setGroup('pondic');
       const slide = { fileName: 'offer.png', type: 'products', storesProducts: { [store_id]: product_id } } as const;
       const groupApp = { ...groups['pondic'].app, homepage_upper_slider_active: true, homeUpperSliderImages: [slide] };
-      demo.next('groupapp.json', { answer: groupApp });
-      const release = demo.next(`${store_id}/en/catalog.json`, { delay: Infinity });
+      demo.nextRequest('groupapp.json', { response: groupApp });
+      const release = demo.nextRequest(`${store_id}/en/catalog.json`, { delay: Infinity });
       const popups = page.locator('ion-modal');
 
       await page.goto('/');

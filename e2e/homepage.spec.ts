@@ -4,7 +4,7 @@ import { allDay, week } from '../demo/data/hours';
 import type { Demo } from '../demo/demo';
 import type { GroupApp, InfoMessage } from '../src/core/records/group';
 import type { Store } from '../src/core/records/store';
-import { expect, look, test } from './fixture';
+import { expect, switchApp, test } from './fixture';
 
 const { app, stores } = groups['pondic'];
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -12,8 +12,8 @@ const alert = (page: Page) => page.getByRole('alertdialog');
 
 /** Changes settings of the demo's main group and of all its stores. */
 function configure(demo: Demo, group: Partial<GroupApp>, store: Partial<Store> = {}) {
-  demo.next('groupapp.json', { answer: { ...app, ...group }, times: Infinity });
-  demo.next('stores.json', { answer: stores.map(original => ({ ...original, ...store })), times: Infinity });
+  demo.nextRequest('groupapp.json', { response: { ...app, ...group }, times: Infinity });
+  demo.nextRequest('stores.json', { response: stores.map(original => ({ ...original, ...store })), times: Infinity });
 }
 
 const message = (id: string, rules: Partial<InfoMessage>): InfoMessage => ({
@@ -40,9 +40,9 @@ test('asks for the order type only if the stores offer several', async ({ page, 
 
 test('keeps the button NEW ORDER in view when there are many stores', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 844 });
-  demo.next('groupapp.json', { answer: { ...app, pointsSystem: false } });
+  demo.nextRequest('groupapp.json', { response: { ...app, pointsSystem: false } });
   const manyStores = Array.from({ length: 40 }, (_, i) => stores[i] ?? { ...stores[0], store_id: `pondic-${i}` });
-  demo.next('stores.json', { answer: manyStores });
+  demo.nextRequest('stores.json', { response: manyStores });
   await page.goto('/');
   await expect(page.locator('app-store-buttons button')).toHaveCount(40);
   await expect(button(page, 'NEW ORDER')).toBeInViewport();
@@ -55,7 +55,7 @@ test.describe('with an unfinished order', () => {
     cart: JSON.stringify([line]),
     deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
   };
-  test.use({ saved });
+  test.use({ localStorage: saved });
   const continueButton = (page: Page) => page.getByRole('button', { name: 'Take Away: Grill & Pizza, Koukaki' });
 
   test('offers to continue the order, or to open the catalog if the cart is empty', async ({ page }) => {
@@ -84,8 +84,8 @@ test.describe('with an unfinished order', () => {
 test('does not open a notice before the customer has closed the side menu', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   const notices = [message('Sunday roast', { view_type: ['modal'] })];
-  demo.next('groupapp.json', { answer: { ...app, quenvo_info_messages: notices } });
-  const release = demo.next('stores.json', { answer: stores, delay: Infinity });
+  demo.nextRequest('groupapp.json', { response: { ...app, quenvo_info_messages: notices } });
+  const release = demo.nextRequest('stores.json', { response: stores, delay: Infinity });
   await page.goto('/');
   const menu = page.getByRole('navigation', { name: 'Menu' });
   await button(page, 'MENU').click();
@@ -149,7 +149,7 @@ test('opens each notice once, the notice of the group before the notice of the s
 });
 
 test.describe('at a closed store', () => {
-  test.use({ saved: { store_id: 'pondic-cellar' }, time: '2026-03-03T03:00+02:00' });
+  test.use({ localStorage: { store_id: 'pondic-cellar' }, time: '2026-03-03T03:00+02:00' });
 
   test('shows the opening hours in an alert', async ({ page }) => {
     await page.goto('/');
@@ -162,9 +162,9 @@ test.describe('at a closed store', () => {
   });
 
   test('shows the alert in the language selected while the opening hours were loading', async ({ page, demo }) => {
-    const release = demo.next('store-online', { delay: Infinity });
+    const release = demo.nextRequest('store-online', { delay: Infinity });
     await page.goto('/');
-    await expect.poll(() => demo.asked('store-online')).toHaveLength(1);
+    await expect.poll(() => demo.requestsFor('store-online')).toHaveLength(1);
     await button(page, 'Deutsch').click();
     release();
     await expect(alert(page)).toContainText('Wir haben gerade geschlossen.');
@@ -173,7 +173,7 @@ test.describe('at a closed store', () => {
 
 test.describe('at a store without deliveries today', () => {
   const mobile = '6900000000';
-  test.use({ signedInAs: mobile, saved: { store_id: 'pondic-cafe' } });
+  test.use({ signedInAs: mobile, localStorage: { store_id: 'pondic-cafe' } });
 
   test('shows the reason only to customers who want a delivery', async ({ page, demo }) => {
     const noDelivery = {
@@ -182,12 +182,12 @@ test.describe('at a store without deliveries today', () => {
       pickup_status: true,
       schedule_comments: 'No couriers today',
     };
-    const reopen = demo.next('store-online', { answer: noDelivery, times: Infinity });
+    const reopen = demo.nextRequest('store-online', { response: noDelivery, times: Infinity });
     demo.customers.get(mobile)!.addresses = [
       { address_id: '1', formatted_address: 'Platanou Square 3', userLat: 37.965, userLng: 23.75 },
     ];
     await page.goto('/');
-    await expect.poll(() => demo.asked('store-online')).toHaveLength(1);
+    await expect.poll(() => demo.requestsFor('store-online')).toHaveLength(1);
     await button(page, 'NEW ORDER').click();
     await page.locator('app-order-now-popup').getByText('Delivery', { exact: true }).click();
     await page.getByRole('button', { name: 'Platanou Square 3' }).click();
@@ -198,9 +198,9 @@ test.describe('at a store without deliveries today', () => {
 
     // The app checks the store again when the customer returns after ten minutes.
     reopen();
-    await look(page, 'away');
+    await switchApp(page, 'away');
     await page.clock.fastForward('10:00');
-    await look(page, 'back');
+    await switchApp(page, 'back');
     await expect(time).toHaveText('30 minutes');
   });
 });
@@ -220,11 +220,11 @@ test('changes the language after a tap on a flag', async ({ page }) => {
 });
 
 test.describe('on a new device', () => {
-  test.use({ saved: { default_language: '' } });
+  test.use({ localStorage: { default_language: '' } });
 
   for (const group of ['orlinda', 'zelmira'])
     test(`shows the home page of ${group} in Greek until another language is selected`, async ({ page, demo }) => {
-      demo.group(group);
+      demo.setGroup(group);
       await page.goto('/');
       await expect(page.getByRole('link', { name: 'Αρχική' })).toBeVisible();
       await button(page, 'English').click();

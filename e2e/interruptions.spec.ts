@@ -20,7 +20,7 @@ async function checkOut(page: Page, total: string) {
   await button(page, 'CHECKOUT').click();
 }
 
-test.use({ signedInAs: eleni, saved: savedData(pizza) });
+test.use({ signedInAs: eleni, localStorage: savedData(pizza) });
 
 test('sends an order although the localStorage is full', async ({ page, demo }) => {
   await page.goto('/#/cart');
@@ -57,7 +57,7 @@ test.describe('on a phone network', () => {
 });
 
 test.describe('shortly before a happy hour ends', () => {
-  test.use({ time: '2026-03-03T16:50+02:00', saved: savedData(coffee) });
+  test.use({ time: '2026-03-03T16:50+02:00', localStorage: savedData(coffee) });
 
   test('shows the new price before it sends an order that was left open for an hour', async ({ page, demo }) => {
     await page.goto('/#/cart');
@@ -65,7 +65,7 @@ test.describe('shortly before a happy hour ends', () => {
     await checkOut(page, '3.00€');
     await expect(button(page, 'Send')).toBeVisible();
     const hour = 3_600_000;
-    demo.at(demo.now() + hour);
+    demo.setTime(demo.now() + hour);
     await page.clock.fastForward(hour);
     await button(page, 'Send').click();
     await expect(page.getByText('Something has changed meanwhile.')).toBeVisible();
@@ -87,16 +87,16 @@ test.describe('after a sign-out in another window', () => {
   }
 
   test.describe('during an online payment', () => {
-    test.use({ saved: savedData(pizza, 'viva') });
+    test.use({ localStorage: savedData(pizza, 'viva') });
 
     test('keeps the cart, because the order can no longer be paid', async ({ page, demo }) => {
       await page.goto('/#/cart');
       await checkOut(page, '10.50€');
       await button(page, 'CONTINUE').click();
       await page.getByText('I accept the payment terms').click();
-      const release = demo.next('createorder', { delay: Infinity });
+      const release = demo.nextRequest('createorder', { delay: Infinity });
       await button(page, /PAY ONLINE/).click();
-      await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
+      await expect.poll(() => demo.requestsFor('createorder')).toHaveLength(1);
       await signOutElsewhere(page);
       release();
       await expect(page.getByText('Sending your order')).toBeHidden();
@@ -112,8 +112,8 @@ test.describe('after a sign-out in another window', () => {
   }) => {
     await page.goto('/#/cart');
     await checkOut(page, '10.50€');
-    demo.holdChannels();
-    const endFailure = demo.next('createorder', { fail: 503, times: 2 });
+    demo.blockChannels();
+    const endFailure = demo.nextRequest('createorder', { fail: 503, times: 2 });
     await button(page, 'Send').click();
     const errorDialog = page.getByRole('alertdialog').filter({ hasText: 'Sending your order failed!' });
     await runUntil(page, errorDialog);
@@ -122,10 +122,10 @@ test.describe('after a sign-out in another window', () => {
     await page.locator('app-send-order-popup').getByRole('button', { name: 'Close' }).click();
     await button(page, 'More').click();
     await checkOut(page, '21.00€');
-    const requestCount = demo.asked('getUserOrders').length;
-    const release = demo.next('getUserOrders', { delay: Infinity });
+    const requestCount = demo.requestsFor('getUserOrders').length;
+    const release = demo.nextRequest('getUserOrders', { delay: Infinity });
     await button(page, 'Send').click();
-    await expect.poll(() => demo.asked('getUserOrders').length).toBeGreaterThan(requestCount);
+    await expect.poll(() => demo.requestsFor('getUserOrders').length).toBeGreaterThan(requestCount);
     await signOutElsewhere(page);
     release();
     await runUntil(page, errorDialog);

@@ -28,7 +28,7 @@ async function order(page: Page, { hasOpenOrder = false } = {}) {
 test.use({ signedInAs: eleni });
 
 test.describe('at a store that requires an invoice for every order', () => {
-  test.use({ saved: savedDataFor('pondic-cellar') });
+  test.use({ localStorage: savedDataFor('pondic-cellar') });
 
   test('requires a company at checkout, and uses it for the next order, too', async ({ page, demo }) => {
     demo.customers.get(eleni)!.invoiceData = [];
@@ -47,7 +47,7 @@ test.describe('at a store that requires an invoice for every order', () => {
     await expect(page.getByText('Vat number can contain only digits')).toBeVisible();
 
     await number.fill('801 234 567');
-    demo.next('updateCustomerData', { refuse: 'general_error' });
+    demo.nextRequest('updateCustomerData', { refuse: 'general_error' });
     await button(page, 'SUBMIT').click();
     await expect(page.getByText('An error occurred while adding invoice data')).toBeVisible();
     await expect(number).toHaveValue('801234567');
@@ -57,7 +57,7 @@ test.describe('at a store that requires an invoice for every order', () => {
     const address = page.getByLabel('COMPANY ADDRESS');
     await address.fill('Alkyonis 5');
     // The fields are locked while saving, so that the invoice contains what they show.
-    const release = demo.next('updateCustomerData', { delay: Infinity });
+    const release = demo.nextRequest('updateCustomerData', { delay: Infinity });
     await button(page, 'SAVE').click();
     await address.press('0');
     await expect(address).toHaveValue('Alkyonis 5');
@@ -95,7 +95,7 @@ test.describe('at a store that requires an invoice for every order', () => {
       await companies(page).nth(index).getByRole('button', { name: 'DELETE' }).click();
       await page.locator('ion-alert').getByRole('button', { name: 'DELETE' }).click();
     };
-    demo.next('updateCustomerData', { refuse: 'general_error' });
+    demo.nextRequest('updateCustomerData', { refuse: 'general_error' });
     await remove(2);
     await expect(page.getByText('An error occurred on delete')).toBeVisible();
     await expect(companies(page)).toHaveCount(3);
@@ -117,16 +117,16 @@ test.describe('at a store that requires an invoice for every order', () => {
 });
 
 test.describe('on the cart page', () => {
-  test.use({ saved: savedDataFor('pondic-grill'), viewport: { width: 1280, height: 800 } });
+  test.use({ localStorage: savedDataFor('pondic-grill'), viewport: { width: 1280, height: 800 } });
 
   for (const [name, operation] of [
     ['a price', 'calculateFinalPriceForCustomer'],
     ['the customer’s record', 'get-customer-data'],
   ])
     test(`lets customers request an invoice while ${name} is loading`, async ({ page, demo }) => {
-      const release = demo.next(operation, { delay: Infinity, times: Infinity });
+      const release = demo.nextRequest(operation, { delay: Infinity, times: Infinity });
       await page.goto('/#/cart');
-      await expect.poll(() => demo.asked(operation).length).toBeGreaterThan(0);
+      await expect.poll(() => demo.requestsFor(operation).length).toBeGreaterThan(0);
       // After 5 seconds, the app no longer waits for the login state.
       await page.clock.runFor(6000);
       await invoice(page).getByRole('checkbox').click();
@@ -211,8 +211,8 @@ test('keeps the focus in the field that the customer has selected before the aut
 });
 
 test.describe('at a store whose prices depend on the company', () => {
-  test.use({ saved: savedDataFor('brondica-cafe') });
-  test.beforeEach(({ demo }) => demo.group('brondica'));
+  test.use({ localStorage: savedDataFor('brondica-cafe') });
+  test.beforeEach(({ demo }) => demo.setGroup('brondica'));
 
   test('updates the prices after a change of company, and keeps the company after a reload', async ({ page, demo }) => {
     await page.goto('/#/cart');

@@ -6,7 +6,7 @@ const mobile = '6900000000';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const code = (page: Page) => page.locator('app-member-code b');
 
-test.beforeEach(({ demo }) => demo.group('mirandel'));
+test.beforeEach(({ demo }) => demo.setGroup('mirandel'));
 
 test('shows rewards and offers to guests, and asks them to sign in', async ({ page }) => {
   await page.goto('/#/kiosk');
@@ -34,7 +34,7 @@ test.describe('a customer', () => {
     // Short steps keep the WebSocket connected, since a new connection would also bring a new code.
     await runUntil(page, button(page, 'Renew QR'), 2000);
     await expect(code(page)).toBeHidden();
-    demo.at(await page.evaluate(() => Date.now()));
+    demo.setTime(await page.evaluate(() => Date.now()));
     await button(page, 'Renew QR').click();
     await expect(code(page)).not.toHaveText(firstCode!);
 
@@ -89,10 +89,10 @@ test.describe('a customer', () => {
     await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
     await page.goto('/#/kiosk');
     await button(page, 'Coupons').click();
-    await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
-    demo.holdChannels();
+    await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
+    demo.blockChannels();
     demo.state.coupons.set(mobile, [{ timestamp: 1, status: 'active', description: 'A cake', kiosk: true }]);
-    demo.holdChannels(false);
+    demo.blockChannels(false);
     await runUntil(page, page.getByText('A cake'));
   });
 
@@ -131,7 +131,7 @@ test.describe('a customer', () => {
       await page.getByRole('button', { name: '2€ έκπτωση για όσους είναι εδώ' }).click();
       await button(page, 'GET COUPON').click();
       await expect(page.getByText('you need to be inside the store')).toBeVisible();
-      expect(demo.asked('quenvo-use-coupon-rule')).toHaveLength(0);
+      expect(demo.requestsFor('quenvo-use-coupon-rule')).toHaveLength(0);
       await context.setGeolocation(store);
       await button(page, 'FIND LOCATION').click();
       await expect(page.getByText('Your coupon is ready!')).toBeVisible();
@@ -140,7 +140,7 @@ test.describe('a customer', () => {
 
   test('can retry when the offers fail to load', async ({ page, demo }) => {
     await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
-    const endFailure = demo.next('quenvo-fetch-customer-coupon-rules', { fail: 500, times: Infinity });
+    const endFailure = demo.nextRequest('quenvo-fetch-customer-coupon-rules', { fail: 500, times: Infinity });
     await page.goto('/#/kiosk');
     const okButton = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
     await runUntil(page, okButton);

@@ -12,8 +12,8 @@ const withLinkService = (name: string): GroupApp => ({ ...groups[name].app, bran
 /** Opens the app by a deep link. The simulated link service returns `link` if the URL has `_branch_match_id`. */
 async function openByLink(page: Page, demo: Demo, group: string, link: BranchLinkData) {
   const linkScriptUrl = `${demo.url}/links.js`;
-  demo.group(group);
-  demo.next('groupapp.json', { answer: withLinkService(group), times: Infinity });
+  demo.setGroup(group);
+  demo.nextRequest('groupapp.json', { response: withLinkService(group), times: Infinity });
   await page.route('**/settings.json', async route => {
     const response = await route.fetch();
     await route.fulfill({ response, json: { ...(await response.json()), linkScriptUrl } });
@@ -41,11 +41,11 @@ inBrowser(
     await deliveryMethod.getByRole('button', { name: 'Dine In' }).click();
     await page.locator('app-order-now-popup').getByText('Take away', { exact: true }).click();
     await expect(deliveryMethod).toContainText('Take Away');
-    const requestCount = demo.asked('quenvo-fetch-dinein-tables').length;
+    const requestCount = demo.requestsFor('quenvo-fetch-dinein-tables').length;
     await page.reload();
     await expect(deliveryMethod).toContainText('Take Away');
     await page.waitForLoadState('networkidle');
-    expect(demo.asked('quenvo-fetch-dinein-tables')).toHaveLength(requestCount);
+    expect(demo.requestsFor('quenvo-fetch-dinein-tables')).toHaveLength(requestCount);
     expect(await savedMethod()).toMatchObject({ orderPickup: true, dineIn: false });
   },
 );
@@ -55,7 +55,7 @@ inBrowser(
   async ({ page, demo }) => {
     const offer = page.getByText('Please connect/register in order to get the promotion!');
     // The response has neither a description nor a friend's code, so the popup must not mention a code.
-    demo.next('qv_check_coupon_rule_id', { answer: { success: true } });
+    demo.nextRequest('qv_check_coupon_rule_id', { response: { success: true } });
     await openByLink(page, demo, 'pondic', { event: 'promo_link', coupon_rule_id: 'welcome' });
     await expect(offer).toBeVisible();
     await expect(page.getByText('Invitation code')).toBeHidden();
@@ -73,20 +73,20 @@ inBrowser(
     await page.reload();
     await expect(coupon).toBeVisible();
     await page.waitForLoadState('networkidle');
-    expect(demo.asked('qv_check_coupon_rule_id')).toHaveLength(2);
+    expect(demo.requestsFor('qv_check_coupon_rule_id')).toHaveLength(2);
   },
 );
 
 onPhone('opens a linked product, or offers to change to a store that sells it', async ({ page, phone, demo }) => {
-  demo.next('groupapp.json', { answer: withLinkService('pondic') });
+  demo.nextRequest('groupapp.json', { response: withLinkService('pondic') });
   const details = page.locator('ion-modal.product-details');
   const openLink = (product_id: string) =>
     phone.emit('BranchDeepLinks', 'init', { referringParams: { event: 'product', product_id } });
   // The link has started the app, so it is handled before the stores have loaded.
-  const release = demo.next('stores.json', { delay: Infinity });
+  const release = demo.nextRequest('stores.json', { delay: Infinity });
   await page.goto('/');
   await openLink('pizza-margherita');
-  await expect.poll(() => demo.asked('stores.json')).toHaveLength(1);
+  await expect.poll(() => demo.requestsFor('stores.json')).toHaveLength(1);
   release();
   await details.getByRole('button', { name: /^ADD/ }).click();
   await expect(details).toBeHidden();
@@ -105,7 +105,7 @@ onPhone.describe(() => {
   onPhone.use({ system: 'ios' });
 
   onPhone('opens the product of the link that has started the app on an iPhone', async ({ page, phone, demo }) => {
-    demo.next('groupapp.json', { answer: withLinkService('pondic') });
+    demo.nextRequest('groupapp.json', { response: withLinkService('pondic') });
     await page.goto('/');
     await phone.openLink('https://pondic.example/?event=product&product_id=pizza-margherita');
     await expect(page.locator('ion-modal.product-details')).toContainText('Margherita');
@@ -113,8 +113,8 @@ onPhone.describe(() => {
 });
 
 onPhone('signs in by link after confirmation, unless another customer is signed in', async ({ page, phone, demo }) => {
-  demo.next('groupapp.json', { answer: withLinkService('pondic') });
-  demo.state.codes.set(mobile, { code: 'from-the-link', until: Infinity, triesLeft: 2 });
+  demo.nextRequest('groupapp.json', { response: withLinkService('pondic') });
+  demo.state.codes.set(mobile, { code: 'from-the-link', expiresAt: Infinity, remainingTries: 2 });
   const openLink = (link: object) => phone.emit('BranchDeepLinks', 'init', { referringParams: link });
   await page.goto('/');
 
@@ -124,7 +124,7 @@ onPhone('signs in by link after confirmation, unless another customer is signed 
   await openLink(link);
   await loginPrompt.getByRole('button', { name: 'Close' }).click();
   await expect(loginPrompt).toBeHidden();
-  expect(demo.asked('login')).toHaveLength(0);
+  expect(demo.requestsFor('login')).toHaveLength(0);
 
   await openLink({ ...link, password: 'of-an-older-link' });
   await loginPrompt.getByRole('button', { name: 'Login' }).click();
@@ -134,24 +134,24 @@ onPhone('signs in by link after confirmation, unless another customer is signed 
   await expect(loginPrompt).toContainText(mobile);
   await loginPrompt.getByRole('button', { name: 'Login' }).click();
   await expect(page.getByText('Welcome Eleni!')).toBeVisible();
-  expect(demo.asked('login')).toHaveLength(2);
+  expect(demo.requestsFor('login')).toHaveLength(2);
 
   await openLink({ event: 'cashout-reward', mobile: '6911111111', password: 'another', group: 'pondic' });
   await expect(page.getByRole('alertdialog')).toContainText('a different account');
-  expect(demo.asked('login')).toHaveLength(2);
+  expect(demo.requestsFor('login')).toHaveLength(2);
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('from-the-link');
 });
 
 onPhone('signs in by link once the WebSocket is connected', async ({ page, phone, demo }) => {
-  demo.next('groupapp.json', { answer: withLinkService('pondic') });
-  demo.state.codes.set(mobile, { code: 'from-the-link', until: Infinity, triesLeft: 1 });
-  demo.holdChannels();
+  demo.nextRequest('groupapp.json', { response: withLinkService('pondic') });
+  demo.state.codes.set(mobile, { code: 'from-the-link', expiresAt: Infinity, remainingTries: 1 });
+  demo.blockChannels();
   await page.goto('/');
   const referringParams = { event: 'login', mobile, password: 'from-the-link' };
   await phone.emit('BranchDeepLinks', 'init', { referringParams });
   await page.getByRole('button', { name: 'Login', exact: true }).click();
   await expect(page.getByText('Loading...')).toBeVisible();
-  demo.holdChannels(false);
+  demo.blockChannels(false);
   await expect(page.getByText('Welcome Eleni!')).toBeVisible();
 });
 
@@ -159,10 +159,10 @@ onPhone.describe(() => {
   onPhone.use({ signedInAs: mobile });
 
   onPhone('selects the meeting point of a link as delivery address', async ({ page, phone, demo }) => {
-    demo.group('talvero');
-    demo.next('groupapp.json', { answer: withLinkService('talvero') });
+    demo.setGroup('talvero');
+    demo.nextRequest('groupapp.json', { response: withLinkService('talvero') });
     const point = { ...groups['talvero'].fixedPoints![0], coupon_rule_id: 'welcome' };
-    demo.next('quenvo-get-fixed-address-data', { answer: { success: true, fixed_address: point } });
+    demo.nextRequest('quenvo-get-fixed-address-data', { response: { success: true, fixed_address: point } });
     await page.goto('/');
     const { fixed_address_id } = point;
     await phone.emit('BranchDeepLinks', 'init', {

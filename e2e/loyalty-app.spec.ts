@@ -11,16 +11,16 @@ const stamps = (page: Page) => card(page, 'coffees').getByRole('group');
 const coupons = (page: Page) => page.locator('app-loyalty-home app-loyalty-coupon-item');
 
 /** Waits until the WebSocket is connected, which reports sales at the till. */
-const webSocketConnected = (demo: Demo) => expect.poll(() => demo.asked('renew_token').length).toBeGreaterThan(0);
+const webSocketConnected = (demo: Demo) => expect.poll(() => demo.requestsFor('renew_token').length).toBeGreaterThan(0);
 
-test.beforeEach(({ demo }) => demo.group('zelmira'));
+test.beforeEach(({ demo }) => demo.setGroup('zelmira'));
 
 test('asks about an old loyalty card only after the customer has closed the offer', async ({ page, demo }) => {
   await page.goto('/');
   await page.locator('app-loyalty-home .offers button').first().click();
   const promo = page.locator('app-kiosk-get-promo-modal');
   await promo.getByRole('button', { name: 'Login' }).click();
-  demo.next('quenvo-fetch-customer-coupon-rules', { delay: 2000, times: 9 });
+  demo.nextRequest('quenvo-fetch-customer-coupon-rules', { delay: 2000, times: 9 });
   await signIn(page, demo, '6911111111');
   await expect(promo).toBeVisible();
   const cardPrompt = page.getByRole('alertdialog', { name: 'Transfer of points' });
@@ -30,7 +30,7 @@ test('asks about an old loyalty card only after the customer has closed the offe
 });
 
 test.describe('a guest', () => {
-  test.use({ saved: { migration_modal_shown: '1' } });
+  test.use({ localStorage: { migration_modal_shown: '1' } });
 
   test('sees the selected offer again after signing in', async ({ page, demo }) => {
     await page.goto('/');
@@ -66,7 +66,7 @@ test.describe('a guest', () => {
       await button(page, 'OK').click();
     };
     // The server creates the coupon, but its response is lost. The popup then closes, since the gift is taken.
-    demo.next('quenvo-loyaltyapp-create-coupon', { lose: 'silently' });
+    demo.nextRequest('quenvo-loyaltyapp-create-coupon', { loseResponse: 'silently' });
     await createCoupon();
     await runUntil(page, page.getByText('There is a connection issue'));
     await button(page, 'OK').click();
@@ -88,7 +88,7 @@ test.describe('a guest', () => {
     await button(page, 'LOG OUT').click();
     await button(page, 'YES').click();
     await expect(stamps(page)).toHaveAccessibleName('0 / 8');
-    demo.next('get_customer_coupons', { fail: 500, times: 9 });
+    demo.nextRequest('get_customer_coupons', { fail: 500, times: 9 });
     await button(page, 'LOGIN / REGISTER').click();
     await signIn(page, demo, '6911111111');
     await expect(page.locator('app-loyalty-balance')).toBeVisible();
@@ -125,7 +125,7 @@ test.describe('a member', () => {
   });
 
   test.describe('who was already asked about an old card', () => {
-    test.use({ saved: { migration_modal_shown: '1' } });
+    test.use({ localStorage: { migration_modal_shown: '1' } });
 
     test('sees a message when their rank improves', async ({ page, demo }) => {
       demo.sell(eleni, 'burger-card', 7);
@@ -153,11 +153,11 @@ test.describe('a member', () => {
       await expect(coupons(page)).toHaveCount(2);
       await webSocketConnected(demo);
 
-      demo.holdChannels();
+      demo.blockChannels();
       demo.sell(eleni, 'coffee-card', 3);
       demo.state.points.get(eleni)![0].points = 95;
       demo.state.coupons.get(eleni)![0].status = 'used';
-      demo.holdChannels(false);
+      demo.blockChannels(false);
       await runUntil(page, page.getByRole('group', { name: '3 / 8' }));
       await expect(page.locator('app-loyalty-balance')).toContainText('95');
       await expect(coupons(page)).toHaveText(/A tea/);
@@ -168,14 +168,14 @@ test.describe('a member', () => {
       demo,
     }) => {
       demo.state.coupons.set(eleni, [{ timestamp: 1, status: 'active', description: 'A cake' }]);
-      demo.next('quenvo-loyaltyapp-check-store-schedule', { refuse: 'general_error' });
+      demo.nextRequest('quenvo-loyaltyapp-check-store-schedule', { refuse: 'general_error' });
       await page.goto('/');
       await button(page, 'OK').click();
       await expect(tab(page, 'Coupons')).toContainText('1');
       await tab(page, 'More').click();
       await tab(page, 'Home').click();
       await expect(stamps(page)).toBeVisible();
-      expect(demo.asked('quenvo-loyaltyapp-check-store-schedule')).toHaveLength(1);
+      expect(demo.requestsFor('quenvo-loyaltyapp-check-store-schedule')).toHaveLength(1);
 
       demo.state.coupons.get(eleni)!.push({ timestamp: 2, status: 'active', description: 'A tea' });
       await tab(page, 'More').click();
@@ -189,7 +189,7 @@ test.describe('a member', () => {
       await page.goto('/');
       const offer = page.getByRole('button', { name: 'Πρωινός καφές με -50%' }).first();
       await offer.click();
-      demo.next('quenvo-use-coupon-rule', { lose: 'silently' });
+      demo.nextRequest('quenvo-use-coupon-rule', { loseResponse: 'silently' });
       const takeOffer = async () => {
         await button(page, 'GET COUPON').click();
         await page.locator('app-select-store-popup').getByRole('button', { name: 'Harbour' }).click();

@@ -12,7 +12,7 @@ const savedData = {
   deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
   cart: JSON.stringify([{ cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 }]),
 };
-test.use({ viewport: { width: 390, height: 844 }, saved: savedData, signedInAs: eleni });
+test.use({ viewport: { width: 390, height: 844 }, localStorage: savedData, signedInAs: eleni });
 
 for (const [path, operation, field] of [
   ['catalog', 'catalog.json', 'catalog'],
@@ -25,16 +25,16 @@ for (const [path, operation, field] of [
   test(`shows an error with a retry if the response to ${operation} lacks its list`, async ({ page, demo }) => {
     const problem = page.getByRole('paragraph').filter({ hasText: connectionError });
     const tryAgain = async () => {
-      const requestCount = demo.asked(operation).length;
+      const requestCount = demo.requestsFor(operation).length;
       await button(page, 'Refresh').last().click();
-      await expect.poll(() => demo.asked(operation).length).toBeGreaterThan(requestCount);
+      await expect.poll(() => demo.requestsFor(operation).length).toBeGreaterThan(requestCount);
     };
-    let endFailure = demo.next(operation, { answer: { success: true, [field]: { 0: {} } }, times: Infinity });
+    let endFailure = demo.nextRequest(operation, { response: { success: true, [field]: { 0: {} } }, times: Infinity });
     await page.goto(`/#/${path}`);
     for (const malformed of [{ success: true }, null]) {
       await expect(problem).toBeVisible();
       endFailure();
-      endFailure = demo.next(operation, { answer: malformed, times: Infinity });
+      endFailure = demo.nextRequest(operation, { response: malformed, times: Infinity });
       await tryAgain();
     }
     await expect(problem).toBeVisible();
@@ -46,7 +46,10 @@ for (const [path, operation, field] of [
 }
 
 test('blocks the checkout while the server responds without a price', async ({ page, demo }) => {
-  const endFailure = demo.next('calculateFinalPriceForCustomer', { answer: { success: true }, times: Infinity });
+  const endFailure = demo.nextRequest('calculateFinalPriceForCustomer', {
+    response: { success: true },
+    times: Infinity,
+  });
   await page.goto('/#/cart');
   const okButton = button(page, 'OK');
   await runUntil(page, okButton);
@@ -71,8 +74,8 @@ test('does not let a link in the text of a notice cover the page', async ({ page
     page: ['home'],
     view_type: ['alert'],
   };
-  demo.next('groupapp.json', {
-    answer: { ...app, quenvo_info_messages: [{ ...notice, title: { en: text } }] },
+  demo.nextRequest('groupapp.json', {
+    response: { ...app, quenvo_info_messages: [{ ...notice, title: { en: text } }] },
     times: Infinity,
   });
   await page.goto('/');
@@ -82,7 +85,7 @@ test('does not let a link in the text of a notice cover the page', async ({ page
 });
 
 test('shows an error if a response is empty, but not if it only lacks details', async ({ page, demo }) => {
-  demo.next('qv-check-coupon-code', { answer: { success: true, data: null } });
+  demo.nextRequest('qv-check-coupon-code', { response: { success: true, data: null } });
   await page.goto('/#/discount-coupons');
   await button(page, 'ADD COUPON').click();
   await page.getByPlaceholder('Write here').fill('welcome');
@@ -90,7 +93,7 @@ test('shows an error if a response is empty, but not if it only lacks details', 
   await expect(page.getByRole('alertdialog')).toContainText('Your coupon will be created in a few minutes!');
   await button(page, 'OK').click();
 
-  demo.next('quenvo-handle-favorite-product', { answer: null, times: 2 });
+  demo.nextRequest('quenvo-handle-favorite-product', { response: null, times: 2 });
   await page.goto('/#/catalog');
   await page.getByText('Pizza Margherita').first().click();
   const favouriteButton = page.locator('ion-modal').getByRole('button', { name: /favo/i }).first();
@@ -101,13 +104,13 @@ test('shows an error if a response is empty, but not if it only lacks details', 
 test('skips the animation of a completed order if its file is malformed', async ({ page, demo }) => {
   const errors: Error[] = [];
   page.on('pageerror', error => errors.push(error));
-  demo.next('success-animation.json', { answer: { v: '5.7', fr: 30, ip: 0, op: 60, w: 10, h: 10 } });
+  demo.nextRequest('success-animation.json', { response: { v: '5.7', fr: 30, ip: 0, op: 60, w: 10, h: 10 } });
   const order = demo.addOrder(eleni);
   await page.goto('/#/orders');
   await expect(page.locator('app-order-item')).toContainText('Pending');
-  await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+  await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
   demo.changeOrder(order, { status: 'complete' });
-  await expect.poll(() => demo.asked('success-animation.json')).toHaveLength(1);
+  await expect.poll(() => demo.requestsFor('success-animation.json')).toHaveLength(1);
   await expect(page.getByText('The order was completed successfully')).toBeHidden();
   expect(errors).toEqual([]);
 });

@@ -88,7 +88,7 @@ for (const viewport of [
   });
 
 test('finds an address before the map has loaded, and also without a map', async ({ page, demo }) => {
-  const release = demo.next('library.js', { delay: Infinity, fail: 500 });
+  const release = demo.nextRequest('library.js', { delay: Infinity, fail: 500 });
   const popup = await findAddress(page, 'elias 12');
   release();
   await popup.getByRole('button', { name: 'Refresh' }).click();
@@ -158,7 +158,7 @@ test('keeps the address and its position when the check rejects a change or fail
   await expect(popup.getByRole('button', { name: 'Save address' })).toBeVisible();
 
   const pinPosition = await centreOf(pin(popup));
-  demo.next(checkOperation, { fail: 503, delay: 500, times: 2 });
+  demo.nextRequest(checkOperation, { fail: 503, delay: 500, times: 2 });
   await drag(page, pin(popup), [60, 40]);
   await expect(popup.getByText('Loading')).toBeVisible();
   await expect(popup.locator('ion-button'), 'disabled while the pin is checked').toHaveAttribute(
@@ -194,7 +194,7 @@ test('does not save an address outside all delivery areas', async ({ page, demo 
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(popup.getByRole('button', { name: 'Save address' })).toBeEnabled();
   expect(await selectedAddress(page)).toBeNull();
-  expect(demo.asked('quenvo-check-formatted-address')).toEqual([]);
+  expect(demo.requestsFor('quenvo-check-formatted-address')).toEqual([]);
 });
 
 test.describe('a customer', () => {
@@ -222,7 +222,7 @@ test.describe('a customer', () => {
 });
 
 test('lets a guest select a meeting point, but none outside the delivery areas', async ({ page, demo }) => {
-  demo.group('talvero');
+  demo.setGroup('talvero');
   await page.goto('/');
   await selectDelivery(page);
   await page.locator('app-fixed-points-address-confirmation-popup').getByText('Meeting').click();
@@ -260,7 +260,7 @@ onPhone.describe('on a phone', () => {
     for (let i = 0; i < 3; i++) await drag(page, popup.locator('app-map'), [-20, -30]);
     await page.clock.resume();
     await expect(popup.getByText('Post code: 117 41')).toBeVisible();
-    expect(demo.asked(checkOperation)).toHaveLength(2);
+    expect(demo.requestsFor(checkOperation)).toHaveLength(2);
     await popup.getByRole('button', { name: 'Save address' }).click();
     await expect.poll(async () => (await selectedAddress(page))?.userLat).toBeLessThan(37.9626);
   });
@@ -289,7 +289,7 @@ onPhone.describe('on a phone', () => {
     await expect
       .poll(() => selectedAddress(page))
       .toMatchObject({ formatted_address: 'Lemonias Street 20, Athens 10558', userLat: 37.9733 });
-    expect(demo.asked('quenvo-get-address-from-coordinates').map(({ body }) => body)).toMatchObject([
+    expect(demo.requestsFor('quenvo-get-address-from-coordinates').map(({ body }) => body)).toMatchObject([
       { postCodeForCheck: null },
       { postCodeForCheck: '10558' },
     ]);
@@ -332,7 +332,7 @@ test('shows a spinner in the cart while the new address is being saved', async (
   await page.locator('app-order-now-popup').getByText('Delivery', { exact: true }).click();
   await page.getByPlaceholder('Type your address here').fill('12 Elias Street, Koukaki');
   await page.keyboard.press('Enter');
-  const release = demo.next('quenvo-check-formatted-address', { delay: Infinity });
+  const release = demo.nextRequest('quenvo-check-formatted-address', { delay: Infinity });
   await page.getByRole('button', { name: 'Save address' }).click();
   await expect(card.locator('ion-spinner')).toBeVisible();
   release();

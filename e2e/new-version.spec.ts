@@ -22,7 +22,7 @@ async function deploy(context: BrowserContext, missing: { status: number; conten
 test.use({
   viewport: { width: 390, height: 844 },
   signedInAs: '6900000000',
-  saved: {
+  localStorage: {
     store_id: 'pondic-grill',
     selectedPaymentMethodID: '"cash"',
     deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),

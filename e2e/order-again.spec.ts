@@ -54,14 +54,14 @@ test('adds the ticked products of an earlier order at current prices', async ({ 
 test('ignores a late response with the products of another order', async ({ page, demo }) => {
   demo.addOrder(mobile, { status: 'complete', timestamp: demo.now() - day, lines: { 'pizza-greek': 1 } });
   demo.addOrder(mobile, { status: 'complete', timestamp: demo.now() - 2 * day, lines: { 'pizza-diavola': 1 } });
-  const release = demo.next(linesOperation, { delay: Infinity });
+  const release = demo.nextRequest(linesOperation, { delay: Infinity });
   await page.goto('/#/orders');
   await orderAgain(page).first().click();
-  await expect.poll(() => demo.asked(linesOperation)).toHaveLength(1);
+  await expect.poll(() => demo.requestsFor(linesOperation)).toHaveLength(1);
   await popup(page).getByRole('button', { name: 'Close' }).click();
   await expect(popup(page)).toBeHidden();
 
-  demo.next(linesOperation, { fail: 500, times: 2 });
+  demo.nextRequest(linesOperation, { fail: 500, times: 2 });
   await orderAgain(page).last().click();
   await popup(page).getByRole('button', { name: 'Refresh' }).click();
   await expect(row(page, 'Diavola')).toBeVisible();
@@ -80,7 +80,7 @@ test.describe('with a pizza in the cart and an address', () => {
     cart: JSON.stringify([pizza]),
     deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: home }),
   };
-  test.use({ saved });
+  test.use({ localStorage: saved });
 
   test('repeats an order of another store after the customer has confirmed the change of store', async ({
     page,
@@ -103,7 +103,7 @@ test.describe('with a pizza in the cart and an address', () => {
     await page.getByRole('button', { name: 'Cancel' }).click();
     await expect(question).toBeHidden();
     expect(await savedCart(page)).toEqual(['pizza-margherita']);
-    expect(demo.asked(linesOperation)).toEqual([]);
+    expect(demo.requestsFor(linesOperation)).toEqual([]);
 
     await details.getByRole('button', { name: 'Order again' }).click();
     await page.getByRole('button', { name: 'Yes' }).click();

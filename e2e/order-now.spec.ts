@@ -23,7 +23,7 @@ async function startOrder(page: Page, orderType: string) {
 }
 
 test('opens the catalog after one tap on take-away if there is only one store', async ({ page, demo }) => {
-  demo.group('talvero');
+  demo.setGroup('talvero');
   await page.goto('/');
   await startOrder(page, 'Take away');
   await expect(await catalogSection(page)).toContainText('Take Away');
@@ -31,7 +31,7 @@ test('opens the catalog after one tap on take-away if there is only one store', 
 });
 
 test('waits until the stores have loaded before it shows the order types', async ({ page, demo }) => {
-  const release = demo.next('stores.json', { delay: Infinity });
+  const release = demo.nextRequest('stores.json', { delay: Infinity });
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/');
   await button(page, 'PRICELIST').click();
@@ -64,7 +64,7 @@ for (const pictures of [false, true]) {
     page,
     demo,
   }) => {
-    if (pictures) demo.group('vantelo');
+    if (pictures) demo.setGroup('vantelo');
     await page.goto('/');
     await startOrder(page, 'Car Take Away');
     const plate = page.getByPlaceholder('Car plate number');
@@ -81,11 +81,11 @@ for (const pictures of [false, true]) {
 }
 
 test.describe('a customer', () => {
-  test.use({ signedInAs: customer, saved: { store_id: 'pondic-grill' } });
+  test.use({ signedInAs: customer, localStorage: { store_id: 'pondic-grill' } });
 
   test('sees their addresses even if they select delivery before their record has loaded', async ({ page, demo }) => {
     demo.customers.get(customer)!.addresses = [{ address_id: 'home', formatted_address: '12 Elias Street' }];
-    demo.next('get-customer-data', { delay: 3000 });
+    demo.nextRequest('get-customer-data', { delay: 3000 });
     await page.goto('/#/catalog');
     await button(page, 'Delivery method').click();
     await page.locator('app-order-now-popup').getByText('Delivery', { exact: true }).click();
@@ -94,7 +94,7 @@ test.describe('a customer', () => {
 });
 
 test('opens the menu of a delivery-only store after a tap on its picture', async ({ page, demo }) => {
-  demo.group('vantelo');
+  demo.setGroup('vantelo');
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/');
   await button(page, 'SHOW THE MENU').click();
@@ -110,13 +110,13 @@ test.describe('a customer with addresses', () => {
     userLng,
   });
   const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
-  test.use({ signedInAs: customer, saved: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
+  test.use({ signedInAs: customer, localStorage: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
 
   test.beforeEach(async ({ page, demo }) => {
     const eleni = demo.customers.get(customer);
     if (eleni) eleni.addresses = [address('Café', 37.965, 23.75), address('Middle', 37.9745, 23.736)];
     await page.goto('/');
-    await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+    await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
     await startOrder(page, 'Delivery');
   });
 
@@ -159,7 +159,7 @@ test.describe('a customer with addresses', () => {
     await button(page, 'Cancel').click();
     await expect(page.getByRole('alertdialog')).toHaveCount(0);
     await page.goto('/#/cart');
-    await expect.poll(() => demo.asked(checkOperation)).toHaveLength(3);
+    await expect.poll(() => demo.requestsFor(checkOperation)).toHaveLength(3);
     await expect(section(page)).toContainText('Middle Street');
     await expect(stores(page)).toHaveCount(0);
     expect(await savedCart(page)).toContain('margherita');
@@ -179,7 +179,7 @@ test.describe('a customer with addresses', () => {
     await (await catalogSection(page)).getByRole('button', { name: 'Change', exact: true }).last().click();
     await button(page, 'DELETE').click();
     await page.getByRole('button', { name: 'Middle Street' }).click();
-    demo.next('updateCustomerData', { answer: { success: false, comments: 'Not now' } });
+    demo.nextRequest('updateCustomerData', { response: { success: false, comments: 'Not now' } });
     await button(page, 'Yes').click();
     await expect(page.getByText('Not now')).toBeVisible();
     await page.keyboard.press('Escape');
@@ -192,7 +192,7 @@ test.describe('a customer with addresses', () => {
     let checkRequest: Request;
 
     test.beforeEach(async ({ page, demo }) => {
-      release = demo.next(checkOperation, { delay: Infinity });
+      release = demo.nextRequest(checkOperation, { delay: Infinity });
       const requested = page.waitForRequest(`**/${checkOperation}`);
       await page.getByRole('button', { name: 'Middle Street' }).click();
       checkRequest = await requested;
@@ -251,12 +251,12 @@ test.describe('a customer with addresses', () => {
 test.describe('a guest with an address', () => {
   const selectedAddress = { address_id: 'rose', formatted_address: 'Rose Street 1', userLat: 37.965, userLng: 23.75 };
   const delivery = { orderPickup: false, dineIn: false, selectedAddress };
-  test.use({ saved: { store_id: 'pondic-cafe', deliveryMethodAddress: JSON.stringify(delivery) } });
+  test.use({ localStorage: { store_id: 'pondic-cafe', deliveryMethodAddress: JSON.stringify(delivery) } });
 
   test('can start a new order while the server does not respond to the address check', async ({ page, demo }) => {
-    demo.next(checkOperation, { delay: Infinity, times: 9 });
+    demo.nextRequest(checkOperation, { delay: Infinity, times: 9 });
     await page.goto('/');
-    await expect.poll(() => demo.asked(checkOperation)).toHaveLength(1);
+    await expect.poll(() => demo.requestsFor(checkOperation)).toHaveLength(1);
     await button(page, 'NEW ORDER').click();
     await expect(page.locator('app-order-now-popup')).toBeVisible();
   });
@@ -267,7 +267,7 @@ test.describe('a preorder', () => {
   const later = { date: '06-03-2026', hour: '13:30', selectedMethod: 'takeaway' };
 
   test.describe('at a store that offers only tomorrow', () => {
-    test.use({ saved: { store_id: 'pondic-cafe', deliveryMethodAddress: JSON.stringify(takeaway) } });
+    test.use({ localStorage: { store_id: 'pondic-cafe', deliveryMethodAddress: JSON.stringify(takeaway) } });
 
     test('keeps the selected time after a reload', async ({ page }) => {
       await page.goto('/#/cart');
@@ -294,13 +294,13 @@ test.describe('a preorder', () => {
       deliveryMethodAddress: JSON.stringify({ ...takeaway, selectedPreorderDate: tonight }),
       cart: JSON.stringify([pizza]),
     };
-    test.use({ saved, signedInAs: customer });
+    test.use({ localStorage: saved, signedInAs: customer });
 
     test('is sent with the selected time if the available times fail to load', async ({ page, demo }) => {
       await page.goto('/#/cart');
       await expect(button(page, 'CHECKOUT')).toBeEnabled();
-      await expect.poll(() => demo.asked('quenvo-get-preorder-days').length).toBeGreaterThan(0);
-      demo.next('quenvo-get-preorder-days', { fail: 503, times: 9 });
+      await expect.poll(() => demo.requestsFor('quenvo-get-preorder-days').length).toBeGreaterThan(0);
+      demo.nextRequest('quenvo-get-preorder-days', { fail: 503, times: 9 });
       await button(page, 'CHECKOUT').click();
       await button(page, 'Send').click();
       await expect(page.getByText('Order sent successfully')).toBeVisible();
@@ -310,7 +310,7 @@ test.describe('a preorder', () => {
     test('requires another time if the selected one has passed before checkout', async ({ page, demo }) => {
       await page.goto('/#/cart');
       await expect(page.getByText('03-03-2026 20:00')).toBeVisible();
-      demo.at('2026-03-03T20:30+02:00');
+      demo.setTime('2026-03-03T20:30+02:00');
       await button(page, 'CHECKOUT').click();
       await expect(page.getByText('is no longer available')).toBeVisible();
       await expect(page.getByLabel('Select date')).toBeVisible();
@@ -323,7 +323,7 @@ test.describe('a preorder', () => {
       store_id: 'pondic-grill',
       deliveryMethodAddress: JSON.stringify({ ...takeaway, selectedPreorderDate: later }),
     };
-    test.use({ saved });
+    test.use({ localStorage: saved });
 
     test('requires another time if the new store does not offer the selected one', async ({ page }) => {
       await page.goto('/#/cart');
@@ -357,7 +357,7 @@ test.describe('with a known position', () => {
 });
 
 test('selects take-away by keyboard in the cart, and stays on that page', async ({ page, demo }) => {
-  demo.group('talvero');
+  demo.setGroup('talvero');
   await page.goto('/#/cart');
   await button(page, 'DELIVERY METHOD').press('Enter');
   await expect(button(page, 'Take away')).toBeVisible();

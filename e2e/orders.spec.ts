@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, look, signIn, test } from './fixture';
+import { expect, switchApp, signIn, test } from './fixture';
 
 const mobile = '6900000000';
 const minute = 60_000;
@@ -16,7 +16,7 @@ test('updates an order live in every window until it is complete', async ({ page
     await window.goto('/#/orders');
     await expect(cards(window)).toContainText('Pending');
   }
-  await expect.poll(() => demo.asked('renew_token')).toHaveLength(2);
+  await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(2);
 
   demo.changeOrder(order, { status: 'processing', deliveryTime: '25', time_accepted_rejected: demo.now() });
   for (const window of [page, second]) await expect(cards(window)).toContainText("Estimated delivery: 25'");
@@ -31,7 +31,7 @@ test('updates an order live in every window until it is complete', async ({ page
   await expect(successMessage).toBeHidden();
   await expect(cards(page)).toContainText('Complete');
   // Each window has fetched the list once; all updates came through the WebSocket.
-  expect(demo.asked('getUserOrders')).toHaveLength(2);
+  expect(demo.requestsFor('getUserOrders')).toHaveLength(2);
 });
 
 test('shows the ordered time and what the courier reports on the card of a preorder', async ({ page, demo }) => {
@@ -84,7 +84,7 @@ test('updates an order when the customer unlocks the phone, and keeps it up to d
   const order = demo.addOrder(mobile);
   await page.goto('/#/orders');
   await expect(cards(page)).toContainText('Pending');
-  await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+  await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
   await expect.poll(() => testResponses).toBe(1);
   await page.clock.runFor(15_000);
 
@@ -92,18 +92,18 @@ test('updates an order when the customer unlocks the phone, and keeps it up to d
   // Files are not counted, since other pages are loading in the background.
   const requestNames = () => demo.requests.map(({ name }) => name).filter(name => !name.includes('.'));
   const before = requestNames();
-  await look(page, 'away');
-  await look(page, 'back');
+  await switchApp(page, 'away');
+  await switchApp(page, 'back');
   await expect.poll(() => testResponses).toBe(2);
   await page.clock.runFor(15_000);
   expect(requestNames()).toEqual([...before, 'user-test-connection']);
 
-  await look(page, 'away');
+  await switchApp(page, 'away');
   disconnect();
   demo.changeOrder(order, { status: 'processing', deliveryTime: '25' });
-  await look(page, 'back');
+  await switchApp(page, 'back');
   await expect(cards(page)).toContainText("Estimated delivery: 25'", { timeout: 10_000 });
-  await expect.poll(() => demo.asked('renew_token')).toHaveLength(2);
+  await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(2);
   demo.changeOrder(order, { status: 'complete' });
   await expect(cards(page)).toContainText('Complete');
 });
@@ -117,7 +117,7 @@ test('changes the payment method of an unpaid order to cash', async ({ page, dem
   await expect(question).toBeVisible();
   await page.getByRole('button', { name: 'Cancel' }).click();
   await expect(question).toBeHidden();
-  expect(demo.asked('changeOrderPaymentMethod')).toEqual([]);
+  expect(demo.requestsFor('changeOrderPaymentMethod')).toEqual([]);
 
   await payButton(page).click();
   await cash.click();
@@ -152,7 +152,7 @@ test.describe('with a cart and an address at another store', () => {
     cart: JSON.stringify([{ cart_id: '1', product_id: 'cola', store_id: 'pondic-grill', quantity: 1 }]),
     deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: home }),
   };
-  test.use({ saved });
+  test.use({ localStorage: saved });
 
   test('uses the payment settings of the order’s store, and keeps the cart and the address', async ({
     page,
@@ -246,7 +246,7 @@ test('does not show the orders of the previous customer to the next one', async 
   await expect(cards(page)).toContainText(`#${order.order_id}`);
 
   // The response for the first customer arrives after the second one has signed in.
-  const release = demo.next('getUserOrders', { delay: Infinity });
+  const release = demo.nextRequest('getUserOrders', { delay: Infinity });
   await page.getByRole('button', { name: 'Refresh' }).click();
   await page.getByRole('button', { name: 'Menu' }).click();
   await page.getByRole('button', { name: 'LOG OUT' }).click();
@@ -288,7 +288,7 @@ test('shows products, prices, payment and timeline in the details of an order', 
 });
 
 test('shows a new order from a WebSocket event although the list has failed to load', async ({ page, demo }) => {
-  demo.next('getUserOrders', { fail: 500, times: Infinity });
+  demo.nextRequest('getUserOrders', { fail: 500, times: Infinity });
   await page.goto('/#/orders');
   await page.getByText('There is a connection issue').waitFor();
   const order = demo.addOrder(mobile);
@@ -300,13 +300,13 @@ test('shows a new order from a WebSocket event although the list has failed to l
 
 test('offers a retry when the list fails to load, and keeps the list when a refresh fails', async ({ page, demo }) => {
   demo.addOrder(mobile);
-  demo.next('getUserOrders', { fail: 500, times: 3 });
+  demo.nextRequest('getUserOrders', { fail: 500, times: 3 });
   await page.goto('/#/orders');
   await page.getByText('There is a connection issue').waitFor();
   await page.getByRole('button', { name: 'Refresh' }).last().click();
   await expect(cards(page)).toHaveCount(1);
 
-  demo.next('getUserOrders', { answer: { success: false, comments: 'The kitchen is counting' } });
+  demo.nextRequest('getUserOrders', { response: { success: false, comments: 'The kitchen is counting' } });
   await page.getByRole('button', { name: 'Refresh' }).click();
   await expect(page.getByText('The kitchen is counting')).toBeVisible();
   await expect(cards(page)).toHaveCount(1);

@@ -27,7 +27,7 @@ test('deletes a saved card, but keeps it when the server refuses', async ({ page
     await cards.filter({ hasText: number }).getByRole('button', { name: 'DELETE' }).click();
     await page.getByRole('button', { name: 'OK', exact: true }).click();
   };
-  demo.next('updateCustomerData', { answer: { success: false, comments: 'The vault is closed.' } });
+  demo.nextRequest('updateCustomerData', { response: { success: false, comments: 'The vault is closed.' } });
   await remove('1111');
   await expect(page.getByText('The vault is closed.')).toBeVisible();
   await expect(cards).toHaveCount(3);

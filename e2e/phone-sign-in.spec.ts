@@ -1,4 +1,4 @@
-import { sendItYourself, useOutsideService } from './firebase';
+import { firebaseLoginResponse, useFirebase } from './firebase';
 import { expect, test } from './phone';
 
 const mobile = '6900000000';
@@ -10,9 +10,11 @@ test('signs in on a phone with a code that the Firebase plugin verifies', async 
     if (options.verificationCode !== '123456') throw new Error('That was not the code');
     return {};
   };
-  await useOutsideService(page);
-  demo.next('create_one_time_password', { answer: sendItYourself });
-  demo.next('login', { answer: { event: 'login_response', validPassword: true, qv_token: demo.signIn(mobile) } });
+  await useFirebase(page);
+  demo.nextRequest('create_one_time_password', { response: firebaseLoginResponse });
+  demo.nextRequest('login', {
+    response: { event: 'login_response', validPassword: true, qv_token: demo.signIn(mobile) },
+  });
   await page.goto('/');
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
   const prompt = page.getByRole('alertdialog');
@@ -20,7 +22,7 @@ test('signs in on a phone with a code that the Firebase plugin verifies', async 
   await expect(page.locator('ion-toast')).toContainText('Please enter your mobile!');
   await prompt.getByRole('textbox').fill('690 000 0000');
   await prompt.getByRole('textbox').press('Enter');
-  await expect.poll(() => demo.asked('create_one_time_password')).toMatchObject([{ body: { mobile } }]);
+  await expect.poll(() => demo.requestsFor('create_one_time_password')).toMatchObject([{ body: { mobile } }]);
 
   await phone.emit('FirebaseAuthentication', 'phoneCodeSent', { verificationId: 'call-1' });
   const code = page.getByRole('textbox', { name: '6-digit code' });
@@ -31,20 +33,22 @@ test('signs in on a phone with a code that the Firebase plugin verifies', async 
   await code.press('Enter');
   await expect(page.getByText('Welcome Eleni!')).toBeVisible();
   expect(confirmations[1]).toEqual({ verificationId: 'call-1', verificationCode: '123456' });
-  expect(demo.asked('login')).toMatchObject([{ body: { firebase_id_token: 'proof' } }]);
+  expect(demo.requestsFor('login')).toMatchObject([{ body: { firebase_id_token: 'proof' } }]);
 });
 
 test('signs in without a code when the phone verifies the number automatically', async ({ page, phone, demo }) => {
-  await useOutsideService(page);
-  demo.next('create_one_time_password', { answer: sendItYourself });
-  demo.next('login', { answer: { event: 'login_response', validPassword: true, qv_token: demo.signIn(mobile) } });
+  await useFirebase(page);
+  demo.nextRequest('create_one_time_password', { response: firebaseLoginResponse });
+  demo.nextRequest('login', {
+    response: { event: 'login_response', validPassword: true, qv_token: demo.signIn(mobile) },
+  });
   await page.goto('/');
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
   await page.getByRole('alertdialog').getByRole('textbox').fill(mobile);
   await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
   await phone.emit('FirebaseAuthentication', 'phoneVerificationCompleted', { user: { uid: 'eleni' } });
   await expect(page.getByText('Welcome Eleni!')).toBeVisible();
-  expect(demo.asked('login')).toMatchObject([{ body: { mobile, firebase_id_token: 'proof' } }]);
+  expect(demo.requestsFor('login')).toMatchObject([{ body: { mobile, firebase_id_token: 'proof' } }]);
 });
 
 test('adds a favourite after the login, even if the mobile number was corrected', async ({ page, demo }) => {
@@ -80,9 +84,9 @@ test('repeats a failed login with the code that was already confirmed', async ({
     if (!isOnline) throw new Error('A network error has occurred');
     return { token: 'proof' };
   };
-  await useOutsideService(page);
-  demo.next('create_one_time_password', { answer: sendItYourself });
-  demo.next('login', { answer: { event: 'login_response', validPassword: false } });
+  await useFirebase(page);
+  demo.nextRequest('create_one_time_password', { response: firebaseLoginResponse });
+  demo.nextRequest('login', { response: { event: 'login_response', validPassword: false } });
   await page.goto('/');
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
   await page.getByRole('alertdialog').getByRole('textbox').fill(mobile);
@@ -95,7 +99,9 @@ test('repeats a failed login with the code that was already confirmed', async ({
   isOnline = true;
   await code.press('Enter');
   await expect(page.getByText('Wrong or expired code!')).toBeVisible();
-  demo.next('login', { answer: { event: 'login_response', validPassword: true, qv_token: demo.signIn(mobile) } });
+  demo.nextRequest('login', {
+    response: { event: 'login_response', validPassword: true, qv_token: demo.signIn(mobile) },
+  });
   await code.press('Enter');
   await expect(page.getByText('Welcome Eleni!')).toBeVisible();
 });
@@ -105,16 +111,16 @@ test.describe(() => {
 
   // In an iPhone app without a Firebase project, each call to the plugin would crash the app.
   test('does not call Firebase on sign-out on an iPhone', async ({ page, phone, demo }) => {
-    await useOutsideService(page);
+    await useFirebase(page);
     await page.goto('/');
     await page.getByRole('button', { name: 'MENU', exact: true }).click();
     await page.getByRole('button', { name: 'LOG OUT' }).click();
     await page.getByRole('button', { name: 'YES' }).click();
-    demo.next('create_one_time_password', { answer: sendItYourself });
+    demo.nextRequest('create_one_time_password', { response: firebaseLoginResponse });
     await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
     await page.getByRole('alertdialog').getByRole('textbox').fill(mobile);
     await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
-    const firebaseCalls = () => phone.asked.filter(call => call.startsWith('FirebaseAuthentication'));
+    const firebaseCalls = () => phone.calls.filter(call => call.startsWith('FirebaseAuthentication'));
     await expect.poll(firebaseCalls).toContain('FirebaseAuthentication.signInWithPhoneNumber');
     expect(firebaseCalls()[0]).toBe('FirebaseAuthentication.setLanguageCode');
   });

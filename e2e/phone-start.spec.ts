@@ -16,7 +16,7 @@ test('shows the download of the newest bundle and starts the phone app with it',
 
   await phone.pressBack();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click();
-  expect(phone.asked).not.toContain('App.exitApp');
+  expect(phone.calls).not.toContain('App.exitApp');
   finishDownload();
   await expect(page.getByText(newOrder)).toBeVisible();
   expect(phone.bundles.running).toBe('bundle-2');
@@ -37,7 +37,7 @@ test('starts the app after eight failed requests to the update service', async (
   phone.plugins['LiveUpdate']['fetchLatestBundle'] = () => {
     throw new Error('No connection');
   };
-  const requestCount = () => phone.asked.filter(call => call === 'LiveUpdate.fetchLatestBundle').length;
+  const requestCount = () => phone.calls.filter(call => call === 'LiveUpdate.fetchLatestBundle').length;
   await page.goto('/');
   await expect.poll(requestCount).toBeGreaterThan(0);
   await expect(page.getByText(newOrder)).toBeHidden();
@@ -50,12 +50,12 @@ test('starts the app when the update service is not configured or does not respo
   phone.plugins['LiveUpdate']['getConfig'] = () => ({ appId: null, autoUpdateStrategy: 'none' });
   await page.goto('/');
   await expect(page.getByText(newOrder)).toBeVisible();
-  expect(phone.asked).not.toContain('LiveUpdate.fetchLatestBundle');
+  expect(phone.calls).not.toContain('LiveUpdate.fetchLatestBundle');
   expect(await page.evaluate(() => localStorage.getItem('lumoUpdateErrorFlag'))).toBeNull();
 
   phone.plugins['LiveUpdate']['getConfig'] = () => new Promise(() => {});
   await page.reload();
-  await expect.poll(() => phone.asked.filter(call => call === 'LiveUpdate.getConfig')).toHaveLength(2);
+  await expect.poll(() => phone.calls.filter(call => call === 'LiveUpdate.getConfig')).toHaveLength(2);
   await page.clock.runFor(8000);
   await expect(page.getByText(newOrder)).toBeVisible();
 });
@@ -66,7 +66,7 @@ test('offers only to update or to exit when the phone app is outdated', async ({
     androidBundleAppVersionSize: 23,
     onlyOrderAppSuspended: true,
   };
-  demo.next('groupapp.json', { answer: { ...groups['pondic'].app, ...newerVersion } });
+  demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].app, ...newerVersion } });
   await page.context().route('https://pondic.example/**', route => route.fulfill({ body: 'The app' }));
   await page.goto('/#/cart');
   await expect(page.getByText('Version: 3.4.2')).toBeVisible();
@@ -76,16 +76,16 @@ test('offers only to update or to exit when the phone app is outdated', async ({
 
   await phone.pressBack();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Exit' }).click();
-  await expect.poll(() => phone.asked).toContain('App.exitApp');
+  await expect.poll(() => phone.calls).toContain('App.exitApp');
 });
 
 test.describe(() => {
-  test.use({ saved: { lumoUpdateErrorFlag: 'extract-error' } });
+  test.use({ localStorage: { lumoUpdateErrorFlag: 'extract-error' } });
 
   test('reports a failed update even if the next update succeeds immediately', async ({ page, phone, demo }) => {
     phone.bundles.latest = 'bundle-2';
     await page.goto('/');
-    await expect.poll(() => JSON.stringify(demo.asked('usage'))).toContain('lumo_update_error');
+    await expect.poll(() => JSON.stringify(demo.requestsFor('usage'))).toContain('lumo_update_error');
     expect(phone.bundles.running).toBe('bundle-2');
     expect(await page.evaluate(() => localStorage.getItem('lumoUpdateErrorFlag'))).toBeNull();
   });

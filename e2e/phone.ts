@@ -32,7 +32,7 @@ const userAgents: Record<System, string> = {
 /** Simulated phone: the page behaves as in the phone app, and this class implements the native plugins. */
 export class Phone {
   /** Plugin calls of the app, as "Plugin.method". */
-  readonly asked: string[] = [];
+  readonly calls: string[] = [];
   /** Ids of live updates: the service's latest one, the running one, and the one for the next start. */
   readonly bundles = { latest: null as string | null, running: null as string | null, next: null as string | null };
 
@@ -69,13 +69,13 @@ export class Phone {
     InAppReview: { requestReview: () => undefined },
     InAppBrowser: {
       openInSystemBrowser: () => {
-        this.pageAbove = true;
+        this.isBrowserOpen = true;
         if (this.system === 'android') void this.emitNow('App', 'pause');
       },
       openInExternalBrowser: () => undefined,
       close: () => {
-        if (!this.pageAbove) throw new Error("There's no browser view to close.");
-        this.pageAbove = false;
+        if (!this.isBrowserOpen) throw new Error("There's no browser view to close.");
+        this.isBrowserOpen = false;
         if (this.system === 'android') void this.returnToApp();
       },
     },
@@ -113,7 +113,7 @@ export class Phone {
   };
 
   /** True while `InAppBrowser` covers the app with a page. */
-  pageAbove = false;
+  isBrowserOpen = false;
 
   private listeners: Call[] = [];
 
@@ -158,13 +158,13 @@ export class Phone {
 
   /** Closes the page of `InAppBrowser`, as the customer or the bank's app does. */
   async closePage() {
-    await expect.poll(() => this.pageAbove).toBe(true);
-    this.pageAbove = false;
+    await expect.poll(() => this.isBrowserOpen).toBe(true);
+    this.isBrowserOpen = false;
     await this.returnToApp();
   }
 
   /** Shows a QR code to the phone's camera. */
-  async hold(code: string) {
+  async showToCamera(code: string) {
     await this.page.evaluate(async picture => {
       const image = Object.assign(new Image(), { src: `data:image/svg+xml,${encodeURIComponent(picture)}` });
       await image.decode();
@@ -219,7 +219,7 @@ export class Phone {
       this.listeners = this.listeners.filter(listener => listener.pluginId !== pluginId);
       return { callbackId, pluginId, success: true };
     }
-    this.asked.push(`${pluginId}.${methodName}`);
+    this.calls.push(`${pluginId}.${methodName}`);
     try {
       return { callbackId, pluginId, success: true, data: await this.plugins[pluginId][methodName](options) };
     } catch (error) {

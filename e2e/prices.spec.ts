@@ -21,7 +21,7 @@ const priceOperation = 'calculateFinalPrice';
 test.describe('with a saved cart', () => {
   const deliveryMethod = { orderPickup: false, dineIn: false, selectedAddress: savedAddress };
   test.use({
-    saved: {
+    localStorage: {
       store_id: 'pondic-grill',
       deliveryMethodAddress: JSON.stringify(deliveryMethod),
       cart: JSON.stringify([line('pizza-margherita')]),
@@ -42,13 +42,13 @@ test.describe('with a saved cart', () => {
     await expect(priceOf(page, 'Grand Total')).toHaveText('21.00€');
     await expect(priceOf(page, 'Delivery Cost')).toHaveText('FREE');
     await expect(priceOf(page, 'Subtotal')).toBeHidden();
-    expect(demo.asked(priceOperation).length).toBeLessThan(4);
+    expect(demo.requestsFor(priceOperation).length).toBeLessThan(4);
   });
 
   test('keeps products that are added while the price is loading', async ({ page, demo }) => {
-    const release = demo.next(priceOperation, { delay: Infinity });
+    const release = demo.nextRequest(priceOperation, { delay: Infinity });
     await page.goto('/#/cart');
-    await expect.poll(() => demo.asked(priceOperation)).toHaveLength(1);
+    await expect.poll(() => demo.requestsFor(priceOperation)).toHaveLength(1);
     await addOne(page);
     await addOne(page);
     await expect(priceOf(page, 'Grand Total')).toHaveText('31.50€');
@@ -59,7 +59,7 @@ test.describe('with a saved cart', () => {
   });
 
   test('keeps the cart when the price request fails, and retries on the next change', async ({ page, demo }) => {
-    const endFailure = demo.next(priceOperation, { fail: 500, times: Infinity });
+    const endFailure = demo.nextRequest(priceOperation, { fail: 500, times: Infinity });
     await page.goto('/#/cart');
     await expect(page.getByRole('alertdialog')).toContainText('connection issue');
     endFailure();
@@ -70,7 +70,7 @@ test.describe('with a saved cart', () => {
     await expect(total).toHaveCSS('opacity', '1');
 
     // The total still shows the price of the former cart, so it is faded.
-    demo.next(priceOperation, { fail: 500, times: Infinity });
+    demo.nextRequest(priceOperation, { fail: 500, times: Infinity });
     await addOne(page);
     await page.getByRole('button', { name: 'OK' }).click();
     await expect(total).toHaveCSS('opacity', '0.4');
@@ -146,9 +146,9 @@ test.describe('the demo server', () => {
   test('calculates prices by time, order type, table and customer, and checks stock', async ({ request, demo }) => {
     const priceAtCafe = (product_id: string, order: object = {}) =>
       price(request, { store_id: 'pondic-cafe', cart: [line(product_id)], ...order });
-    demo.at('2026-05-12T15:00+03:00');
+    demo.setTime('2026-05-12T15:00+03:00');
     expect(await priceAtCafe('filter-coffee')).toMatchObject({ grand_total: '1.50' });
-    demo.at('2026-05-12T18:00+03:00');
+    demo.setTime('2026-05-12T18:00+03:00');
     expect(await priceAtCafe('filter-coffee')).toMatchObject({ grand_total: '2.40' });
     expect(await priceAtCafe('greek-coffee')).toMatchObject({ grand_total: '1.60' });
     expect(await priceAtCafe('greek-coffee', { pickup: false, dinein: true })).toMatchObject({ grand_total: '1.90' });
@@ -204,8 +204,8 @@ test.describe('the demo server', () => {
     for (const [name, order, refusal] of cases) {
       const defaults = { store_id: 'pondic-grill', selectedLanguage: 'en', pickup: true, dinein: false, ...noExtras };
       const priced = priceOrder({ ...defaults, cart: [], address: null, ...order }, context);
-      if (refusal) expect(priced?.refusal, name).toMatchObject(refusal);
-      else expect(priced?.refusal, name).toBeUndefined();
+      if (refusal) expect(priced?.error, name).toMatchObject(refusal);
+      else expect(priced?.error, name).toBeUndefined();
     }
   });
 });
@@ -214,13 +214,13 @@ test.describe('with the cart beside the catalog', () => {
   const deliveryMethod = { orderPickup: false, dineIn: false, selectedAddress: savedAddress };
   test.use({
     viewport: { width: 1440, height: 900 },
-    saved: { store_id: 'pondic-grill', deliveryMethodAddress: JSON.stringify(deliveryMethod) },
+    localStorage: { store_id: 'pondic-grill', deliveryMethodAddress: JSON.stringify(deliveryMethod) },
   });
 
   test('shows no total when the price of the first product fails to load', async ({ page, demo }) => {
     await page.goto('/#/catalog');
     await expect(page.getByText('in order to reach the minimum order')).toBeVisible();
-    const endFailure = demo.next(priceOperation, { fail: 500, times: Infinity });
+    const endFailure = demo.nextRequest(priceOperation, { fail: 500, times: Infinity });
     await page.getByRole('button', { name: 'Pizza Margherita' }).first().click();
     await page.getByRole('button', { name: 'ADD 10.50€' }).click();
     await page.getByRole('button', { name: 'OK', exact: true }).click();

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, meetsFinger, signIn, test } from './fixture';
+import { expect, secondTapHits, signIn, test } from './fixture';
 
 const popup = (page: Page, name: string) =>
   page.locator('ion-modal', { has: page.getByRole('dialog', { name, exact: true }) });
@@ -16,7 +16,7 @@ const moreButton = (details: Locator, choice: string) =>
   details.locator('app-choice-row', { hasText: choice }).getByRole('button', { name: 'More' });
 
 test.describe('in the café', () => {
-  test.use({ saved: { store_id: 'pondic-cafe' } });
+  test.use({ localStorage: { store_id: 'pondic-cafe' } });
 
   test('shows the product picture in full screen and closes it on a tap', async ({ page }) => {
     const details = await openProduct(page, 'Freddo espresso');
@@ -158,7 +158,7 @@ test('opens an easily missed option once before it adds the product to the cart'
 test('ignores the second tap on a product, a choice or ADD', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/catalog');
-  const hitsOption = meetsFinger(page, 'app-product-details', 'Present');
+  const hitsOption = secondTapHits(page, 'app-product-details', 'Present');
   await page.getByRole('button', { name: 'Pizza Margherita', exact: true }).first().click();
   expect(await hitsOption).toBe(false);
   const details = popup(page, 'Pizza Margherita');
@@ -166,7 +166,7 @@ test('ignores the second tap on a product, a choice or ADD', async ({ page }) =>
   await details.getByRole('radio', { name: 'Stuffed crust' }).dblclick({ delay: 60 });
   await expect(details.getByRole('radiogroup', { name: 'Crust filling' })).toBeVisible();
 
-  const hitsProduct = meetsFinger(page, 'app-product-tile', 'Dismiss');
+  const hitsProduct = secondTapHits(page, 'app-product-tile', 'Dismiss');
   await addButton(details).click();
   expect(await hitsProduct).toBe(false);
   await expect(page.locator('app-cart-icon')).toContainText('1');
@@ -239,7 +239,7 @@ test('does not add more of a product than its maximum quantity', async ({ page }
 });
 
 test('offers to reload a product that failed to load', async ({ page, demo }) => {
-  const endFailure = demo.next('pizza-special.json', { fail: 500, times: Infinity });
+  const endFailure = demo.nextRequest('pizza-special.json', { fail: 500, times: Infinity });
   const details = await openProduct(page, 'Pizza Special');
   await page.getByRole('alertdialog').getByText('There is a connection issue').waitFor();
   await page.getByRole('button', { name: 'OK' }).click();
@@ -252,7 +252,7 @@ test('loads the catalog only for the first product that is edited in the cart', 
   const details = await openProduct(page, 'Carbonara');
   await addButton(details).click();
   await expect(details).toBeHidden();
-  const endFailure = demo.next('catalog.json', { fail: 500, times: Infinity });
+  const endFailure = demo.nextRequest('catalog.json', { fail: 500, times: Infinity });
   await page.goto('/#/cart');
   await page.reload();
   await page.getByRole('button', { name: 'Carbonara EDIT' }).click();
@@ -300,13 +300,13 @@ test('adds a favourite once when a guest cancels the login first and then signs 
   await signIn(page, demo, '6900000001');
   await expect(favouriteButton).toHaveAttribute('aria-pressed', 'true');
   expect(demo.state.favourites).toMatchObject([{ product_id: 'pizza-special' }]);
-  expect(demo.asked('quenvo-handle-favorite-product')).toHaveLength(1);
+  expect(demo.requestsFor('quenvo-handle-favorite-product')).toHaveLength(1);
 });
 
 const savedMethod = (method: object) => ({ deliveryMethodAddress: JSON.stringify(method) });
 
 test.describe('for take-away', () => {
-  test.use({ saved: savedMethod({ orderPickup: true, dineIn: false }) });
+  test.use({ localStorage: savedMethod({ orderPickup: true, dineIn: false }) });
 
   test('shows take-away prices, and disables products not offered for take-away', async ({ page }) => {
     const chicken = await openProduct(page, 'Grilled chicken');
@@ -333,7 +333,7 @@ test.describe('for take-away', () => {
 
 test.describe('at an address to which some products are not delivered', () => {
   const selectedAddress = { formatted_address: 'Αλκαμένους 1', userLat: 37.962, userLng: 23.705 };
-  test.use({ saved: savedMethod({ orderPickup: false, dineIn: false, selectedAddress }) });
+  test.use({ localStorage: savedMethod({ orderPickup: false, dineIn: false, selectedAddress }) });
 
   test('shows on a map that a product is not delivered to the address', async ({ page }) => {
     const souffle = await openProduct(page, 'Chocolate soufflé');
@@ -347,7 +347,10 @@ test.describe('at an address to which some products are not delivered', () => {
     const cart = [{ cart_id: '1', product_id: 'souffle', store_id: 'pondic-grill', quantity: 1 }];
     test.use({
       signedInAs: '6900000000',
-      saved: { ...savedMethod({ orderPickup: false, dineIn: false, selectedAddress }), cart: JSON.stringify(cart) },
+      localStorage: {
+        ...savedMethod({ orderPickup: false, dineIn: false, selectedAddress }),
+        cart: JSON.stringify(cart),
+      },
     });
 
     test('does not continue to checkout with a product that cannot be delivered', async ({ page, demo }) => {

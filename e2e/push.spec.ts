@@ -24,8 +24,8 @@ test('registers the browser of a signed-in customer for push messages', async ({
   // Uses the IP address, since the app doesn't register for push messages on `localhost`.
   const appUrl = demo.url.replace('localhost', '127.0.0.1');
   const settings = await (await page.request.get(`${appUrl}/settings.json`)).json();
-  demo.next('settings.json', { answer: { ...settings, pushScriptUrl } });
-  demo.next('groupapp.json', { answer: { ...group, ...pushSettings } });
+  demo.nextRequest('settings.json', { response: { ...settings, pushScriptUrl } });
+  demo.nextRequest('groupapp.json', { response: { ...group, ...pushSettings } });
   await page.route(pushScriptUrl, route => route.fulfill({ contentType: 'text/javascript', body: sdk }));
   await page.addInitScript(token => localStorage.setItem('qv_token', token), demo.signIn(mobile));
   await page.goto(appUrl);
@@ -47,7 +47,9 @@ onPhone.describe(() => {
   onPhone('registers for push messages, and opens the page for a tapped message', async ({ page, phone, demo }) => {
     const tags: object[] = [];
     phone.plugins['OneSignalCapacitor']['addTags'] = options => tags.push(options.tags);
-    demo.next('groupapp.json', { answer: { ...group, ...pushSettings, branch_key: 'key', social_links: true } });
+    demo.nextRequest('groupapp.json', {
+      response: { ...group, ...pushSettings, branch_key: 'key', social_links: true },
+    });
     await page.goto('/');
     await expect
       .poll(() => demo.customers.get(mobile)?.device)

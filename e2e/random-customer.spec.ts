@@ -1,5 +1,5 @@
 import { range } from 'es-toolkit';
-import { Customer, customers, look, savedCart } from './customer';
+import { Customer, customers, readCart, savedCart } from './customer';
 import { steps } from './customer-steps';
 import { expect, test } from './fixture';
 
@@ -11,7 +11,7 @@ const firstSeed = Number(SEED ?? 1);
 const rules: Record<string, (customer: Customer) => Promise<unknown>> = {
   async 'every window shows the saved cart'({ cart, page, windows }) {
     expect(await savedCart(page), 'in localStorage').toEqual(cart);
-    for (const window of windows) expect((await look(window)).lines, 'on screen').toEqual(cart);
+    for (const window of windows) expect((await readCart(window)).lines, 'on screen').toEqual(cart);
   },
   async 'each press of "Send" has created one order'({ demo, orders }) {
     expect(demo.state.orders).toHaveLength(orders);
@@ -33,7 +33,7 @@ for (const seed of range(firstSeed, firstSeed + Number(WALKS)))
     test.setTimeout(600_000);
     // Every third run simulates a slow phone network.
     const isSlow = seed % 3 === 0;
-    if (isSlow) demo.slow(`${seed}`);
+    if (isSlow) demo.slowDown(`${seed}`);
     for (const mobile of Object.keys(customers))
       demo.state.coupons.set(mobile, [{ timestamp: 1, status: 'active', discountType: 'fixed', discount: 3 }]);
     const errors: string[] = [];
@@ -44,7 +44,7 @@ for (const seed of range(firstSeed, firstSeed + Number(WALKS)))
     try {
       await page.goto('/#/catalog/pondic-grill');
       while (takenSteps.length < (isSlow ? 8 : 12)) {
-        await customer.toCart();
+        await customer.openCartInAllWindows();
         // Sometimes takes two or three steps in a row, without waiting for their results.
         const hurriedSteps = customer.pick([0, 0, 2, 3]);
         for (let remaining = hurriedSteps || 1; remaining > 0; remaining--) {
@@ -54,10 +54,10 @@ for (const seed of range(firstSeed, firstSeed + Number(WALKS)))
           // Steps towards an order are more likely than others, as with real customers.
           const orderSteps = possible.filter(name => /^(adds a product|orders|pays)/.test(name));
           takenSteps.push(customer.pick([...possible, ...orderSteps, ...orderSteps, ...orderSteps]));
-          if (hurriedSteps) await customer.see('cart');
+          if (hurriedSteps) await customer.openPage('cart');
           await steps[takenSteps.at(-1)!]!.do(customer);
         }
-        await customer.toCart();
+        await customer.openCartInAllWindows();
         for (const [rule, check] of Object.entries(rules)) await test.step(rule, () => check(customer));
         expect(errors).toEqual([]);
       }

@@ -13,7 +13,7 @@ test.describe('page titles', () => {
     ['orlinda', 'reservationSystem/reservation-my-dates', 'My Appointments'],
   ])
     test(`does not cut off the title "${title}" when the font is twice as large`, async ({ page, demo }) => {
-      demo.group(group);
+      demo.setGroup(group);
       await page.goto(`/#/${path}`);
       const heading = page.getByRole('heading', { name: title, level: 1 });
       await expect(heading).toBeVisible();
@@ -37,8 +37,8 @@ test.describe('on a phone', () => {
     }));
     const { app } = groups['pondic'];
     const rewards = app.points!.rewards!.map(reward => ({ ...reward, title: name }));
-    demo.next('groupapp.json', { answer: { ...app, points: { ...app.points, rewards } } });
-    demo.next('pondic-grill/en/catalog.json', { answer: { ...file, catalog }, times: Infinity });
+    demo.nextRequest('groupapp.json', { response: { ...app, points: { ...app.points, rewards } } });
+    demo.nextRequest('pondic-grill/en/catalog.json', { response: { ...file, catalog }, times: Infinity });
 
     for (const path of ['catalog', 'points']) {
       await page.goto(`/#/${path}`);
@@ -84,7 +84,7 @@ const contrasts = (page: Page) =>
 
 test("gives text in every group's colour enough contrast in light and dark mode", async ({ page, demo }) => {
   for (const [group, { app }] of Object.entries(groups)) {
-    demo.group(group);
+    demo.setGroup(group);
     await page.goto('/');
     await page.reload();
     await expect(page).toHaveTitle(new RegExp(`${app.app_name}`));
@@ -104,7 +104,7 @@ test.describe('zoomed pages', () => {
   test.use({
     signedInAs: '6900000000',
     viewport: { width: 320, height: 256 },
-    saved: { store_id: 'pondic-grill', cart },
+    localStorage: { store_id: 'pondic-grill', cart },
   });
 
   test('never covers the focused element in the cart at a zoom of 400%', async ({ page }) => {

@@ -6,7 +6,7 @@ const tab = (page: Page, name: string) => page.getByRole('navigation').getByRole
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 test.use({ viewport: { width: 390, height: 844 } });
-test.beforeEach(({ demo }) => demo.group('orlinda'));
+test.beforeEach(({ demo }) => demo.setGroup('orlinda'));
 
 test.describe('for a signed-in customer', () => {
   test.use({ signedInAs: eleni });
@@ -44,7 +44,7 @@ test.describe('for a signed-in customer', () => {
   });
 
   test('shows 0 points when the response contains no points', async ({ page, demo }) => {
-    demo.next('fetchcustomerpoints', { answer: { success: true, data: { records: [] } }, times: Infinity });
+    demo.nextRequest('fetchcustomerpoints', { response: { success: true, data: { records: [] } }, times: Infinity });
     await page.goto('/#/reservationSystem/reservation-points-page');
     await expect(page.getByText('0 points', { exact: true })).toBeVisible();
   });
@@ -83,7 +83,7 @@ test.describe('for a signed-in customer', () => {
     await profile.getByRole('button', { name: 'Save' }).click();
     await expect(page.getByText('Your information was saved successfully!')).toBeVisible();
     expect(demo.state.customers.get(eleni)).toMatchObject({ lastName: 'Bookings', email: 'eleni@orlinda.example' });
-    const release = demo.next('updateCustomerData', { delay: Infinity });
+    const release = demo.nextRequest('updateCustomerData', { delay: Infinity });
     await profile.getByRole('textbox', { name: 'Last Name' }).fill('Marinou');
     await profile.getByRole('button', { name: 'Save' }).click();
     await profile.getByRole('textbox', { name: 'Name', exact: true }).fill('Lena');
@@ -145,7 +145,7 @@ test.describe('for a signed-in customer', () => {
 
 test('waits for the points of a guest who signs in to get a reward', async ({ page, demo }) => {
   await page.goto('/#/reservationSystem/reservation-points-page');
-  const release = demo.next('fetchcustomerpoints', { delay: Infinity, times: Infinity });
+  const release = demo.nextRequest('fetchcustomerpoints', { delay: Infinity, times: Infinity });
   await button(page, 'Ένα σακουλάκι καφέ').click();
   const field = (autocomplete: string) => page.locator(`input[autocomplete=${autocomplete}]`);
   await field('tel').fill(eleni);

@@ -38,12 +38,12 @@ test.describe(() => {
     await expect(page.getByText('There is a one-choice question that must be completed')).toBeVisible();
     await button(page, 'OK').click();
     await expect(page.getByRole('radio', { name: 'Αχνιστό' })).toBeFocused();
-    expect(demo.asked('sendReview')).toEqual([]);
+    expect(demo.requestsFor('sendReview')).toEqual([]);
     await button(page, 'Close').click();
     await button(page, 'Rate').last().click();
     await expect(stars(page, foodQuestion, 4)).toBeChecked();
 
-    demo.next('sendReview', { refuse: 'invalid_params' });
+    demo.nextRequest('sendReview', { refuse: 'invalid_params' });
     await page.getByRole('checkbox', { name: 'Η μερίδα' }).check();
     await page.getByRole('radio', { name: 'Χλιαρό' }).check();
     await button(page, 'Save').click();
@@ -77,7 +77,7 @@ test.describe(() => {
     demo.addOrder(mobile, { status: 'complete' });
     await page.goto('/#/orders');
     await button(page, 'Rate').click();
-    demo.next('sendReview', { refuse: 'οrder_has_review' });
+    demo.nextRequest('sendReview', { refuse: 'οrder_has_review' });
     await rate(page);
     await expect(page.getByText('Order has already been reviewed')).toBeVisible();
     await button(page, 'OK').click();
@@ -94,7 +94,7 @@ test.describe('on a device that has never ordered', () => {
     deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
     selectedPaymentMethodID: '"cash"',
   };
-  test.use({ signedInAs: mobile, saved });
+  test.use({ signedInAs: mobile, localStorage: saved });
 
   test('asks about notifications only after the customer has closed the order confirmation', async ({ page, demo }) => {
     await page.goto('/#/cart');
@@ -106,7 +106,7 @@ test.describe('on a device that has never ordered', () => {
     await expect(notificationPrompt).toHaveCount(0);
     await button(page, 'OK').click();
     await expect(notificationPrompt).toBeVisible();
-    demo.next('updateCustomerData', { fail: 500, times: 3 });
+    demo.nextRequest('updateCustomerData', { fail: 500, times: 3 });
     await page.getByRole('checkbox', { name: 'Email' }).uncheck();
     await button(page, 'SAVE').click();
     await expect(page.getByText('There was an error on saving your changes!')).toBeVisible();
@@ -126,7 +126,7 @@ test.describe('on a device that has never ordered', () => {
 });
 
 onPhone.describe(() => {
-  onPhone.use({ signedInAs: mobile, saved: { askedForReviewsNotificationPermissions: 'yes' } });
+  onPhone.use({ signedInAs: mobile, localStorage: { askedForReviewsNotificationPermissions: 'yes' } });
 
   onPhone('asks for an app store review after five stars, at most once a year', async ({ page, phone, demo }) => {
     for (const days of [2, 3]) demo.addOrder(mobile, { status: 'complete', timestamp: demo.now() - days * day });
@@ -138,7 +138,7 @@ onPhone.describe(() => {
     await rate(page);
     await expect(page.getByText('to rate it on Google Play?')).toBeVisible();
     await button(page, 'Review app').click();
-    await expect.poll(() => phone.asked).toContain('InAppReview.requestReview');
+    await expect.poll(() => phone.calls).toContain('InAppReview.requestReview');
     await expect.poll(() => demo.customers.get(mobile)?.ratingAppDialogShownTimestamp).toBeTruthy();
 
     await button(page, 'Rate').click();

@@ -3,7 +3,7 @@ import type { Demo } from '../demo/demo';
 import { expect, runUntil, signIn, test } from './fixture';
 
 const eleni = '6900000000';
-test.use({ signedInAs: eleni, saved: { store_id: 'pondic-grill' } });
+test.use({ signedInAs: eleni, localStorage: { store_id: 'pondic-grill' } });
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const popup = (page: Page) => page.locator('app-kiosk-get-promo-modal');
@@ -28,27 +28,27 @@ test.describe('when the response to a reward request is lost', () => {
   });
 
   test('finds the coupon of a reward after a lost response, even if the phone was asleep', async ({ page, demo }) => {
-    demo.next('usepoints', { lose: 'silently' });
+    demo.nextRequest('usepoints', { loseResponse: 'silently' });
     await cashOut(page);
-    await expect.poll(() => demo.asked('usepoints')).toHaveLength(1);
+    await expect.poll(() => demo.requestsFor('usepoints')).toHaveLength(1);
     await page.clock.fastForward('02:00:00');
     await runUntil(page, couponReady(page));
     await expect(popup(page).locator('ion-spinner')).toHaveCount(0);
     await button(page, 'SHOW THE COUPON').click();
     await expect(page).toHaveURL(/discount-coupons/);
     await expect(page.locator('app-coupon-card')).toContainText('Cola');
-    expect(demo.asked('usepoints')).toHaveLength(1);
+    expect(demo.requestsFor('usepoints')).toHaveLength(1);
   });
 
   test('checks for an existing coupon before it spends points again', async ({ page, context, demo }) => {
     // Holds back WebSocket events, so that the app doesn't learn of the spent points.
-    demo.holdChannels();
+    demo.blockChannels();
     const okButton = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
-    demo.next('usepoints', { lose: 'silently' });
+    demo.nextRequest('usepoints', { loseResponse: 'silently' });
     await cashOut(page);
-    await expect.poll(() => demo.asked('usepoints')).toHaveLength(1);
+    await expect.poll(() => demo.requestsFor('usepoints')).toHaveLength(1);
     const failingOperations = ['fetchcustomerpoints', 'get_customer_coupons'];
-    const endFailures = failingOperations.map(name => demo.next(name, { fail: 500, times: Infinity }));
+    const endFailures = failingOperations.map(name => demo.nextRequest(name, { fail: 500, times: Infinity }));
     await runUntil(page, connectionError(page));
     await okButton.click();
     endFailures.forEach(endFailure => endFailure());
@@ -56,11 +56,11 @@ test.describe('when the response to a reward request is lost', () => {
     await openReward(second);
     await cashOut(second);
     await expect(couponReady(second)).toBeVisible();
-    expect(demo.asked('usepoints')).toHaveLength(1);
+    expect(demo.requestsFor('usepoints')).toHaveLength(1);
 
     // After five minutes, the server no longer takes an equal request for a repetition of the lost one. The first press
     // only updates the points shown, the second one creates another coupon.
-    demo.at(demo.now() + 300_000);
+    demo.setTime(demo.now() + 300_000);
     await cashOut(page);
     await expect(page.locator('ion-toast', { hasText: 'Your points: 70' })).toBeVisible();
     await cashOut(page);
@@ -72,13 +72,13 @@ test.describe('when the response to a reward request is lost', () => {
   });
 
   test('lets the customer request a reward again when no coupon was created', async ({ page, demo }) => {
-    demo.next('usepoints', { fail: 500 });
+    demo.nextRequest('usepoints', { fail: 500 });
     await cashOut(page);
     await expect(connectionError(page)).toBeVisible();
     await button(page, 'OK').click();
     await cashOut(page);
     await expect(couponReady(page)).toBeVisible();
-    expect([demo.asked('usepoints').length, couponCount(demo)]).toEqual([2, 1]);
+    expect([demo.requestsFor('usepoints').length, couponCount(demo)]).toEqual([2, 1]);
   });
 });
 
@@ -96,9 +96,9 @@ test('spends points once when two windows request a reward at the same time', as
   const second = await context.newPage();
   await openReward(page);
   await openReward(second);
-  const release = demo.next('usepoints', { delay: Infinity });
+  const release = demo.nextRequest('usepoints', { delay: Infinity });
   await cashOut(page);
-  await expect.poll(() => demo.asked('usepoints')).toHaveLength(1);
+  await expect.poll(() => demo.requestsFor('usepoints')).toHaveLength(1);
   await cashOut(second);
   // Nothing closes the popup while points are being spent.
   await page.keyboard.press('Escape');
@@ -122,7 +122,7 @@ test('disables a reward that costs more points than the customer has', async ({ 
 });
 
 test('asks for missing customer data before a reward if the group requires it', async ({ page, demo }) => {
-  demo.group('vantelo');
+  demo.setGroup('vantelo');
   demo.customers.set(eleni, { ...demo.customers.get(eleni)!, lastName: '' });
   await page.goto('/#/points');
   await page.locator('app-reward-card').first().getByRole('button').first().click();
@@ -131,7 +131,7 @@ test('asks for missing customer data before a reward if the group requires it', 
   await button(page, 'Save').click();
   await expect(page.getByText('Please fill all required fields')).toBeVisible();
   await form.getByLabel('Last Name').fill('Marinou');
-  demo.next('updateCustomerData', { refuse: 'general_error' });
+  demo.nextRequest('updateCustomerData', { refuse: 'general_error' });
   await button(page, 'Save').click();
   await expect(page.getByText('Wrong data sent')).toBeVisible();
   await expect(form.getByLabel('Last Name')).toHaveValue('Marinou');
@@ -143,7 +143,7 @@ test('asks for missing customer data before a reward if the group requires it', 
 test.describe('in the cart', () => {
   const juice = { cart_id: '1', product_id: 'orange-juice', quantity: 3, store_id: 'pondic-cafe' };
   test.use({
-    saved: {
+    localStorage: {
       store_id: 'pondic-cafe',
       cart: JSON.stringify([juice]),
       deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { knownMobile } from '../demo/customers';
+import { sampleMobile } from '../demo/customers';
 import { expect, test } from './fixture';
 
 const search = (page: Page) => page.locator('app-catalog-search-modal');
@@ -16,9 +16,9 @@ async function openSearch(page: Page, store: string) {
 
 test('ignores a late response to an earlier search', async ({ page, demo }) => {
   await openSearch(page, 'pondic-grill');
-  const release = demo.next(operation, { delay: Infinity });
+  const release = demo.nextRequest(operation, { delay: Infinity });
   await field(page).fill('to');
-  await expect.poll(() => demo.asked(operation).length).toBe(1);
+  await expect.poll(() => demo.requestsFor(operation).length).toBe(1);
   await field(page).fill('tomato soup');
   await expect(results(page)).toHaveText(['Tomato soup']);
 
@@ -31,12 +31,12 @@ test('ignores a late response to an earlier search', async ({ page, demo }) => {
   await expect(search(page).getByText('No results found')).toBeVisible();
   await field(page).fill('');
   await expect(buttonNamed(page, 'Pizzas')).toBeVisible();
-  expect(demo.asked(operation)).toHaveLength(3);
+  expect(demo.requestsFor(operation)).toHaveLength(3);
 });
 
 test('offers to repeat a failed search', async ({ page, demo }) => {
   await openSearch(page, 'pondic-grill');
-  demo.next(operation, { fail: 500, times: 3 });
+  demo.nextRequest(operation, { fail: 500, times: 3 });
   await field(page).fill('tomato soup');
   await buttonNamed(page, 'Refresh').click();
   await expect(results(page)).toHaveText(['Tomato soup']);
@@ -53,7 +53,7 @@ test('closes the on-screen keyboard on Enter, so that it does not cover the resu
 test('searches only the category group that the customer has opened', async ({ page, demo }) => {
   await openSearch(page, 'pondic-market');
   const searchedCategories = () =>
-    demo.asked(operation).map(({ body }) => (body as { search_categories?: string[] }).search_categories);
+    demo.requestsFor(operation).map(({ body }) => (body as { search_categories?: string[] }).search_categories);
   // Finds a product of a group that isn't open, and adds it to the cart from the results.
   await field(page).fill('cola');
   await results(page).first().getByRole('button').click();
@@ -75,10 +75,10 @@ test('searches only the category group that the customer has opened', async ({ p
 });
 
 test.describe('for a signed-in customer', () => {
-  test.use({ signedInAs: knownMobile });
+  test.use({ signedInAs: sampleMobile });
 
   test('finds only favourites when that filter is selected', async ({ page, demo }) => {
-    const { customer_id } = demo.customers.get(knownMobile)!;
+    const { customer_id } = demo.customers.get(sampleMobile)!;
     demo.state.favourites.push({ store_id: 'pondic-grill', product_id: 'pizza-margherita', customer_id });
     await openSearch(page, 'pondic-grill');
     await field(page).fill('tomato');
@@ -112,19 +112,19 @@ test('shows the floating search button on a phone only while no bar contains one
 test('waits for a slow catalog before searching, and can reload a failed one', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   const catalogFile = 'pondic-grill/en/catalog.json';
-  const endFailure = demo.next(catalogFile, { fail: 500, times: Infinity });
+  const endFailure = demo.nextRequest(catalogFile, { fail: 500, times: Infinity });
   await page.goto('/#/catalog/pondic-grill');
   await page.locator('app-menu-footer-tabs').getByRole('button', { name: 'Search products' }).click();
   await field(page).fill('tomato soup');
   const refreshButton = buttonNamed(page, 'Refresh');
   await expect(refreshButton).toBeVisible();
   endFailure();
-  const release = demo.next(catalogFile, { delay: Infinity });
+  const release = demo.nextRequest(catalogFile, { delay: Infinity });
   await refreshButton.click();
   await expect(refreshButton).toBeHidden();
   await page.clock.runFor(2000);
   await expect(search(page).getByText('No results found')).toBeHidden();
-  expect(demo.asked(operation)).toHaveLength(0);
+  expect(demo.requestsFor(operation)).toHaveLength(0);
   release();
   await expect(results(page)).toHaveText(['Tomato soup']);
 });

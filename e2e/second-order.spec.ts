@@ -26,10 +26,10 @@ async function checkOut(page: Page, total: string) {
 
 /** Sends the order, but loses each response and event that would confirm it. */
 async function loseResponses(page: Page, demo: Demo) {
-  demo.holdChannels();
+  demo.blockChannels();
   const endFailures = [
-    demo.next('getUserOrders', { fail: 503, times: Infinity }),
-    demo.next('createorder', { lose: true, times: Infinity }),
+    demo.nextRequest('getUserOrders', { fail: 503, times: Infinity }),
+    demo.nextRequest('createorder', { loseResponse: true, times: Infinity }),
   ];
   await button(page, 'Send').click();
   const errorDialog = page.getByRole('alertdialog').filter({ hasText: 'Sending your order failed!' });
@@ -67,7 +67,7 @@ function delayLastOrder() {
   });
 }
 
-test.use({ signedInAs: eleni, saved: savedData });
+test.use({ signedInAs: eleni, localStorage: savedData });
 
 test('warns of an order that seemed to have failed before it sends another one', async ({ page, demo }) => {
   await loseOrder(page, demo);
@@ -84,7 +84,7 @@ test('warns of an order that seemed to have failed before it sends another one',
 test('asks only once whether to order again despite a pending order', async ({ page, demo }) => {
   await loseOrder(page, demo);
   await closeSummary(page);
-  demo.holdChannels(false);
+  demo.blockChannels(false);
   // Waits for the notice below the cart.
   await runUntil(page, page.getByText('You already have a pending order!'));
   await checkOut(page, '21.00€');
@@ -102,7 +102,7 @@ test('asks again before ordering when there is a second pending order', async ({
   await button(page, 'Yes').click();
   await loseResponses(page, demo);
   await closeSummary(page);
-  demo.holdChannels(false);
+  demo.blockChannels(false);
   await page.goto('/#/orders');
   await runUntil(page, page.getByRole('article').nth(1));
   await page.goto('/#/cart');
@@ -124,7 +124,7 @@ test.describe('on a slow network', () => {
       await checkOut(window, '21.00€');
       await expect(button(window, 'Send')).toBeEnabled();
     }
-    const release = demo.next('createorder', { delay: Infinity });
+    const release = demo.nextRequest('createorder', { delay: Infinity });
     for (const window of windows) await button(window, 'Send').click();
     const pendingLocks = () => page.evaluate(async () => (await navigator.locks.query()).pending);
     await expect.poll(pendingLocks).toHaveLength(1);
@@ -137,10 +137,10 @@ test.describe('on a slow network', () => {
     const readSaved = (key: string) => page.evaluate(key => localStorage.getItem(key), key);
     await page.goto('/#/cart');
     await checkOut(page, '21.00€');
-    demo.next('createorder', { lose: 'silently' });
+    demo.nextRequest('createorder', { loseResponse: 'silently' });
     await button(page, 'Send').click();
     await expect.poll(() => orderTotals(demo)).toEqual(['21.00']);
-    const release = demo.next('stores.json', { delay: Infinity });
+    const release = demo.nextRequest('stores.json', { delay: Infinity });
     await page.reload();
     await expect.poll(() => readSaved('orderUnderWay')).toBeNull();
     release();
@@ -163,12 +163,15 @@ for (const hasArrived of [true, false]) {
       await page.goto('/#/cart');
       await expect(page.locator('app-cart-prices .total dd')).toBeVisible();
       // Holds back events once both windows are connected: this window has to request the order.
-      await expect.poll(() => demo.asked('renew_token')).toHaveLength(2);
-      demo.holdChannels();
-      const release = demo.next('createorder', hasArrived ? { lose: 'silently' } : { delay: Infinity, fail: 503 });
+      await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(2);
+      demo.blockChannels();
+      const release = demo.nextRequest(
+        'createorder',
+        hasArrived ? { loseResponse: 'silently' } : { delay: Infinity, fail: 503 },
+      );
       await button(closingWindow, 'CHECKOUT').click();
       await button(closingWindow, 'Send').click();
-      await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
+      await expect.poll(() => demo.requestsFor('createorder')).toHaveLength(1);
       await closingWindow.close();
       release();
     }

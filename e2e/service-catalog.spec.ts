@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { knownMobile } from '../demo/customers';
+import { sampleMobile } from '../demo/customers';
 import { expect, test } from './fixture';
 
 const service = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -9,7 +9,7 @@ const staffPopup = (page: Page) => page.locator('.artistModalCss');
 const appointmentsTab = (page: Page) => page.getByRole('link', { name: 'My Appointments' });
 
 test.use({ viewport: { width: 390, height: 844 } });
-test.beforeEach(({ demo }) => demo.group('orlinda'));
+test.beforeEach(({ demo }) => demo.setGroup('orlinda'));
 
 test('opens the services of a store from its card on the home page', async ({ page }) => {
   await page.route('**/en/catalog.json', async route => {
@@ -47,13 +47,13 @@ test('opens the services of a store from its card on the home page', async ({ pa
 
 test('starts a booking when a service is selected, and cancels it on Back', async ({ page, demo }) => {
   await page.goto('/#/reservationSystem/reservation-catalog/orlinda-cafe');
-  const endFailure = demo.next('barista-lesson.json', { fail: 500, times: Infinity });
+  const endFailure = demo.nextRequest('barista-lesson.json', { fail: 500, times: Infinity });
   await service(page, 'Barista lesson').click();
   await page.getByRole('button', { name: 'OK' }).click();
   endFailure();
   await service(page, 'Barista lesson').dblclick();
   await expect(staffPopup(page)).toBeVisible();
-  const lastPriceRequest = () => demo.asked('calculateFinalPrice').at(-1)?.body;
+  const lastPriceRequest = () => demo.requestsFor('calculateFinalPrice').at(-1)?.body;
   await expect
     .poll(lastPriceRequest, 'the second tap is ignored')
     .toMatchObject({ cart: [{ product_id: 'barista-lesson' }] });
@@ -74,12 +74,12 @@ test('starts a booking when a service is selected, and cancels it on Back', asyn
 });
 
 test.describe('for a customer with a coupon', () => {
-  test.use({ signedInAs: knownMobile });
+  test.use({ signedInAs: sampleMobile });
 
   test('shows an available coupon in a popup, then in a button until it is selected', async ({ page, demo }) => {
     const coupon = { status: 'active', discountType: 'fixed', discount: 5, description: '5€ off' } as const;
     const instoreCoupon = { ...coupon, timestamp: 2, use_type: 'instore' } as const;
-    demo.state.coupons.set(knownMobile, [{ ...coupon, timestamp: 1 }, instoreCoupon]);
+    demo.state.coupons.set(sampleMobile, [{ ...coupon, timestamp: 1 }, instoreCoupon]);
     await page.goto('/#/reservationSystem/reservation-catalog/orlinda-cellar?showCouponsModal=true');
     await expect(popup(page).getByRole('checkbox')).toHaveCount(1);
     await popup(page).getByRole('button', { name: 'Continue' }).click();

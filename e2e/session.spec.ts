@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
-import { expect, look, runUntil, signIn, signInElsewhere, test } from './fixture';
+import { expect, switchApp, runUntil, signIn, signInElsewhere, test } from './fixture';
 
 const mobile = '6900000000';
 const offlineText = 'No active internet connection!';
@@ -23,7 +23,7 @@ test.describe('for a signed-in customer', () => {
   });
 
   test.describe('who has accepted the terms of a raffle', () => {
-    test.use({ saved: { currentDrawAcceptedTerms: '1767600000000' } });
+    test.use({ localStorage: { currentDrawAcceptedTerms: '1767600000000' } });
 
     test('deletes the token and the accepted raffle terms on sign-out', async ({ page }) => {
       // A link has opened the app. Its `_branch_match_id` must go, or a reload would follow the link again.
@@ -44,7 +44,7 @@ test.describe('for a signed-in customer', () => {
   test('signs the customer out in every window, also after a reload', async ({ page, context, demo }) => {
     const second = await context.newPage();
     for (const window of [second, page]) await window.goto('/');
-    await expect.poll(() => demo.asked('renew_token')).toHaveLength(2);
+    await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(2);
     await logOut(page);
     for (const window of [page, second]) await expect(loginButton(window)).toBeVisible();
     await page.reload();
@@ -56,27 +56,27 @@ test.describe('for a signed-in customer', () => {
     await page.goto('/#/account-settings');
     await expect(page.getByLabel('Last Name')).toBeVisible();
     expect(page.url()).toContain('account-settings');
-    expect(demo.asked('get-customer-data')).toHaveLength(1);
+    expect(demo.requestsFor('get-customer-data')).toHaveLength(1);
   });
 
   test('shows messages from the server in every window, also after reconnecting', async ({ page, context, demo }) => {
     const second = await context.newPage();
     for (const window of [page, second]) await window.goto('/');
-    await expect.poll(() => demo.asked('renew_token')).toHaveLength(2);
+    await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(2);
 
     demo.dropChannels();
-    await expect.poll(() => demo.asked('renew_token')).toHaveLength(4);
-    demo.send(mobile, { event: 'piraeus_info_popup', comments: 'Your bank says yes' });
+    await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(4);
+    demo.sendEvent(mobile, { event: 'piraeus_info_popup', comments: 'Your bank says yes' });
     for (const window of [page, second]) await expect(window.getByText('Your bank says yes')).toBeVisible();
   });
 
   test('reports a lost connection only after several seconds', async ({ page, demo }) => {
     await page.goto('/');
-    await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+    await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
 
     // Stops the clock, since a slow machine could use up the time that the app waits.
     await page.clock.pauseAt(demo.now() + 60_000);
-    demo.holdChannels();
+    demo.blockChannels();
     await page.clock.runFor(4000);
     await expect(page.getByText(offlineText)).toHaveCount(0);
     await page.clock.resume();
@@ -84,19 +84,19 @@ test.describe('for a signed-in customer', () => {
     // Once in the page's header and once as a toast.
     await expect(page.getByText(offlineText)).toHaveCount(2);
 
-    demo.holdChannels(false);
+    demo.blockChannels(false);
     await page.clock.runFor(7000);
     await expect(page.getByText(offlineText)).toHaveCount(0);
   });
 
   test('gives the app time to reconnect when it returns from the background', async ({ page, demo }) => {
     await page.goto('/');
-    await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+    await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
     await page.clock.pauseAt(demo.now() + 60_000);
-    await look(page, 'away');
-    demo.holdChannels();
+    await switchApp(page, 'away');
+    demo.blockChannels();
     await page.clock.runFor(60_000);
-    await look(page, 'back');
+    await switchApp(page, 'back');
     await page.clock.runFor(4000);
     await expect(page.getByText(offlineText)).toHaveCount(0);
     await page.clock.runFor(4000);
@@ -107,7 +107,7 @@ test.describe('for a signed-in customer', () => {
 test.describe('comments and options of an order', () => {
   const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill' };
   test.use({
-    saved: {
+    localStorage: {
       store_id: 'pondic-grill',
       selectedPaymentMethodID: '"cash"',
       deliveryMethodAddress: '{"orderPickup":true,"dineIn":false}',
@@ -166,7 +166,7 @@ test.describe('comments and options of an order', () => {
     const address = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
     test.use({
       signedInAs: mobile,
-      saved: {
+      localStorage: {
         store_id: 'pondic-grill',
         deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: address }),
         orderComments: '"Door code 4711"',
@@ -176,7 +176,7 @@ test.describe('comments and options of an order', () => {
 
     test('does not pass the address and comments on to the next customer who signs in', async ({ page, demo }) => {
       const nextMobile = '6911111111';
-      const endFailure = demo.next('get-customer-data', { fail: 500, times: Infinity });
+      const endFailure = demo.nextRequest('get-customer-data', { fail: 500, times: Infinity });
       await page.goto('/#/cart');
       const deliveryMethod = page.locator('app-delivery-method-address');
       await expect(deliveryMethod).toContainText('12 Elias Street');
@@ -201,7 +201,7 @@ test.describe('comments and options of an order', () => {
 test.describe('a guest who signs in at the cart and enters doorbell and floor', () => {
   const address = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
   test.use({
-    saved: {
+    localStorage: {
       store_id: 'pondic-grill',
       deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: address }),
       cart: JSON.stringify([{ cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill' }]),
@@ -215,7 +215,7 @@ test.describe('a guest who signs in at the cart and enters doorbell and floor', 
     test(`saves doorbell and floor entered ${name}`, async ({ page, demo }) => {
       await page.goto('/#/cart');
       await loginButton(page).click();
-      const endFault = demo.next(operation, fault);
+      const endFault = demo.nextRequest(operation, fault);
       await signIn(page, demo, mobile);
       // Once the customer record is loaded, the focus moves to the heading with the mobile number.
       if (operation === 'updateCustomerData') await expect(page.getByRole('heading', { name: mobile })).toBeFocused();
@@ -235,7 +235,7 @@ test.describe('a guest who signs in at the cart and enters doorbell and floor', 
 test.describe('a guest whose phone keeps reloading the page', () => {
   const address = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
   test.use({
-    saved: {
+    localStorage: {
       store_id: 'pondic-grill',
       deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: address }),
       orderComments: '"Door code 4711"',
@@ -246,7 +246,7 @@ test.describe('a guest whose phone keeps reloading the page', () => {
   test('keeps the order when the guest has to sign in again after a reload', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await loginButton(page).click();
-    const release = demo.next('get-customer-data', { delay: Infinity, times: Infinity });
+    const release = demo.nextRequest('get-customer-data', { delay: Infinity, times: Infinity });
     await signIn(page, demo, mobile);
     await expect.poll(() => savedToken(page)).not.toBeNull();
     const firstToken = await savedToken(page);
@@ -267,10 +267,10 @@ test.describe('while the customer record cannot be loaded', () => {
   const newOrderButton = (page: Page) => page.getByRole('button', { name: 'NEW ORDER' });
 
   test.describe('with a saved token', () => {
-    test.use({ signedInAs: mobile, saved: { store_id: 'pondic-grill' } });
+    test.use({ signedInAs: mobile, localStorage: { store_id: 'pondic-grill' } });
 
     test('starts without the customer record after a few seconds, and loads it later', async ({ page, demo }) => {
-      const release = demo.next('get-customer-data', noResponse);
+      const release = demo.nextRequest('get-customer-data', noResponse);
       const startTime = demo.now();
       await page.goto('/');
       await runUntil(page, newOrderButton(page));
@@ -283,16 +283,16 @@ test.describe('while the customer record cannot be loaded', () => {
     });
 
     test('offers to reload on each page that needs the customer record', async ({ page, demo }) => {
-      const endFailure = demo.next('get-customer-data', { refuse: 'general_error', times: Infinity });
+      const endFailure = demo.nextRequest('get-customer-data', { refuse: 'general_error', times: Infinity });
       const refresh = page.locator('app-list-status').getByRole('button', { name: 'Refresh' });
       for (const path of ['ratings', 'payment-cards', 'discount-coupons', 'favoriteProducts', 'points', 'orders']) {
         // The query forces a reload. Otherwise the button of the previous page could match.
         await page.goto(`/?${path}#/${path}`);
         await expect(refresh).toBeVisible();
       }
-      const { length } = demo.asked('get-customer-data');
+      const { length } = demo.requestsFor('get-customer-data');
       await refresh.click();
-      await expect.poll(() => demo.asked('get-customer-data').length).toBeGreaterThan(length);
+      await expect.poll(() => demo.requestsFor('get-customer-data').length).toBeGreaterThan(length);
       endFailure();
       await runUntil(page, page.getByText('There are no saved orders'), 5000);
     });
@@ -301,7 +301,7 @@ test.describe('while the customer record cannot be loaded', () => {
   test('does not ask to sign in again while the customer record loads after a sign-in', async ({ page, demo }) => {
     await page.goto('/');
     await loginButton(page).click();
-    const release = demo.next('get-customer-data', noResponse);
+    const release = demo.nextRequest('get-customer-data', noResponse);
     await signIn(page, demo, mobile);
     await expect.poll(() => savedToken(page)).not.toBeNull();
     await runUntil(page, newOrderButton(page));
@@ -321,18 +321,20 @@ test.describe('for a signed-in customer at the cart', () => {
     store_id: 'pondic-grill',
   };
   const saved = { store_id: 'pondic-grill', deliveryMethodAddress: '{"orderPickup":true,"dineIn":false}' };
-  test.use({ signedInAs: mobile, saved: { ...saved, cart: JSON.stringify([line]) } });
+  test.use({ signedInAs: mobile, localStorage: { ...saved, cart: JSON.stringify([line]) } });
 
   test('does not overwrite newer customer data with a late response', async ({ page, demo }) => {
     const { app } = groups['pondic'];
     const oldCustomer = { ...demo.customers.get(mobile) };
     const data = { pointsSystem: { active: 45 }, updatedCustomer: oldCustomer };
-    demo.next('groupapp.json', { answer: { ...app, points: { ...app.points, loyaltyCardLevelsActive: true } } });
-    const release = demo.next('fetchcustomerpoints', { delay: Infinity, answer: { success: true, data } });
+    demo.nextRequest('groupapp.json', {
+      response: { ...app, points: { ...app.points, loyaltyCardLevelsActive: true } },
+    });
+    const release = demo.nextRequest('fetchcustomerpoints', { delay: Infinity, response: { success: true, data } });
     await page.goto('/#/cart');
     const name = page.getByLabel('First Name');
     await expect(name).toHaveValue('Eleni');
-    await expect.poll(() => demo.asked('fetchcustomerpoints')).toHaveLength(1);
+    await expect.poll(() => demo.requestsFor('fetchcustomerpoints')).toHaveLength(1);
 
     const addresses = [{ address_id: 'beach', formatted_address: '1 Beach Road' }];
     Object.assign(demo.customers.get(mobile)!, { addresses });
@@ -371,16 +373,16 @@ test.describe('for a signed-in customer at the cart', () => {
     await expect(sendButton).toBeHidden();
     await expect(name).toHaveValue('Nikos');
     await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
-    await expect.poll(() => demo.asked('calculateFinalPriceForCustomer').length).toBeGreaterThan(2);
+    await expect.poll(() => demo.requestsFor('calculateFinalPriceForCustomer').length).toBeGreaterThan(2);
     await page.clock.runFor(3000);
     expect(demo.customers.get(nextMobile)).toMatchObject({ firstName: 'Nikos' });
-    expect(demo.asked('createorder')).toHaveLength(0);
+    expect(demo.requestsFor('createorder')).toHaveLength(0);
   });
 
   test('tells the customer on the next tap that the session has ended', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
-    await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+    await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
     demo.state.tokens.clear();
     await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
     await expect(page.getByText('You have been signed out')).toBeVisible();

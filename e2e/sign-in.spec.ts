@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { playFirebase, sendItYourself, useOutsideService } from './firebase';
+import { mockFirebase, firebaseLoginResponse, useFirebase } from './firebase';
 import { expect, test } from './fixture';
 
 const mobile = '6900000000';
@@ -43,7 +43,7 @@ async function reload(page: Page) {
 test('signs a guest in with mobile number and code, also after a reload', async ({ page, demo }) => {
   await page.goto('/');
   const code = await requestCode(page, '690 000 0000');
-  expect(demo.asked('create_one_time_password')).toMatchObject([{ body: { mobile, platform: 'browser' } }]);
+  expect(demo.requestsFor('create_one_time_password')).toMatchObject([{ body: { mobile, platform: 'browser' } }]);
 
   await code.pressSequentially('12345');
   await expect(page.getByRole('button', { name: 'OK' })).toBeDisabled();
@@ -57,7 +57,7 @@ test('signs a guest in with mobile number and code, also after a reload', async 
   await expect(welcomeText(page)).toBeVisible();
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
-  await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+  await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
   expect(demo.state.tokens.has((await savedToken(page)) ?? '')).toBe(true);
 
   await page.reload();
@@ -88,7 +88,7 @@ test('keeps an invalid number or a wrong code in its field for correction', asyn
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(welcomeText(page)).toBeVisible();
   await expect(page.getByRole('dialog')).toHaveCount(0);
-  expect(demo.asked('create_one_time_password')).toHaveLength(2);
+  expect(demo.requestsFor('create_one_time_password')).toHaveLength(2);
 });
 
 test('lets the guest correct the mobile number, also after closing the code popup', async ({ page, demo }) => {
@@ -111,11 +111,11 @@ test('lets the guest correct the mobile number, also after closing the code popu
 
 test('ignores a late login response for a number that was changed meanwhile', async ({ page, demo }) => {
   await page.goto('/');
-  const release = demo.next('login', { delay: Infinity });
+  const release = demo.nextRequest('login', { delay: Infinity });
   const code = await requestCode(page, '6911111111');
   await code.fill(demo.code('6911111111'));
   await code.press('Enter');
-  await expect.poll(() => demo.asked('login')).toHaveLength(1);
+  await expect.poll(() => demo.requestsFor('login')).toHaveLength(1);
   // The loading indicator closes after 30 seconds.
   await page.clock.runFor(30_000);
   await page.getByRole('button', { name: 'EDIT' }).click();
@@ -158,7 +158,7 @@ test('sends a new code on request', async ({ page, demo }) => {
   await code.fill(demo.code(mobile));
   await code.press('Enter');
   await expect(welcomeText(page)).toBeVisible();
-  expect(demo.asked('create_one_time_password')).toHaveLength(2);
+  expect(demo.requestsFor('create_one_time_password')).toHaveLength(2);
 });
 
 test('reopens the code popup after a reload, unless it was closed or the code is too old', async ({ page, demo }) => {
@@ -188,8 +188,8 @@ test('reopens the code popup after a reload, unless it was closed or the code is
 });
 
 test('does not reopen the code popup after a reload when Firebase has sent the code', async ({ page, demo }) => {
-  await playFirebase(page, '123456');
-  demo.next('create_one_time_password', { answer: sendItYourself });
+  await mockFirebase(page, '123456');
+  demo.nextRequest('create_one_time_password', { response: firebaseLoginResponse });
   await page.goto('/');
   await requestCode(page);
   await reload(page);
@@ -201,9 +201,11 @@ for (const recaptchaVerifierCheckbox of [false, true]) {
     page,
     demo,
   }) => {
-    const { sent, proof } = await playFirebase(page, '123456', { recaptchaVerifierCheckbox });
-    demo.next('create_one_time_password', { answer: sendItYourself });
-    demo.next('login', { answer: { event: 'login_response', validPassword: true, qv_token: demo.signIn(mobile) } });
+    const { sent, proof } = await mockFirebase(page, '123456', { recaptchaVerifierCheckbox });
+    demo.nextRequest('create_one_time_password', { response: firebaseLoginResponse });
+    demo.nextRequest('login', {
+      response: { event: 'login_response', validPassword: true, qv_token: demo.signIn(mobile) },
+    });
     await page.goto('/');
     await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
     if (recaptchaVerifierCheckbox) {
@@ -221,14 +223,14 @@ for (const recaptchaVerifierCheckbox of [false, true]) {
     await page.getByRole('button', { name: 'OK' }).click();
     await expect(welcomeText(page)).toBeVisible();
     expect(sent).toEqual(['+306900000000 to a-person']);
-    expect(demo.asked('login')).toMatchObject([{ body: { password: '123456', firebase_id_token: proof } }]);
+    expect(demo.requestsFor('login')).toMatchObject([{ body: { password: '123456', firebase_id_token: proof } }]);
   });
 }
 
 test('sends the code once reCAPTCHA is ready if the guest enters the number earlier', async ({ page, demo }) => {
-  const { sent } = await playFirebase(page, '123456');
+  const { sent } = await mockFirebase(page, '123456');
   const release = await delayRecaptcha(page);
-  demo.next('create_one_time_password', { answer: sendItYourself });
+  demo.nextRequest('create_one_time_password', { response: firebaseLoginResponse });
   await page.goto('/');
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
   const numberField = page.getByRole('textbox', { name: 'Mobile' });
@@ -240,10 +242,10 @@ test('sends the code once reCAPTCHA is ready if the guest enters the number earl
 });
 
 test('shows the reCAPTCHA checkbox again when the code could not be sent', async ({ page, demo }) => {
-  await playFirebase(page, '123456', { recaptchaVerifierCheckbox: true });
+  await mockFirebase(page, '123456', { recaptchaVerifierCheckbox: true });
   const quotaExceeded = { status: 400, json: { error: { code: 400, message: 'QUOTA_EXCEEDED' } } };
   await page.route(/accounts:sendVerificationCode/, route => route.fulfill(quotaExceeded), { times: 1 });
-  demo.next('create_one_time_password', { answer: sendItYourself, times: 2 });
+  demo.nextRequest('create_one_time_password', { response: firebaseLoginResponse, times: 2 });
   await page.goto('/');
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
   await page.getByRole('checkbox').click();
@@ -267,7 +269,7 @@ test.describe('for a guest who selects delivery', () => {
   const recaptchaPopup = (page: Page) => page.locator('app-firebase-recaptcha');
 
   test('shows reCAPTCHA before a guest enters the delivery address', async ({ page }) => {
-    await playFirebase(page, '123456');
+    await mockFirebase(page, '123456');
     const release = await delayRecaptcha(page);
     await page.goto('/');
     await selectDelivery(page);
@@ -278,7 +280,7 @@ test.describe('for a guest who selects delivery', () => {
   });
 
   test('reports an error when reCAPTCHA cannot be loaded', async ({ page }) => {
-    await playFirebase(page, '123456');
+    await mockFirebase(page, '123456');
     await page.route(/recaptcha\/api.js/, route => route.abort());
     await page.goto('/');
     await selectDelivery(page);
@@ -294,8 +296,8 @@ const checkPopups: [name: string, group: string, open: (page: Page) => Promise<v
 ];
 for (const [name, group, open] of checkPopups) {
   test(`shows the whole reCAPTCHA box in ${name}, also on small phones`, async ({ page, demo }) => {
-    demo.group(group);
-    await playFirebase(page, '123456', { recaptchaVerifierCheckbox: true });
+    demo.setGroup(group);
+    await mockFirebase(page, '123456', { recaptchaVerifierCheckbox: true });
     await page.goto('/');
     await open(page);
     for (const width of [320, 390, 1280]) {
@@ -306,7 +308,7 @@ for (const [name, group, open] of checkPopups) {
 }
 
 test('reports an error when the group has no Firebase API key', async ({ page }) => {
-  await useOutsideService(page);
+  await useFirebase(page);
   const missingKeyLogged = page.waitForEvent('console', message => message.text().includes('webFirebase.apiKey'));
   await page.goto('/');
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
@@ -315,7 +317,7 @@ test('reports an error when the group has no Firebase API key', async ({ page })
 });
 
 test('accepts only a mobile number of ten digits in the login sheet of a booking app', async ({ page, demo }) => {
-  demo.group('orlinda');
+  demo.setGroup('orlinda');
   await page.goto('/');
   await page.getByRole('button', { name: 'Login / Register' }).click();
   const numberField = page.getByRole('textbox', { name: 'Mobile number' });

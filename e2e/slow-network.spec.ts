@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { knownMobile } from '../demo/customers';
+import { sampleMobile } from '../demo/customers';
 import { expect, test } from './fixture';
 
 const product = (page: Page, name: string) => page.getByRole('heading', { name, exact: true }).first();
@@ -17,11 +17,13 @@ test('shows the cached menu at once on return from the cart, even if it fails to
   await expect(line(page)).toBeVisible();
   await (await renewed).finished();
 
-  const requestCount = demo.asked('catalog.json').length;
-  demo.next('catalog.json', { fail: 500, times: Infinity });
+  const requestCount = demo.requestsFor('catalog.json').length;
+  demo.nextRequest('catalog.json', { fail: 500, times: Infinity });
   await page.getByRole('button', { name: 'Back' }).click();
   await expect(product(page, 'Pizza Margherita')).toBeVisible({ timeout: 500 });
-  await expect.poll(() => demo.asked('catalog.json').length, 'each attempt fails').toBeGreaterThan(requestCount + 3);
+  await expect
+    .poll(() => demo.requestsFor('catalog.json').length, 'each attempt fails')
+    .toBeGreaterThan(requestCount + 3);
   await expect(product(page, 'Pizza Margherita')).toBeVisible();
 });
 
@@ -102,10 +104,10 @@ test('ignores a second tap on CHECKOUT until a slow phone has rendered the cart'
 
 test.describe('with a cola in the cart', () => {
   const cola = { cart_id: '1', product_id: 'cola', store_id: 'pondic-grill', quantity: 1 };
-  test.use({ saved: { cart: JSON.stringify([cola]) } });
+  test.use({ localStorage: { cart: JSON.stringify([cola]) } });
 
   test('accepts a tap on plus when another product finishes loading at the same time', async ({ page, demo }) => {
-    const release = demo.next('orangeade.json', { delay: Infinity });
+    const release = demo.nextRequest('orangeade.json', { delay: Infinity });
     await page.goto('/#/catalog');
     const more = page.getByRole('group', { name: 'Cola 330 ml' }).getByRole('button', { name: 'More' });
     await page.getByRole('button', { name: 'ADD Orangeade 330 ml' }).click();
@@ -127,10 +129,10 @@ test('does not add the product after a double tap on NEXT before the last step',
 });
 
 test.describe('at a supermarket', () => {
-  test.use({ saved: { store_id: 'pondic-market' } });
+  test.use({ localStorage: { store_id: 'pondic-market' } });
 
   test('adds a product that is still loading when the customer opens the cart', async ({ page, demo }) => {
-    const release = demo.next('tomato.json', { delay: Infinity });
+    const release = demo.nextRequest('tomato.json', { delay: Infinity });
     await page.goto('/#/catalog');
     const categoryPopup = page.locator('app-hyper-categories-selection-modal');
     await categoryPopup.getByRole('button', { name: 'Food' }).click();
@@ -144,11 +146,11 @@ test.describe('at a supermarket', () => {
 });
 
 test.describe('a customer', () => {
-  test.use({ signedInAs: knownMobile });
+  test.use({ signedInAs: sampleMobile });
 
   test('ignores taps at the moment when earlier orders appear and push the menu down', async ({ page, demo }) => {
-    demo.addOrder(knownMobile, { status: 'complete', lines: { 'pizza-margherita': 1 } });
-    const release = demo.next('quenvo-fetch-previous-orders-products', { delay: Infinity });
+    demo.addOrder(sampleMobile, { status: 'complete', lines: { 'pizza-margherita': 1 } });
+    const release = demo.nextRequest('quenvo-fetch-previous-orders-products', { delay: Infinity });
     await page.goto('/#/catalog');
     await expect(page.locator('app-previous-orders-slider')).toBeAttached();
     const box = await product(page, 'Pizza Margherita').boundingBox();

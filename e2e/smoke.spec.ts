@@ -22,7 +22,7 @@ test.use({
 async function nextDay(page: Page, demo: Demo) {
   const context = page.context();
   await page.close();
-  demo.at(demo.now() + day);
+  demo.setTime(demo.now() + day);
   await context.clock.setSystemTime(demo.now());
   const reopenedPage = await context.newPage();
   await reopenedPage.goto('/');
@@ -172,7 +172,7 @@ test('books a lesson for a new customer, and another one the next day', async ({
 
   const bookingCards = () => page.locator('app-booking-card');
 
-  demo.group('orlinda');
+  demo.setGroup('orlinda');
   await page.goto('/');
   await button(page, 'English').click();
   await book('10:30');
@@ -190,9 +190,9 @@ test('collects stamps for a new customer, and creates the gift coupon the next d
   const stamps = () => page.locator('app-stamp-card', { hasText: 'Eight coffees' }).getByRole('group');
   /** Waits until the WebSocket has been opened `times` times: it delivers the stamps from the till. */
   const waitForWebSocket = (times: number) =>
-    expect.poll(() => demo.asked('renew_token').length).toBeGreaterThanOrEqual(times);
+    expect.poll(() => demo.requestsFor('renew_token').length).toBeGreaterThanOrEqual(times);
 
-  demo.group('zelmira');
+  demo.setGroup('zelmira');
   await page.goto('/');
   await button(page, 'English').click();
   await button(page, 'Login').click();

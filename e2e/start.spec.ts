@@ -20,15 +20,15 @@ test.describe(() => {
 
 for (const [problem, file, fault] of [
   ['no configuration', 'groupapp.json', { fail: 500 }],
-  ['an empty configuration', 'groupapp.json', { answer: {} }],
-  ['a damaged configuration', 'groupapp.json', { damage: true }],
+  ['an empty configuration', 'groupapp.json', { response: {} }],
+  ['a damaged configuration', 'groupapp.json', { truncate: true }],
   ['no theme', 'pondic.json', { fail: 500 }],
-  ['an empty theme', 'pondic.json', { answer: {} }],
+  ['an empty theme', 'pondic.json', { response: {} }],
   ['no stores', 'stores.json', { fail: 'connection' }],
-  ['an empty list of stores', 'stores.json', { answer: [] }],
+  ['an empty list of stores', 'stores.json', { response: [] }],
 ] as const) {
   test(`offers a restart when the server returns ${problem}`, async ({ page, demo }) => {
-    const endFault = demo.next(file, { ...fault, times: Infinity });
+    const endFault = demo.nextRequest(file, { ...fault, times: Infinity });
     await page.goto('/');
     const restartDialog = page.getByRole('alertdialog');
     await expect(restartDialog).toContainText(restartText);
@@ -54,8 +54,8 @@ for (const [state, fault, message] of [
     await page.goto('/');
     // Waits until the browser has cached the scripts of the question, or they could load later than the texts.
     await page.waitForLoadState('networkidle');
-    demo.next('groupapp.json', { fail: 500, times: Infinity });
-    demo.next('assets/i18n/en.json', fault);
+    demo.nextRequest('groupapp.json', { fail: 500, times: Infinity });
+    demo.nextRequest('assets/i18n/en.json', fault);
     await page.reload();
     await runUntil(page, page.getByRole('button', { name: /restart|try again/i }), 100);
     await expect(page.locator('body')).toContainText(message);
@@ -64,9 +64,9 @@ for (const [state, fault, message] of [
 
 test('reports a failed start without waiting for the texts of the saved language', async ({ page, demo }) => {
   const languages = groups['pondic'].app.languages?.filter(({ code }) => code === 'el');
-  demo.next('groupapp.json', { answer: { ...groups['pondic'].app, languages } });
-  demo.next('assets/i18n/en.json', { delay: Infinity, times: Infinity });
-  demo.next('assets/i18n/el.json', { fail: 500, times: Infinity });
+  demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].app, languages } });
+  demo.nextRequest('assets/i18n/en.json', { delay: Infinity, times: Infinity });
+  demo.nextRequest('assets/i18n/el.json', { fail: 500, times: Infinity });
   await page.goto('/');
   // The message must not wait for the saved language, whose request times out after 30 seconds.
   await expect(page.getByRole('alert')).toContainText('could not open', { timeout: 15_000 });
@@ -96,7 +96,7 @@ test('freezes the state, so that tests notice code that mutates it', async ({ pa
 });
 
 test('shows a centered loading indicator during a slow start, even without the styles', async ({ page, demo }) => {
-  const release = demo.next('pondic.json', { delay: Infinity });
+  const release = demo.nextRequest('pondic.json', { delay: Infinity });
   await page.route('**/styles-*.css', route => route.abort());
   await page.goto('/');
   const indicator = page.locator('ion-app').getByRole('progressbar');
@@ -110,14 +110,14 @@ test('shows a centered loading indicator during a slow start, even without the s
 });
 
 test('uses the default theme for a group without its own, and none if that fails to load', async ({ page, demo }) => {
-  demo.group('talvero');
+  demo.setGroup('talvero');
   await page.goto('/');
   await expect(page.getByText(newOrder)).toBeVisible();
-  expect(demo.asked('sorvel.json')).toHaveLength(1);
+  expect(demo.requestsFor('sorvel.json')).toHaveLength(1);
   const accent = () => document.documentElement.style.getPropertyValue('--ion-color-primary');
   expect(await page.evaluate(accent)).toBe('#2c5d8f');
 
-  demo.next('sorvel.json', { fail: 404, times: Infinity });
+  demo.nextRequest('sorvel.json', { fail: 404, times: Infinity });
   await page.reload();
   await expect(page.getByText(newOrder)).toBeVisible();
   expect(await page.evaluate(accent)).toBe('');
@@ -126,7 +126,7 @@ test('uses the default theme for a group without its own, and none if that fails
 test('loads new texts and catalogs after an update despite the browser cache', async ({ page, context, demo }) => {
   const [textsFile, catalogFile] = ['assets/i18n/en.json', 'pondic-cafe/en/catalog.json'];
   const files = { [textsFile]: `/${textsFile}`, [catalogFile]: `/catalog/${catalogFile}` };
-  for (const file of Object.keys(files)) demo.next(file, { immutable: true });
+  for (const file of Object.keys(files)) demo.nextRequest(file, { immutable: true });
   await page.goto('/#/catalog/pondic-cafe');
   await expect(page.getByText('Freddo espresso').first()).toBeVisible();
   await expect(page.getByRole('button', { name: 'Search products' })).toBeVisible();
@@ -136,7 +136,7 @@ test('loads new texts and catalogs after an update despite the browser cache', a
     const answer = JSON.parse(
       currentText.replaceAll('Freddo espresso', 'Flat white').replaceAll('Search products', 'Find something'),
     );
-    demo.next(file, { answer });
+    demo.nextRequest(file, { response: answer });
   }
   const laterPage = await context.newPage();
   await laterPage.goto('/#/catalog/pondic-cafe');
@@ -146,7 +146,7 @@ test('loads new texts and catalogs after an update despite the browser cache', a
 
 test.describe('on a device with saved settings', () => {
   const savedData = { default_language: '"de"', darkTheme: 'yes', store_id: 'pondic-market' };
-  test.use({ saved: savedData });
+  test.use({ localStorage: savedData });
 
   test('restores the saved language, dark mode and store', async ({ page }) => {
     await page.goto('/');
@@ -158,8 +158,8 @@ test.describe('on a device with saved settings', () => {
 
   test('ignores the saved dark mode when the group disables it', async ({ page, demo }) => {
     const { app } = groups['pondic'];
-    demo.next('groupapp.json', {
-      answer: { ...app, design_settings: { ...app.design_settings, disable_app_darkmode: true } },
+    demo.nextRequest('groupapp.json', {
+      response: { ...app, design_settings: { ...app.design_settings, disable_app_darkmode: true } },
     });
     await page.goto('/');
     await expect(page.getByText('NEUE BESTELLUNG')).toBeVisible();
@@ -176,7 +176,7 @@ test('selects the store from the URL, or the default store when the URL names an
 });
 
 test('blocks the app with a notice when the group takes no orders', async ({ page, demo }) => {
-  demo.group('fendrio');
+  demo.setGroup('fendrio');
   await page.goto('/');
   const suspendedPopup = page.locator('app-block-store-modal');
   await expect(suspendedPopup).toContainText('We are on holiday until 25 August.');
@@ -192,7 +192,7 @@ test('blocks the app with a notice when the group takes no orders', async ({ pag
 
 test('asks customers to phone the store when all stores are deactivated', async ({ page, demo }) => {
   const stores = groups['pondic'].stores.map(store => ({ ...store, storeDeactivated: true }));
-  demo.next('stores.json', { answer: stores });
+  demo.nextRequest('stores.json', { response: stores });
   await page.goto('/');
   await expect(page.locator('app-block-store-modal')).toContainText('Please contact the store directly by phone.');
 });
@@ -203,7 +203,7 @@ test('shows the splash screen of the group for four seconds, in narrow windows o
     splash_screen_active_browser: true,
     splashScreenImage: 'pizza.png',
   };
-  demo.next('groupapp.json', { answer: { ...groups['pondic'].app, ...splashSettings }, times: 2 });
+  demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].app, ...splashSettings }, times: 2 });
   const picture = page.locator('img[src*="splashscreen/pizza.png"]');
 
   await page.setViewportSize({ width: 899, height: 800 });
@@ -251,7 +251,7 @@ test.describe('on a phone', () => {
       expect(scripts).toBeGreaterThan(100_000);
       expect(scripts).toBeLessThan(maxSize);
       // The page uses the prefetched catalog instead of requesting it again.
-      expect(demo.asked('catalog.json').length).toBeLessThanOrEqual(1);
+      expect(demo.requestsFor('catalog.json').length).toBeLessThanOrEqual(1);
     });
   }
 });

@@ -16,11 +16,11 @@ const cartWarning = (page: Page) => page.getByText('products in cart will be del
 const readSaved = (page: Page) => page.evaluate(() => ({ ...localStorage }) as Record<string, string>);
 
 test.describe('with a saved cart', () => {
-  test.use({ saved: savedData });
+  test.use({ localStorage: savedData });
 
   test('keeps cart, order type and payment method when the app is opened again', async ({ page, demo }) => {
     await page.goto('/');
-    await expect.poll(() => demo.asked('quenvo-get-preorder-days')).toHaveLength(1);
+    await expect.poll(() => demo.requestsFor('quenvo-get-preorder-days')).toHaveLength(1);
     expect(await readSaved(page)).toMatchObject({ ...savedData, cart: expect.stringContaining('pizza-margherita') });
   });
 
@@ -60,7 +60,7 @@ test.describe('with a saved cart', () => {
     // Uses a cola: it has no options, so the price response doesn't change its line.
     await page.addInitScript(() => (localStorage['cart'] = localStorage['cart'].replace('pizza-margherita', 'cola')));
     const cartLine = page.locator('app-cart-list-product-item');
-    const release = demo.next('calculateFinalPrice', { delay: Infinity });
+    const release = demo.nextRequest('calculateFinalPrice', { delay: Infinity });
     await page.goto('/#/cart');
     await expect(cartLine).toHaveCount(1);
     const otherWindow = await context.newPage();
@@ -86,7 +86,7 @@ test.describe('with an address to which only one store delivers', () => {
     cart: JSON.stringify([{ ...line('pondic-cafe'), product_id: 'filter-coffee' }]),
     deliveryMethodAddress: JSON.stringify(delivery),
   };
-  test.use({ saved });
+  test.use({ localStorage: saved });
 
   test('restores the address after a visit to a store that does not deliver there', async ({ page, demo }) => {
     await page.goto('/#/catalog');
@@ -109,14 +109,14 @@ test.describe('with an address to which only one store delivers', () => {
 
     await storeButton('Pangrati').click();
     await expect(deliveryMethod).toContainText('Rose Street 1');
-    expect(demo.asked('quenvo-check-formatted-address')).toHaveLength(2);
+    expect(demo.requestsFor('quenvo-check-formatted-address')).toHaveLength(2);
   });
 });
 
 test.describe('with a store that offers only take-away', () => {
   const address = { address_id: '1', formatted_address: 'Elias Street 12', userLat: 37.964, userLng: 23.7245 };
   const delivery = JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: address });
-  test.use({ saved: { store_id: 'pondic-grill', deliveryMethodAddress: delivery } });
+  test.use({ localStorage: { store_id: 'pondic-grill', deliveryMethodAddress: delivery } });
 
   test('uses take-away at a store without delivery, and restores the address afterwards', async ({ page }) => {
     const deliveryMethod = page.locator('app-delivery-method-address');
@@ -133,7 +133,7 @@ test.describe('with a store that offers only take-away', () => {
 });
 
 test.describe('with a damaged cart', () => {
-  test.use({ saved: { cart: '{broken' }, signedInAs: '6900000000' });
+  test.use({ localStorage: { cart: '{broken' }, signedInAs: '6900000000' });
 
   test('signs the customer in and deletes the damaged cart', async ({ page }) => {
     await page.goto('/');
@@ -147,7 +147,7 @@ test.describe('at a table of a store that checks the location of its guests', ()
   const outside = { ...store, latitude: store.latitude + 0.003 };
   const table = { orderPickup: false, dineIn: true, selectedDineInTable: { table_id: 'cafe-1', name: '1' } };
   const saved = { store_id: 'pondic-cafe', deliveryMethodAddress: JSON.stringify(table) };
-  test.use({ saved, permissions: ['geolocation'], geolocation: outside });
+  test.use({ localStorage: saved, permissions: ['geolocation'], geolocation: outside });
   const outsideNotice = (page: Page) => page.getByText('you are outside of the store');
 
   test('keeps the table when the guest is back inside the store', async ({ page, context }) => {

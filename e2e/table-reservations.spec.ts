@@ -10,7 +10,7 @@ const button = (page: Page, name: string | RegExp) => page.getByRole('button', {
 const table = (page: Page, name: string) => page.locator('app-reservation-table', { hasText: name });
 const reservationCard = (page: Page) => page.locator('app-reservations-item');
 const peopleField = (page: Page) => page.getByRole('spinbutton', { name: /^Number of people/ });
-const reservationRequests = (demo: Demo) => demo.asked('quenvo-handle-reservation');
+const reservationRequests = (demo: Demo) => demo.requestsFor('quenvo-handle-reservation');
 
 const openTables = (page: Page) => page.goto('/#/reservations/new-reservation');
 
@@ -51,7 +51,7 @@ async function goToBank(page: Page) {
   return opened;
 }
 
-test.use({ saved: savedData });
+test.use({ localStorage: savedData });
 
 test('reserves a table for a guest who signs in, completes their name and prepays', async ({ page, demo }) => {
   demo.customers.get(eleni)!.lastName = '';
@@ -98,7 +98,7 @@ test.describe('for a signed-in customer', () => {
     await reserveSlot(page, 'By the window', '20:00 - 23:00');
     await peopleField(page).fill('2');
     await button(page, 'CONTINUE').click();
-    demo.next('quenvo-handle-reservation', { lose: 'silently' });
+    demo.nextRequest('quenvo-handle-reservation', { loseResponse: 'silently' });
     await prepay(page, '20.00');
     await expect.poll(() => reservationRequests(demo)).toHaveLength(1);
     await page.clock.fastForward(10_000);
@@ -124,8 +124,8 @@ test.describe('for a signed-in customer', () => {
     await button(page, 'Kolonaki').click();
     await reserveSlot(page, 'Between the barrels', '19:00 - 22:00');
     await peopleField(page).fill('2');
-    demo.next('quenvo-handle-reservation', { lose: 'silently', times: 2 });
-    const endFailure = demo.next('quenvo-fetch-reservations', { fail: 'connection', times: Infinity });
+    demo.nextRequest('quenvo-handle-reservation', { loseResponse: 'silently', times: 2 });
+    const endFailure = demo.nextRequest('quenvo-fetch-reservations', { fail: 'connection', times: Infinity });
     await button(page, 'CONTINUE').click();
     await runUntil(page, page.getByText('There is a connection issue'));
     await button(page, 'OK').click();
@@ -164,7 +164,7 @@ test.describe('for a signed-in customer', () => {
     test.use({ slow: false });
 
     test('does not ask to sign in while the customer record is loading', async ({ page, demo }) => {
-      const release = demo.next('get-customer-data', { delay: Infinity });
+      const release = demo.nextRequest('get-customer-data', { delay: Infinity });
       await openTables(page);
       await reserveSlot(page, 'By the window', '20:00 - 23:00');
       await expect(page.locator('app-reservation-table-info-modal')).toBeHidden();
@@ -188,7 +188,7 @@ test.describe('for a signed-in customer', () => {
     await expect(roundTable).toContainText('18:00 - 20:00');
     await roundTable.getByRole('button', { name: 'select' }).click();
     await expect(peopleField(page)).toHaveValue('4');
-    demo.next('quenvo-handle-reservation', { lose: true, times: 2 });
+    demo.nextRequest('quenvo-handle-reservation', { loseResponse: true, times: 2 });
     await button(page, 'CONTINUE').click();
     await runUntil(page, reservationCard(page));
     await expect(reservationCard(page)).toContainText('The round table');
@@ -232,10 +232,10 @@ test.describe('for a signed-in customer', () => {
     await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
     await page.goto('/#/reservations');
     await expect(button(page, 'ONLINE PAYMENT')).toBeVisible();
-    await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
-    demo.holdChannels();
+    await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
+    demo.blockChannels();
     demo.changeReservation(demo.state.reservations[0], { res_status: 'pending' });
-    demo.holdChannels(false);
+    demo.blockChannels(false);
     await runUntil(page, reservationCard(page).getByText('Pending'));
     await expect(button(page, 'ONLINE PAYMENT')).toBeHidden();
   });
@@ -250,8 +250,8 @@ test.describe('for a signed-in customer', () => {
     await button(page, 'CONTINUE').click();
     await prepay(page, '20.00');
     await expect(reservationCard(page)).toContainText('Your payment is under way');
-    await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
-    demo.holdChannels();
+    await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
+    demo.blockChannels();
     demo.changeReservation(reserved, { res_status: 'pending' });
     await enterAddress(page);
     await button(page, 'CONTINUE').click();
@@ -270,7 +270,7 @@ test.describe('for a signed-in customer', () => {
   });
 
   test.describe('with the café selected for orders', () => {
-    test.use({ saved: { store_id: 'pondic-cafe' } });
+    test.use({ localStorage: { store_id: 'pondic-cafe' } });
 
     test('shows reservations of restaurants while another store is selected', async ({ page, demo }) => {
       await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);

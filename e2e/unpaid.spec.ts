@@ -42,8 +42,8 @@ test('does not open the bank page for an order that is paid already', async ({ p
   const order = demo.addOrder(eleni, unpaid);
   await page.goto('/#/orders');
   await expect(payButton(page)).toBeVisible();
-  await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
-  demo.holdChannels();
+  await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
+  demo.blockChannels();
   const paid = { status: 'pending', payment_id: 'bank-7' } as const;
   demo.changeOrder(order, paid);
   await payButton(page).click();
@@ -71,10 +71,10 @@ test('shows the order as paid when the customer returns from the bank', async ({
   const bank = await opened;
   await expect(page.locator('app-order-item')).toContainText('Your payment is under way');
   await expect(page.locator('app-order-item')).not.toContainText('not completed');
-  demo.send(eleni, { event: 'piraeus_info_popup', comments: 'Wrong code' });
+  demo.sendEvent(eleni, { event: 'piraeus_info_popup', comments: 'Wrong code' });
   await button(page, 'OK').click();
 
-  demo.holdChannels();
+  demo.blockChannels();
   await button(bank, 'Pay').click();
   await expect.poll(() => demo.state.orders[0].status).toBe('pending');
   await expect(button(page, 'RETRY')).toBeVisible();
@@ -93,7 +93,7 @@ onPhone.describe(() => {
     };
     await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
     await payByCard(page);
-    await expect.poll(() => phone.asked).toContain('InAppBrowser.openInExternalBrowser');
+    await expect.poll(() => phone.calls).toContain('InAppBrowser.openInExternalBrowser');
   });
 });
 
@@ -111,8 +111,8 @@ for (const system of ['android', 'ios'] as const) {
       await expect(page.locator('app-navigation-to-bank-modal')).toContainText('No payment has arrived yet');
       await button(page, 'RETRY').click();
 
-      await expect.poll(() => phone.pageAbove).toBe(true);
-      demo.holdChannels();
+      await expect.poll(() => phone.isBrowserOpen).toBe(true);
+      demo.blockChannels();
       demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
       await phone.closePage();
       await expect(button(page, 'RETRY')).toBeHidden();
@@ -123,9 +123,9 @@ for (const system of ['android', 'ios'] as const) {
       const order = demo.addOrder(eleni, unpaid);
       await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
       await payByCard(page);
-      await expect.poll(() => phone.pageAbove).toBe(true);
+      await expect.poll(() => phone.isBrowserOpen).toBe(true);
       demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
-      await expect.poll(() => phone.pageAbove).toBe(false);
+      await expect.poll(() => phone.isBrowserOpen).toBe(false);
       await expect(orderCards(page)).toContainText('Paid via VIVA');
     });
   });
@@ -139,7 +139,7 @@ test('offers another payment only after the server reports that none arrived', a
   await (await opened).close();
   const popup = page.locator('app-navigation-to-bank-modal');
   const retry = button(page, 'RETRY');
-  const requestCount = () => demo.asked('getUserOrders').length;
+  const requestCount = () => demo.requestsFor('getUserOrders').length;
   const returnToApp = () => page.evaluate(() => window.dispatchEvent(new Event('focus')));
 
   // First the server reports no payment, then its responses fail.
@@ -147,7 +147,7 @@ test('offers another payment only after the server reports that none arrived', a
   const previousCount = requestCount();
   await returnToApp();
   await expect.poll(requestCount).toBe(previousCount + 1);
-  const endFailure = demo.next('getUserOrders', { fail: 503, times: Infinity });
+  const endFailure = demo.nextRequest('getUserOrders', { fail: 503, times: Infinity });
   await page.clock.runFor(20_000);
   await expect(popup).toContainText('Your payment is under way');
   await expect(retry).toBeDisabled();
@@ -157,7 +157,7 @@ test('offers another payment only after the server reports that none arrived', a
   await expect(retry).toBeEnabled();
 
   // After the popup is closed, the order itself shows that its payment is being checked.
-  demo.next('getUserOrders', { delay: Infinity, times: Infinity });
+  demo.nextRequest('getUserOrders', { delay: Infinity, times: Infinity });
   await returnToApp();
   await button(page, 'Close').click();
   await expect(orderCards(page)).toContainText('Your payment is under way');
@@ -174,7 +174,7 @@ test('shows the payment as processing when the bank page is closed after paying'
   await button(page, /PAY ONLINE/).click();
   const bank = page.frameLocator('iframe');
   await expect(bank.getByRole('button', { name: 'Pay' })).toBeVisible();
-  demo.holdChannels();
+  demo.blockChannels();
   demo.dropChannels();
   await bank.getByRole('button', { name: 'Pay' }).click();
   await expect(bank.getByText('Paid.')).toBeVisible();
@@ -194,10 +194,10 @@ test('closes the connection error once the order is known to be paid', async ({ 
   const order = demo.addOrder(eleni, { ...unpaid, store_id: 'pondic-market', lines: { tomato: 5 } });
   await page.goto(`/#/orders/pondic-market/${order.order_id}`);
   await page.getByRole('button', { name: 'Card' }).first().click();
-  demo.next('createCardRecurringTransaction', { fail: 'connection', times: Infinity });
+  demo.nextRequest('createCardRecurringTransaction', { fail: 'connection', times: Infinity });
   // The check before the charge gets a response, the later checks get none until `release()`.
-  demo.next('getUserOrders', {});
-  const release = demo.next('getUserOrders', { delay: Infinity, times: Infinity });
+  demo.nextRequest('getUserOrders', {});
+  const release = demo.nextRequest('getUserOrders', { delay: Infinity, times: Infinity });
   await button(page, /PAY ONLINE/).click();
   const connectionError = page.getByText('There is a connection issue');
   await expect(connectionError).toBeVisible();
@@ -212,9 +212,9 @@ test('keeps checking an order after a card payment until it is listed as paid', 
   await page.goto(`/#/orders/pondic-market/${order.order_id}`);
   await page.getByRole('button', { name: 'Card' }).first().click();
   await expect(button(page, /PAY ONLINE/)).toBeVisible();
-  const requestCount = () => demo.asked('getUserOrders').length;
+  const requestCount = () => demo.requestsFor('getUserOrders').length;
   const previousCount = requestCount();
-  demo.next('createCardRecurringTransaction', { answer: { success: true } });
+  demo.nextRequest('createCardRecurringTransaction', { response: { success: true } });
   await page.clock.pauseAt(demo.now() + minute);
   await button(page, /PAY ONLINE/).click();
   // One request before the charge and one after it.
@@ -240,16 +240,16 @@ test('offers no second payment for a minute after a saved card was charged', asy
   await expect(cash).toBeVisible();
 
   // The bank has charged the card, but the server doesn't list the order as paid yet.
-  demo.next('createCardRecurringTransaction', { answer: { success: true } });
+  demo.nextRequest('createCardRecurringTransaction', { response: { success: true } });
   await button(page, /PAY ONLINE/).click();
-  await expect.poll(() => demo.asked('createCardRecurringTransaction')).toHaveLength(1);
+  await expect.poll(() => demo.requestsFor('createCardRecurringTransaction')).toHaveLength(1);
 
   // The other window still shows the payment methods.
   const paymentPending = 'Your payment is under way';
   await cash.click();
   await button(second, 'Yes').click();
   await expect(second.getByRole('alertdialog')).toContainText(paymentPending);
-  const changes = demo.asked('changeOrderPaymentMethod');
+  const changes = demo.requestsFor('changeOrderPaymentMethod');
   expect(changes).toMatchObject([{ body: { selectedPaymentMethodID: 'ethniki' } }]);
   await button(second, 'OK').click();
 
@@ -277,8 +277,8 @@ test('charges a saved card once when two windows pay at the same time', async ({
     await window.getByRole('button', { name: 'Card' }).first().click();
     await expect(button(window, /PAY ONLINE/)).toBeVisible();
   }
-  const charges = () => demo.asked('createCardRecurringTransaction');
-  const release = demo.next('createCardRecurringTransaction', { delay: Infinity });
+  const charges = () => demo.requestsFor('createCardRecurringTransaction');
+  const release = demo.nextRequest('createCardRecurringTransaction', { delay: Infinity });
   await button(page, /PAY ONLINE/).click();
   await expect.poll(charges).toHaveLength(1);
   await button(second, /PAY ONLINE/).click();
@@ -297,7 +297,7 @@ test.describe('with a take-away order in the cart', () => {
     cart: JSON.stringify([pizza]),
   };
   const total = (page: Page) => page.locator('app-cart-prices .total dd');
-  test.use({ saved });
+  test.use({ localStorage: saved });
 
   test('does not allow cash for an order with a discount for online payment', async ({ page, context }) => {
     await page.goto('/#/cart');

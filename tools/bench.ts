@@ -47,7 +47,7 @@ async function measure(browser: Browser, demo: Demo, design: Design, viewport: V
   await tools.send('Performance.enable', { timeDomain: 'threadTicks' });
 
   // Holds the response back until the app is idle.
-  const sendFile = demo.next('catalog.json', { delay: Infinity });
+  const sendFile = demo.nextRequest('catalog.json', { delay: Infinity });
   await page.goto(`${demo.url}/#/catalog`);
   await page.waitForTimeout(4000);
   await tools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
@@ -110,9 +110,9 @@ let resetSettings = () => {};
 /** Leaves the state unfrozen, as in production: freezing takes time. */
 function showGroup(name: string) {
   resetSettings();
-  demo.group(name);
+  demo.setGroup(name);
   const answer = { ...settingsFor(demo.url, name), frozen: false };
-  resetSettings = demo.next('settings.json', { answer, times: Infinity });
+  resetSettings = demo.nextRequest('settings.json', { response: answer, times: Infinity });
 }
 
 showGroup('pondic');

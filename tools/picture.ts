@@ -1,9 +1,9 @@
 /** Takes the picture at the top of the README: the demo on three phones. */
 import { writeFileSync } from 'node:fs';
 import { type Page, chromium as playwright } from '@playwright/test';
-import { knownMobile } from '../demo/customers';
+import { sampleMobile } from '../demo/customers';
 import { createDemo } from '../demo/demo';
-import { historyUntil } from '../demo/history';
+import { sampleOrders } from '../demo/history';
 import { chromium } from './chromium';
 
 /** Fixed time, so that two pictures differ only if the app has changed. */
@@ -36,10 +36,10 @@ const product = await take('/#/catalog', async page => {
   await page.getByRole('button', { name: 'ADD' }).waitFor();
 });
 
-await save({ qv_token: demo.signIn(knownMobile) });
-demo.addOrder(knownMobile, historyUntil(now)[0]);
+await save({ qv_token: demo.signIn(sampleMobile) });
+demo.addOrder(sampleMobile, sampleOrders(now)[0]);
 const accepted = { status: 'processing', deliveryTime: '25', time_accepted_rejected: now } as const;
-demo.addOrder(knownMobile, { ...accepted, lines: { 'pizza-special': 1 } });
+demo.addOrder(sampleMobile, { ...accepted, lines: { 'pizza-special': 1 } });
 const order = await take('/#/orders', page => page.getByText('Preparing').waitFor());
 
 const size = { width: 1320, height: 820 };

@@ -8,10 +8,10 @@ import type { Store } from '../../src/core/records/store';
 import { storeName } from '../../src/ui/texts/store-name';
 import type { Call } from '../call';
 import { payOrder } from '../card-payments';
-import { type Words, say } from '../data/words';
-import { type Office, findOrder } from '../orders';
+import { type Words, translate } from '../data/words';
+import { type EventContext, findOrder } from '../orders';
 import { findReservation, payReservation } from '../reservations';
-import { type Reply, json, notFound, contentTypeOf } from '../server/reply';
+import { type ResponseData, json, notFound, contentTypeOf } from '../server/reply';
 import { customerOf } from '../sign-in';
 import { findStore } from '../store-online';
 
@@ -54,7 +54,11 @@ interface ActionRequest {
 /**
  * Simulates the payment pages of all gateways. Returns the page, or the texts that the page requests after each action.
  */
-export async function bankPage(gateway: string, query: URLSearchParams, call: Call<ActionRequest>): Promise<Reply> {
+export async function bankPage(
+  gateway: string,
+  query: URLSearchParams,
+  call: Call<ActionRequest>,
+): Promise<ResponseData> {
   if (!gatewayOf(gateway).page) return notFound();
   if (call.body.action) return json(handleAction(gateway as PaymentGatewayId, query, call));
   return { type: contentTypeOf(page), body: await readFile(page) };
@@ -64,7 +68,7 @@ export async function bankPage(gateway: string, query: URLSearchParams, call: Ca
 function handleAction(gateway: PaymentGatewayId, query: URLSearchParams, call: Call<ActionRequest>) {
   const { state, now, body } = call;
   const language = query.get('language_code') ?? query.get('selectedLanguage') ?? 'en';
-  const text = (key: keyof typeof pageTexts) => say(pageTexts[key], language);
+  const text = (key: keyof typeof pageTexts) => translate(pageTexts[key], language);
   const customer = customerOf(state, query.get('Authorization') ?? '', now);
   const store = findStore(query.get('store_id') ?? '');
   const bill = findBill(call, {
@@ -131,7 +135,7 @@ function findBill(
 
 /** Saves the card if the gateway supports it, so that the next payment needs no payment page. */
 function saveCard(
-  { state, now, tell }: Office,
+  { state, now, tell }: EventContext,
   customer: Customer,
   store: Store,
   gateway: PaymentGatewayId,

@@ -4,11 +4,11 @@ import { groupMessages } from './messages';
 import { languages, texts } from './words';
 
 /** Reward with an id. The app sends the whole reward back, so the server recognises it by this id. */
-export interface KeptReward extends Reward {
+export interface RewardWithId extends Reward {
   reward_id: string;
 }
 
-export const reward = (points: number, title: string, rules: Reward = {}): KeptReward => ({
+export const reward = (points: number, title: string, rules: Reward = {}): RewardWithId => ({
   reward_id: `${points}-points`,
   active: true,
   points,

@@ -8,7 +8,7 @@ export interface Street {
   district: Words;
   postal_code: string;
   line: LatLng[];
-  last: number;
+  lastNumber: number;
   /** New street that maps don't contain yet. */
   unmapped?: boolean;
 }
@@ -24,9 +24,9 @@ const districts = {
   piraeus: [['Πειραιάς', 'Piraeus', 'Piräus'], '185 31'],
 } as const satisfies Record<string, [Words, string]>;
 
-function street(name: Words, districtName: keyof typeof districts, line: string, last: number): Street {
+function street(name: Words, districtName: keyof typeof districts, line: string, lastNumber: number): Street {
   const [district, postal_code] = districts[districtName];
-  return { name, district, postal_code, line: corners(line), last };
+  return { name, district, postal_code, line: corners(line), lastNumber };
 }
 
 export const streets: Street[] = [

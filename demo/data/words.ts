@@ -9,8 +9,8 @@ export const languages = Object.keys(languageOrder) as readonly AppLanguage[];
 /**
  * Returns the text in a language: in Greek if the app doesn't support the language, in English if the text lacks it.
  */
-export const say = (words: Words, language: string): string =>
+export const translate = (words: Words, language: string): string =>
   words[languageOrder[language as AppLanguage] ?? languageOrder.el] ?? words[languageOrder.en];
 
 export const texts = (...words: Words) =>
-  Object.fromEntries(languages.map(language => [language, say(words, language)])) as Record<AppLanguage, string>;
+  Object.fromEntries(languages.map(language => [language, translate(words, language)])) as Record<AppLanguage, string>;

@@ -1,4 +1,4 @@
-import { own } from '../server/own';
+import { lookUp } from '../server/own';
 import { icon } from './icons';
 
 const frameRate = 60;
@@ -201,4 +201,4 @@ for (const [motion, names] of Object.entries(iconsByMotion) as [keyof typeof mot
   for (const [name, drawing] of Object.entries(names)) animations[name] = () => animatedIcon(drawing, motion);
 }
 
-export const animationFile = (name: string) => own(animations, name)?.();
+export const animationFile = (name: string) => lookUp(animations, name)?.();

@@ -1,5 +1,5 @@
 import type { AppLanguage } from '../../src/core/records/texts';
-import { own } from '../server/own';
+import { lookUp } from '../server/own';
 
 const cross = (colour: string, width: number) =>
   `<path d="M30 0v40M0 20h60" stroke="${colour}" stroke-width="${width}"/>`;
@@ -12,7 +12,7 @@ const flags: Record<AppLanguage, string> = {
 
 /** Returns the flag for a file name such as "flag-el.png". */
 export function flag(file: string): string | undefined {
-  const drawing = own(flags, file.slice('flag-'.length, -'.png'.length));
+  const drawing = lookUp(flags, file.slice('flag-'.length, -'.png'.length));
   return (
     drawing && `<svg xmlns="http://www.w3.org/2000/svg" width="60" height="40" viewBox="0 0 60 40">${drawing}</svg>`
   );

@@ -1,7 +1,7 @@
 import { pictureIcons } from '../data/icons';
 import { themes } from '../data/theme';
-import { own } from '../server/own';
-import { Reply, svg } from '../server/reply';
+import { lookUp } from '../server/own';
+import { ResponseData, svg } from '../server/reply';
 import { icon, placeIcon, shades } from './icons';
 import { qr } from './qr';
 
@@ -135,7 +135,7 @@ const fontAttributes = 'font-family="ui-rounded, system-ui, sans-serif" font-wei
 /** Draws a logo: the icon above the name, in the primary colour of the group. */
 function emblem(picture: Picture) {
   const { width, height, icons, name } = picture;
-  const colour = own(themes, name)?.['--ion-color-primary'] ?? shades(icons[0]).main;
+  const colour = lookUp(themes, name)?.['--ion-color-primary'] ?? shades(icons[0]).main;
   const title = `<text x="${width / 2}" y="${height * 0.84}" text-anchor="middle" font-size="${height * 0.17}" fill="${colour}" ${fontAttributes}>${capitalize(name)}</text>`;
   return frame(picture, placeIcon(icons[0], width / 2, height * 0.39, height * 0.66) + title);
 }
@@ -176,7 +176,7 @@ const cardLabels: Record<string, [colour: string, word: string]> = {
 /** Draws the replacement for the logo of a bank or card. The app shows all of them at the same height. */
 function card(picture: Picture) {
   const width = 3 * (cardWidths[picture.name] ?? 35);
-  const [colour, word] = own(cardLabels, picture.name) ?? ['#4a5a78', capitalize(picture.name)];
+  const [colour, word] = lookUp(cardLabels, picture.name) ?? ['#4a5a78', capitalize(picture.name)];
   const fontSize = Math.min(33, (width * 1.4) / word.length);
   return frame(
     { ...picture, width, height: 70 },
@@ -210,7 +210,7 @@ const webpPixel = Buffer.from(
 const shorterSideLength = 360;
 
 /** Draws the picture for a URL path: folders, a name, and anywhere a size such as "16x9" or "512x512". */
-export function picture(path: string[]): Reply {
+export function picture(path: string[]): ResponseData {
   if (path.at(-1) === 'probe.webp') return { type: 'image/webp', body: webpPixel };
   const [ratio, ratioWidth, ratioHeight] = path.join('/').match(/([1-9]\d*)x([1-9]\d*)/) ?? ['', '1', '1'];
   const scale = shorterSideLength / Math.min(Number(ratioWidth), Number(ratioHeight));
@@ -221,8 +221,8 @@ export function picture(path: string[]): Reply {
       .replace(/[^\w-]|^-|-$/g, ''),
   );
   const name = words.findLast(Boolean) ?? '';
-  const icons = own(pictureIcons, name.replace(darkSuffix, '')) ?? [name];
-  const draw = path.map(folder => own(drawingsByFolder, folder)).find(Boolean) ?? tile;
+  const icons = lookUp(pictureIcons, name.replace(darkSuffix, '')) ?? [name];
+  const draw = path.map(folder => lookUp(drawingsByFolder, folder)).find(Boolean) ?? tile;
   return svg(
     draw({
       width: Math.round(Number(ratioWidth) * scale),

@@ -5,7 +5,7 @@ import { WebSocket, WebSocketServer } from 'ws';
 import type { Customer } from '../../src/core/records/customer';
 import { anonymousMessages, customerMessages } from '../operations';
 import { customerOf } from '../sign-in';
-import { own } from './own';
+import { lookUp } from './own';
 import type { Backend } from './world';
 
 /** WebSocket channels: an anonymous one, and one for signed-in customers, which requires a token. */
@@ -49,14 +49,14 @@ export class Channels {
     if (fault.fail) return socket.terminate();
 
     const customer = mobile ? backend.state.customers.get(mobile) : undefined;
-    const handler = own(mobile ? customerMessages : anonymousMessages, message.type);
+    const handler = lookUp(mobile ? customerMessages : anonymousMessages, message.type);
     let event: unknown;
     if (message.type === 'user-test-connection') event = { statusCode: 200, connectionId };
     else if (handler) event = await handler(backend.createCall(message, customer));
     else console.warn(`The channel ${path} knows no message "${message.type}"`);
-    if (fault.answer !== undefined) event = fault.answer;
+    if (fault.response !== undefined) event = fault.response;
     await backend.network.delay(message.type);
-    if (event && !fault.lose) socket.send(JSON.stringify(event));
+    if (event && !fault.loseResponse) socket.send(JSON.stringify(event));
   }
 
   tell(customer: Pick<Customer, 'mobile'>, event: object) {

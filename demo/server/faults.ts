@@ -9,14 +9,14 @@ export interface Fault {
   /** `comment_id` of the refusal to return. */
   refuse?: string;
   /** Body to return instead of the real one; an empty string for an empty body. */
-  answer?: unknown;
+  response?: unknown;
   /** Sends only the first half of the real response. */
-  damage?: boolean;
+  truncate?: boolean;
   /**
    * Processes the request, but sends no response: closes the connection, or with 'silently' waits until the app gives
    * up.
    */
-  lose?: boolean | 'silently';
+  loseResponse?: boolean | 'silently';
   /** Lets browsers cache the response for a year. */
   immutable?: boolean;
   /** Number of affected requests, by default 1. The app tries most requests up to three times. */

@@ -2,9 +2,9 @@ import { readFile } from 'node:fs/promises';
 import { resolve } from 'node:path';
 import { build } from 'esbuild';
 import { avenues, parks, sea, streets } from '../data/streets';
-import { say } from '../data/words';
-import { findHouses, lineOf } from '../streets';
-import { type Reply, json, notFound, script, contentTypeOf } from './reply';
+import { translate } from '../data/words';
+import { findHouses, formatAddress } from '../streets';
+import { type ResponseData, json, notFound, script, contentTypeOf } from './reply';
 
 let library: Promise<string> | undefined;
 
@@ -18,7 +18,7 @@ const bundle = async () => {
 const pages = ['search.html', 'directions.html'];
 
 /** Returns the replacement for the map library, or the data that this library requests. */
-export async function mapData([language, resource, ...text]: string[]): Promise<Reply> {
+export async function mapData([language, resource, ...text]: string[]): Promise<ResponseData> {
   if (language === 'library.js') return script(await (library ??= bundle()));
   if (pages.includes(language))
     return { type: contentTypeOf(language), body: await readFile(resolve(import.meta.dirname, '../map', language)) };
@@ -26,8 +26,13 @@ export async function mapData([language, resource, ...text]: string[]): Promise<
     return json(
       findHouses(text.join('/'))
         .slice(0, 5)
-        .map(house => lineOf(house, language)),
+        .map(house => formatAddress(house, language)),
     );
   if (resource !== 'ground') return notFound();
-  return json({ streets: streets.map(({ name, line }) => ({ name: say(name, language), line })), avenues, parks, sea });
+  return json({
+    streets: streets.map(({ name, line }) => ({ name: translate(name, language), line })),
+    avenues,
+    parks,
+    sea,
+  });
 }

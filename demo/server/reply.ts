@@ -4,14 +4,14 @@ import { extname } from 'node:path';
 import { promisify } from 'node:util';
 import { brotliCompress, constants, gzip } from 'node:zlib';
 
-export interface Reply {
+export interface ResponseData {
   status?: number;
   type: string;
   body: string | Buffer;
   /** The content of this URL never changes, so browsers can cache it for a year. */
   immutable?: boolean;
   /** Browsers can cache the response for ten minutes. */
-  lasting?: boolean;
+  cacheBriefly?: boolean;
 }
 
 const contentTypes: Record<string, string> = {
@@ -31,17 +31,17 @@ const contentTypes: Record<string, string> = {
 
 export const contentTypeOf = (path: string) => contentTypes[extname(path)] ?? 'application/octet-stream';
 
-export const json = (body: unknown, status = 200): Reply => ({
+export const json = (body: unknown, status = 200): ResponseData => ({
   status,
   type: contentTypes['.json'],
   body: JSON.stringify(body ?? null),
 });
 
-export const script = (body: string): Reply => ({ type: contentTypes['.js'], body });
+export const script = (body: string): ResponseData => ({ type: contentTypes['.js'], body });
 
-export const svg = (body: string): Reply => ({ type: contentTypes['.svg'], body });
+export const svg = (body: string): ResponseData => ({ type: contentTypes['.svg'], body });
 
-export const notFound = (message = 'No such file'): Reply => ({
+export const notFound = (message = 'No such file'): ResponseData => ({
   status: 404,
   type: contentTypes['.txt'],
   body: message,
@@ -62,12 +62,12 @@ async function compress(body: Buffer, encoding: keyof typeof compressors, etag: 
   return result;
 }
 
-export async function send(request: IncomingMessage, response: ServerResponse, reply: Reply) {
-  const { status = 200, type, immutable, lasting } = reply;
-  let body: Buffer = Buffer.from(reply.body);
+export async function send(request: IncomingMessage, response: ServerResponse, data: ResponseData) {
+  const { status = 200, type, immutable, cacheBriefly } = data;
+  let body: Buffer = Buffer.from(data.body);
   const etag = `"${createHash('sha1').update(body).digest('base64url')}"`;
   response.setHeader('content-type', type);
-  const cacheControl = immutable ? 'public, max-age=31536000, immutable' : lasting && 'max-age=600';
+  const cacheControl = immutable ? 'public, max-age=31536000, immutable' : cacheBriefly && 'max-age=600';
   response.setHeader('cache-control', cacheControl || 'no-cache');
   response.setHeader('vary', 'accept-encoding');
   if (request.method === 'GET' && status === 200) {

@@ -5,12 +5,12 @@ import { HttpError } from '../call';
 import { operations } from '../operations';
 import { phoneVerification } from '../phone-verification';
 import { picture } from '../pictures/picture';
-import { takePicture } from '../profile-pictures';
+import { saveProfilePicture } from '../profile-pictures';
 import { customerOf } from '../sign-in';
 import { appFile } from './app-files';
 import { mapData } from './map-data';
-import { own } from './own';
-import { Reply, json, script, send } from './reply';
+import { lookUp } from './own';
+import { ResponseData, json, script, send } from './reply';
 import { settingsFor } from './settings-file';
 import { catalogData, staticData } from './static-data';
 import type { Backend } from './world';
@@ -25,7 +25,10 @@ interface Request {
 }
 
 /** Handlers by the first segment of the URL's path. All other paths belong to the built app. */
-const handlers: Record<string, (backend: Backend, rest: string[], request: Request) => Reply | Promise<Reply>> = {
+const handlers: Record<
+  string,
+  (backend: Backend, rest: string[], request: Request) => ResponseData | Promise<ResponseData>
+> = {
   'settings.json': ({ group }, _, { origin }) => json(settingsFor(origin, group)),
   // The path is `/api/<stage>/<operation>`.
   api: (backend, [, name], request) => runOperation(backend, name, request),
@@ -45,8 +48,8 @@ async function runOperation(
   backend: Backend,
   name: string,
   { token, body, origin, responseDelivered }: Request,
-): Promise<Reply> {
-  const handler = own(operations, name);
+): Promise<ResponseData> {
+  const handler = lookUp(operations, name);
   if (!handler) {
     console.warn(`The demo back end has no operation "${name}": add it to demo/operations.ts`);
     return json({ message: `No operation "${name}"` }, 404);
@@ -60,7 +63,7 @@ async function respond(
   root: string,
   request: IncomingMessage,
   response: ServerResponse,
-): Promise<Reply | undefined> {
+): Promise<ResponseData | undefined> {
   const responseDelivered = new Promise<boolean>(done => response.once('close', () => done(response.writableFinished)));
   const origin = `http://${request.headers.host}`;
   const { pathname, searchParams: query } = new URL(origin + request.url);
@@ -69,7 +72,10 @@ async function respond(
   const requestBody = await buffer(request);
   if (request.method === 'PUT') {
     const type = request.headers['content-type'] ?? '';
-    const isSaved = takePicture(backend.createCall({}), backend.group, rest.at(-1) ?? '', { type, body: requestBody });
+    const isSaved = saveProfilePicture(backend.createCall({}), backend.group, rest.at(-1) ?? '', {
+      type,
+      body: requestBody,
+    });
     return json({}, isSaved ? 200 : 403);
   }
   const body = requestBody.length ? JSON.parse(requestBody.toString()) : {};
@@ -82,12 +88,12 @@ async function respond(
   if (fault.fail === 'connection' || state !== backend.state) return undefined;
   if (fault.fail) return json({ message: STATUS_CODES[fault.fail] }, fault.fail);
   if (fault.refuse) return json({ success: false, comment_id: fault.refuse });
-  if (fault.answer !== undefined) return fault.answer === '' ? { ...json(''), body: '' } : json(fault.answer);
+  if (fault.response !== undefined) return fault.response === '' ? { ...json(''), body: '' } : json(fault.response);
 
-  const handle = own(handlers, firstSegment) ?? (() => appFile(root, path));
-  let reply: Reply;
+  const handle = lookUp(handlers, firstSegment) ?? (() => appFile(root, path));
+  let result: ResponseData;
   try {
-    reply = await handle(backend, rest, {
+    result = await handle(backend, rest, {
       origin,
       token: request.headers.authorization,
       query,
@@ -98,13 +104,13 @@ async function respond(
     // Don't delay images: browsers open six connections per host, so images would block all other requests.
     if (firstSegment !== 'images') await backend.network.delay(name);
   }
-  if (fault.lose === 'silently') await responseDelivered;
-  if (fault.lose) return undefined;
-  if (fault.damage) return { ...reply, body: reply.body.slice(0, reply.body.length / 2) };
-  return fault.immutable ? { ...reply, immutable: true } : reply;
+  if (fault.loseResponse === 'silently') await responseDelivered;
+  if (fault.loseResponse) return undefined;
+  if (fault.truncate) return { ...result, body: result.body.slice(0, result.body.length / 2) };
+  return fault.immutable ? { ...result, immutable: true } : result;
 }
 
-const errorResponse = (error: unknown): Reply => {
+const errorResponse = (error: unknown): ResponseData => {
   const isMalformed = error instanceof SyntaxError || error instanceof URIError;
   const status = error instanceof HttpError ? error.status : isMalformed ? 400 : 500;
   const isDisconnected = (error as NodeJS.ErrnoException).code === 'ECONNRESET';
@@ -115,8 +121,8 @@ const errorResponse = (error: unknown): Reply => {
 /** Creates the server for the app, its data, the API and the WebSocket channels. */
 export function serve(backend: Backend, root: string) {
   const server = createServer(async (request, response) => {
-    const reply = await respond(backend, root, request, response).catch(errorResponse);
-    if (reply) await send(request, response, reply);
+    const result = await respond(backend, root, request, response).catch(errorResponse);
+    if (result) await send(request, response, result);
     else request.socket.destroy();
   });
   return server.on('upgrade', (request, socket, head) => backend.channels.open(request, socket, head));

@@ -1,5 +1,5 @@
 import type { Settings } from '../../src/core/settings';
-import { knownMobile } from '../customers';
+import { sampleMobile } from '../customers';
 
 /** Returns the deployment's settings. All URLs lead to this server, and external services are off. */
 export const settingsFor = (origin: string, localGroup: string): Partial<Settings> => ({
@@ -30,8 +30,8 @@ export const settingsFor = (origin: string, localGroup: string): Partial<Setting
   localGroup,
   // The other groups are at `<group>.localhost`.
   previewDomain: 'localhost',
-  affiliateTester: knownMobile,
-  profileImageTester: knownMobile,
+  affiliateTester: sampleMobile,
+  profileImageTester: sampleMobile,
   contestTermsUrl: 'https://velmora.example/raffles',
   makerSiteUrl: 'https://velmora.example',
   makerSiteName: 'velmora.example',

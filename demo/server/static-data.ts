@@ -5,29 +5,29 @@ import { animationFile } from '../pictures/animations';
 import { flag } from '../pictures/flags';
 import { picture } from '../pictures/picture';
 import { qr } from '../pictures/qr';
-import { own } from './own';
-import { type Reply, json, notFound, svg } from './reply';
+import { lookUp } from './own';
+import { type ResponseData, json, notFound, svg } from './reply';
 
 const jsonOrNotFound = (content: unknown) => (content ? json(content) : notFound());
 
 const pictureFolders = ['bankicons', 'categoriesIcons', 'hyperCategoriesIcons'];
 
 /** Returns a file of the static data host. */
-export function staticData(path: string[]): Reply {
+export function staticData(path: string[]): ResponseData {
   const [folder, file = ''] = path;
   const name = file.replace('.json', '');
   if (pictureFolders.includes(folder)) return picture(path);
   if (folder === 'animations') return jsonOrNotFound(animationFile(name));
-  if (folder === 'quenvothemes') return jsonOrNotFound(own(themes, name));
+  if (folder === 'quenvothemes') return jsonOrNotFound(lookUp(themes, name));
   const flagImage = flag(folder);
   if (flagImage) return svg(flagImage);
-  const group = own(groups, folder);
+  const group = lookUp(groups, folder);
   if (group && file === 'qr') return svg(qr(`https://${group.app.branch_link}`));
-  return jsonOrNotFound(own({ groupapp: group?.app, stores: group?.stores }, name));
+  return jsonOrNotFound(lookUp({ groupapp: group?.app, stores: group?.stores }, name));
 }
 
 /** Returns a store's menu in one language, or one of its products. */
-export function catalogData(path: string[], now: number): Reply {
+export function catalogData(path: string[], now: number): ResponseData {
   const [store_id, language, file = ''] = path;
   const name = file.replace('.json', '');
   const content =

@@ -86,7 +86,7 @@ export const pastries = section(
     }),
     dish('doughnut-box', 0, ['Κουτί ντόνατς', 'Box of doughnuts', 'Donut-Box'], {
       text: ['Γέμισέ το όπως θες, ως έξι.', 'Fill it as you like, up to six.', 'Füll sie, wie du magst, bis zu sechs.'],
-      from: ['από 1.80€', 'from 1.80€', 'ab 1.80€'],
+      textWithoutPrice: ['από 1.80€', 'from 1.80€', 'ab 1.80€'],
       must_select_something: true,
       options: [
         checkbox(

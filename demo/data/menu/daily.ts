@@ -107,7 +107,7 @@ export const feasts = section('feasts', ['Για το τραπέζι', 'For the 
   }),
   dish('sea-bream', 24, ['Τσιπούρα της ημέρας', 'Today’s sea bream', 'Dorade des Tages'], {
     text: ['Από το λιμάνι, στα κάρβουνα.', 'From the harbour, over charcoal.', 'Vom Hafen, über Holzkohle.'],
-    instead: ['τιμή ημέρας', 'market price', 'Tagespreis'],
+    textInsteadOfPrice: ['τιμή ημέρας', 'market price', 'Tagespreis'],
     pointsSystemException: true,
   }),
 ]);

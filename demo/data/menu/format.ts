@@ -31,9 +31,9 @@ export interface DishRules extends PartialWithout<
   /** Name of the picture, by default the dish's id; null for no picture. */
   picture?: string | null;
   /** Text shown if the dish has no price of its own, because its options determine the price. */
-  from?: Words;
+  textWithoutPrice?: Words;
   /** Text shown instead of the price. */
-  instead?: Words;
+  textInsteadOfPrice?: Words;
   served?: Served;
   /** The dish is available from tomorrow. */
   fromTomorrow?: boolean;

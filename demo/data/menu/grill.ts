@@ -151,7 +151,7 @@ export const charcoal = section(
         'Build your own platter: as much of each as you like.',
         'Stell dir deine Platte zusammen: von allem so viel du magst.',
       ],
-      from: ['από 16.00€ το κιλό', 'from 16.00€ a kilo', 'ab 16.00€ pro Kilo'],
+      textWithoutPrice: ['από 16.00€ το κιλό', 'from 16.00€ a kilo', 'ab 16.00€ pro Kilo'],
       must_select_something: true,
       options: [
         checkbox(

@@ -14,7 +14,7 @@ import type { LatLng } from '../src/platform/position';
 import { storeName } from '../src/ui/texts/store-name';
 import type { Call } from './call';
 import { groups } from './data/groups';
-import { lookUp } from './server/own';
+import { lookUp } from './server/look-up';
 import { type Language, addressOf, findHouses, nearestHouse, addressComponentsOf } from './streets';
 
 const errorResponse = (comment_id: string) => ({ success: false, comment_id });

@@ -9,7 +9,7 @@ import { type KeptOrder, changeOrder } from './orders';
 import { type StoredReservation, changeReservation } from './reservations';
 import type { Fault } from './server/faults';
 import { serve } from './server/server';
-import { Backend } from './server/world';
+import { Backend } from './server/backend';
 import { issueToken } from './sign-in';
 import { addStamp } from './stamps';
 

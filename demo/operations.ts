@@ -20,7 +20,7 @@ import { changeOrderPaymentMethod, getUserOrderDetails, getUserOrders } from './
 import { customerPoints, usePoints } from './points';
 import { preorderDays } from './preorders';
 import { priceList } from './price-list';
-import { finalPrice } from './prices';
+import { finalPrice } from './final-price';
 import { pictureUploadUrl } from './profile-pictures';
 import { previousOrderProducts, previousOrders } from './reorder';
 import { customerReservations, handleReservation, reservationTables } from './reservations';

@@ -2,7 +2,7 @@ import type { CustomerPricelistEntry } from '../src/core/records/catalog';
 import type { SignedCall } from './call';
 import { companyOf } from './companies';
 import { menus } from './data/menus';
-import { lookUp } from './server/own';
+import { lookUp } from './server/look-up';
 
 /** Fraction of the regular price that a company pays, by `migration_customer_id`. */
 const priceFractions: Record<string, number> = { SWEETS: 0.8, TAVERN: 0.7 };

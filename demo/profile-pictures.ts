@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { ImageUploadRequest } from '../src/core/data/requests';
 import type { Call, SignedCall } from './call';
-import type { ResponseData } from './server/reply';
+import type { ResponseData } from './server/response-data';
 
 /** Single-use permission to upload a profile picture. */
 export interface UploadSlot {

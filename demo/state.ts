@@ -10,7 +10,7 @@ import type { KeptOrder } from './orders';
 import { seededPoints } from './points';
 import type { UploadSlot } from './profile-pictures';
 import type { StoredReservation } from './reservations';
-import type { ResponseData } from './server/reply';
+import type { ResponseData } from './server/response-data';
 import type { OneTimeCode, Token } from './sign-in';
 import type { TableKey } from './tables';
 

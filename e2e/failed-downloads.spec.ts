@@ -116,7 +116,7 @@ test.describe('for a signed-in customer', () => {
   test.use({ signedInAs: '6900000000' });
 
   test('shows the home page within seconds when the session script fails to load', async ({ page }) => {
-    const sessionScript = '**/rooms-*.js';
+    const sessionScript = '**/services-*.js';
     const refused = page.waitForRequest(sessionScript);
     await page.route(sessionScript, route => route.abort());
     await page.goto('/');
@@ -133,7 +133,7 @@ test('preloads other pages only after the background services have loaded', asyn
   const catalogRequests = () => requestedUrls.filter(url => /\/catalog-[^/]*\.js$/.test(url));
   let release = () => {};
   const released = new Promise<void>(resolve => (release = resolve));
-  await page.route('**/rooms-*.js', async route => {
+  await page.route('**/services-*.js', async route => {
     await released;
     await route.continue();
   });

@@ -24,7 +24,7 @@ test('opens the product of an offer after a retry when the menu fails to load', 
   await offer(page, 1).click();
   await page.locator('app-select-store-popup').getByRole('button', { name: 'Koukaki' }).click();
   await button(page, 'Refresh').waitFor();
-  await expect(page.locator('app-on-its-way .spinner')).toBeHidden();
+  await expect(page.locator('app-loading-indicator .spinner')).toBeHidden();
   endFailure();
   await button(page, 'Refresh').click();
   await expect(details(page)).toContainText('Pizza Margherita');

@@ -50,7 +50,7 @@ test('shows a loading indicator while the popup of NEW ORDER is loading', async 
   });
   await page.goto('/');
   await button(page, 'NEW ORDER').click();
-  const indicator = page.locator('app-on-its-way').getByRole('progressbar', { name: 'Loading' });
+  const indicator = page.locator('app-loading-indicator').getByRole('progressbar', { name: 'Loading' });
   await expect(indicator).toBeVisible();
   release!();
   await expect(page.locator('app-order-now-popup')).toBeVisible();

@@ -83,17 +83,17 @@ test('ignores a second tap on CHECKOUT until a slow phone has rendered the cart'
   await page.getByRole('button', { name: 'ADD Cola 330 ml' }).click();
   const checkout = page.getByRole('link', { name: 'CHECKOUT' });
   await expect(checkout).toBeVisible();
-  await expect(page.locator('.second-tap')).toHaveCount(0);
+  await expect(page.locator('.double-tap-shield')).toHaveCount(0);
   const isBlocked = page.evaluate(
     () =>
       new Promise<boolean>(done => {
         const changes = new MutationObserver(() => {
-          if (!document.querySelector('.second-tap')) return;
+          if (!document.querySelector('.double-tap-shield')) return;
           changes.disconnect();
           // Blocks the page for 600 ms. Reads the time from events, since the fake clock stands still meanwhile.
           const now = () => new Event('now').timeStamp;
           for (const end = now() + 600; now() < end;);
-          document.body.animate([], 100).onfinish = () => done(!!document.querySelector('.second-tap'));
+          document.body.animate([], 100).onfinish = () => done(!!document.querySelector('.double-tap-shield'));
         });
         changes.observe(document.body, { childList: true, subtree: true });
       }),

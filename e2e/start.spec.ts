@@ -247,7 +247,7 @@ test.describe('on a phone', () => {
     test(`loads few scripts when a link opens the ${name} page`, async ({ page, demo }) => {
       const { files, scripts } = await openByLink(page, name);
       expect(files).toBeLessThanOrEqual(16);
-      await expect(page.locator(`link[data-ahead~=${name}][rel=modulepreload]`)).not.toHaveCount(0);
+      await expect(page.locator(`link[data-preload~=${name}][rel=modulepreload]`)).not.toHaveCount(0);
       expect(scripts).toBeGreaterThan(100_000);
       expect(scripts).toBeLessThan(maxSize);
       // The page uses the prefetched catalog instead of requesting it again.

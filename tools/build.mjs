@@ -12,7 +12,7 @@ const parts = {
   main: ['main.ts'],
   start: ['app/bootstrap.ts'],
   // Background services, started after the first page has rendered.
-  rooms: ['customer', 'ordering', 'products', 'checkout', 'cart', 'app/start'].map(layer => `${layer}/start.ts`),
+  services: ['customer', 'ordering', 'products', 'checkout', 'cart', 'app/start'].map(layer => `${layer}/start.ts`),
   // Needed by every popup.
   popups: ['modal-controller.js', 'alert-controller.js'],
   catalog: ['catalog/catalog.ts', 'ui/controls-start.ts'],
@@ -20,8 +20,8 @@ const parts = {
   points: ['loyalty/points/points.ts', 'ui/controls-start.ts'],
   details: ['product-details/product-details.ts', 'ui/controls-start.ts'],
 };
-/** Bundles that `index.html` preloads if the URL names their page; `rooms` is preloaded after the first page. */
-const preloaded = ['catalog', 'cart', 'points', 'rooms'];
+/** Bundles that `index.html` preloads if the URL names their page; `services` is preloaded after the first page. */
+const preloaded = ['catalog', 'cart', 'points', 'services'];
 /** Number of pages and popups from which on a shared chunk counts as needed by every visit. */
 const many = 15;
 
@@ -76,7 +76,7 @@ const isOurs = chunk => sourcesOf(chunk).some(path => !path.includes('node_modul
 /** Returns whether every visit loads the chunk, or several popups share it. */
 function isCommon(chunk) {
   const [part] = partsWith(chunk);
-  if (part) return ['main', 'start', 'rooms'].includes(part) || usersOf(chunk) >= many;
+  if (part) return ['main', 'start', 'services'].includes(part) || usersOf(chunk) >= many;
   return isOurs(chunk) && usersOf(chunk) > 1;
 }
 
@@ -96,7 +96,7 @@ function fileOf(chunk) {
   if (usersOf(chunk) >= many)
     return (library ? 'controls' : 'common') + ([part, ...others].includes('catalog') ? '' : '-fields');
   if (part === 'popups') return 'popups';
-  if (part === 'rooms') return ['rooms', ...others.filter(other => other !== 'details')].join('-');
+  if (part === 'services') return ['services', ...others.filter(other => other !== 'details')].join('-');
   // The points page needs little of the code that the other pages share.
   if (others.length) return others.includes('points') ? 'pages-points' : 'pages';
   if (part) return part;
@@ -140,7 +140,7 @@ const links = output.map(({ fileName, code, map }) => {
   if (map) writeFileSync(`dist/app/${fileName}.map`, `${map}`.replace('"mappings":"', hint ? '$&;' : '$&'));
   const parts = hint ? ['start'] : preloadedFiles.filter(({ files }) => files.has(fileName)).map(({ part }) => part);
   // The inline script of `index.html` preloads these links: `start` always, a page if the URL names it.
-  return parts.length ? `<link data-ahead="${parts.join(' ')}" href="${fileName}">` : '';
+  return parts.length ? `<link data-preload="${parts.join(' ')}" href="${fileName}">` : '';
 });
 
 const inPage = { [main]: output.find(file => file.isEntry).fileName, '<script>': `${links.join('')}<script>` };

@@ -26,7 +26,7 @@ export type Linked = keyof typeof mainContent;
 
 /** Opens a page by its URL and measures how it loads. */
 export async function openByLink(page: Page, name: Linked, url = ''): Promise<Opened> {
-  const seen = [mainContent[name], `[data-ahead~=start], [data-ahead~=${name}]`] as const;
+  const seen = [mainContent[name], `[data-preload~=start], [data-preload~=${name}]`] as const;
   await page.addInitScript(([aim, ahead]) => {
     new MutationObserver((_, observer) => {
       if (!document.querySelector(aim)) return;

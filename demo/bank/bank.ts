@@ -11,7 +11,7 @@ import { payOrder } from '../card-payments';
 import { type Words, translate } from '../data/words';
 import { type EventContext, findOrder } from '../orders';
 import { findReservation, payReservation } from '../reservations';
-import { type ResponseData, json, notFound, contentTypeOf } from '../server/reply';
+import { type ResponseData, json, notFound, contentTypeOf } from '../server/response-data';
 import { customerOf } from '../sign-in';
 import { findStore } from '../store-online';
 

@@ -14,7 +14,7 @@ import { pasta } from './menu/pasta';
 import { pizzas } from './menu/pizza';
 import { plenty } from './menu/plenty';
 import { soups, starters } from './menu/salads';
-import { hiddenSections } from './menu/unseen';
+import { hiddenSections } from './menu/hidden-sections';
 
 const popularDishes = (...sections: Section[]) =>
   section(

@@ -1,4 +1,4 @@
-import { lookUp } from '../server/own';
+import { lookUp } from '../server/look-up';
 import { icon } from './icons';
 
 const frameRate = 60;

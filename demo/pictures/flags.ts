@@ -1,5 +1,5 @@
 import type { AppLanguage } from '../../src/core/records/texts';
-import { lookUp } from '../server/own';
+import { lookUp } from '../server/look-up';
 
 const cross = (colour: string, width: number) =>
   `<path d="M30 0v40M0 20h60" stroke="${colour}" stroke-width="${width}"/>`;

@@ -1,7 +1,7 @@
 import { pictureIcons } from '../data/icons';
 import { themes } from '../data/theme';
-import { lookUp } from '../server/own';
-import { ResponseData, svg } from '../server/reply';
+import { lookUp } from '../server/look-up';
+import { ResponseData, svg } from '../server/response-data';
 import { icon, placeIcon, shades } from './icons';
 import { qr } from './qr';
 

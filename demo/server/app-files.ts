@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import { extname, join, sep } from 'node:path';
-import { ResponseData, notFound, contentTypeOf } from './reply';
+import { ResponseData, notFound, contentTypeOf } from './response-data';
 
 /** Scripts and styles whose name contains a hash of their content. */
 const hashedName = /-[\w-]{8}\.(js|css)$/;

@@ -5,8 +5,8 @@ import { WebSocket, WebSocketServer } from 'ws';
 import type { Customer } from '../../src/core/records/customer';
 import { anonymousMessages, customerMessages } from '../operations';
 import { customerOf } from '../sign-in';
-import { lookUp } from './own';
-import type { Backend } from './world';
+import { lookUp } from './look-up';
+import type { Backend } from './backend';
 
 /** WebSocket channels: an anonymous one, and one for signed-in customers, which requires a token. */
 export class Channels {

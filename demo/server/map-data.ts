@@ -4,7 +4,7 @@ import { build } from 'esbuild';
 import { avenues, parks, sea, streets } from '../data/streets';
 import { translate } from '../data/words';
 import { findHouses, formatAddress } from '../streets';
-import { type ResponseData, json, notFound, script, contentTypeOf } from './reply';
+import { type ResponseData, json, notFound, script, contentTypeOf } from './response-data';
 
 let library: Promise<string> | undefined;
 

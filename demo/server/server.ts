@@ -9,11 +9,11 @@ import { saveProfilePicture } from '../profile-pictures';
 import { customerOf } from '../sign-in';
 import { appFile } from './app-files';
 import { mapData } from './map-data';
-import { lookUp } from './own';
-import { ResponseData, json, script, send } from './reply';
+import { lookUp } from './look-up';
+import { ResponseData, json, script, send } from './response-data';
 import { settingsFor } from './settings-file';
 import { catalogData, staticData } from './static-data';
-import type { Backend } from './world';
+import type { Backend } from './backend';
 
 interface Request {
   /** Base URL of this server, as the browser requested it. */

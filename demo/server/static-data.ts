@@ -5,8 +5,8 @@ import { animationFile } from '../pictures/animations';
 import { flag } from '../pictures/flags';
 import { picture } from '../pictures/picture';
 import { qr } from '../pictures/qr';
-import { lookUp } from './own';
-import { type ResponseData, json, notFound, svg } from './reply';
+import { lookUp } from './look-up';
+import { type ResponseData, json, notFound, svg } from './response-data';
 
 const jsonOrNotFound = (content: unknown) => (content ? json(content) : notFound());
 

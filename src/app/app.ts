@@ -23,7 +23,7 @@ import { Startup } from './start/startup';
             @if (!page.isActivated) {
               <div class="spinner starting" role="progressbar" aria-label="Loading"></div>
             } @else {
-              <app-on-its-way />
+              <app-loading-indicator />
             }
           </main>
         } @else {

@@ -5,7 +5,7 @@ import { SpinnerNameDirective } from '../ui/spinner-name';
 
 /** Spinner for a page or popup that is still loading after a tap. Appears after 0.4 seconds. */
 @Component({
-  selector: 'app-on-its-way',
+  selector: 'app-loading-indicator',
   imports: [SpinnerNameDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `

@@ -32,7 +32,7 @@ export class DoubleTapGuard {
   block() {
     if (!this.last) return;
     const shield = document.createElement('div');
-    shield.className = 'second-tap';
+    shield.className = 'double-tap-shield';
     Object.assign(shield.style, { left: `${this.last.x}px`, top: `${this.last.y}px` });
     document.querySelector('ion-app')?.append(shield);
     // The delay begins with the first frame that shows the change, which a slow phone renders late. Animations also run

@@ -50,9 +50,12 @@ const frameBudget = 4;
  * Takes the space of the items that aren't rendered yet. The component with the list calculates the height from
  * `--left`, their number.
  */
-@Directive({ selector: '[appUndrawn]', host: { class: 'undrawn', '[style.--left]': 'appUndrawn().remaining()' } })
+@Directive({
+  selector: '[appLazyPlaceholder]',
+  host: { class: 'lazy-placeholder', '[style.--left]': 'appLazyPlaceholder().remaining()' },
+})
 export class LazyPlaceholderDirective {
-  readonly appUndrawn = input.required<LazyList<unknown>>();
+  readonly appLazyPlaceholder = input.required<LazyList<unknown>>();
   private readonly view = inject(ChangeDetectorRef);
 
   constructor() {
@@ -64,7 +67,7 @@ export class LazyPlaceholderDirective {
 
   /** Renders synchronously, so that the caller can measure the time. */
   render(end: End, count: number) {
-    this.appUndrawn().render(end, count);
+    this.appLazyPlaceholder().render(end, count);
     this.view.detectChanges();
   }
 }
@@ -75,7 +78,7 @@ export class LazyRenderer {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   /** Element that scrolls: the component or its page. */
   private scroller = this.host;
-  private readonly placeholders = this.host.getElementsByClassName('undrawn');
+  private readonly placeholders = this.host.getElementsByClassName('lazy-placeholder');
   private readonly lists = new Map<Element, LazyPlaceholderDirective>();
   private pace: keyof typeof renderDistance = 'still';
   private frame = 0;
@@ -142,7 +145,7 @@ export class LazyRenderer {
       const box = this.placeholders[i].getBoundingClientRect();
       if (box.top > bottom + reach) break;
       const list = this.lists.get(this.placeholders[i]);
-      const remaining = list?.appUndrawn().remaining();
+      const remaining = list?.appLazyPlaceholder().remaining();
       if (!list || !remaining) continue;
 
       // A list is only approached from its end if its beginning is above the visible part.
@@ -165,5 +168,5 @@ export class LazyRenderer {
 }
 
 /** Renders the lists within an element, for example in a popup. */
-@Directive({ selector: '[appDrawNear]', providers: [LazyRenderer] })
+@Directive({ selector: '[appLazyRenderer]', providers: [LazyRenderer] })
 export class LazyRendererDirective {}

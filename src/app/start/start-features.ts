@@ -45,7 +45,8 @@ export class FeatureStarter {
   private load() {
     runInInjectionContext(this.injector, limitWait);
     // Preloads the imports of the start files together with them.
-    for (const link of document.querySelectorAll<HTMLLinkElement>('[data-ahead~=rooms]')) link.rel = 'modulepreload';
+    for (const link of document.querySelectorAll<HTMLLinkElement>('[data-preload~=services]'))
+      link.rel = 'modulepreload';
     const starts = startFiles.map(async loadFile => {
       const { start } = await firstValueFrom(this.untilLoaded(loadFile));
       runInInjectionContext(this.injector, start);

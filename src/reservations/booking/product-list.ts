@@ -21,7 +21,7 @@ import { ReservationProductItemComponent } from './product-item';
         />
       }
       @if (end === 'start' && list.remaining()) {
-        <div [appUndrawn]="list"></div>
+        <div [appLazyPlaceholder]="list"></div>
       }
     }
   `,

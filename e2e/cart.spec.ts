@@ -271,7 +271,7 @@ test.describe('as a customer', () => {
     ] as const) {
       await page.keyboard.type(letters);
       await page.setViewportSize({ width, height: 820 });
-      await expect(page.locator('app-delivery-info + .how')).toBeAttached({ attached: width === 820 });
+      await expect(page.locator('app-delivery-info + .method')).toBeAttached({ attached: width === 820 });
       await expect(company).toBeFocused();
       await expect(company).toHaveValue(typed);
     }

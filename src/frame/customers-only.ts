@@ -5,7 +5,7 @@ import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 
-/** For pages that only customers can use: tells a guest why (`message`) and opens the home page. */
+/** Protects a page that only signed-in customers can use. Guests see `message`, and the home page opens. */
 export function injectCustomersOnly(message?: string) {
   const [dialogs, router] = [injectDialogs(), inject(Router)];
   injectState()

@@ -5,8 +5,8 @@ import { SetSelectedLanguage } from '../core/store/app';
 import { injectState } from '../core/store/state';
 
 /**
- * Names of the languages in the languages themselves. `Intl.DisplayNames` has them, too, but needs a tenth of a second
- * to load.
+ * Name of each language, written in that language. `Intl.DisplayNames` has these names, too, but needs a tenth of a
+ * second to load.
  */
 const names: Record<AppLanguage, string> = { el: 'Ελληνικά', en: 'English', de: 'Deutsch' };
 

@@ -56,7 +56,7 @@ describe('request', () => {
     error.mockRestore();
   });
 
-  it('uses a prefetched response or failure only once', async () => {
+  it('uses a prefetched response or error for one request only', async () => {
     const fetch = stubResponses(200, 404, 404, 404, 200);
     void prefetch('/stores');
     await request('GET', '/stores');
@@ -86,7 +86,7 @@ describe('request', () => {
     expect(fetch).toHaveBeenCalledTimes(1);
   });
 
-  it('sends token and content type with a JSON body, and no headers with a text', async () => {
+  it('sends token and content type if the body is an object, and no headers if it is a text', async () => {
     const fetch = stubResponses(200, 200);
     await request('POST', '/', { body: { mobile: null }, token: 'abc' });
     await request('POST', '/', { body: '{}' });

@@ -1,6 +1,9 @@
 import { delay } from 'es-toolkit';
 
-/** Milliseconds to wait after getting the lock, until values saved by the previous window are visible in this one. */
+/**
+ * Milliseconds to wait after this window gets the lock. Only then can it read everything that the previous window has
+ * saved.
+ */
 const storageEventDelay = 300;
 
 /**

@@ -26,7 +26,10 @@ const comments = slice({ generalComments: nil<string>() });
 export const orderCommentsReducer = comments.reducer;
 export const SetOrderComments = comments.set('[ORDER COMMENTS] Set Order Comments', 'generalComments');
 comments.resetOn(EndVisit);
-/** Dispatched when an order has been made. Slices reset fields of that order only with `resetOn(EndOrder, …)`. */
+/**
+ * Dispatched when an order has been made. Slices reset fields with `resetOn(EndOrder, …)` if their values are not for
+ * the next order.
+ */
 export const EndOrder = comments.on('[ORDER COMMENTS] End Order', () => ({ generalComments: null }));
 
 /** Validation of the cart before checkout. Each displayed section adds its result. */

@@ -1,8 +1,8 @@
 import type { Product } from './records/product';
 
 /**
- * Returns only what the customer chose in a cart line. Compare lines by it, because servers add prices and texts to
- * them.
+ * Returns the part of a cart line that the customer chose. Only this part is compared, because servers add prices and
+ * texts to the line.
  */
 export const lineFingerprint = ({ cart_id, quantity, options = [] }: Product): unknown[] => [
   cart_id,

@@ -10,7 +10,7 @@ import { injectState } from '../core/store/state';
  */
 const names: Record<AppLanguage, string> = { el: 'Ελληνικά', en: 'English', de: 'Deutsch' };
 
-/** Flags to select one of the group's languages. */
+/** Buttons with a flag for each of the group's languages. */
 @Component({
   selector: 'app-language-selection',
   changeDetection: ChangeDetectionStrategy.OnPush,

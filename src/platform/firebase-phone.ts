@@ -1,7 +1,7 @@
 import { FirebaseAuthentication as Firebase } from '@capacitor-firebase/authentication';
 import type { CodeService } from './phone-verification';
 
-/** True if a code was sent before, because only then can the plugin resend one. */
+/** True if the plugin has sent a code before. Otherwise, it can't resend one. */
 let sentBefore = false;
 
 /**

@@ -100,7 +100,7 @@ describe('DataStorageService', () => {
   });
 
   it.each([{ success: true }, 'down'])(
-    'rejects with `SessionEnded` after a sign-out, whatever the response (%j)',
+    'rejects with `SessionEnded` if the customer signs out before the response %j arrives',
     async json => {
       response = json;
       const points = data.fetchCustomerPoints({});

@@ -111,8 +111,8 @@ export const isSessionOver = (error: unknown) =>
   error instanceof SessionEnded || (error instanceof RequestError && error.unauthorized);
 
 /**
- * Resolves with null if the request has failed. Resolves with `undefined` if the session is over; don't show an error
- * then.
+ * Resolves with the response, or with null if the request has failed. If the session is over, resolves with
+ * `undefined`; don't show an error then.
  */
 export const responseOrNull = <A>(response: Promise<A>) =>
   response.catch((error: unknown) => (isSessionOver(error) ? undefined : null));

@@ -136,7 +136,7 @@ type RecordKey = { [K in Key]: Value<K> extends readonly unknown[] | string | nu
 
 /**
  * Storage events from other windows. A page that the browser restores from its back/forward cache has missed some
- * events. They are replaced by comparing localStorage with its content at the time when the page was left.
+ * events. To replace them, the content of localStorage is compared with its content before the page was left.
  */
 const changesInOtherWindows = merge(
   fromEvent<StorageEvent>(window, 'storage'),

@@ -29,7 +29,7 @@ describe('request', () => {
     { list: [401], retries: 0, sent: 1, ends: 401 },
     { list: ['silent', 'silent'], retries: 1, sent: 2, ends: 0 },
   ] as const)(
-    'ends with $ends after $sent attempts for $retries retries and the responses $list',
+    'sends $sent requests and ends with $ends if $retries retries are allowed and the responses are $list',
     async ({ list, retries, sent, ends }) => {
       const fetch = stubResponses(...list);
       const end = request<{ success: boolean }>('POST', '/order', { seconds: 10, retries }).then(

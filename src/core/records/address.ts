@@ -47,7 +47,7 @@ export interface StoreDistance {
 /** Minimum order and delivery cost within an area. Distances are in metres. */
 export interface DeliveryTerms {
   minOrder?: Amount;
-  /** Fixed cost, unless `delivery_cost_per_kilometer_active` is true. Then it is the cost of each kilometre or step. */
+  /** Cost of a delivery. If `delivery_cost_per_kilometer_active` is true, cost of each kilometre or step. */
   deliveryCost?: Amount;
   delivery_cost_per_kilometer_active?: boolean;
   step_active?: boolean;

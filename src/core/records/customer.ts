@@ -42,8 +42,8 @@ export interface Customer {
   device?: { pushToken?: string; userId?: string; timestamp?: string };
 
   /**
-   * Code with which the customer identifies at kiosks. `kiosk_expiration_timestamp` is in seconds, or in milliseconds
-   * if it has 13 digits.
+   * Code that the customer types at a kiosk. `kiosk_expiration_timestamp` is in seconds, or in milliseconds if it has
+   * 13 digits.
    */
   kiosk_one_time_password?: string;
   kiosk_expiration_timestamp?: Timestamp;

@@ -27,8 +27,7 @@ export const orderCommentsReducer = comments.reducer;
 export const SetOrderComments = comments.set('[ORDER COMMENTS] Set Order Comments', 'generalComments');
 comments.resetOn(EndVisit);
 /**
- * Dispatched when an order has been made. Slices reset fields with `resetOn(EndOrder, …)` if their values are not for
- * the next order.
+ * Dispatched when an order has been made. Slices use `resetOn(EndOrder, …)` for fields that belong to this order only.
  */
 export const EndOrder = comments.on('[ORDER COMMENTS] End Order', () => ({ generalComments: null }));
 

@@ -31,7 +31,7 @@ export function pushWeb(appId: string, safari_web_id?: string): PushService {
       await sdk().setSubscription(true);
     },
     async register(tags) {
-      // Developers' browsers need no tags.
+      // Developers' browsers are not registered for push messages.
       if (location.hostname === 'localhost') return null;
       await scriptLoaded;
       sdk().sendTags(tags);

@@ -42,8 +42,8 @@ export interface Customer {
   device?: { pushToken?: string; userId?: string; timestamp?: string };
 
   /**
-   * Code that the customer types at a kiosk. `kiosk_expiration_timestamp` is in seconds, or in milliseconds if it has
-   * 13 digits.
+   * Code by which a kiosk recognises the customer. `kiosk_expiration_timestamp` is in seconds, or in milliseconds if it
+   * has 13 digits.
    */
   kiosk_one_time_password?: string;
   kiosk_expiration_timestamp?: Timestamp;

@@ -21,6 +21,7 @@ export interface ImageSettings {
   imageRatio: ImageRatio;
 }
 
+/** The group's configuration, and settings of the app on this device. */
 const groupApp = slice({
   groupApp: nil<GroupApp>(),
   cookiesEnabled: nil<boolean>(),

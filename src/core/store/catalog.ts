@@ -77,8 +77,8 @@ export const SetScrollSelectedCategory = verticalCategory.set(
 );
 
 /**
- * Also compares the owners of the favourites. The owner is the company in `migration_customer_id` or, if there is none,
- * the customer.
+ * Compares store, product and owner. The owner is the company in `migration_customer_id` or, if there is none, the
+ * customer.
  */
 const sameFavorite = (a: FavoriteProduct) => (b: FavoriteProduct) =>
   a.store_id === b.store_id &&

@@ -33,7 +33,7 @@ export const EndOrder = comments.on('[ORDER COMMENTS] End Order', () => ({ gener
 
 /** Validation of the cart before checkout. Each displayed section adds its result. */
 interface ValidationPass {
-  /** Start of the validation. */
+  /** Time at which the validation started. */
   lastValidTimestamp: number | null;
   completeOrderValidations: CompleteOrderValidationEntry[];
 }

@@ -1,6 +1,9 @@
 import type { Product } from './records/product';
 
-/** Returns what the customer chose in a cart line, to compare lines without the prices and texts that servers add. */
+/**
+ * Returns the part of a cart line that the customer chose. Only this part is compared, because servers add prices and
+ * texts to the line.
+ */
 export const lineFingerprint = ({ cart_id, quantity, options = [] }: Product): unknown[] => [
   cart_id,
   quantity,
@@ -16,6 +19,6 @@ export const lineFingerprint = ({ cart_id, quantity, options = [] }: Product): u
           choice.bundled_product && lineFingerprint(choice.bundled_product),
         ]),
     }))
-    // Servers also list options without a selected choice.
+    // Ignores options without a selected choice, which servers add to the line.
     .filter(({ text, selected: chosen }) => text || chosen.length),
 ];

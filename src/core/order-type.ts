@@ -3,7 +3,7 @@ import type { Store } from './records/store';
 
 type Flag = boolean | null | undefined;
 
-/** Returns null until the customer has chosen. "altdinein" means a table with prices of its own. */
+/** Returns null until the customer has chosen an order type. "altdinein" means a table with prices of its own. */
 export function orderTypeOf(
   orderPickup: Flag,
   dineIn: Flag,

@@ -15,11 +15,11 @@ type Maybe<T> = T | null | undefined;
 const imageUrl = (owner: Maybe<string>, folder: string, file: Maybe<string>) =>
   owner && file ? `${settings().rootDir}${owner}/${folder}/${file}` : undefined;
 
-/** Returns the wide logo of a group; in dark mode also the light one if there is no other. */
+/** Returns the wide logo of a group. In dark mode, returns the normal logo if the group has no dark one. */
 export const headerLogo = (group: Maybe<GroupApp>, dark: boolean) =>
   imageUrl(group?.group, 'header', (dark && group?.headerLogoDark) || group?.headerLogo);
 
-/** Returns the logo for the bar above the catalog, which only some groups have. */
+/** Returns the logo for the bar above the catalog. Only some groups have this logo. */
 export const catalogLogo = (group: Maybe<GroupApp>, dark: boolean) =>
   group?.olvaneMenuHeaderLogo &&
   imageUrl(group.group, 'header', (dark && group.olvaneMenuHeaderLogoDark) || group.olvaneMenuHeaderLogo);
@@ -75,7 +75,7 @@ export const categoryPicture = (
 export const catalogBackground = ({ store_id }: Store, owner: 'category' | 'store', file: Maybe<string>) =>
   imageUrl(store_id, owner === 'category' ? 'categories/catalogBackgroundImg' : 'design_settings/catalogbgImg', file);
 
-/** Returns `undefined` if the product has no picture or the group hides product pictures. */
+/** Returns the picture of a product; `undefined` if there is none or the group hides product pictures. */
 export function productPicture(
   image: Maybe<ProductImage>,
   ratio: '4x3' | '16x9',
@@ -86,7 +86,7 @@ export function productPicture(
   return `${settings().rootDir}${picture.path}${webp ? '.webp' : picture.type || '.jpg'}`;
 }
 
-/** Some products have a square picture only in their details. */
+/** Returns true if product lists show a square picture. Some products have a square picture only in their details. */
 export const isSquareInLists = ({ squareImageDesign, noSquareImageDesignOnCatalog }: Product): boolean =>
   !!squareImageDesign && !noSquareImageDesignOnCatalog;
 
@@ -96,7 +96,6 @@ export function choicePicture({ image }: OptionChoice) {
   return path && `${settings().rootDir}${path}.webp`;
 }
 
-/** Returns the picture of a reward or coupon rule. */
 export const promoPicture = (group: Maybe<GroupApp>, folder: 'rewards' | 'coupon-rule-images', file: Maybe<string>) =>
   group && file ? `${settings().loyaltyImagesUrl}/${group.group}/${folder}/${file}` : undefined;
 
@@ -104,7 +103,6 @@ export const promoPicture = (group: Maybe<GroupApp>, folder: 'rewards' | 'coupon
 export const staffPicture = (store_id: Maybe<string>, { img }: ArtistTable) =>
   store_id && img ? `${settings().storeImagesUrl}/${store_id}/adminImages/${img}` : settings().defaultAvatarUrl;
 
-/** Returns the picture of a booked service. */
 export const bookedServicePicture = ({ store_id, product_image }: Reservation) =>
   imageUrl(store_id, 'products/16x9', product_image);
 
@@ -112,7 +110,7 @@ export const bookedServicePicture = ({ store_id, product_image }: Reservation) =
 export const campaignPicture = (group: Maybe<GroupApp>, { image }: LoyaltyProductRule) =>
   group && image ? `${settings().loyaltyImagesUrl}/${group.group}/${image}` : undefined;
 
-/** Returns the picture with the customer's code, which the cash register scans. */
+/** Returns the picture of the customer's code. The cash register scans this code. */
 export const memberCardPicture = (group: Maybe<GroupApp>, { customer_id }: Customer) =>
   group ? `${settings().memberCardImagesUrl}/${group.group}/${customer_id}.png` : undefined;
 
@@ -131,23 +129,19 @@ export const profilePicture = (
     ? `${settings().profileImagesUrl}/${group.group}/${customer_id}/${image.filename}`
     : undefined;
 
-/** Returns the picture of an info message. */
 export const messagePicture = (group: Maybe<GroupApp>, { image }: InfoMessage) =>
   group && image ? `${settings().infoMessageImagesUrl}/${group.group}/info_messages/${image}` : undefined;
 
-/** Returns the picture of a fixed delivery point. */
 export const fixedPointPicture = (group: Maybe<GroupApp>, { fixed_address_id, image }: FixedPointAddress) =>
   group && image ? `${settings().fixedAddressImagesUrl}/${group.group}/${fixed_address_id}/images/${image}` : undefined;
 
 /** Returns the logo of a bank or card brand. */
 export const bankIcon = (file: string) => `${settings().staticDataBaseUrl}/bankicons/${file}`;
 
-/** Returns the logo of meal voucher cards. */
 export const mealVoucherIcon = () => bankIcon('ticketRestaurantCard.png');
 
 /** Returns the QR code that opens the group's app on a phone. */
 export const appQrCode = (group: Maybe<GroupApp>) => `${settings().staticDataBaseUrl}/${group?.group}/qr/qr.png`;
 
-/** Returns the picture of a table for reservations. */
 export const tablePicture = ({ store_id, image }: ReservationTable) =>
   store_id && image ? `${settings().storeImagesUrl}/${store_id}/${image}` : undefined;

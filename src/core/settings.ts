@@ -1,6 +1,6 @@
 /**
- * Default values of all settings in `settings.json`. An empty URL disables the feature that needs it. Base URLs end
- * without a slash, only `rootDir` ends with one.
+ * Default values of all settings in `settings.json`. An empty URL disables the feature that needs it. Base URLs have no
+ * slash at the end, except `rootDir`.
  */
 const defaults = {
   /** Base URL of configurations, store lists, themes and animations. */
@@ -58,9 +58,12 @@ const defaults = {
   /** Page that shows directions between two positions; the app appends both. */
   mapDirectionsUrl: '',
 
-  /** Subdomains of this domain show the group that they are named after, in developer mode. */
+  /** Domain for previews. Each of its subdomains shows the group with the subdomain's name, in developer mode. */
   previewDomain: '',
-  /** Group by bundle identifier, for phone apps published under the group's own account. */
+  /**
+   * Group that a phone app shows. The keys are the bundle identifiers of apps that are published under the group's own
+   * account.
+   */
   clientBuilds: {} as Partial<Record<string, string>>,
   /** Group shown on localhost and on bare IP addresses. */
   localGroup: 'pondic',
@@ -100,7 +103,6 @@ export function settings(): Settings {
   return current;
 }
 
-/** Returns the URL of a JSON file on the given host. */
 export const fileUrl = (host: 'staticDataBaseUrl' | 'catalogBaseUrl', ...path: string[]) =>
   `${[settings()[host], ...path.map(encodeURIComponent)].join('/')}.json`;
 

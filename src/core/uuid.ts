@@ -1,4 +1,7 @@
-/** Returns a random version-4 UUID. `crypto.randomUUID()` is missing on pages without TLS, as in a test on a phone. */
+/**
+ * Returns a random version-4 UUID. Doesn't use `crypto.randomUUID()`, because it is missing on pages without HTTPS,
+ * such as those of a development server.
+ */
 export function uuid() {
   const bytes = crypto.getRandomValues(new Uint8Array(16));
   bytes[6] = (bytes[6] & 0x0f) | 0x40;

@@ -5,7 +5,9 @@ import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 
-/** For pages that only customers can use: tells a guest why (`message`) and opens the home page. */
+/**
+ * Opens the home page and shows `message` if the visitor is a guest. For pages that only signed-in customers can use.
+ */
 export function injectCustomersOnly(message?: string) {
   const [dialogs, router] = [injectDialogs(), inject(Router)];
   injectState()

@@ -5,12 +5,12 @@ import { SetSelectedLanguage } from '../core/store/app';
 import { injectState } from '../core/store/state';
 
 /**
- * Names of the languages in the languages themselves. `Intl.DisplayNames` has them, too, but needs a tenth of a second
- * to load.
+ * Name of each language, written in that language. `Intl.DisplayNames` has these names, too, but needs a tenth of a
+ * second to load.
  */
 const names: Record<AppLanguage, string> = { el: 'Ελληνικά', en: 'English', de: 'Deutsch' };
 
-/** Flags to select one of the group's languages. */
+/** Buttons with a flag for each of the group's languages. */
 @Component({
   selector: 'app-language-selection',
   changeDetection: ChangeDetectionStrategy.OnPush,

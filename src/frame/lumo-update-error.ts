@@ -3,7 +3,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 
 /**
- * Banner after a failed live update of the phone app. Hidden without a connection, for which there is another banner.
+ * Banner after a failed live update of the phone app. Hidden while there is no connection, because another banner says
+ * so.
  */
 @Component({
   selector: 'app-lumo-update-error',

@@ -11,7 +11,7 @@ import { IconComponent } from '../ui/icon';
 import { catalogSearchPopup } from './popups';
 
 interface Tab {
-  /** Identifies the current page's tab; undefined for a tab that opens no page. */
+  /** Key of the page that the tab opens; undefined if it opens a popup. */
   key?: MenuKey;
   label: string;
   icon: string;

@@ -10,7 +10,7 @@ import { PageComponent } from './page';
   selector: 'app-page-or-popup',
   imports: [NgTemplateOutlet, PageComponent, PopupShellComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // Otherwise the browser shows the title as a tooltip.
+  // Removes the attribute, because the browser would show the title as a tooltip.
   host: { '[attr.title]': 'null' },
   template: `
     <ng-template #content><ng-content /></ng-template>

@@ -37,7 +37,7 @@ import { NoInternetConnectionComponent } from './no-internet-connection';
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // Otherwise the browser shows the title as a tooltip.
+  // Removes the attribute, because the browser would show the title as a tooltip.
   host: { '[attr.title]': 'null' },
   templateUrl: './page.html',
   styleUrl: './page.scss',
@@ -46,11 +46,11 @@ export class PageComponent {
   readonly title = input('');
   /** Name of the page in usage statistics. */
   readonly screen = input<string>();
-  /** URL of the parent page; replaces the menu button by a back button. */
+  /** URL of the parent page. If it is set, there is a back button instead of the menu button. */
   readonly back = input<string>();
   readonly bar = input(true);
   readonly tabs = input(true);
-  /** The content fills the page without padding and scrolls by itself, as a map or the catalog does. */
+  /** True if the content fills the page without padding and scrolls by itself, as a map or the catalog does. */
   readonly filled = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
@@ -70,14 +70,14 @@ export class PageComponent {
     afterNextRender(() => {
       const screen = this.screen();
       if (screen) analytics.pageView(screen);
-      // Lets keys scroll the new page, and screen readers begin with it.
+      // Moves the focus to the new page, so that keys scroll it and screen readers begin with it.
       if (this.router.navigated) this.content().nativeElement.focus({ preventScroll: true });
     });
-    // Guests on a table's account have no home page.
+    // For guests on a table's account, the catalog replaces the home page.
     const home = this.state.select(({ auth }) => (auth.user?.only_dinein ? 'catalog' : 'homepage'));
     needBackEntry(() => this.screen() !== home());
     needBackEntry(() => !!this.back());
-    // Lower than the default priority (100): pages with more to undo handle the button first.
+    // The priority is lower than the default (100), so that pages with something to undo handle the back button first.
     onBackButton(() => this.goBack(), 90);
   }
 

@@ -7,7 +7,10 @@ import { lazyOnce } from '../ui/lazy-load';
 
 type Screen = Type<unknown> | null;
 
-/** State of the side menu: it is beside the page in wide windows and opens above it in others. */
+/**
+ * State of the side menu. In wide windows, the menu is always visible beside the page. In others, it opens above the
+ * page.
+ */
 @Injectable({ providedIn: 'root' })
 export class SideMenu {
   private readonly state = injectState();
@@ -20,7 +23,7 @@ export class SideMenu {
     this.loaded.set(SideMenuComponent);
   });
 
-  /** Loyalty apps and booking apps have other navigation. */
+  /** False in loyalty apps and booking apps, which have other navigation. */
   readonly exists = computed(() => {
     const group = this.state.group();
     return Boolean(group && !group.only_loyalty_app && !group.active_reservation_app);
@@ -37,7 +40,7 @@ export class SideMenu {
 
   async open() {
     this.isRequested.set(true);
-    // A tap elsewhere while the menu is loading cancels it.
+    // Doesn't open the menu if the customer taps elsewhere while it is loading.
     const otherTaps = fromEvent(document, 'click', { capture: true }).subscribe(() => this.close());
     await this.dialogs.loadWithSpinner(this.load());
     otherTaps.unsubscribe();

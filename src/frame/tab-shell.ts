@@ -5,12 +5,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from '../ui/icon';
 
 export interface Tab {
-  /** Route below that of the shell. */
+  /** Path of the tab's page, relative to the route of the shell. */
   path: string;
   label: string;
   /** Name of two icons: `NAME.svg`, and `NAME-filled.svg` for the current tab. */
   icon: string;
-  /** Number on the badge, may be 0; undefined for no badge. */
+  /** Number on the tab's badge, which can be 0. If it is undefined, there is no badge. */
   badge?: number;
 }
 

@@ -1,8 +1,8 @@
 import { Observable, defer, filter, fromEvent, map, merge, of, startWith, switchMap } from 'rxjs';
 import { nativePlatform, nativeEvent } from './native-platform';
 
-// Plugins are destructured in the function that calls them: if a promise resolved with a plugin, it would call the
-// plugin's `then`.
+// Each function imports the plugin that it calls. Don't return a plugin from an async function: the promise would call
+// the plugin's `then`.
 
 /** Returns identifier, version and build number of the phone app. */
 export async function appInfo() {

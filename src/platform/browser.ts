@@ -5,8 +5,8 @@ import type { LatLng } from './position';
 const webSchemes = ['http:', 'https:'];
 
 /**
- * Returns the full URL if its scheme is allowed, else null. URLs without a scheme get `https://`, since configured ones
- * may lack it.
+ * Returns the full URL if its scheme is allowed, else null. A URL without a scheme gets `https://`, because some URLs
+ * in the configurations have none.
  */
 export function safeUrl(url: string | null | undefined, schemes = webSchemes) {
   const absoluteUrl = url && !/^[a-z][a-z.+-]*:/i.test(url) ? `https://${url}` : url;
@@ -34,14 +34,14 @@ export const openDirections = (...positions: [from: LatLng, to: LatLng]) =>
   openOutside(settings().mapDirectionsUrl + positions.map(({ lat, lng }) => `${lat},${lng}`).join('/'));
 
 /**
- * Opens a page above the phone app, or in a new tab of the browser. Resolves with false if it did not open: browsers
- * may block windows that don't open directly on a tap, and Safari always does.
+ * Opens a page above the phone app, or in a new tab of the browser. Resolves with false if the page did not open.
+ * Browsers may block a new tab unless it opens directly when the customer taps, and Safari always does.
  */
 export async function openInAppPage(address: string): Promise<boolean> {
   const url = safeUrl(address);
   if (!url) return false;
   if (!nativePlatform()) {
-    // With "noopener", `window.open()` would always return null.
+    // Removes `opener` afterwards, because with "noopener" `window.open()` would always return null.
     const newWindow = window.open(url, '_blank');
     if (newWindow) newWindow.opener = null;
     return !!newWindow;
@@ -56,7 +56,10 @@ export async function openInAppPage(address: string): Promise<boolean> {
   return true;
 }
 
-/** Emits when the customer closes the page above the phone app. On iPhones no other event tells that they are back. */
+/**
+ * Emits when the customer closes the page above the phone app. On iPhones, this is the only event when the customer
+ * returns to the app.
+ */
 export const inAppPageClosed = nativeEvent<void>(async emit => {
   const { InAppBrowser } = await import('@capacitor/inappbrowser');
   return InAppBrowser.addListener('browserClosed', emit);

@@ -1,12 +1,12 @@
 import { FirebaseAuthentication as Firebase } from '@capacitor-firebase/authentication';
 import type { CodeService } from './phone-verification';
 
-/** True if a code was sent before: only then can the plugin resend one. */
+/** True if the plugin has sent a code before. Otherwise, it can't resend one. */
 let sentBefore = false;
 
 /**
- * Returns the ID token that proves the number, and signs out at once. Signing out with the customer instead would also
- * run in apps without a Firebase project, and crash them on iPhones.
+ * Returns the ID token that proves the phone number, and signs out of Firebase at once. Don't wait until the customer
+ * signs out: this also happens in apps without a Firebase project, and there the call would crash the iPhone app.
  */
 async function takeIdToken() {
   const { token } = await Firebase.getIdToken({ forceRefresh: true });

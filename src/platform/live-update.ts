@@ -30,7 +30,7 @@ export async function findUpdate(channel: string): Promise<Update | null> {
 export async function downloadUpdate({ downloadUrl, ...bundle }: Update, report: (progress: number) => void) {
   const { LiveUpdate } = await plugin();
   const { bundleIds } = await LiveUpdate.getDownloadedBundles();
-  // Already downloaded: the app was closed before the restart.
+  // The bundle is already there if the app was closed after the download, but before the restart.
   if (bundleIds.includes(bundle.bundleId)) return report(100);
   const listener = await LiveUpdate.addListener('downloadBundleProgress', ({ bundleId, progress }) => {
     if (bundleId === bundle.bundleId) report(progress * 100);

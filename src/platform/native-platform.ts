@@ -31,5 +31,5 @@ const devices = {
 
 const hasTouchScreen = () => matchMedia('(any-pointer: coarse)').matches;
 
-/** Returns whether the app runs on such a phone or tablet, even if in its browser. */
+/** Returns true on a phone or tablet with this system, both in the phone app and in the browser. */
 export const runsOn = (device: keyof typeof devices) => nativePlatform() === device || devices[device]();

@@ -6,7 +6,7 @@ import { nativePlatform } from './native-platform';
 
 /** Appearance of the reCAPTCHA. */
 export interface CheckOptions {
-  /** Shows a box to tick; otherwise the check appears only if the service suspects a bot. */
+  /** True if the customer has to tick a box. Otherwise, the check appears only if the service suspects a bot. */
   visible: boolean;
   dark: boolean;
   language: string;
@@ -18,7 +18,7 @@ export interface CheckEvents {
   lapsed(): void;
 }
 
-/** A rendered check. Its type depends on the service. */
+/** Rendered reCAPTCHA. Its type depends on the service. */
 export type PersonCheck = object;
 
 /** Exchanges the code typed by the customer for the token that the server requires. */
@@ -40,7 +40,7 @@ export interface CodeService {
 /** Verifies phone numbers by an external service, for groups whose server doesn't do so itself. */
 @Injectable({ providedIn: 'root' })
 export class PhoneVerification {
-  /** Check rendered beside the phone number, needed to send a code. */
+  /** Rendered check beside the field for the phone number. The service needs it to send a code. */
   check?: PersonCheck;
 
   private readonly state = injectState();
@@ -79,7 +79,10 @@ export class PhoneVerification {
     return !!this.confirmCode;
   }
 
-  /** To be called when the server sends the next code: the external service can't confirm that one. */
+  /**
+   * Forgets the code of the external service. Call this when the server itself sends the next code, because the
+   * external service can't confirm that one.
+   */
   reset() {
     this.confirmCode = undefined;
   }

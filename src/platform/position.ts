@@ -14,7 +14,7 @@ export class PositionError extends Error {
   }
 }
 
-/** By error code. Browsers have numbers, phones texts. */
+/** Problems by error code. Browsers use numbers as codes, phone apps use texts. */
 const problems: Record<string, PositionProblem> = {
   3: 'off',
   'OS-PLUG-GLOC-0003': 'forbidden',
@@ -26,18 +26,18 @@ const problems: Record<string, PositionProblem> = {
 };
 
 /**
- * Accuracy in metres from which a position counts as approximate. Customers may share only that; on Android it is then
- * at least 2000 m.
+ * Accuracy in metres from which a position counts as approximate. If customers share only their approximate position,
+ * Android reports an accuracy of at least 2000 m.
  */
 const minApproximateAccuracy = 1500;
 
 /**
- * Returns the position of the device. Rejects with a `PositionError`, also if `exact` is set and the position is only
- * approximate.
+ * Returns the position of the device. Rejects with a `PositionError` if there is none, or if `exact` is true and the
+ * position is only approximate.
  */
 export async function currentPosition(seconds: number, exact = false): Promise<LatLng> {
   const { Geolocation } = await import('@capacitor/geolocation');
-  // The iPhone app waits up to 10 s for the most accurate position.
+  // The iPhone app needs up to 10 s to find the most accurate position, so its timeout must be longer.
   const timeout = 1000 * (nativePlatform() === 'ios' ? Math.max(seconds, 12) : seconds);
   const options = { enableHighAccuracy: true, timeout };
   const { coords } = await Geolocation.getCurrentPosition(options).catch((error: { code?: string | number }) => {

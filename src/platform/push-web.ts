@@ -2,7 +2,7 @@ import { settings } from '../core/settings';
 import type { PushService } from './push';
 import { loadScript } from './tracker';
 
-/** Queue of commands, which the service's script replaces and runs once it has loaded. */
+/** Queue of commands. Once the service's script has loaded, it runs them and replaces the queue. */
 interface WebPush {
   push(task: [command: string, options: object] | (() => void)): void;
   sendTags(tags: object): void;
@@ -31,7 +31,7 @@ export function pushWeb(appId: string, safari_web_id?: string): PushService {
       await sdk().setSubscription(true);
     },
     async register(tags) {
-      // Developers' browsers need no tags.
+      // Developers' browsers are not registered for push messages.
       if (location.hostname === 'localhost') return null;
       await scriptLoaded;
       sdk().sendTags(tags);

@@ -16,7 +16,10 @@ export interface PushService {
   register(tags: Record<string, string>): Promise<PushDevice | null>;
 }
 
-/** Starts the push service; null if the group has none. Phone apps also need `branch_key` and `social_links`. */
+/**
+ * Starts the push service. Resolves with null if the group has none. In phone apps, the group also needs `branch_key`
+ * and `social_links`.
+ */
 export async function startPush(group: GroupApp | null, tapped: (message: OneSignalMessage) => void) {
   const { oneSignalAppId, branch_key, social_links, safari_web_id } = group ?? {};
   if (!oneSignalAppId) return null;

@@ -32,7 +32,7 @@ async function keepAboveKeyboard() {
     resizePage();
   };
   addEventListener('resize', resizePage);
-  // In the background, the keyboard closes without an event.
+  // Resets the height, because the keyboard closes without an event while the app is in the background.
   resumed.subscribe(() => setHeight(0));
   await Keyboard.addListener('keyboardDidShow', event => setHeight(event.keyboardHeight));
   await Keyboard.addListener('keyboardWillHide', () => setHeight(0));

@@ -3,7 +3,7 @@ import type { CartProduct } from '../core/records/product';
 import { settings } from '../core/settings';
 import { Tracker, currency, loadScript } from './tracker';
 
-/** Queue of calls until the service's script has loaded. */
+/** Calls that wait until the service's script has loaded. */
 type Pixel = unknown[] & Record<string, unknown> & Record<'page' | 'track', (...call: unknown[]) => void>;
 
 const methods =

@@ -6,7 +6,7 @@ import { tikTokPixel } from './tiktok-pixel';
 const line = (product_id: string, quantity: number): CartProduct => ({ cart_id: product_id, product_id, quantity });
 const lines = [line('pie', 2), line('tea', 3)];
 
-it('queues calls of the pixels until their scripts have loaded', () => {
+it('queues the calls of advertising pixels until their scripts have loaded', () => {
   useSettings({ facebookPixelUrl: 'https://one.example/pixel.js', tikTokPixelUrl: 'https://two.example/pixel.js' });
   for (const tracker of [facebookPixel('42'), tikTokPixel('A&B')]) {
     tracker.startCheckout(lines, 12);

@@ -1,6 +1,6 @@
 import type { CartProduct } from '../core/records/product';
 
-/** Cart line with the price of one piece. */
+/** Cart line with the price of a single unit. */
 export type SoldLine = CartProduct & { unitPrice: number };
 
 /** External analytics service of a group. Amounts are in euros. */

@@ -2,7 +2,7 @@ import { settings } from '../core/settings';
 
 let isSupported: Promise<boolean> | undefined;
 
-/** Returns whether the browser supports WebP images. Tested once; calling it early saves later callers the wait. */
+/** Returns whether the browser supports WebP images. The first call loads a test picture, so call this early. */
 export const supportsWebp = () => (isSupported ??= decodeProbe());
 
 async function decodeProbe() {

@@ -54,12 +54,12 @@ describe('DataStorageService', () => {
     expect(requests).toMatchObject([{ token: 'abc' }]);
   });
 
-  it('does not check whether a store is online without a `storeOnlineCheckUrl`', async () => {
+  it('does not ask the server whether a store is online if `storeOnlineCheckUrl` is empty', async () => {
     expect(await data.checkStoreOnline({ languageCode: 'en' })).toEqual({ success: false });
     expect(requests).toEqual([]);
   });
 
-  it('encodes slashes in the ids of a file URL', async () => {
+  it('encodes slashes in the ids that a file URL contains', async () => {
     response = { success: true, productDetails: {} };
     await data.getProductDetails('../harbour', 'P9', 'en');
     expect(requests[0].url).toBe('https://catalog.example/..%2Fharbour/en/P9.json');
@@ -74,7 +74,7 @@ describe('DataStorageService', () => {
     expect(requests).toMatchObject([{ url: `https://api.example/qvv5/${path}`, body: code }]);
   });
 
-  it('requests previous orders with a preorder only if it has a day and a time', async () => {
+  it('sends a preorder with the request for previous orders only if it has a day and a time', async () => {
     const orders = {
       store_id: 'harbour',
       order_id: '5',
@@ -100,7 +100,7 @@ describe('DataStorageService', () => {
   });
 
   it.each([{ success: true }, 'down'])(
-    'rejects with `SessionEnded` after a sign-out, whatever the response (%j)',
+    'rejects with `SessionEnded` if the customer signs out before the response %j arrives',
     async json => {
       response = json;
       const points = data.fetchCustomerPoints({});
@@ -127,7 +127,10 @@ describe('DataStorageService', () => {
       catalog: () => data.getCatalog('harbour', 'el'),
       product: () => data.getProductDetails('harbour', 'P9', 'el'),
     };
-    /** `expected`: whether the response is valid, or the fields that remain if invalid ones are dropped. */
+    /**
+     * `expected` is true for a valid response and false for an invalid one. If only invalid fields are dropped, it has
+     * the remaining fields.
+     */
     it.each<[string, object | null, boolean | object]>([
       ['orders', { data: [] }, true],
       ['orders', {}, false],
@@ -180,7 +183,7 @@ describe('DataStorageService', () => {
       expect(error).toHaveBeenCalledTimes(expected ? 0 : 1);
     });
 
-    it('removes nulls from lists, but returns a refusal unchanged', async () => {
+    it('removes nulls from the lists of a successful response, and returns a refusal unchanged', async () => {
       const pie = { name: null, quantity: null, options: [{ choices: null, title: null }, null], bundle_options: null };
       response = { success: true, data: [null, { order_id: '7', products: [null, pie, { options: null }] }] };
       const products = [{ name: null, options: [{}] }, {}];

@@ -80,7 +80,10 @@ import type {
 import { removeNulls } from './validators';
 
 interface Options extends Pick<RequestOptions, 'type' | 'seconds' | 'retries' | 'signal'> {
-  /** Entry of `shapes` that validates the response, if it isn't named like the operation. */
+  /**
+   * Name of the entry in `shapes` that validates the response. Needed only if it differs from the name of the
+   * operation.
+   */
   shape?: ShapeName;
 }
 /** Arguments of an operation: none, or one object with the fields to send. */
@@ -90,9 +93,9 @@ const retryOnce = { retries: 1 };
 const retryTwice = { retries: 2 };
 const tenSeconds = { seconds: 10 };
 const twentySeconds = { seconds: 20 };
-/** Waits as long as the browser does. */
+/** For operations without a timeout of the app. Only the browser's own timeout applies. */
 const noTimeout = { seconds: 0 };
-/** Content type for operations that refuse one with a character set. */
+/** For operations that refuse a content type with a character set. */
 const plainJson = { type: 'application/json' };
 
 /** Error of a request if the customer signs out before the response arrives. */
@@ -100,17 +103,24 @@ export class SessionEnded extends Error {
   override readonly name = 'SessionEnded';
 }
 
-/** True if the customer has signed out or the token was refused. Show no error then: `Session` tells the customer. */
+/**
+ * Returns true if the customer has signed out or the token was refused. Don't show an error then, because `Session`
+ * informs the customer.
+ */
 export const isSessionOver = (error: unknown) =>
   error instanceof SessionEnded || (error instanceof RequestError && error.unauthorized);
 
-/** Resolves with null if the request failed, and with `undefined` if the session is over and no error should show. */
+/**
+ * Resolves with the response, or with null if the request has failed. If the session is over, resolves with
+ * `undefined`; don't show an error then.
+ */
 export const responseOrNull = <A>(response: Promise<A>) =>
   response.catch((error: unknown) => (isSessionOver(error) ? undefined : null));
 
 /**
- * Client for all operations and files of the servers. A refused request resolves with `success: false`. A missing or
- * invalid response rejects with `RequestError`, and a sign-out before the response with `SessionEnded`.
+ * Client for all operations and files of the servers. A refused request resolves with `success: false`. If the response
+ * is missing or invalid, the request rejects with `RequestError`. If the customer signs out before the response
+ * arrives, it rejects with `SessionEnded`.
  */
 @Injectable({ providedIn: 'root' })
 export class DataStorageService {
@@ -177,7 +187,7 @@ export class DataStorageService {
   );
 
   // Orders
-  /** Resolves also after a sign-out, because the order has been made. */
+  /** Resolves even if the customer has signed out meanwhile, because the order has been made. */
   readonly createOrder = (order: OrderRequest) =>
     this.post<CreateOrderResponse>('createorder', order, { ...plainJson, ...twentySeconds, token: this.token() });
   readonly changeOrderPaymentMethod = this.customerCall<object, PaymentChangeRequest>(
@@ -412,7 +422,10 @@ export class DataStorageService {
     return (...[query]: QueryArguments<Q>) => this.postForCustomer<A>(name, query, ...options);
   }
 
-  /** Sends the customer's token. Rejects with `SessionEnded` if the customer signs out before the response. */
+  /**
+   * Sends a request with the customer's token. Rejects with `SessionEnded` if the customer signs out before the
+   * response arrives.
+   */
   private async postForCustomer<A = object>(name: OperationName<A>, query: unknown, ...options: Options[]) {
     const session = this.session();
     const response = this.post<A>(name, query, Object.assign({ token: this.token() }, ...options));
@@ -457,7 +470,10 @@ export class DataStorageService {
   }
 }
 
-/** Returns the request with only the base language, and with a preorder only if it has a day and a time. */
+/**
+ * Returns the fields to send. Replaces the list of languages by the base language, and omits a preorder without a day
+ * or time.
+ */
 function orderQuery({ languages, preorder, ...order }: PreviousOrdersRequest) {
   const isComplete = preorder?.preorder && preorder.preorder_day && preorder.preorder_time;
   return { ...order, baseLanguage: baseLanguage(languages) ?? '', ...(isComplete && preorder) };

@@ -47,7 +47,7 @@ describe('LocalStorage', () => {
     expect(localStorage.getItem('cart')).toBeNull();
   });
 
-  it('updates single fields of a record', () => {
+  it('updates single fields of a saved record', () => {
     storage.patch('deliveryMethodAddress', { orderPickup: true, dineIn: false });
     storage.patch('deliveryMethodAddress', { orderPickup: null });
     expect(storage.read('deliveryMethodAddress')).toEqual({ orderPickup: null, dineIn: false });

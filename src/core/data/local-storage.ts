@@ -50,15 +50,21 @@ const account = {
   tableUnderWay: jsonRecord<ReservationRequest & { sent_at: number }>(),
   /** Time of the last charge of a saved card, by store and order; see `RecentCharges`. */
   recentCharges: jsonRecord<Record<string, number>>(),
-  /** Times at which the customer accepted the terms of a raffle, denied having a member number, and saw a prize. */
+  /**
+   * Times at which the customer accepted the terms of a raffle, confirmed that they never had a member number, and saw
+   * the popup for winners.
+   */
   currentDrawAcceptedTerms: timestamp,
   noOldMemberNumberConfirmed: timestamp,
   winnerModalSeen: timestamp,
-  /** Mobile number that was verified by a code to get the token; missing after any other sign-in. */
+  /** Mobile number that the customer verified with a code to sign in. Missing after any other sign-in. */
   tokenMobile: plainText(),
   /** Written only by previous versions of the app; listed so that it gets removed. */
   customerInvoice: jsonRecord<unknown>(),
-  /** Last, so that it is removed last: other windows notice the sign-out by it, and must find no other value then. */
+  /**
+   * Must stay the last key, because the keys are removed in this order. Other windows notice the sign-out when the
+   * token is removed. The other values must be gone by then.
+   */
   qv_token: plainText(),
 };
 
@@ -73,8 +79,8 @@ const order = { ...oneOrder, deliveryMethodAddress: jsonRecord<SavedDeliveryMeth
 const parts = { account, order, oneOrder };
 
 /**
- * Formats of all keys. Those listed directly here stay on the device after a sign-out. Never change a key's format:
- * customers' devices already hold values.
+ * Formats of all keys. The keys that are listed directly here stay on the device after a sign-out. Never change the
+ * format of a key, because customers' devices already contain values.
  */
 const formats = {
   ...account,
@@ -90,7 +96,9 @@ const formats = {
   selectedPaymentMethodID: jsonString<PaymentGatewayId>(),
   /** Sent orders whose result is not known yet. The window that sent an order removes it. */
   orderUnderWay: jsonRecords<InFlightOrder>(),
-  /** The last order made, so that another window doesn't send the same cart again. */
+  /**
+   * The last order that was made. Other windows compare their order with it, so that the same order isn't sent twice.
+   */
   lastOrder: jsonRecord<{ store_id: string; made_at: number; agreed: string; grand_total: Amount }>(),
   default_language: jsonString(),
   darkTheme: yesOrNo,
@@ -127,8 +135,8 @@ type Value<K extends Key> = (typeof formats)[K] extends Format<infer T> ? T : ne
 type RecordKey = { [K in Key]: Value<K> extends readonly unknown[] | string | number | boolean ? never : K }[Key];
 
 /**
- * Storage events from other windows. A page restored from the browser's back/forward cache has missed these events:
- * its changes are found by comparing localStorage before and after.
+ * Storage events from other windows. A page that the browser restores from its back/forward cache has missed some
+ * events. To replace them, the content of localStorage is compared with its content before the page was left.
  */
 const changesInOtherWindows = merge(
   fromEvent<StorageEvent>(window, 'storage'),
@@ -161,7 +169,7 @@ export class LocalStorage {
     return value;
   }
 
-  /** Only logs a warning if the storage is full: the customer can still order. */
+  /** Saves a value. If the storage is full, only logs a warning, because the customer can still order. */
   write<K extends Key>(key: K, value: Value<K>) {
     try {
       this.storage()?.setItem(key, (formats[key] as Format<Value<K>>).write(value));
@@ -214,7 +222,7 @@ export class LocalStorage {
   }
 }
 
-/** Typed access to sessionStorage: values of a single window, which survive a reload. */
+/** Typed access to sessionStorage. Its values belong to a single window and survive a reload. */
 @Injectable({ providedIn: 'root' })
 export class SessionStorage extends LocalStorage {
   protected override storage = () => (navigator.cookieEnabled ? sessionStorage : undefined);

@@ -29,7 +29,7 @@ describe('request', () => {
     { list: [401], retries: 0, sent: 1, ends: 401 },
     { list: ['silent', 'silent'], retries: 1, sent: 2, ends: 0 },
   ] as const)(
-    'ends with $ends after $sent attempts for $retries retries and the responses $list',
+    'sends $sent requests and ends with $ends if $retries retries are allowed and the responses are $list',
     async ({ list, retries, sent, ends }) => {
       const fetch = stubResponses(...list);
       const end = request<{ success: boolean }>('POST', '/order', { seconds: 10, retries }).then(
@@ -56,7 +56,7 @@ describe('request', () => {
     error.mockRestore();
   });
 
-  it('uses a prefetched response or failure only once', async () => {
+  it('uses a prefetched response or error for one request only', async () => {
     const fetch = stubResponses(200, 404, 404, 404, 200);
     void prefetch('/stores');
     await request('GET', '/stores');
@@ -86,7 +86,7 @@ describe('request', () => {
     expect(fetch).toHaveBeenCalledTimes(1);
   });
 
-  it('sends token and content type with a JSON body, and no headers with a text', async () => {
+  it('sends token and content type if the body is an object, and no headers if it is a text', async () => {
     const fetch = stubResponses(200, 200);
     await request('POST', '/', { body: { mobile: null }, token: 'abc' });
     await request('POST', '/', { body: '{}' });

@@ -1,5 +1,5 @@
 export interface RequestOptions {
-  /** Sent as JSON; a text is sent unchanged. */
+  /** Content of the request. An object is sent as JSON, a text is sent unchanged. */
   body?: unknown;
   /** Content type of a JSON body. A text is sent without this header. */
   type?: string;
@@ -19,7 +19,7 @@ export const fileOptions = { seconds: 10, retries: 2, cache: 'no-cache' } as con
 /** Options for catalogs, which may be large. */
 export const catalogOptions = { ...fileOptions, seconds: 20 };
 
-/** Failure of the last attempt. `status` is the HTTP status, or 0 if no response arrived in time. */
+/** Error after the last attempt has failed. `status` is the HTTP status, or 0 if no response arrived in time. */
 export class RequestError extends Error {
   override readonly name = 'RequestError';
 

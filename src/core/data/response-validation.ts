@@ -29,7 +29,7 @@ const customer: Shape<Customer> = {
 };
 
 const deliveryAreas = { deliveryAreas: nullOr(list) };
-/** `validStores` may be missing only if `deliveryAreas` is empty, which means that nobody delivers to the address. */
+/** `validStores` may be missing only if `deliveryAreas` is empty, because then no store delivers to the address. */
 const validStores: Shape[string] = (stores, parent) =>
   (isEqual(parent['deliveryAreas'], []) ? omitIfInvalid(list) : list)(stores, parent);
 /** A product with invalid options is rejected: without them, customers would order something else. */
@@ -50,8 +50,9 @@ const listsByArea = validIf(value => !!value && typeof value === 'object' && Obj
 const couponRules = { coupon_rules: list, rewards: listOrOmitted };
 
 /**
- * Required fields of successful responses and files, by operation or file. Operations that only report success have no
- * entry: a created order must not count as failed because its number is missing.
+ * Required fields of successful responses and files. The keys are names of operations or files. Operations that only
+ * report success have no entry: for example, a created order must not count as failed only because its number is
+ * missing.
  */
 const shapes = {
   catalog: { catalog: listOf(category), hyper_categories: listOrOmitted },
@@ -102,7 +103,10 @@ export type OperationName<A> = object extends A ? string : ShapeName;
 const listOrText = validIf(value => Array.isArray(value) || typeof value === 'string');
 const notices = listOf(recordOf<InfoMessage>({ page: listOrOmitted, view_type: omitIfInvalid(listOrText) }));
 
-/** Returns the record without null and invalid fields. For records that the app needs to run. */
+/**
+ * Returns the record without null and invalid fields. Used for the group and the stores, without which the app can't
+ * start.
+ */
 function usable<T extends object>(value: T, shape: Shape<T>): T {
   const { validated, invalidFields } = validate(value, shape);
   return pickBy(validated, (fieldValue, field) => fieldValue !== null && !invalidFields.includes(String(field))) as T;

@@ -49,7 +49,7 @@ export interface DineInTablesResponse {
 }
 
 export interface PointsResponse extends UserPoints {
-  /** The customer's record, with a possibly changed loyalty card level. */
+  /** The customer's record, whose loyalty card level may have changed. */
   updatedCustomer?: Customer;
 }
 
@@ -69,7 +69,7 @@ export interface CouponRulesResponse {
   rewards?: Reward[];
 }
 
-/** Description of a coupon code. For a code typed by the customer, it is in `data`. */
+/** Description of a coupon code. For a code that the customer typed, the description is in `data`. */
 export interface CouponCodeResponse {
   coupon_rule_description?: string;
   owner_of_code?: { affiliate_coupon_code?: string };

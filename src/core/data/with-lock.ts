@@ -1,6 +1,9 @@
 import { delay } from 'es-toolkit';
 
-/** Milliseconds to wait after getting the lock, until values saved by the previous window are visible in this one. */
+/**
+ * Milliseconds to wait after this window has got the lock. Without the delay, it might not see yet what the previous
+ * window has saved.
+ */
 const storageEventDelay = 300;
 
 /**

@@ -18,7 +18,7 @@ export interface Address {
   altPhone?: string;
   comments?: string;
   distance_by_store_id?: Record<string, StoreDistance>;
-  /** Kilometres in a straight line, by `store_id`. */
+  /** Distance to each store in a straight line, in kilometres. The keys are `store_id`s. */
   radius_distance_by_store_id?: Record<string, number>;
   fixed_address_id?: string;
   fixed_address_name?: string;
@@ -39,7 +39,7 @@ export interface AddressComponents {
 }
 
 export interface StoreDistance {
-  /** Kilometres by road. 0 is a valid distance. */
+  /** Distance by road in kilometres. It can be 0. */
   distance: number;
   estimated?: boolean;
 }
@@ -47,14 +47,14 @@ export interface StoreDistance {
 /** Minimum order and delivery cost within an area. Distances are in metres. */
 export interface DeliveryTerms {
   minOrder?: Amount;
-  /** Fixed cost, or the cost per kilometre or step if the distance is charged. */
+  /** Cost of a delivery. If `delivery_cost_per_kilometer_active` is true, cost of each kilometre or step. */
   deliveryCost?: Amount;
   delivery_cost_per_kilometer_active?: boolean;
   step_active?: boolean;
   step_distance?: number;
   charge_after_distance?: number;
   fixed_charge?: Amount;
-  /** "levels" rounds the distance up to full steps. */
+  /** If this is "levels", the distance is rounded up to full steps. */
   distance_charge_type?: string;
   free_delivery_over_amount?: number;
 }
@@ -76,6 +76,6 @@ export interface DeliveryArea extends DeliveryTerms {
   fixed_address_id?: string;
   fixedAddressName?: string;
   address?: { userLat: number | string; userLng: number | string };
-  /** In the response to an address check: true if the area includes the address. */
+  /** True if the area includes the address. Set only in the response to an address check. */
   status?: boolean;
 }

@@ -15,7 +15,7 @@ export interface CartCustomOption {
   translations?: { title?: TextsByLanguage; description?: TextsByLanguage };
   description?: string;
   type: 'checkbox' | 'radio' | 'text' | 'plasticTax' | 'plastic_bag_with_limit';
-  /** Set only for built-in options. */
+  /** Name of a built-in option. Other options have none. */
   preNameId?: 'delivery_tip' | 'plastic_bag_tax' | 'plastic_wrapper_tax' | 'plastic_bag_with_limit';
   position?: number;
   active?: boolean;
@@ -30,7 +30,7 @@ export interface CartCustomOption {
   do_not_print_title?: boolean;
   deliveryTipButtonsDesign?: boolean;
   enviromental_fee_translations?: boolean;
-  /** Order amount for which one bag is enough. */
+  /** Order amount per bag. If it is 10, an order for 25 euros needs two bags. */
   step_price_total?: Amount;
   choices?: CartCustomOptionChoice[];
 }
@@ -47,16 +47,19 @@ export interface CartCustomOptionChoice {
   text?: string;
   minOrder?: Amount;
   totalPrice?: Amount | null;
-  /** True if the choice is limited to the time of day between the two timestamps below. Their dates are ignored. */
+  /**
+   * True if the choice is available only at a certain time of day, between the two timestamps below. Their dates don't
+   * matter.
+   */
   enableShowPeriod?: boolean;
   start_timestamp?: Timestamp;
   stop_timestamp?: Timestamp;
   outOfPeriod?: boolean;
-  /** Choices of another option. While one of them is selected, the time of day is not limited. */
+  /** Choices of another option. While one of them is selected, this choice is available at any time of day. */
   ignoreShowPeriodWhenOptionObject?: { option_timestamp: Timestamp; choices: { timestamp: Timestamp }[] };
 }
 
-/** Option for the whole order in the format of requests: it has only the selected choices. */
+/** Option for the whole order, as the app sends it to the server: with the selected choices only. */
 export interface CartCustomerOption extends Pick<
   CartCustomOption,
   | 'title'
@@ -151,7 +154,7 @@ export interface CartPrices extends PriceTotals {
   currentOrderPoints?: number;
   /** True if `extra_delivery_charge` of a product replaced the delivery cost of the area. */
   deliveryCostReplacedWithPrdMaxDeliveryCharge?: boolean;
-  /** Number of bags in the grand total, if the store calculates it from the order amount. */
+  /** Number of bags that the grand total includes. Set only if the number depends on the order amount. */
   bagsByAmount?: number;
 }
 

@@ -39,7 +39,7 @@ export interface LoginRequest {
   store_id?: string;
   mobile?: string;
   data_id?: string;
-  /** The one-time code, or the password of a link. */
+  /** The one-time code that the customer typed, or the password from a link. */
   password?: string;
   address?: Address | null;
   firebase_id_token?: string | null;
@@ -60,7 +60,7 @@ export type AnonymousEvent =
       event: 'one_time_password';
       gateway?: 'firebase' | 'sms';
       success?: boolean;
-      /** True if the app has to request the code from Firebase, for the number in `mobile_firebase`. */
+      /** True if Firebase sends the code. The app then has to request the code for the number in `mobile_firebase`. */
       send_sms_gateway?: boolean;
       mobile_firebase?: string;
       comment_id?: string;
@@ -82,7 +82,7 @@ export interface ScannedOrderEvent {
 }
 
 export type UserEvent =
-  /** Without `qv_token`, the server has refused the previous token. */
+  /** If `qv_token` is missing, the server has refused the previous token. */
   | { event: 'renew_token'; qv_token?: string; orders?: Order[]; kiosk_orders?: Order[] }
   | { event: 'order'; order: Order }
   | { event: 'loyaltyapp-product-updated'; data: LoyaltyProduct }
@@ -129,6 +129,6 @@ export interface OneSignalMessage {
     reason?: 'orderStatusUpdate' | 'reviewNotification' | 'reviewAnswer';
     order_id?: string;
   };
-  /** Makes a repeated message differ from the previous one, so that the state changes. */
+  /** Time at which the message arrived. Because of it, the state changes even if the same message arrives twice. */
   updatedTimestamp?: Timestamp;
 }

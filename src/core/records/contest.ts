@@ -10,7 +10,7 @@ export interface Contest {
   /** "completed" after the draw. */
   status?: string;
   activeFrom: number;
-  /** End of the raffle. At this moment it is already over. */
+  /** Time from which the raffle is over. */
   activeTo: number;
   gifts?: ContestGift[];
   show_gifts_names?: boolean;
@@ -26,7 +26,7 @@ export interface ContestGift {
   description?: string;
 }
 
-/** Ways to get entries: one for every `points_ratio` points, or for every `amount_ratio` euros spent. */
+/** Way to get entries: one entry for every `points_ratio` points, or one for every `amount_ratio` euros spent. */
 export interface ContestCollectionMethod {
   fromPoints?: boolean;
   points_ratio?: number;
@@ -47,7 +47,7 @@ export interface LatestContestWinner {
   gift?: string;
 }
 
-/** Entries that the customer got at the same time. */
+/** Entries for a raffle that the customer got at the same time. */
 export interface ContestDraw {
   /** Only entries with the status "active" count. */
   status: 'active' | 'complete' | 'canceled';

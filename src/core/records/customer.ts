@@ -12,15 +12,15 @@ export interface Customer {
   firstName?: string;
   lastName?: string;
   email?: string;
-  /** Shown only when it is `optimized`. */
+  /** The picture is shown only if `optimized` is true. */
   profile_image?: { filename: string; optimized?: boolean } | null;
-  /** Sending null deletes the picture. */
+  /** Only for requests: null deletes the picture. */
   profile_picture?: null;
 
   /** True for administrators of the group. */
   admin?: boolean;
   customerOnly?: boolean;
-  /** Reserved payment methods that this customer may use. */
+  /** Payment methods that only some customers may use, including this one. */
   customerPaymentMethods?: Partial<Record<PaymentGatewayId, unknown>>;
   /** True for an account that guests at a table share. Its token is not saved in localStorage. */
   only_dinein?: boolean;
@@ -41,7 +41,10 @@ export interface Customer {
   ratingAppDialogShownTimestamp?: Timestamp | null;
   device?: { pushToken?: string; userId?: string; timestamp?: string };
 
-  /** Code on the member card for kiosks. Its expiration is in seconds, or in milliseconds if it has 13 digits. */
+  /**
+   * Code by which a kiosk recognises the customer. `kiosk_expiration_timestamp` is in seconds, or in milliseconds if it
+   * has 13 digits.
+   */
   kiosk_one_time_password?: string;
   kiosk_expiration_timestamp?: Timestamp;
   affiliate_coupon_code?: string;
@@ -54,7 +57,7 @@ export interface Customer {
 
 export type AlertChannels = Partial<Record<'push' | 'email' | 'sms' | 'viber', boolean>>;
 
-/** Sign-in in progress. */
+/** Data of a sign-in that is not complete yet. */
 export interface NewCustomer {
   mobile: string;
   email?: string;

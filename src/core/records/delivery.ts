@@ -41,7 +41,7 @@ export interface FixedPointAddress {
   /** A "meeting_point" needs neither floor nor doorbell name. */
   type?: string;
   address?: Address;
-  /** Kilometres by road, missing until they are calculated; never 0. */
+  /** Distance from the customer by road, in kilometres. Missing until it is calculated; never 0. */
   estimatedDistanceFromClientGps?: number;
   /** The following fields are set only if the delivery point comes from a link. */
   image?: string;
@@ -66,10 +66,10 @@ export interface PreorderDate {
 export interface PreorderDay {
   /** "DD-MM-YYYY" */
   day: string;
-  /** "HH:mm" each */
+  /** Times in the format "HH:mm". */
   time_slots: string[];
   day_schedule?: { active?: boolean; schedule_comment?: string };
-  /** The only time of this day. If it is set, customers don't choose a time. */
+  /** Time of all preorders for this day. If it is set, customers don't choose a time. */
   preorderAcceptDeliveryDefaultTime?: string;
   preorderAcceptPickupDefaultTime?: string;
 }

@@ -7,7 +7,7 @@ import type { TextsByLanguage } from './texts';
 export interface GroupApp {
   group: string;
   app_name?: string;
-  /** Web domain of the group, which also has the payment pages. */
+  /** Web domain of the group. The payment pages are on this domain, too. */
   domain?: string;
   /** Download link of the app, without a scheme. */
   branch_link?: string;
@@ -23,7 +23,7 @@ export interface GroupApp {
 
   languages?: GroupLanguage[];
   termsOfUse?: TextsByLanguage;
-  /** Texts on the order buttons. A plain text is the same in all languages. */
+  /** Texts on the order buttons. A plain string is shown in all languages. */
   quenvo_buttons_info_messages?: Partial<Record<OrderButton, Translated | string>>;
   /** Messages after a sign-in with a scanned code: the first for existing customers, the second for new ones. */
   scan_login_promo_text?: string;
@@ -88,7 +88,7 @@ export interface GroupApp {
   quenvoShowCouponsPromoCatalog?: boolean;
   migrating_points_from_group?: string;
   affiliateActive?: boolean;
-  /** True if one tester sees the affiliate page while `affiliateActive` is false. */
+  /** True if one tester can see the affiliate page although `affiliateActive` is false. */
   affiliateProductionMode?: boolean;
   affiliateSideMenuTitle?: TextsByLanguage;
   affiliateDescription?: TextsByLanguage;
@@ -100,7 +100,10 @@ export interface GroupApp {
   onlyOrderAppSuspendedMessageTranslations?: TextsByLanguage;
   onlyOrderAppSuspendedButtons?: ButtonPair;
 
-  /** Version of the phone app that this bundle needs, and its download size in MB. */
+  /**
+   * Version of the published phone app, and its download size in MB. Customers with an older phone app have to update
+   * it.
+   */
   androidBundleAppVersion?: string;
   iOSBundleAppVersion?: string;
   androidBundleAppVersionSize?: Numeric;
@@ -165,14 +168,14 @@ export type ImageRatio = '9x16' | '1x1' | '16x9';
 
 export interface HomeImage {
   fileName: string;
-  /** Screens for which the picture is made. Without settings, it is for all screens. */
+  /** Screens on which the picture is shown. If `settings` is missing, it is shown on all screens. */
   settings?: Partial<Record<ImageRatio, { tinified?: boolean; browser?: boolean; mobile?: boolean }>>;
 }
 
 export interface HomeUpperSliderImage {
   fileName: string;
   type?: 'products' | 'external' | 'internal';
-  /** `product_id` of the offer, by `store_id`. */
+  /** `product_id` of the offered product in each store. The keys are `store_id`s. */
   storesProducts?: Partial<Record<string, string>>;
   url?: string;
   navigationPage?: string;
@@ -207,7 +210,7 @@ export interface GroupDesign {
   homeMenuButtonCustomTextEnabled?: boolean;
   homeNewOrderButtonCustomText?: TextsByLanguage;
   homeNewOrderButtonCustomTextEnabled?: boolean;
-  /** True if the button for delivery is visible, only as information, while no store delivers. */
+  /** True if the button for delivery stays visible when no store delivers. It then only opens an explanation. */
   infoShowDeliveryButton?: boolean;
   menuButtonOnlyIcon?: boolean;
   /** True if pages have a tab bar at the bottom. */
@@ -231,7 +234,7 @@ export interface PointsProgramme {
   loyaltyCardLevelsActive?: boolean;
   loyaltyCardLevels?: LoyaltyCardLevel[];
   loyaltyCardLevelExpirationPointsMonths?: Numeric;
-  /** HTML for guests, the same in all languages. */
+  /** Text with HTML tags for guests. It is the same in all languages. */
   homePageMoto?: string;
 }
 
@@ -265,7 +268,10 @@ export interface InfoMessage {
   auto_dismiss?: boolean;
   auto_dismiss_seconds?: Numeric;
   dont_show_other_messages?: boolean;
-  /** True if the message may appear again directly after it was closed. Others stay hidden for a day. */
+  /**
+   * True if the message may appear again directly after the customer has closed it. Other messages then stay hidden for
+   * a day.
+   */
   doNotHideOnClose?: boolean;
   cartPosition?: 'down_to_list' | 'below_price' | 'add_coupon_code_component';
   show_in_cart_amount_condition_enabled?: boolean;

@@ -55,10 +55,11 @@ export interface Coupon extends Discount {
   kiosk_expiration_timestamp?: Timestamp;
   /** True if the customer has selected the coupon for this order. */
   couponCheckbox?: boolean;
-  /** Results of the server's validation against the current cart. */
+  /** The server sets the following fields when it checks whether the coupon is valid for the current cart. */
   validDate?: boolean;
   validDateException?: boolean;
   preorderValidDateException?: boolean;
+  /** False if the coupon can't be combined with the customer's other choices. */
   validCombo?: boolean;
   validMinOrder?: boolean;
   /** On the coupon of an invited friend: true if the customer has already received the reward for the invitation. */
@@ -92,12 +93,12 @@ export interface CouponRule extends Discount {
   ruleAlreadyUsedCouponTimestamp?: string | { store_id: string; timestamp: Timestamp }[];
 }
 
-/** Coupon for the next order that the customer gets with the current one. */
+/** Coupon that the customer gets with the current order and can use for the next one. */
 export interface OrderCouponRule extends Discount {
   createForOnlyDeliveryOrder?: boolean;
   createForOnlyTakeawayOrder?: boolean;
   createForOnlyDineinOrder?: boolean;
-  /** Minimum total of the order to get the coupon, without tips for the courier. */
+  /** Total that the order must reach, so that the customer gets the coupon. Tips for the courier don't count. */
   creationMinOrder?: Amount;
   product_id?: string;
   classic_offer_product?: boolean;
@@ -229,7 +230,7 @@ export interface LoyaltyProduct {
 }
 
 export interface UserRanking {
-  /** 1 for the first place. */
+  /** Position in the ranking; 1 is the best. */
   rank: number;
   total_products: number;
 }

@@ -24,7 +24,7 @@ export interface Order {
 
   status: OrderStatus;
   rejectionReason?: string;
-  /** Minutes if the text has only digits. Any other text is shown unchanged. */
+  /** Number of minutes, if the text has only digits. Any other text is shown unchanged. */
   deliveryTime?: string;
   /** Status from the delivery service. */
   ds_status?: string;
@@ -145,14 +145,17 @@ export interface InFlightOrder {
   request: OrderRequest;
   customer_id: string;
   grand_total: Amount;
-  /** Ids of the customer's previous orders at this store; null if they were not known. */
+  /** Ids of the orders that the customer had made at this store before; null if they were not known. */
   earlier: string[] | null;
   /** Number of attempts to send the order, and time of the last one. */
   posts: number;
   sent_at: number;
   /** True if the customer was told that the order failed, although the server may have received it. */
   lost?: boolean;
-  /** Response of the server if the order was made, but not shown yet. Don't send it again: it would be made twice. */
+  /**
+   * Response of the server if it has accepted the order, but the app has not shown it yet. Don't send the order again,
+   * because it would be made twice.
+   */
   made?: CreateOrderResponse;
 }
 

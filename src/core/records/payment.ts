@@ -38,7 +38,10 @@ export interface PaymentGatewayConfig {
   only_delivery?: boolean;
   only_takeaway?: boolean;
   only_dinein?: boolean;
-  /** Guests and customers who may use a method that is available only at tables. */
+  /**
+   * For methods that are available only at tables: guests and customers who may use the method. Some may use it only in
+   * the store's network.
+   */
   dinein_visitors?: { all_visitors?: boolean; only_network_visitors?: boolean };
   dinein_users?: { all_users?: boolean; only_network_users?: boolean };
 }
@@ -57,7 +60,7 @@ export type CardBrand =
 
 export type PaymentGateways = Partial<Record<PaymentGatewayId, PaymentGatewayConfig>>;
 
-/** Gateway of a store, with the ids of both. */
+/** Payment gateway of a store, with the ids of the gateway and the store. */
 export interface StorePaymentGateway extends PaymentGatewayConfig {
   id: PaymentGatewayId;
   store_id: string;
@@ -109,7 +112,7 @@ export interface BillingInfo {
   billCity?: string;
   billState?: string;
   formatted_mobile?: string;
-  /** Delivery address on one line, sent instead of the fields above if it is also the billing address. */
+  /** Delivery address on one line. It replaces the fields above if the customer uses it as billing address, too. */
   order_formatted_address?: string;
 }
 
@@ -129,7 +132,7 @@ export interface BillingInfoResponse extends ApiResult {
   mobile?: string;
 }
 
-/** Payment with a saved card that still needs its 3-D Secure page. */
+/** Payment with a saved card that the customer still has to confirm on a 3-D Secure page. */
 export interface PendingCardPayment {
   order_id: string;
   store_id: string;

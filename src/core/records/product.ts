@@ -10,7 +10,7 @@ import type { TextsByLanguage } from './texts';
  */
 export interface Product extends Availability, Prices, Stock, Bags {
   product_id: string;
-  /** The store that sells it. */
+  /** Id of the store that sells the product. */
   store_id?: string;
   name?: string;
   /** Text with HTML tags. */
@@ -38,7 +38,7 @@ export interface Product extends Availability, Prices, Stock, Bags {
   /** Minutes that a booked service takes. */
   service_duration_min?: Numeric;
 
-  /** Lines below the description, by delivery method. */
+  /** Lines below the description. There is one field for each delivery method. */
   showOptionInDescription?: string[];
   showOptionInDescription_takeaway?: string[];
   showOptionInDescription_dinein?: string[];
@@ -116,8 +116,8 @@ export interface Product extends Availability, Prices, Stock, Bags {
 
   options?: ProductOption[];
   /**
-   * Number of options, including the field for comments. If it is 1, a card adds the product to the cart immediately.
-   * Otherwise, the card opens the product.
+   * Number of options, including the field for comments. If it is 1, a tap on the product's card can add the product to
+   * the cart at once. Otherwise, the tap opens the product.
    */
   num_of_options?: number;
   must_select_something?: boolean;
@@ -161,7 +161,7 @@ export interface Product extends Availability, Prices, Stock, Bags {
   recommendation_appeared?: boolean;
 }
 
-/** Product in an open view. `selectedProductId` is the key of the view. */
+/** Product in an open view. `selectedProductId` is the random key of the view, not the `product_id`. */
 export interface SelectedProduct extends Product {
   selectedProductId: string;
 }
@@ -195,7 +195,7 @@ export interface ProductOption extends Availability {
   freeChoicesBySelectionOrder?: boolean;
   freeChoicesByPosition?: boolean;
   freeChoicesbyPriceSkipZeros?: boolean;
-  /** Numbers of selected units that count for `freeChoices`, `minChoices` and `maxChoices` above. */
+  /** Numbers of selected units, which are compared with the limits of the same names above. */
   optionData?: { freeChoices?: number; minChoices?: number; maxChoices?: number };
   /** True if the price of the selected choice replaces the product's price. */
   changesBasePrice?: boolean;
@@ -266,7 +266,10 @@ export interface OptionChoice extends Availability, Prices, Bags {
   tags?: ProductTags;
   hideAvailableForPreorderTag?: boolean;
   image?: ProductImage;
-  /** Options that are shown while this choice is selected, and those that are shown while it is not. */
+  /**
+   * Options that are shown while this choice is selected. The next field has those that are shown while it is not
+   * selected.
+   */
   dependentOptions?: DependentOption[];
   dependenciesWhenNotPreselected?: DependentOption[];
   /** Number of product units for each selected unit of this choice. */
@@ -277,7 +280,7 @@ export interface OptionChoice extends Availability, Prices, Bags {
   bundled_product?: Product | null;
   bundled_product_category?: Pick<Category, 'category_id' | 'name'>;
   bundle_options?: BundleOptions;
-  /** Ids of the product with this option, and of its category. */
+  /** Ids of the product that has this option, and of the product's category. */
   product_id?: string;
   category_id?: string;
 
@@ -367,7 +370,7 @@ export interface OptionDependency {
   option_id_choice_id: string;
 }
 
-/** Settings of a bundle: on the product, on its bundle options and on their choices. */
+/** Settings of a bundle. The bundle itself, its options and their choices can each have some of them. */
 export interface BundleOptions {
   ignore_only_bundled_products_prices?: boolean;
   ignore_option_prices?: boolean;
@@ -388,7 +391,7 @@ export interface BundleOptions {
   enable_bundle_product_quantity?: boolean;
   lock_bundle_product_quantity?: boolean;
   bundled_product_preselected_quantity?: Numeric;
-  /** True if the quantity changes by whole packs, whose sizes are choices of the product. */
+  /** True if the product is sold in whole packs. The choices of the product are the sizes of the packs. */
   bundleProductQuantityMultiplierFromChoices?: boolean;
 }
 
@@ -414,7 +417,10 @@ export interface OptionException {
 /** Result of validating one option. */
 export interface OptionValidation {
   option_id: string;
-  /** Only for an option of a bundled product: the bundle's option and choice with the product, and its name. */
+  /**
+   * Only for an option of a product in a bundle: ids of the bundle's option and choice that contain the product, and
+   * the name of the product.
+   */
   bundle_option_id: string | null;
   choice_id: string | null;
   productName: string | null;

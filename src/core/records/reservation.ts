@@ -64,7 +64,7 @@ export interface ReservationTable {
 
 export interface ReservationTableSlot {
   slot_id: string;
-  /** Milliseconds as text. Since it always has 13 digits, texts can be compared directly. */
+  /** Milliseconds since the epoch, as text. All these texts have 13 digits, so they can be compared directly. */
   start: string;
   end: string;
   active?: boolean;
@@ -128,7 +128,9 @@ export interface ArtistTable {
   dates?: ArtistTableDay[];
 }
 
-/** Unlike other times, `day`, `from` and `to` are in seconds since the epoch. */
+/**
+ * Day on which a staff member can be booked. Unlike other times, `day`, `from` and `to` are in seconds since the epoch.
+ */
 export interface ArtistTableDay {
   day: number;
   hours: { from: number; to: number }[];

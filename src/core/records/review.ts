@@ -8,7 +8,7 @@ export interface Review {
   questions: ReviewQuestion[];
 }
 
-/** A question of the store's review form, with the customer's answer once given. */
+/** Question in a store's review form. It also contains the customer's answer, once there is one. */
 export interface ReviewQuestion {
   type: 'stars' | 'radio' | 'checkbox' | 'textarea';
   text: string;

@@ -31,7 +31,7 @@ export interface Store {
   telephone?: string;
   mapCenterStoreLat?: Numeric;
   mapCenterStoreLng?: Numeric;
-  /** Kilometres by road, missing until they are calculated; never 0. */
+  /** Distance from the customer by road, in kilometres. Missing until it is calculated; never 0. */
   estimatedDistanceFromClientGps?: number;
   timezone?: string | null;
 
@@ -149,7 +149,7 @@ export interface DaySchedule {
   available?: boolean;
   all_day?: boolean;
   time_periods?: SchedulePeriod[];
-  /** Used for periods that have no value of their own. */
+  /** Values for periods that have none of their own. */
   price?: Amount;
   weight?: number;
 }
@@ -201,7 +201,7 @@ export interface StoreOnlineInfo extends ApiResult {
   expires_at?: Timestamp | null;
   /** Reason if the store takes no orders at all. */
   __reason?: 'stopStoreActive' | 'offSchedule' | (string & {});
-  /** May contain the two characters "\n" instead of a line break. */
+  /** May contain a backslash and an "n" instead of a line break. */
   schedule_comments?: string;
   delivery_status?: boolean;
   pickup_status?: boolean;

@@ -21,6 +21,7 @@ export interface ImageSettings {
   imageRatio: ImageRatio;
 }
 
+/** The group's configuration, and settings of the app on this device. */
 const groupApp = slice({
   groupApp: nil<GroupApp>(),
   cookiesEnabled: nil<boolean>(),
@@ -36,7 +37,7 @@ const groupApp = slice({
   catalogPageInfoMessagesDisplayed: false,
   /** Key of the side menu's entry for the current page. */
   activeRoute: nil<string>(),
-  /** Trigger: a new value for each tap on the hidden switch between live-update channels. */
+  /** Trigger: gets a new value at each tap on the hidden button that switches the live-update channel. */
   changeChannelTimestamp: nil<number>(),
 });
 export const groupAppReducer = groupApp.reducer;
@@ -95,7 +96,10 @@ export const SetCurrentStoreId = currentStore.set('[CURRENT STORE] Set Current S
 
 const platformInfo = slice({
   browserPlatform: false,
-  /** System of the phone, also in its browser. The flags with "Mobile" are true only in the phone app. */
+  /**
+   * Operating system of the phone. The first two flags are also true in the phone's browser, those with "Mobile" only
+   * in the phone app.
+   */
   androidPlatform: false,
   iOSPlatform: false,
   androidMobilePlatform: false,

@@ -6,8 +6,8 @@ import { nil, slice } from './slice';
 export type LoginState = 'login_loading' | 'login_completed' | 'no_login';
 
 /**
- * Makes `invoiceData` a list, and marks cards as invalid that can't be used again: those saved through "viva", and all
- * cards of an account that guests at a table share.
+ * Returns the customer with `invoiceData` as a list. Marks cards as invalid if they can't be used again: cards that
+ * were saved through "viva", and all cards of an account that guests at a table share.
  */
 function normaliseCustomer(customer: Customer): Customer {
   const { cards, invoiceData, only_dinein } = customer;
@@ -65,7 +65,7 @@ export const SetTriggerRenewTokenTimestamp = auth.set(
   'triggerRenewTokenTimestamp',
 );
 export const SetStoreNetworkConnected = auth.set('[AUTH] Set Store Network Connected', 'storeNetworkConnected');
-/** Removes the customer at sign-out. Slices with data of the account reset them with `resetOn(ClearUser, …)`. */
+/** Removes the customer at sign-out. Other slices remove their data of the customer with `resetOn(ClearUser, …)`. */
 export const ClearUser = auth.clear(
   '[AUTH] Clear User',
   'user',

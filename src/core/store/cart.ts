@@ -57,7 +57,7 @@ export const ClearCartCustomOptionsSelection = selections.clear(
 selections.resetOn(EndVisit);
 selections.resetOn(EndOrder);
 
-/** Only the selected options for the whole order, in the format of requests. */
+/** Selected options for the whole order, as the app sends them to the server. */
 const customerOptions = slice({
   cartCustomerOptions: nil<CartCustomerOption[]>(),
   notValidCustomOptions: [] as CartCustomOption[],

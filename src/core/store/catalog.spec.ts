@@ -34,7 +34,7 @@ describe('catalog', () => {
   it.each([
     new UpdateCategoriesPromotions([{ category_id: 'soups', promotions: newPromotions }]),
     new SetCategoryProducts({ category_id: 'soups', products: [] }),
-  ])('keeps a cleared catalog null after $type', action => {
+  ])('keeps the catalog null after $type if it was cleared', action => {
     expect(catalogReducer(undefined, action).catalog).toBeNull();
   });
 });

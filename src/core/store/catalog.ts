@@ -76,7 +76,10 @@ export const SetScrollSelectedCategory = verticalCategory.set(
   'selectedScrollCategoryId',
 );
 
-/** Compares the owners, too: a favourite belongs to the company in `migration_customer_id`, if any, or the customer. */
+/**
+ * Compares store, product and owner. The owner is the company in `migration_customer_id` or, if there is none, the
+ * customer.
+ */
 const sameFavorite = (a: FavoriteProduct) => (b: FavoriteProduct) =>
   a.store_id === b.store_id &&
   a.product_id === b.product_id &&
@@ -136,7 +139,7 @@ export const AddUpdatePreviousOrderCartItem = previousOrders.upsert(
 previousOrders.resetOn(ClearUser);
 
 const recommendedProducts = slice({
-  /** False until the first price response for the cart. */
+  /** False until the server has calculated a price for the cart. */
   recommended_products: false as Product[] | false,
 });
 export const recommendedProductsReducer = recommendedProducts.reducer;

@@ -1,7 +1,7 @@
 import { ApplicationRef, DestroyRef, Injectable, inject } from '@angular/core';
 import type { CheckoutSection, CompleteOrderValidationEntry } from '../records/cart';
 
-/** Result of validating a section of the cart. Any `errorMessages` prevent the order. */
+/** Result of validating a section of the cart. If it has `errorMessages`, the customer can't order. */
 export type ValidationResult = Omit<CompleteOrderValidationEntry, 'id' | 'valid'>;
 
 /** Validators of all displayed sections of the cart. */
@@ -26,7 +26,10 @@ export class CheckoutValidators {
   }
 }
 
-/** Runs `validate` whenever the customer wants to order. It returns null or `undefined` if nothing needs validation. */
+/**
+ * Runs `validate` whenever the customer wants to order. `validate` returns null or `undefined` if it has nothing to
+ * check.
+ */
 export function registerCheckoutValidator(id: CheckoutSection, validate: () => ValidationResult | null | undefined) {
   inject(CheckoutValidators).add(id, validate, inject(DestroyRef));
 }

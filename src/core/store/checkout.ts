@@ -26,12 +26,14 @@ const comments = slice({ generalComments: nil<string>() });
 export const orderCommentsReducer = comments.reducer;
 export const SetOrderComments = comments.set('[ORDER COMMENTS] Set Order Comments', 'generalComments');
 comments.resetOn(EndVisit);
-/** Dispatched when an order has been made. Slices reset fields of that order only with `resetOn(EndOrder, …)`. */
+/**
+ * Dispatched when an order has been made. Slices use `resetOn(EndOrder, …)` for fields that belong to this order only.
+ */
 export const EndOrder = comments.on('[ORDER COMMENTS] End Order', () => ({ generalComments: null }));
 
 /** Validation of the cart before checkout. Each displayed section adds its result. */
 interface ValidationPass {
-  /** Start of the validation. */
+  /** Time at which the validation started. */
   lastValidTimestamp: number | null;
   completeOrderValidations: CompleteOrderValidationEntry[];
 }

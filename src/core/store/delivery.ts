@@ -96,7 +96,7 @@ export const DeliveryMethodAddressClearState = delivery.clear(
   'fixedPointsAddresses',
   'dineInOrderStartTimestamp',
 );
-// The delivery method may stay after a sign-out, but not the customer's car.
+// After a sign-out, the delivery method may stay in the state, but not the data of the customer's car.
 delivery.resetOn(ClearUser, 'carTakeAwayPlateNumber', 'carTakeAwayComments');
 
 // The app doesn't dispatch these actions. They are for external code that uses the state.

@@ -15,7 +15,7 @@ describe('stamps', () => {
 
   it.each([
     ['adds the missing stamps of a fetched list', new SetUserLoyaltyProducts([stamp(1, 'used'), stamp(3)]), [2, 1, 3]],
-    ['inserts a reported stamp by time, newest first', new AddUpdateUserLoyaltyProductsFromSocket(stamp(3)), [3, 2, 1]],
+    ['inserts a new stamp by time, newest first', new AddUpdateUserLoyaltyProductsFromSocket(stamp(3)), [3, 2, 1]],
     ['removes a stamp', new RemoveUserLoyaltyProductFromSocket({ timestamp: 2 }), [1]],
   ])('%s', (_, action, times) => {
     expect(loyaltySystemReducer(initial, action).userLoyaltyProducts).toEqual(times.map(time => stamp(time)));
@@ -34,7 +34,7 @@ describe('the ranking of the customer', () => {
       new UpdateUserTotalProductsFromSocket({ total_products: 11 }),
       { rank: 4, total_products: 11 },
     ],
-    ['stays null if only the rank is reported', undefined, new UpdateUserRankFromSocket(3), null],
+    ['keeps the ranking null if the event contains only the rank', undefined, new UpdateUserRankFromSocket(3), null],
   ])('%s', (_, state, action, expected) => {
     expect(loyaltySystemReducer(state, action).userRanking).toEqual(expected);
   });

@@ -28,7 +28,7 @@ const loyalty = slice({
   latestContestWinners: nil<LatestContestWinner[]>(),
   customerCoupons: nil<Coupon[]>(),
 });
-/** Returns the list with those entries of `added` that it doesn't have yet. */
+/** Returns `list`, extended by the entries of `added` that it doesn't contain yet. */
 const addMissing = (list: LoyaltyProduct[] | null, added: LoyaltyProduct[]) =>
   unionBy(list ?? [], added, product => product.timestamp);
 

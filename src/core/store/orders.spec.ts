@@ -65,7 +65,7 @@ describe('pending orders', () => {
     ['ignores a new order that is already complete', new UpdatePendingOrders(completeOrder), [openOrder]],
     ['inserts a new open order first', new UpdatePendingOrders(unpaidOrder), [unpaidOrder, openOrder]],
     [
-      'takes over the open orders of a fetched list',
+      'replaces the pending orders by the open orders of a fetched list',
       new CheckPendingOrdersFromFetch([unpaidOrder, completeOrder]),
       [unpaidOrder],
     ],
@@ -107,7 +107,11 @@ describe('updates of reservations', () => {
         },
       ],
     ],
-    ['ignores other orders', new UpdateReservationFromOrderSocket(order('8', 5000)), [table, booking]],
+    [
+      'ignores an order that belongs to no reservation',
+      new UpdateReservationFromOrderSocket(order('8', 5000)),
+      [table, booking],
+    ],
   ])('%s', (_, action, expected) => {
     expect(reservationsReducer(state, action).reservations).toEqual(expected);
   });

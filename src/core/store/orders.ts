@@ -22,7 +22,9 @@ const orders = slice({
   alphaPopupOpen: false,
 });
 export const ordersReducer = orders.reducer;
-/** Returns true if `knownOrder` is newer than the received one, which may come from a slow response. */
+/**
+ * Returns true if `knownOrder` is a newer version of the received order. A slow response can contain an old version.
+ */
 const isNewer = (knownOrder: Order, { order_id, store_id, updated_timestamp }: Order) =>
   knownOrder.order_id === order_id &&
   knownOrder.store_id === store_id &&

@@ -24,11 +24,11 @@ describe('selected products', () => {
   it.each([
     ['child', [parentView]],
     ['all', null],
-  ])('removes the view "%s"', (key, remaining) => {
+  ])('removes the product of the view "%s"', (key, remaining) => {
     expect(selectedProductReducer(openViews, new ClearSelectedProduct(key)).selectedProductsArray).toEqual(remaining);
   });
 
-  it('resets the cleared bundle choice if all its keys are null', () => {
+  it('resets `clearSelectedBundleChoiceObject` if all keys in the action are null', () => {
     const emptyKey = { selectedProductId: null, product_id_option_id: null, option_id_choice_id: null };
     const choice = { ...emptyKey, selectedProductId: 'parent' };
     const clearing = selectedProductReducer(openViews, new ClearSelectedBundleChoiceById(choice));
@@ -37,7 +37,7 @@ describe('selected products', () => {
   });
 });
 
-it('keeps only the steps of the latest view', () => {
+it('keeps the option steps of the latest product view only', () => {
   const actions = [
     new SetAllValidOptionsSteps({ selectedProductId: 'first', optionsSteps: ['size'] }),
     new SetAllValidOptionsSteps({ selectedProductId: 'second', optionsSteps: ['size', 'milk'] }),
@@ -72,11 +72,11 @@ describe('validation of options', () => {
         .optionValidationsBySelectedProductId,
     ).map(([view, results]) => [view, results.map(({ option_id, valid }) => [option_id, valid])]);
 
-  it('starts without results, so that a product without options is valid', () => {
+  it('starts a validation without results, so that a product without options is valid', () => {
     expect(validate(result('other', 'size', false), start('child'))).toEqual([['child', []]]);
   });
 
-  it('keeps the latest result of each option', () => {
+  it('keeps the latest validation result of each option', () => {
     expect(
       validate(
         start('child'),
@@ -98,7 +98,7 @@ describe('validation of options', () => {
   it.each([
     ['child', [['parent', [['size', true]]]]],
     ['all', []],
-  ])('removes the results of "%s"', (key, remaining) => {
+  ])('removes the validation results of the view "%s"', (key, remaining) => {
     expect(
       validate(result('parent', 'size', true), result('child', 'size', true), new ClearProductOptionsValidation(key)),
     ).toEqual(remaining);

@@ -17,9 +17,9 @@ const selectedProduct = slice({
   selectedProductsArray: nil<SelectedProduct[]>(),
   selectedProductsTotalPricesArray: nil<(ViewKey & { productTotalPrice: number | string })[]>(),
   selectedProductsPointsToEarnArray: nil<(ViewKey & { productPointsToEarn: number | null })[]>(),
-  /** Time at which the customer chose a preorder slot from a product. */
+  /** Trigger: gets a new value when the popup for preorder times closes, if the customer opened it from a product. */
   recalculateProductPreorderAvailabilityTimestamp: nil<string>(),
-  /** Choice of a bundle whose product was closed without being added. */
+  /** Choice of a bundle that has to be deselected, because the customer closed its product without adding it. */
   clearSelectedBundleChoiceObject: nil<BundleChoiceKey>(),
   /** `product_id` of a product to open in a popup above the current page. */
   openProductDetailsModalAppComponentProductId: nil<string>(),
@@ -61,7 +61,7 @@ export const ClearSelectedProductPointsToEarn = selectedProduct.remove(
   'selectedProductsPointsToEarnArray',
   'selectedProductId',
 );
-/** Takes the key of a view, or "all". */
+/** The payload is the key of a view, or "all" for all views. */
 export const ClearSelectedProduct = selectedProduct.on<string>(
   '[SELECTED PRODUCT] Clear Selected Product',
   (state, key) => {
@@ -88,7 +88,9 @@ type StepsByView = Record<string, OptionSteps>;
 
 const optionStepper = slice({ selectedProductOptionStepsBySelectedProductId: {} as StepsByView });
 
-/** Returns the views with the changed steps. A new view replaces all others, since only one has steps at a time. */
+/**
+ * Returns the views with the changed steps. A new view replaces all others, because only one view has steps at a time.
+ */
 const changeSteps = (views: StepsByView, { selectedProductId, ...steps }: ViewKey & OptionSteps) => {
   const previousSteps = views[selectedProductId];
   return {
@@ -151,7 +153,7 @@ export const AddUpdateProductOptionValidation = productOptionsValidation.on<
     };
   },
 );
-/** Takes the key of a view, or "all". */
+/** The payload is the key of a view, or "all" for all views. */
 export const ClearProductOptionsValidation = productOptionsValidation.on<string>(
   '[ PRODUCT OPTION VALIDATION] Clear  Product Options Validation',
   (state, key) => ({

@@ -1,7 +1,7 @@
 import { combineReducers } from '@ngrx/store';
 import { reducers } from './root';
 
-it('has empty initial values, except those that the first screen needs', () => {
+it('starts with an empty state, except for the values that the first screen needs', () => {
   const start = combineReducers(reducers)(undefined, { type: 'start' });
   const filledFields = Object.entries(start).flatMap(([slice, fields]) =>
     Object.entries(fields)

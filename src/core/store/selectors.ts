@@ -37,7 +37,7 @@ export function selectCanReferFriends(state: AppState): boolean {
 /** Returns the display language, which is set before the first page shows. */
 export const selectLanguage = (state: AppState): string => state.groupApp.selectedLangugage ?? 'el';
 
-/** Returns null until the customer has chosen. */
+/** Returns null until the customer has chosen an order type. */
 export const selectOrderType = (state: AppState): OrderType | null => {
   const { orderPickup, dineIn, selectedDineInTable } = state.deliveryMethodAddress;
   return orderTypeOf(orderPickup, dineIn, selectCurrentStore(state), selectedDineInTable);
@@ -57,7 +57,10 @@ export const selectIsVisitorKnown = (state: AppState) => ['guest', 'customer'].i
 
 const visitors = { login_loading: 'unknown', no_login: 'guest', login_completed: 'unidentified' } as const;
 
-/** Returns true if the store or the customer orders without prices, unless the customer is exempt from that. */
+/**
+ * Returns true if the store or the customer has `catalogZeroPricesMode`. Customers with `skipCatalogZeroPricesMode`
+ * always see prices.
+ */
 export const hidesPrices = (store?: Partial<Store>, user?: Customer | null): boolean =>
   !!(store?.catalogZeroPricesMode || user?.catalogZeroPricesMode) && !user?.skipCatalogZeroPricesMode;
 
@@ -100,7 +103,10 @@ export const selectHasBottomButtonRoom = (state: AppState) => {
   return design_settings?.menuFooterTabs && !active_reservation_app ? width >= 900 : width > 600;
 };
 
-/** Returns the categories of the whole catalog, also if only one hyper category is open; null without a catalog. */
+/**
+ * Returns the categories of the whole catalog, even while only one hyper category is open. Returns null if there is no
+ * catalog.
+ */
 export const selectAllCategories = ({ hyperCategories, catalog }: AppState): Category[] | null =>
   hyperCategories.allCategories ?? catalog.allCategories;
 

@@ -37,7 +37,7 @@ const keptFields = {
     'triggerRenewTokenTimestamp',
     'storeNetworkConnected',
   ],
-  // The cart stays, and so does the product that is open.
+  // The cart and the open product stay.
   cart: [
     'products',
     'validatingCartLoading',
@@ -85,7 +85,7 @@ const keptFields = {
   ],
   deliveryMethodAddress: ['noLocationDineInModalOpen'],
   loyaltySystem: ['campaignsArray', 'hallOfFame', 'groupContests', 'latestContestWinners'],
-  // A link may have just opened the app when its session turns out to be over.
+  // The link that has just opened the app must still work if the session turns out to be over.
   branchLinkData: ['branchLinkData', 'coupon_rule_id', 'affiliate_coupon_code', 'timestamp'],
 } satisfies { [S in keyof AppState]?: (keyof AppState[S])[] };
 

@@ -39,7 +39,7 @@ it.each([
     new SetVisits(2),
     { owner: 'Anna' },
   ],
-])('%s', (_, before, action, after) => {
+])('slice: %s', (_, before, action, after) => {
   const state = { ...initial, ...before };
   const copy = structuredClone(state);
   expect(shop.reducer(state, action)).toEqual({ ...initial, ...after });

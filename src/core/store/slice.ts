@@ -29,7 +29,10 @@ export const removeFirst = <T>(list: readonly T[] | null, matches: (old: T) => b
   return (list ?? []).filter((_, i) => i !== index);
 };
 
-/** Merges `item` into the entry with equal `keys`. Inserts a new one by `timestamp`, newest first. */
+/**
+ * Returns the list with `item` merged into the entry that has equal `keys`. If there is none, inserts `item` by
+ * `timestamp`, newest first.
+ */
 export const mergeNewestFirst = <T extends { timestamp: number | string }>(
   list: readonly T[],
   item: T,
@@ -71,7 +74,10 @@ export function slice<S extends object>(initial: S) {
         ...state,
         [field]: upsertBy<Item<S[K]>>(state[field] as Item<S[K]>[] | null, item, old => old[key] === item[key]),
       })),
-    /** Registers an action that removes the first item with a key. An emptied list gets its initial value. */
+    /**
+     * Registers an action that removes the first item whose `key` equals the payload. If the list is empty then, it
+     * gets its initial value.
+     */
     remove: <K extends ListField<S>, Key extends keyof Item<S[K]>>(type: string, field: K, key: Key) =>
       on<Item<S[K]>[Key]>(type, (state, value) => {
         const list = state[field] as Item<S[K]>[] | null;
@@ -87,7 +93,7 @@ export function slice<S extends object>(initial: S) {
       if (reducers.has(actionClass.type)) throw new Error(`Slice handles the action type twice: ${actionClass.type}`);
       reducers.set(actionClass.type, state => (fields.length ? { ...state, ...pick(initial, fields) } : initial));
     },
-    /** Logs errors and keeps the state: an error thrown here would stop the whole store. */
+    /** Logs errors and keeps the state, because an error thrown here would stop the whole NgRx store. */
     reducer: (state: S = initial, action: Action & { payload?: unknown }): S => {
       try {
         return reducers.get(action.type)?.(state, action.payload) ?? state;

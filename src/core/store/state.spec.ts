@@ -70,7 +70,7 @@ describe('injectState', () => {
     expect(received).toEqual([]);
   });
 
-  it('returns the same shared signals to everyone', () => {
+  it('returns the same shared signals to all callers', () => {
     const { currentStore, dispatch } = state();
     dispatch(new SetStores([{ store_id: 'harbour' }]), new SetCurrentStoreId('harbour'));
     expect(currentStore()).toEqual({ store_id: 'harbour' });

@@ -65,7 +65,7 @@ export function injectState() {
 
     /** Emits the current value, then each different one. `audit` and `debounce` are delays as in RxJS. */
     watch: <T>(pick: Selector<T>, { audit = 0, debounce = 0 } = {}): Observable<T> => {
-      // Needed before the operators, too: other changes of the state must not restart their delay.
+      // Removes equal values before the delays, too, so that other changes of the state don't restart a delay.
       let values = afterDispatch(store.select(pick)).pipe(distinctUntilChanged(isEqual));
       if (audit) values = values.pipe(auditTime(audit));
       if (debounce) values = values.pipe(debounceTime(debounce));

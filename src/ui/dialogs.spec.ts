@@ -210,7 +210,7 @@ describe('dialogs', () => {
     page.dialogs.close('Your name?');
     await Promise.all(queued);
 
-    // Opened by a tap, the popup doesn't wait.
+    // Opens the queued popup at once if the customer taps to open it.
     void page.dialogs.open(popup('coupons', load), {}, { whenIdle: () => true });
     void page.dialogs.open(popup('coupons', load));
     await vi.advanceTimersByTimeAsync(0);
@@ -247,7 +247,7 @@ describe('dialogs', () => {
     expect([shown().length, dialogs.isNothingOpen()]).toEqual([1, false]);
   });
 
-  it('closes a toast with its popup, unless it was shown on closing', async () => {
+  it('closes a toast together with its popup, unless the popup showed it on closing', async () => {
     const within = () =>
       runInInjectionContext((shown()[0] as unknown as { injector: Injector }).injector, injectDialogs);
     const { dialogs } = owner();

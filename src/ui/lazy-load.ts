@@ -18,7 +18,7 @@ export const loadWithRetry = <T>(load: () => Promise<T>, again: Observable<unkno
   defer(load).pipe(retry({ delay: (_, failures) => merge(again, timer(Math.min(2 ** failures, 30) * 1000)) }));
 
 /**
- * Returns whether a newer version of the app has been deployed, so that files of the running one may be gone. Phone
+ * Returns whether a newer version of the app has been deployed, so that files of the running version may be gone. Phone
  * apps are only updated at their start. Returns undefined without a connection.
  */
 export async function isReplaced(): Promise<boolean | undefined> {

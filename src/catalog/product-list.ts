@@ -79,7 +79,7 @@ export class ProductListComponent {
 
   constructor() {
     injectCategorySwipe(() => this.view() !== 'browserCatalogLg');
-    // The response also contains the customer's own promotions.
+    // Requests the price, because its response also contains the customer's own promotions.
     this.state.dispatch(recalculatePrice());
   }
 }

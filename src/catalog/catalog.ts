@@ -97,7 +97,7 @@ export class CatalogPage {
     if (this.storeButtons()) return 'stores';
     return this.byCompany() ? 'company' : 'name';
   });
-  /** Lets the customer select another company if the catalog is empty and the bar has no such button. */
+  /** True if an empty catalog has a button to select another company. The button isn't needed if the bar has one. */
   protected readonly offersCompanies = computed(() => this.byCompany() && !(this.bar() && this.title() === 'company'));
 
   /** Navigation bars above the list. */

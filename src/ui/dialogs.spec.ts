@@ -104,7 +104,7 @@ describe('dialogs', () => {
     expect(shown()).toHaveLength(1);
   });
 
-  it('closes popups and loading indicators with their owner, but not its alerts', async () => {
+  it('closes popups and loading indicators, but not alerts, when the component that opened them is destroyed', async () => {
     const page = owner();
     void page.dialogs.open(popup('product', load));
     page.dialogs.loading();
@@ -141,7 +141,7 @@ describe('dialogs', () => {
     expect(shown('ion-toast')).toHaveLength(1);
   });
 
-  it('opens nothing if the owner is destroyed while the popup is loading', async () => {
+  it('opens no popup if the calling component is destroyed while the popup is loading', async () => {
     const page = owner();
     const download = createDeferred<typeof Content>();
     const answer = page.dialogs.open(popup('product', () => download.promise));

@@ -117,8 +117,9 @@ function focusField(alert: Element) {
 
 /**
  * Returns functions that open popups, alerts, toasts and loading indicators. Texts are translation keys or plain text.
- * Popups and loading indicators close with the component or service that opened them; alerts and toasts stay, except
- * `whenIdle` ones. When the customer signs out, questions close and notices stay.
+ * Popups and loading indicators close when the component or service that opened them is destroyed. Alerts and toasts
+ * stay open, except `whenIdle` ones. When the customer signs out, alerts that ask something close, and others stay
+ * open.
  */
 export function injectDialogs() {
   const overlays = inject(Overlays);

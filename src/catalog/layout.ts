@@ -24,7 +24,7 @@ export interface LayoutConditions {
   market: boolean;
   /** The header has buttons to change the store. */
   storeButtons: boolean;
-  /** The group has activated the buttons to change the store, even if it has only one store and they don't show. */
+  /** The group has activated the buttons to change the store. They only show if the group has several stores. */
   groupButtons: boolean;
   icons: boolean;
   /** The list shows one category at a time. */

@@ -66,7 +66,7 @@ export const popup = <C>(id: string, load: Popup<C>['load'], options: PopupOptio
   options,
 });
 
-/** Loads the code of a popup in advance, for example while the request runs after which the popup opens. */
+/** Loads the code of a popup before it opens, for example while a request is still running. */
 export const preloadPopup = ({ load }: Pick<Popup<unknown>, 'load'>) => void load().catch(() => undefined);
 
 /** Handle of an open popup for the component in it. */

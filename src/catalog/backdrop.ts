@@ -5,8 +5,9 @@ import { CatalogNav } from './nav';
 
 interface Backdrop {
   image: string;
-  /** Text colour on the image, and a background colour that replaces the image where text needs one. */
+  /** Colour of text on the image. */
   ink?: string;
+  /** Background colour of cards and other parts that cover the image. */
   ground?: string;
 }
 

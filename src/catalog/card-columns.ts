@@ -7,8 +7,8 @@ import { CatalogNav } from './nav';
 import type { Design } from './sections';
 
 /**
- * Returns the columns of products for each design. There are more of them if `withoutCart` returns true: no cart is
- * beside the list.
+ * Returns the columns of products for each design. `withoutCart` returns true if no cart is beside the list; more
+ * columns fit then.
  */
 export function injectCardColumns(
   view: Signal<CatalogView>,

@@ -25,7 +25,7 @@ it.each<[Partial<AccessConditions>, string]>([
   [{ ...onlyFavourites, ...signedIn }, 'favourites'],
   [{ ...signedIn }, ''],
   [{}, ''],
-])('for %j, waits for "%s"', (situation, needs) => {
+])('under the conditions %j, the catalog waits for "%s"', (situation, needs) => {
   const nobody = { signedIn: false, ownPrices: false, byCompany: false, onlyFavourites: false };
   expect(needsOf({ ...nobody, ...situation }).join(' ')).toBe(needs);
 });

@@ -20,7 +20,7 @@ export interface AccessConditions {
 /** Data that has to be loaded before the catalog shows. */
 type Need = 'company' | 'prices' | 'favourites';
 
-/** The first row whose conditions are all met applies. */
+/** Data to load under each combination of conditions. The first row whose conditions are all met applies. */
 const needsByCondition: [conditions: (keyof AccessConditions)[], needs: Need[]][] = [
   [
     ['ownPrices', 'signedIn', 'byCompany'],
@@ -71,8 +71,8 @@ export function catalogAccessOf(state: AppState): CatalogAccess | AccessProblem 
   });
 
   if (needs.includes('company') && !migration_customer_id) {
-    // After the login, a company with a code is selected automatically; later the customer may select one without a
-    // code.
+    // After the login, a company with a code is selected automatically, so the catalog waits for it. Later, the
+    // customer may select a company without a code.
     const selectedInvoice = state.selectedInvoice.selectedInvoice;
     if (!selectedInvoice && hasCompany(user)) return null;
     if (onlyFavourites) return 'no-company';

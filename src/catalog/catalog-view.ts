@@ -40,7 +40,9 @@ export class CatalogViewComponent {
   protected readonly hiddenCart = computed(() => !!this.state.currentStore()?.design_settings?.quenvoHideCartCatalog);
   /** True if a tab bar, or the checkout in its place, is below the list. */
   protected readonly hasTabBar = computed(() => !!this.state.group()?.design_settings?.menuFooterTabs);
-  /** The tab bar has no space for the search on the narrowest phones. */
+  /**
+   * True if the bar below the list has a search button, too. On the narrowest phones, the tab bar has no space for one.
+   */
   protected readonly isSearchBelow = computed(
     () => this.hasTabBar() && ((this.width() ?? 0) > 330 || !!this.lines()?.length),
   );

@@ -87,17 +87,17 @@ export class CatalogPage {
   private readonly storeButtons = computed(
     () => !!this.state.group()?.store_change_catalog_buttons && this.manyStores(),
   );
-  /** The catalog depends on the customer's company. */
+  /** True if the catalog depends on the customer's company. */
   private readonly byCompany = computed(() => !!this.store()?.vatBasedCustomerProductsActive && !!this.state.user());
 
-  /** The bar is not needed if the side menu beside the page shows the same. */
+  /** True if the page needs its bar. It needs none if the side menu beside the page shows the same. */
   protected readonly bar = computed(() => this.hiddenCart() || this.storeButtons() || !this.menu.isBeside());
   protected readonly title = computed((): TitleKind => {
     if (this.store()?.virtual_store_change_hyper_categories_buttons) return 'groups';
     if (this.storeButtons()) return 'stores';
     return this.byCompany() ? 'company' : 'name';
   });
-  /** Lets the customer select another company if the catalog is empty and the bar has no such button. */
+  /** True if an empty catalog has a button to select another company. The button isn't needed if the bar has one. */
   protected readonly offersCompanies = computed(() => this.byCompany() && !(this.bar() && this.title() === 'company'));
 
   /** Navigation bars above the list. */
@@ -108,7 +108,10 @@ export class CatalogPage {
     return [this.store()?.virtual_store_change_hyper_categories_buttons ? 'categories' : 'groups'];
   });
 
-  /** The tab bar hides while the customer scrolls, and gives way to the checkout once the cart has products. */
+  /**
+   * True while the tab bar is visible. It hides while the customer scrolls, and the checkout replaces it once the cart
+   * has products.
+   */
   protected readonly tabs = computed(() => this.cartEmpty() && (this.nav.showsOneCategory() || !this.hidesBottomBar()));
   protected readonly checkoutBar = computed(
     () => this.state.group()?.design_settings?.menuFooterTabs && this.width() < 900,

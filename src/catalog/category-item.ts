@@ -39,7 +39,7 @@ export class CategoryItemComponent {
   readonly context = input.required<CatalogContext>();
   readonly narrow = input(false, { transform: booleanAttribute });
 
-  /** Shortened, for categories with cards. */
+  /** Shortens the description and hides the image, for categories with cards. */
   readonly brief = input(false, { transform: booleanAttribute });
 
   protected readonly badges = computed(() => {

@@ -44,8 +44,8 @@ export class CategoryProductsComponent {
 
   protected readonly isStrip = computed(() => this.design() === 'popular' || this.design() === 'picture');
   /**
-   * Renders whole rows of cards, which would otherwise change places when rendered from the end; a strip is rendered at
-   * once.
+   * Renders cards in whole rows, because single cards would change columns when a list is rendered from its end. A
+   * strip is rendered at once.
    */
   protected readonly list = new LazyList(
     computed(() => chunk(this.products(), this.isStrip() ? this.products().length || 1 : this.columns().count)),

@@ -20,7 +20,7 @@ export class CategoryScrollDirective {
   private readonly state = injectState();
   private readonly sections = this.list.getElementsByTagName('section');
   private readonly iOS = this.state.now(({ platformInfo }) => platformInfo.iOSPlatform);
-  /** Category selected in a menu; stays the current one even if its heading can't scroll to the top. */
+  /** Category selected in a menu. It stays the current one, even if its heading can't scroll to the top. */
   private targetCategory: string | null = null;
   /** Share of the top section that is scrolled out of view. */
   private passedShare = 0;
@@ -28,7 +28,8 @@ export class CategoryScrollDirective {
   private firstSection?: Element;
 
   constructor() {
-    // Not in the template, whose listeners would trigger change detection of the whole list with every scroll event.
+    // Listens here and not in the template, whose listeners would trigger change detection of the whole list with every
+    // scroll event.
     const listen = (...types: string[]) =>
       merge(...types.map(type => fromEvent(this.list, type, { passive: true }))).pipe(takeUntilDestroyed());
     listen('scroll').subscribe(() => this.onScroll());
@@ -84,7 +85,7 @@ export class CategoryScrollDirective {
 
   private onScroll() {
     this.report();
-    // Another store's menu is loading, so this list no longer counts.
+    // There are no categories while the menu of another store is loading.
     if (this.nav.showsOneCategory() || !this.nav.categories()) return;
 
     const { top } = this.list.getBoundingClientRect();
@@ -103,7 +104,7 @@ export class CategoryScrollDirective {
     this.scroll.report({ top, bottom: scrollHeight - top - clientHeight, isAutomatic: !!this.targetCategory });
   }
 
-  /** Stops the momentum of iOS, which would continue after the jump. */
+  /** Stops the momentum scrolling of iOS, which would continue after the jump to the category. */
   private stopMomentum(callback: () => void) {
     this.list.style.overflow = 'hidden';
     setTimeout(() => {

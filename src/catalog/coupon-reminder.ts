@@ -21,7 +21,7 @@ const customerAtStore = (state: AppState) => {
   return qv_token && user && store_id ? `${user.customer_id} ${store_id}` : null;
 };
 
-/** Shows customers who open the catalog their coupons for this store. */
+/** Shows customers their coupons for this store when they open the catalog. */
 export function remindOfCoupons() {
   const state = injectState();
   const data = inject(DataStorageService);
@@ -34,7 +34,7 @@ export function remindOfCoupons() {
     map(() => true),
   );
   merge(opened, created)
-    // Ends with the page, so that the popup doesn't open above the next one.
+    // Stops when the page is destroyed, so that the popup doesn't open above the next page.
     .pipe(debounceTime(2000), takeUntilDestroyed(inject(DestroyRef)))
     .subscribe(fresh => void remind(fresh));
 

@@ -55,7 +55,7 @@ const searchThreshold = 10;
 })
 export class FavoritesBrowserComponent {
   readonly columns = input.required<Record<Design, Columns>>();
-  /** Says so if no favourite matches the search field in the content. */
+  /** True if the content contains a search field. A message then appears if no favourite matches. */
   readonly enableFavoritesPageSearch = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();

@@ -23,7 +23,7 @@ it.each([
   ['cafe ', ['Café au lait']],
   ['νερο', ['Νερό']],
   ['', ['Café au lait', 'Cocoa', 'Νερό']],
-])('finds with "%s" the favourites %j', (term, found) => {
+])('a search for "%s" finds the favourites %j', (term, found) => {
   const menu = [
     product('1', 'Café au lait', 'with hot milk'),
     product('2', 'Cocoa', 'MILK, chocolate'),

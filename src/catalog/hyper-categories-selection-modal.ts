@@ -11,8 +11,8 @@ import { CategoryIconComponent } from './category-icon';
 import { CatalogNav, entryOf } from './nav';
 
 /**
- * Lets the customer select a group of categories, then one of its categories. The second step is skipped if there is
- * only one.
+ * Lets the customer select a group of categories, then one of its categories. The second step is skipped if the group
+ * has only one category.
  */
 @Component({
   selector: 'app-hyper-categories-selection-modal',

@@ -8,7 +8,8 @@ import { CatalogNav } from './nav';
 import { hyperCategoryChooserPopup } from './popups';
 
 /**
- * Shows the current group of categories; a tap opens the list of groups. The list also opens with the first catalog.
+ * Shows the current group of categories; a tap opens the list of groups. With the first catalog, the list also opens by
+ * itself.
  */
 @Component({
   selector: 'app-hyper-categories-selection',

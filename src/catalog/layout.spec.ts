@@ -39,7 +39,7 @@ it.each<[Partial<LayoutConditions>, string, string, number, number]>([
   [{ hasGroups: true, width: 1249, showsOneCategory: true }, 'browserCatalogMd', '900px', 805, 1600],
   [{ hasGroups: true, width: 901, storeButtons: true }, 'browserCatalogMd', '900px', 845, 1600],
   [{ hasGroups: true, width: 900 }, 'mobileCatalog', '750px', 870, 1600],
-  // One store with `store_change_catalog_buttons`: less height is used than without it.
+  // With `store_change_catalog_buttons`, the list of a single store is higher than without it.
   [{ hasGroups: true, width: 800, showsOneCategory: true, groupButtons: true }, 'mobileCatalog', '750px', 835, 1600],
   [{ hasGroups: true, width: 800, showsOneCategory: true }, 'mobileCatalog', '750px', 825, 1600],
 ])('for %j, uses the layout %s', (conditions, view, gridMaxWidth, scrollHeight, menuMinWidth) => {

@@ -24,7 +24,7 @@ export interface LayoutConditions {
   market: boolean;
   /** The header has buttons to change the store. */
   storeButtons: boolean;
-  /** The group has activated these buttons, even if it has only one store. */
+  /** The group has activated the buttons to change the store. They only show if the group has several stores. */
   groupButtons: boolean;
   icons: boolean;
   /** The list shows one category at a time. */
@@ -40,7 +40,7 @@ interface Step {
   from: number;
   view: CatalogView;
   width: number;
-  /** Flag with which the content uses the whole window. */
+  /** Condition under which the content is as wide as the window. */
   wholeWindow?: Flag;
   heightAbove: HeightAbove;
   /** Replaces `heightAbove` if the flag is set. */

@@ -6,9 +6,9 @@ export interface ListPosition {
   /** Pixels hidden above and below the visible part. */
   top: number;
   bottom: number;
-  /** Scrolled to a selected category by the app, not by the customer. */
+  /** True if the app has scrolled to a selected category, false if the customer scrolls. */
   isAutomatic: boolean;
-  /** True while the customer scrolls through the list, so that bars below it make space. */
+  /** True while the customer scrolls through the list. The bars below the list then hide to make space. */
   hidesBottomBar: boolean;
 }
 
@@ -18,8 +18,8 @@ const startHeight = 80;
 const barHeight = 100;
 
 /**
- * Returns whether the bars below the list hide. They stay if hiding them would move a short list back to its start,
- * since they would then appear and hide endlessly.
+ * Returns whether the bars below the list hide. They stay visible in a short list: hiding them would move the list back
+ * to its start, where they would appear again, and so on endlessly.
  */
 export function hidesBottomBar({ top, bottom }: Pick<ListPosition, 'top' | 'bottom'>, wasHidden: boolean): boolean {
   const length = top + bottom - (wasHidden ? 0 : barHeight);
@@ -27,7 +27,7 @@ export function hidesBottomBar({ top, bottom }: Pick<ListPosition, 'top' | 'bott
 }
 
 /**
- * Scroll position of the product list, by which floating buttons and bars appear and hide. An observable, since a
+ * Scroll position of the product list. Floating buttons and bars use it to appear and hide. An observable, because a
  * signal would trigger change detection with every scroll event.
  */
 @Injectable()

@@ -58,7 +58,7 @@ type AccessWithFavourites = CatalogAccess & { favourites?: FavoriteProduct[] };
 export class CatalogLoader {
   /** Reason why there is no catalog to show; null if there is one or it is loading. */
   readonly problem = signal<AccessProblem | 'empty' | 'unreachable' | null>(null);
-  /** Starts with the group of categories saved at the customer's last choice. */
+  /** True if the catalog starts with the saved group of categories, which the customer selected last. */
   restoresGroup = false;
 
   private readonly state = injectState();
@@ -72,7 +72,7 @@ export class CatalogLoader {
   private shownGroup: string | null = null;
 
   constructor() {
-    // The menu file is the same for everybody, so it loads while the login state is still unknown.
+    // The menu file is the same for everybody, so it can load while the login state is still unknown.
     const file = this.attempts.pipe(
       switchMap(() => this.state.watch(sourceOf)),
       switchMap(source => this.load(source).pipe(startWith(null))),
@@ -132,15 +132,16 @@ export class CatalogLoader {
       this.clear();
       this.problem.set(access);
     }
-    // After a change of store, one of the two still belongs to the former store.
+    // After a change of store, either `file` or `access` may still belong to the former store.
     else if (file && file.store_id === access?.store.store_id) this.show(file, access);
   }
 
   private show(file: LoadedMenu, { favourites, ...access }: AccessWithFavourites) {
-    // Before the images, which would delay the popup for a customer who taps at once.
+    // Loads the popup before the images, which would otherwise delay it for a customer who taps at once.
     preloadPopup(productDetailsPopup);
     const { categories, hyperCategories } = shapeCatalog(file, { ...access, onlyFavorites: favourites });
-    // A customer who returns from the cart still has a category, but no group.
+    // After a return from the cart, there is a current category, but no current group, so the category determines the
+    // group.
     const current = categories.find(({ category_id }) => category_id === this.nav.current());
     const previousGroup =
       this.state.now(state => state.hyperCategories.currentHyperCategory) ??

@@ -9,8 +9,8 @@ import { CatalogNav } from './nav';
 import { CatalogSearchComponentComponent } from './search-button';
 
 /**
- * Replaces the tab bar once the cart has products. Hidden while the customer scrolls, until the cart changes or the
- * list is back at its start.
+ * Bar with the link to the cart and the search. Replaces the tab bar once the cart has products. Hidden while the
+ * customer scrolls, until the cart changes or the list is back at its start.
  */
 @Component({
   selector: 'app-menu-footer-tabs-complete-order',

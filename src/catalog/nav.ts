@@ -21,7 +21,7 @@ export const entryOf = ({ category_id, name, quenvo_category_icon }: Category): 
   icon: quenvo_category_icon,
 });
 
-/** Category before or after the current one; at the ends of a group, the next group. */
+/** Category or group before or after the current one; `ofGroup` is true for a group. */
 export interface Neighbour extends NavEntry {
   ofGroup?: boolean;
 }
@@ -101,7 +101,10 @@ export class CatalogNav {
     if (!this.categories()?.some(({ category_id }) => category_id === this.current())) this.selectFirst();
   }
 
-  /** Selects the next or previous group; if the list has no groups or shows one category at a time, the category. */
+  /**
+   * Selects the next or previous group. If the list has no groups or shows one category at a time, selects the next or
+   * previous category instead.
+   */
   move(step: 1 | -1) {
     const groups = this.groups() ?? [];
     const byCategory =
@@ -121,7 +124,10 @@ export class CatalogNav {
     this.selectCategory(this.categories()?.[0]?.category_id ?? null);
   }
 
-  /** Returns the next or previous category if the list shows one at a time, otherwise the group. */
+  /**
+   * Returns the next or previous category if the list shows one at a time. Otherwise, or at the ends of a group,
+   * returns the next or previous group.
+   */
   private neighbour(step: 1 | -1): Neighbour | undefined {
     if (this.showsOneCategory()) {
       const entries = (this.categories() ?? []).map(entryOf);

@@ -16,8 +16,8 @@ import { IconComponent } from '../ui/icon';
 import { CatalogNav, type Neighbour } from './nav';
 
 /**
- * Buttons at the end of the list: on phones the previous and next category or group by name, elsewhere one button that
- * starts again after the last group.
+ * Buttons at the end of the list. On phones, they show the names of the previous and next category or group. Elsewhere,
+ * there is one button, which starts again after the last group.
  */
 @Component({
   selector: 'app-next-categories',

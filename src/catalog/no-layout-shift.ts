@@ -3,7 +3,7 @@ import { doubleTapDelay } from '../ui/double-tap-guard';
 
 /**
  * Keeps the menu in place when a block above the categories appears late. If the list is at its top, the block slides
- * in and taps are ignored meanwhile.
+ * in, and taps are ignored until it has stopped.
  */
 @Directive({ selector: '[appNoLayoutShift]' })
 export class NoLayoutShiftDirective {

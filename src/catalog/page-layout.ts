@@ -31,14 +31,14 @@ export function injectPageLayout(): Signal<CatalogLayout> {
   });
 
   afterRenderEffect(() => {
-    // Whether there are groups is only known once the catalog has loaded.
+    // Waits for the catalog, because the layout depends on whether there are groups.
     if (!nav.groups() || !size()) return;
     const { gridMaxWidth, scrollHeight, menuMinWidth } = layout();
     documentElement.style.setProperty('--catalogGridMaxWidth', gridMaxWidth);
     documentElement.style.setProperty('--catalogScrollHeight', `${scrollHeight}px`);
     const before = Number(documentElement.style.getPropertyValue('--menuMinWidthToShow')) || 1500;
     documentElement.style.setProperty('--menuMinWidthToShow', `${menuMinWidth}`);
-    // The side menu may have to appear or hide.
+    // Lets the side menu appear or hide, which depends on `menuMinWidth`.
     if (menuMinWidth !== before) state.dispatch(new SetCalculateWindowDimensionsTimestamp(`${Date.now()}`));
   });
   return layout;

@@ -3,7 +3,10 @@ import { injectState } from '../core/store/state';
 import { EmptyComponent } from '../ui/empty';
 import { CatalogLoader } from './loader';
 
-/** Shown instead of a catalog that is empty or failed to load. Its content is shown below the text of an empty one. */
+/**
+ * Replaces a catalog that is empty or failed to load. If the catalog is empty, the content of this element appears
+ * below the text.
+ */
 @Component({
   selector: 'app-catalog-problem',
   imports: [EmptyComponent],

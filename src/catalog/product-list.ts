@@ -57,7 +57,9 @@ export class ProductListComponent {
 
   protected readonly columns = injectCardColumns(this.view);
 
-  /** Earlier orders and favourites are above the first category. */
+  /**
+   * True if earlier orders and favourites are shown above the categories: for customers, at the beginning of the menu.
+   */
   protected readonly showsPersonalProducts = computed(() => {
     const user = this.state.user();
     const [group, category] = [this.nav.groups()?.[0], this.nav.categories()?.[0]];
@@ -72,14 +74,14 @@ export class ProductListComponent {
     return this.nav.visibleCategories().map(category => sectionOf(category, context));
   });
 
-  /** Explains the snowflake on frozen products. */
+  /** True if the list contains frozen products. A note then explains their snowflake. */
   protected readonly hasFrozenProducts = computed(() =>
     this.sections().some(({ category }) => [category, ...(category.products ?? [])].some(({ tags }) => tags?.frozen)),
   );
 
   constructor() {
     injectCategorySwipe(() => this.view() !== 'browserCatalogLg');
-    // The response also contains the customer's own promotions.
+    // Requests the price, because its response also contains the customer's own promotions.
     this.state.dispatch(recalculatePrice());
   }
 }

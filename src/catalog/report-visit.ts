@@ -4,7 +4,7 @@ import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../customer/analytics/analytics';
 
-/** Reports the opened catalog once the login state is known. */
+/** Reports to the analytics that the customer has opened the catalog, once the login state is known. */
 export function reportVisit() {
   const analytics = inject(AnalyticsService);
   injectState()

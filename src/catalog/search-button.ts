@@ -11,8 +11,8 @@ import { ListScroll } from './list-scroll';
 import { CatalogNav } from './nav';
 
 /**
- * Button that opens the search: in a bar, or floating above the list, where it hides if it would cover the buttons at
- * the end.
+ * Button that opens the search. It is part of a bar, or floats above the list. A floating button hides if it would
+ * cover the buttons at the end of the list.
  */
 @Component({
   selector: 'app-catalog-search-component',
@@ -70,7 +70,9 @@ import { CatalogNav } from './nav';
 })
 export class CatalogSearchComponentComponent {
   readonly floating = input(false, { transform: booleanAttribute });
-  /** The buttons at the end of a list with groups are as wide as the list. */
+  /**
+   * True if the buttons at the end of a list with groups are as wide as the list, so that this button would cover them.
+   */
   readonly narrow = input(false, { transform: booleanAttribute });
   /** True if a bar below the list has a search button, too; this one hides while the bar is visible. */
   readonly barBelow = input(false, { transform: booleanAttribute });

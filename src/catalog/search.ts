@@ -40,7 +40,8 @@ interface SearchResult {
 }
 
 /**
- * Search for products by text, or by group and category. The text is only searched for in the opened group or category.
+ * Search for products by text, or by group and category. In an opened group or category, the text is only searched for
+ * there.
  */
 @Component({
   selector: 'app-catalog-search-modal',
@@ -97,7 +98,8 @@ export class CatalogSearchModalComponent {
     this.groups().length && !this.group() ? this.groups() : this.categories().map(entryOf),
   );
 
-  // Typed text, and the searched one, which follows after 1.2 seconds, or at once if the field is emptied.
+  // Text in the search field, and the text to search for. `term` follows `typed` after 1.2 seconds, or at once if the
+  // field is emptied.
   protected readonly typed = signal('');
   protected readonly term = toSignal(
     toObservable(this.typed).pipe(switchMap(text => (text ? timer(1200).pipe(map(() => text)) : of('')))),

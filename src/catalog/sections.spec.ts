@@ -98,7 +98,7 @@ it.each<[string, Partial<Category>, Partial<Product>, boolean, string[]]>([
     true,
     ['new'],
   ],
-])('shows tags: %s', (_, flags, fields, wide, tags) => {
+])('shows the tags of a product: %s', (_, flags, fields, wide, tags) => {
   const products = [soup('leek', { tags: { new: true, veg: true }, ...fields })];
   const [group] = sectionOf(category(products, flags), { ...delivery, hasMenuBeside: wide }).groups;
   expect(Object.keys(group.products[0].tags!)).toEqual(tags);

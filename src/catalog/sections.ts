@@ -45,7 +45,7 @@ const notices: Partial<Record<OrderType, string>> = {
   altdinein: 'catalog.categories.there-are-no-products-in-this-category-for-dinein',
 };
 
-/** Returns the products for this order type, and a notice if there are only products for others. */
+/** Returns the products for this order type, and a notice if all products are for other order types. */
 export function fittingProducts({ products }: Category, orderType: OrderType | null) {
   const fitting = (products ?? []).filter(product => fitsMethod(product, orderType));
   return {
@@ -105,7 +105,10 @@ function designOf(category: Category): Design | undefined {
   return others.length ? undefined : design;
 }
 
-/** Groups products by subcategory. Those without one are first if the first product is one of them, else last. */
+/**
+ * Groups products by subcategory. Products without a subcategory are first if the first product has none, otherwise
+ * last.
+ */
 function groupsOf({ subCategoriesActive, subCategories }: Category, products: Product[]): ProductGroup[] {
   if (!subCategoriesActive || !subCategories?.length) return singleGroup(products);
   const sorted = sortBy(products, [({ position }) => position ?? Infinity]);

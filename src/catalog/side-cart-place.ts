@@ -15,8 +15,8 @@ import { loadWithRetry } from '../ui/lazy-load';
 import { SpinnerNameDirective } from '../ui/spinner-name';
 
 /**
- * Loads the cart and shows it beside the catalog. A separate download, so that products come first and phones don't
- * load it.
+ * Loads the cart and shows it beside the catalog. The cart is a separate download, so that the products load first and
+ * phones don't load the cart.
  */
 @Component({
   selector: 'app-side-cart-place',

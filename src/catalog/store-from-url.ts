@@ -7,8 +7,8 @@ import { storeIdInUrl } from '../ordering/stores/first-store';
 import { StoreSwitch } from '../ordering/stores/store-switch';
 
 /**
- * Selects the store named in the URL, unless the customer refuses because it would clear the cart. Then removes the
- * store from the URL.
+ * Selects the store named in the URL. If the customer refuses, because the cart would be cleared, removes the store
+ * from the URL.
  */
 export function injectStoreFromUrl(page = '/catalog') {
   const state = injectState();
@@ -17,7 +17,8 @@ export function injectStoreFromUrl(page = '/catalog') {
   const currentStoreId = state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(filter(Boolean));
   const exists = (store_id: string) =>
     !!state.now(appState => appState.stores.stores)?.some(store => store.store_id === store_id);
-  // The router emits nothing for a URL to which it has navigated before, even if the URL was different in between.
+  // Listens to `Location`, because the router ignores a URL that equals its last one, even if `replaceState` has
+  // changed the address bar since.
   const paths = new Observable<string>(listener => {
     listener.next(location.path());
     return location.onUrlChange(() => listener.next(location.path()));
@@ -27,7 +28,7 @@ export function injectStoreFromUrl(page = '/catalog') {
     .pipe(
       map(storeIdInUrl),
       filter(Boolean),
-      // While the app is starting, it first opens its own store.
+      // Waits until the starting app has selected its own store.
       switchMap(store_id =>
         currentStoreId.pipe(
           take(1),
@@ -43,7 +44,7 @@ export function injectStoreFromUrl(page = '/catalog') {
           finalize(() => storeSwitch.closeConfirmation()),
         ),
       ),
-      // Otherwise a reload would ask again for the store that the customer has refused.
+      // If another store is current, the URL is reset, so that a reload doesn't ask again about the store in it.
       switchMap(store_id => currentStoreId.pipe(filter(id => id !== store_id))),
       takeUntilDestroyed(),
     )

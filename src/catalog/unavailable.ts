@@ -63,7 +63,7 @@ export class UnavailableProductsModalComponent {
 
   readonly popup = injectPopup();
   protected readonly context = injectCatalogContext();
-  /** Empty: products in this popup can't be added to the cart. */
+  /** Empty, because products in this popup can't be added to the cart. */
   protected readonly cart = cartIndex(null);
   private readonly width = injectState().select(selectWindowWidth);
   protected readonly columns = computed(() => popupColumns(this.design(), this.width() ?? 0));

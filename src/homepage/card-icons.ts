@@ -5,7 +5,7 @@ import { injectState } from '../core/store/state';
 
 interface Icon {
   file: string;
-  /** In pixels; the other dimension is proportional. */
+  /** Width or height in pixels. Only one is set, because the other is proportional. */
   width?: number;
   height?: number;
   alt?: string;

@@ -125,7 +125,7 @@ it.each([
   [391, 581, 'medium'],
   [390, 600, null],
   [390, 601, 'narrow'],
-])('in a window of %i by %i, shows the slider as %s, which replaces the logo', (width, height, look) => {
+])('in a window of %i by %i, shows the slider in the size %s, or the logo for null', (width, height, look) => {
   const { slider: shown, logo } = layoutOf(width, height, slider);
   expect(shown).toBe(look);
   expect(!!logo?.width).toBe(!look);
@@ -145,7 +145,7 @@ it.each([
   ['customer', 0, 1, ['all', 'new']],
   ['customer', 1, 1, ['all']],
 ] as [Visitor, number | null, number | null, string[]][])(
-  'offers a %s with %s app orders and %s kiosk orders the pictures %j',
+  'shows the pictures for a %s with %s app orders and %s kiosk orders: %j',
   (visitor, orders, kioskOrders, offered) => {
     const ordered = (count: number | null) => (count === null ? null : Array<Order>(count).fill({} as Order));
     const before = { orders: ordered(orders), kioskOrders: ordered(kioskOrders) };

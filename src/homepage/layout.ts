@@ -8,7 +8,7 @@ export interface WindowSize {
   height: number;
 }
 
-/** Counts the group's custom buttons, which are above those for ordering. */
+/** Counts the active buttons that the group has added to the home page. */
 function countCustomButtons(design?: GroupDesign) {
   const { active, button_one, button_two } = design?.customHomepageButtons ?? {};
   return active ? [button_one, button_two].filter(button => button?.active).length : 0;
@@ -17,7 +17,7 @@ function countCustomButtons(design?: GroupDesign) {
 /** Appearance of the buttons that select a store. */
 interface StoreButtonsLayout {
   display: 'pictures' | 'buttons';
-  /** Columns for each picture, out of twelve. */
+  /** Width of each picture in columns of a grid with twelve columns. */
   span?: number;
   icons?: boolean;
 }
@@ -54,8 +54,8 @@ interface HomeContent {
 }
 
 /**
- * Returns what fits on the home page. In low windows, less important parts are left out before the buttons have to
- * scroll.
+ * Returns which parts of the home page fit into the window. In low windows, less important parts are left out, so that
+ * the buttons don't have to scroll.
  */
 export function homeLayout(window: WindowSize, group: GroupApp, { offers, stores, store }: HomeContent = {}) {
   const { width, height } = window;
@@ -113,7 +113,7 @@ const logoWidthsWithPoints: Steps[] = [
 const logoWidthsBelowPictures: Steps = { 801: 190, 830: 240, 870: 275, 970: 350 };
 const spacesBelowSlider: Steps = { 700: 100, 801: 150, 901: 180 };
 
-/** Returns the maximum width of the logo, or the height to leave free instead. */
+/** Returns the maximum width of the logo, or the height to leave free if no logo is shown. */
 function logoSize(
   { width, height }: WindowSize,
   group: GroupApp,

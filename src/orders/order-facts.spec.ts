@@ -101,7 +101,7 @@ it('returns the doorbell name for deliveries to the door, and the full name othe
   expect(names).toEqual([['Bell', '69'], ['Eleni', 'Marinou', '69'], ['Eleni', 'Marinou', '69'], []]);
 });
 
-it('returns courier status, card reader text and short order number', () => {
+it('returns the courier status, the card reader text and the short number of an order', () => {
   expect(courierStatusOf(order({ ds_status: 'ORDER_PICKED_UP', ds_info: { dropoff_time_eta: 5 } }))?.time).toBe(5);
   expect(courierStatusOf(order({ ds_status: 'on_holiday' }))).toBeUndefined();
   const afterPickup = ['order_received', 'order_picked_up', 'order_delivered'].filter(

@@ -100,7 +100,7 @@ export class OrderItemComponent {
       ({ id, isPaused: rests }) => rests || isPaidOnline(id),
     );
   });
-  /** Empty text if the group has only one store. */
+  /** Name of the order's store; empty if the group has only one store. */
   protected readonly storeName = computed(() => {
     const { stores, language } = this.context();
     const store = this.store();

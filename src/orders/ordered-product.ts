@@ -209,7 +209,10 @@ export class OrderDetailsProductItemOptionsComponent {
     () => conditionsMet(this.option()) && (this.selectedChoices().length > 0 || this.showsChoicesComment()),
   );
 
-  /** Returns the normal dine-in price for "altdinein", because only products have prices of their own there. */
+  /**
+   * Returns the price of a choice. For "altdinein", this is the normal dine-in price, because only products have other
+   * prices there.
+   */
   protected price(choice: OptionChoice) {
     const orderType = priceOrderType({ ...this.order(), table_alt_dinein: false });
     const price = pickPrice(choice, orderType);

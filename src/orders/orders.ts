@@ -104,7 +104,9 @@ export class OrdersPage {
       auth.user?.only_dinein &&
       (this.sessionStorage.read('tableAccount')?.order_id ?? this.route.snapshot.queryParamMap.get('createOrder')),
   );
-  /** Awaited order, once it is complete or canceled. Its animation is shown until this is reset. */
+  /**
+   * Awaited order, once it is complete or canceled. The page shows an animation until `endedOrder` is undefined again.
+   */
   protected readonly endedOrder = signal<Order | undefined>(undefined);
   private awaitedOrder?: Order;
 
@@ -174,7 +176,7 @@ export class OrdersPage {
     this.awaitedOrder = undefined;
   }
 
-  /** Opens the review of the newest order that can be rated. A newer one may still be in progress. */
+  /** Opens the review of the newest order that can be rated. Newer orders may still be in progress. */
   private async rateNewest() {
     await this.router.navigate([], { relativeTo: this.route, replaceUrl: true });
     if (this.allOrders()) await this.list.load();

@@ -16,7 +16,7 @@ describe('a line of a previous order', () => {
   const onlyByPreorder = { availableTotal: false, tags: { availableForPreorder: true } };
   it.each([
     ['on the menu', {}, 'repeat'],
-    ['gift', { gift: true }, 'nothing'],
+    ['a gift', { gift: true }, 'nothing'],
     ['sold out', { availableTotal: false }, 'nothing'],
     ['in an unavailable category', { product_categories_availability_check: false }, 'nothing'],
     ['no longer on the menu', { category: undefined }, 'nothing'],
@@ -26,8 +26,8 @@ describe('a line of a previous order', () => {
       { ...onlyByPreorder, hideAvailableForPreorderTag: true },
       'nothing',
     ],
-    ['gift that is available by preorder only', { ...onlyByPreorder, gift: true }, 'nothing'],
-  ])('%s: %s → %s', (_, fields, expected) => {
+    ['a gift and available by preorder only', { ...onlyByPreorder, gift: true }, 'nothing'],
+  ])('for a product that is %s (%j), offers: %s', (_, fields, expected) => {
     const orderLine = line('1', fields);
     expect(canBeRepeated(orderLine) ? 'repeat' : needsPreorder(orderLine) ? 'preorder' : 'nothing').toBe(expected);
   });

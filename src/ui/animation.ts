@@ -10,7 +10,7 @@ import {
 import { request } from '../core/data/request';
 import { settings } from '../core/settings';
 
-/** Plays a Lottie animation. The player is loaded with the first one; `ratio` reserves the space until then. */
+/** Plays a Lottie animation. The first animation also loads the player; `ratio` reserves the space meanwhile. */
 @Component({
   selector: 'app-animation',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -34,7 +34,9 @@ export class AnimationComponent {
   readonly speed = input(1);
   readonly loop = input(true);
 
-  /** Emits at the end of each round, also if the animation can't be played, since a screen may wait for it. */
+  /**
+   * Emits at the end of each round. Also emits if the animation can't be played, because a popup may wait for the end.
+   */
   readonly played = output();
 
   constructor() {
@@ -56,13 +58,13 @@ export class AnimationComponent {
           request<{ layers?: unknown }>('GET', file, { signal: abortController.signal }),
         ]);
         if (abortController.signal.aborted) return;
-        // With a malformed file, the player throws where no `catch` applies.
+        // For a malformed file, the player would throw an error that `play().catch` doesn't catch.
         if (!Array.isArray(animationData?.layers)) return end();
         const reducedMotion = matchMedia('(prefers-reduced-motion: reduce)').matches;
         const animation = player.loadAnimation({ container, animationData, loop, autoplay: !reducedMotion });
         abortController.signal.addEventListener('abort', () => animation.destroy());
         animation.setSpeed(speed);
-        // Shows each frame once: frames interpolated between them would only drain the battery.
+        // Disables interpolated frames, which would only drain the battery.
         animation.setSubframe(false);
         for (const event of ['complete', 'loopComplete'] as const) animation.addEventListener(event, end);
         if (!reducedMotion) return;

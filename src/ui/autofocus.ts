@@ -30,8 +30,9 @@ export const topOverlay = <E extends HTMLElement>() =>
   [...document.querySelectorAll<E>(overlaySelector)].filter(overlay => !isOverlayHidden(overlay)).at(-1);
 
 /**
- * Focuses the element. Ionic 9: a control renders its field some frames later than itself, so this is repeated, unless
- * the customer has focused another field meanwhile: what they type must not end up in this one.
+ * Focuses the element. Ionic 9: a control renders its field some frames late, so this function repeats the call for
+ * some frames. It stops if the customer has focused another field meanwhile, so that typed text doesn't end up in this
+ * one.
  */
 export function focusOn(element: Control, frames = 10) {
   if (element.setFocus) void element.setFocus();
@@ -55,9 +56,9 @@ export function moveFocus(host: HTMLElement, injector: Injector, selector = 'but
 }
 
 /**
- * Returns a signal for a `button` (selector) that is disabled or removed while its action runs. The click sets it to
- * true; it becomes false once the customer focuses or taps anything else on the page. Bound to `appAutofocus`, it
- * returns the focus to the button or its replacement.
+ * Returns a signal for a button that is disabled or removed while its action runs; `button` is its selector. Set the
+ * signal to true when the button is clicked, and bind it to `appAutofocus`: the focus then returns to the button or its
+ * replacement. The signal becomes false once the customer focuses or taps anything else on the page.
  */
 export function injectWasPressed(button: string) {
   const pressed = signal(false);
@@ -72,8 +73,8 @@ export function injectWasPressed(button: string) {
 }
 
 /**
- * Focuses a field or button when it appears, when its popup opens, and when `appAutofocus` becomes true; not while
- * another overlay lies above it.
+ * Focuses a field or button when it appears, when its popup opens, and when `appAutofocus` becomes true. Does nothing
+ * while another overlay lies above the element.
  */
 @Directive({ selector: '[appAutofocus]', host: { '[attr.data-autofocus]': 'appAutofocus() || null' } })
 export class AutofocusDirective {
@@ -84,7 +85,8 @@ export class AutofocusDirective {
     afterRenderEffect(() => {
       if (!this.appAutofocus()) return;
       if (topOverlay()?.contains(host) ?? true) focusOn(host);
-      // Ionic 9: a popup renders its content before it shows, when nothing in it can take the focus yet.
+      // Ionic 9: a popup renders its content while it is still hidden and can't be focused. So focus again once the
+      // popup is visible.
       host.closest('ion-modal')?.addEventListener('ionModalDidPresent', () => focusOn(host), { once: true });
     });
   }

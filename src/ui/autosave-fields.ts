@@ -125,11 +125,11 @@ export class AutosaveFieldsComponent<K extends string> {
   readonly fields = input.required<AutosaveField<K>[]>();
   readonly valid = input(true);
   /**
-   * Focuses the first empty field once nothing lies above the form. If all fields are filled, it focuses the title: a
-   * field would open the phone's keyboard.
+   * Focuses the first empty field once nothing lies above the form. If all fields are filled, focuses the title
+   * instead, because a focused field would open the phone's keyboard.
    */
   readonly focused = input(false);
-  /** Doesn't depend on the values: the first letter typed must not move the focus to the next empty field. */
+  /** Reads the values without tracking them, because typing must not move the focus to the next empty field. */
   protected readonly initialFocus = computed(
     () =>
       this.focused() &&

@@ -23,7 +23,7 @@ export class AutosaveForms {
   private readonly forms = new Set<() => Promise<boolean>>();
 
   constructor() {
-    // A phone may end the app once it is in the background, even with the keyboard open.
+    // Saves when the app goes to the background, because the phone may end it there, even with the keyboard open.
     paused.pipe(takeUntilDestroyed()).subscribe(() => void this.save());
   }
 
@@ -58,7 +58,7 @@ export function injectAutosaveForm<K extends string>({ id, stored, required = ()
     status.set('saving');
     const saved = await save(mapValues(fields, text => text?.trim()) as Fields<K>, id);
     status.set(saved ? 'saved' : 'touched');
-    // Keeps what the customer has typed while it was saving.
+    // Keeps text that the customer has typed while the form was being saved.
     const isSaved = (text: unknown, field: string) => text === fields[field as K];
     if (saved) typed.update(now => (now.id === id ? { id, fields: omitBy(now.fields, isSaved) as Fields<K> } : now));
     return saved;

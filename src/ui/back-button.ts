@@ -8,7 +8,7 @@ type BackButton = CustomEvent<{ register(priority: number, handler: () => void):
 
 /**
  * Handles the back button until the component is destroyed. Only the handler with the highest priority is called: pages
- * use 100, what opens above them uses more.
+ * use 100, and overlays use more.
  */
 export const onBackButton = (handler: () => void, priority = 100, isActive = () => true) =>
   fromEvent<BackButton>(document, 'ionBackButton')
@@ -51,7 +51,8 @@ export class BackEntries {
     fromEvent<PopStateEvent>(this.window, 'popstate')
       .pipe(takeUntilDestroyed())
       .subscribe(event => this.onPopState(event));
-    // The router would handle each step twice and cancel the navigation that Back has just started.
+    // Hides `hashchange` from the router, which also listens to `popstate`. With both events, the router would handle
+    // each step twice and cancel the navigation that Back has just started.
     fromEvent(this.window, 'hashchange')
       .pipe(takeUntilDestroyed())
       .subscribe(event => event.stopImmediatePropagation());
@@ -84,13 +85,13 @@ export class BackEntries {
 
   private onPopState(event: PopStateEvent) {
     const previous = this.entriesBelow;
-    // The customer has typed this URL: an entry of the app has `below`.
+    // Entries of the app have `below`. Without it, the customer has typed the URL, which adds an entry.
     this.entriesBelow = event.state?.below ?? previous + 1;
     if (this.entriesBelow >= previous) return;
     // Hides the event from the router: the page stays until the back button's handler has run.
     event.stopImmediatePropagation();
     this.history.replaceState(this.mark(event.state, this.url), '', this.url);
-    // Waits for a page that is just opening to register its layer.
+    // Waits, so that a page that is just opening can register its layer.
     setTimeout(() => {
       if (!this.layers.size) return this.history.back();
       pressBack();

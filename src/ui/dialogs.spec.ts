@@ -104,7 +104,7 @@ describe('dialogs', () => {
     expect(shown()).toHaveLength(1);
   });
 
-  it('closes popups and loading indicators with their owner, but not its alerts', async () => {
+  it('closes popups and loading indicators, but not alerts, when the component that opened them is destroyed', async () => {
     const page = owner();
     void page.dialogs.open(popup('product', load));
     page.dialogs.loading();
@@ -141,7 +141,7 @@ describe('dialogs', () => {
     expect(shown('ion-toast')).toHaveLength(1);
   });
 
-  it('opens nothing if the owner is destroyed while the popup is loading', async () => {
+  it('opens no popup if the calling component is destroyed while the popup is loading', async () => {
     const page = owner();
     const download = createDeferred<typeof Content>();
     const answer = page.dialogs.open(popup('product', () => download.promise));
@@ -210,7 +210,7 @@ describe('dialogs', () => {
     page.dialogs.close('Your name?');
     await Promise.all(queued);
 
-    // Opened by a tap, the popup doesn't wait.
+    // Opens the queued popup at once if the customer taps to open it.
     void page.dialogs.open(popup('coupons', load), {}, { whenIdle: () => true });
     void page.dialogs.open(popup('coupons', load));
     await vi.advanceTimersByTimeAsync(0);
@@ -247,7 +247,7 @@ describe('dialogs', () => {
     expect([shown().length, dialogs.isNothingOpen()]).toEqual([1, false]);
   });
 
-  it('closes a toast with its popup, unless it was shown on closing', async () => {
+  it('closes a toast together with its popup, unless the popup showed it on closing', async () => {
     const within = () =>
       runInInjectionContext((shown()[0] as unknown as { injector: Injector }).injector, injectDialogs);
     const { dialogs } = owner();

@@ -36,8 +36,8 @@ export interface PopupOptions extends Pick<ModalOptions, 'backdropDismiss' | 'br
   /** Stays open when the customer signs out. */
   keepOnSignOut?: boolean;
   /**
-   * For popups that open without a tap: waits until nothing is open above the page, or above the popup that opens this
-   * one. Then it opens if `whenIdle` returns true.
+   * For popups that open without a tap. The popup waits until nothing else is open above the page or popup that opens
+   * it. Then it opens if `whenIdle` returns true.
    */
   whenIdle?: () => boolean;
 }
@@ -66,7 +66,7 @@ export const popup = <C>(id: string, load: Popup<C>['load'], options: PopupOptio
   options,
 });
 
-/** Loads a popup that is about to open, while the customer or the server is still busy. */
+/** Loads the code of a popup before it opens, for example while a request is still running. */
 export const preloadPopup = ({ load }: Pick<Popup<unknown>, 'load'>) => void load().catch(() => undefined);
 
 /** Handle of an open popup for the component in it. */
@@ -79,7 +79,7 @@ export interface OpenPopup<Result> {
 
 export const OPEN_POPUP = new InjectionToken<OpenPopup<unknown>>('open popup');
 
-/** Popup that contains the component; `parent` of what the component opens. */
+/** Popup that contains the component. It becomes the `parent` of all overlays that the component opens. */
 const PARENT_POPUP = new InjectionToken<OverlayEntry>('place');
 
 /**
@@ -96,7 +96,7 @@ type InputsOf<C> = {
   [K in keyof C as C[K] extends InputSignalWithTransform<infer _, infer _> ? K : never]?: ValueOf<C[K]>;
 };
 
-/** Only one alert with the same `id` can be open; its default is the message. */
+/** Only one alert with the same `id` can be open. The default `id` is the message. */
 type AlertSettings = AlertOptions & Pick<PopupOptions, 'persistent' | 'keepOnSignOut' | 'whenIdle'> & { id?: string };
 type ToastSettings = ToastOptions & { id?: string };
 
@@ -117,8 +117,9 @@ function focusField(alert: Element) {
 
 /**
  * Returns functions that open popups, alerts, toasts and loading indicators. Texts are translation keys or plain text.
- * Popups and loading indicators close with the component or service that opened them; alerts and toasts stay, except
- * `whenIdle` ones. When the customer signs out, questions close and notices stay.
+ * Popups and loading indicators close when the component or service that opened them is destroyed. Alerts and toasts
+ * stay open, except `whenIdle` ones. When the customer signs out, alerts that ask something close, and others stay
+ * open.
  */
 export function injectDialogs() {
   const overlays = inject(Overlays);
@@ -137,7 +138,7 @@ export function injectDialogs() {
     );
   }
 
-  /** Replaces an alert with inputs, which `plainAlert` doesn't support. */
+  /** Returns the alert to show instead of an alert with inputs, which `plainAlert` doesn't support. */
   const unreachableAlert = () => ({
     header: translate('alert'),
     message: translate('errorMessages.problem_reaching_server'),
@@ -171,7 +172,7 @@ export function injectDialogs() {
         }
       };
     const create = async () => {
-      // Without a connection, browsers wait minutes for a response; `plainAlert` needs none.
+      // Without a connection, browsers may wait minutes for the file of the controller. `plainAlert` needs no file.
       const alertController = await withTimeout(() => controller(controls.alert), 10_000).catch(() => null);
       const translated = {
         header: translate(options.header ?? 'alert'),
@@ -195,7 +196,7 @@ export function injectDialogs() {
           label: translate(input.label),
         })),
       });
-      // Ionic 9: the alert first focuses itself.
+      // Ionic 9: the alert focuses itself when it appears, so the input is focused afterwards.
       overlay.addEventListener('didPresent', () => setTimeout(() => focusField(overlay)));
       return overlay;
     };
@@ -216,7 +217,7 @@ export function injectDialogs() {
 
   /**
    * Shows a message for three seconds, in the middle of the screen unless it would cover a field. Replaces the previous
-   * toast with the same `id`. Closes with the popup, or with the alert with an input, above which it was opened.
+   * toast with the same `id`. A toast above a popup, or above an alert with an input, closes together with it.
    */
   async function toast(message: string, { id = 'toast', ...options }: ToastSettings = {}) {
     const close = {
@@ -273,8 +274,8 @@ export function injectDialogs() {
   const alertUnreachable = () => alert('errorMessages.problem_reaching_server');
 
   /**
-   * Tells the customer that a part of the app couldn't be loaded. With a connection, it offers a restart: the app may
-   * have been updated, and Firefox never requests a script again that has failed once.
+   * Tells the customer that a part of the app couldn't be loaded. If there is a connection, the alert offers a restart:
+   * the app may have been updated, and Firefox never requests a script again that has failed once.
    */
   async function alertLoadFailure(restart = () => location.reload()) {
     const replaced = await isReplaced();
@@ -343,7 +344,10 @@ export function injectDialogs() {
   /** Closes the popup, alert or toast with this `id`, even if it is still loading. */
   const close = (id: string) => overlays.close(id);
 
-  /** Resolves once nothing is open above the calling page or popup; never if that is destroyed first. */
+  /**
+   * Resolves once nothing is open above the calling page or popup. Never resolves if the page or popup is destroyed
+   * first.
+   */
   const whenNothingOpen = () => overlays.whenNothingOpen(owner, parent);
 
   /** Keeps `whenIdle` popups waiting until `promise` settles, because the customer is about to open something. */

@@ -2,7 +2,10 @@ import { Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, fromEvent } from 'rxjs';
 
-/** Milliseconds for which taps are ignored after a change on the screen: people need that long to notice it. */
+/**
+ * Milliseconds for which taps are ignored after a change on the screen, because people need that long to notice the
+ * change.
+ */
 export const doubleTapDelay = 400;
 
 /** Ignores the second tap of an accidental double tap if the screen has changed since the first one. */
@@ -35,8 +38,8 @@ export class DoubleTapGuard {
     shield.className = 'double-tap-shield';
     Object.assign(shield.style, { left: `${this.last.x}px`, top: `${this.last.y}px` });
     document.querySelector('ion-app')?.append(shield);
-    // The delay begins with the first frame that shows the change, which a slow phone renders late. Animations also run
-    // while the page's timers are paused.
+    // The delay begins with the first frame that shows the change, which a slow phone renders late. An animation
+    // measures the delay, because timers may be paused at that moment.
     shield.animate([], 1).onfinish = () => (shield.animate([], doubleTapDelay).onfinish = () => shield.remove());
   }
 }

@@ -12,7 +12,7 @@ import { TranslatePipe } from '@ngx-translate/core';
     }
   `,
   styles: `
-    /* An inline block ends with the price, and so does the line through it. */
+    /* An inline element would also strike through the space after the price. */
     :host {
       display: inline-block;
       position: relative;

@@ -5,8 +5,8 @@ const showInvalidEvent = 'fieldasked';
 
 /**
  * Marks an invalid field, also for screen readers. A field that is invalid from the start, such as an empty one, is
- * marked once it was left or `showInvalid` was called. Ionic 9: whenever the control is left, it replaces its own
- * classes by those of Angular's forms, so both kinds are set.
+ * only marked after the customer has left it or `showInvalid` was called. Ionic 9: a control that loses the focus
+ * replaces its own classes by those of Angular's forms, so both kinds are set.
  */
 @Directive({
   selector: '[appInvalid]',
@@ -29,7 +29,10 @@ export class InvalidDirective {
   });
 }
 
-/** Marks all invalid fields within an element and focuses the first, after a button was pressed that needs them. */
+/**
+ * Marks all invalid fields within an element and focuses the first one. To be called when the customer presses a button
+ * that needs valid fields.
+ */
 export function showInvalid(within: Element) {
   const fields = [...within.querySelectorAll<HTMLElement>('.ion-invalid')];
   fields.forEach(field => field.dispatchEvent(new Event(showInvalidEvent)));

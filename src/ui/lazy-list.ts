@@ -20,8 +20,8 @@ import { elementIndexAt } from './element-index-at';
 type End = 'start' | 'end';
 
 /**
- * List that is rendered from both ends, as far as the customer scrolls. A placeholder in the middle takes the space of
- * the `remaining` items.
+ * List that is rendered from both ends, as far as the customer has scrolled. A placeholder in the middle takes the
+ * space of the `remaining` items.
  */
 export class LazyList<T> {
   private readonly rendered = signal<Record<End, number>>({ start: 0, end: 0 });
@@ -38,12 +38,13 @@ export class LazyList<T> {
 }
 
 /**
- * Distance from the visible part, in pixels, within which items are rendered: while scrolling, and at rest. The second
- * covers a usual menu, so that the browser's search and screen readers find all of it.
+ * Distance in pixels around the visible part of the list within which items are rendered. `still` covers a usual menu,
+ * so that the browser's search and screen readers find all of it.
  */
 const renderDistance = { moving: 1200, still: 30_000 };
-/** Maximum number of visible items to render in one frame, and milliseconds to spend on the others. */
+/** Maximum number of visible items that a list renders in one frame. */
 const maxPerFrame = 20;
+/** Milliseconds after which a frame renders no further items outside the visible part. */
 const frameBudget = 4;
 
 /**
@@ -136,7 +137,7 @@ export class LazyRenderer {
     });
   }
 
-  /** Returns the lists to render more of, at which end, and how many items. */
+  /** Returns the lists that need more items, with the end at which to render them and their number. */
   private near() {
     const { top, bottom } = this.scroller.getBoundingClientRect();
     const reach = renderDistance[this.pace];
@@ -148,7 +149,7 @@ export class LazyRenderer {
       const remaining = list?.appLazyPlaceholder().remaining();
       if (!list || !remaining) continue;
 
-      // A list is only approached from its end if its beginning is above the visible part.
+      // Renders from the end of a list only if its placeholder begins above the visible part.
       const [fromStart, fromEnd] = [bottom - box.top, box.top < top ? box.bottom - top : Infinity];
       const end = fromStart < fromEnd ? 'start' : 'end';
       const count = (height: number) => clamp(Math.ceil((height * remaining) / box.height), 0, remaining);
@@ -158,7 +159,7 @@ export class LazyRenderer {
     return parts;
   }
 
-  /** Renders items. Not every browser keeps the visible part in place when items are added above it. */
+  /** Renders items. Keeps the visible part in place if items are added above it, because not every browser does so. */
   private render(list: LazyPlaceholderDirective, end: End, count: number) {
     if (end === 'start' || CSS.supports('overflow-anchor', 'auto')) return list.render(end, count);
     const height = this.scroller.scrollHeight;

@@ -13,12 +13,12 @@ export function lazyOnce<T>(load: () => Promise<T>): () => Promise<T> {
     }));
 }
 
-/** Loads until it succeeds, with growing delays; `again` starts the next attempt at once. */
+/** Loads until it succeeds, with growing delays. When `again` emits, the next attempt starts at once. */
 export const loadWithRetry = <T>(load: () => Promise<T>, again: Observable<unknown> = NEVER) =>
   defer(load).pipe(retry({ delay: (_, failures) => merge(again, timer(Math.min(2 ** failures, 30) * 1000)) }));
 
 /**
- * Returns whether a newer version of the app has been deployed, so that files of the running one may be gone. Phone
+ * Returns whether a newer version of the app has been deployed, so that files of the running version may be gone. Phone
  * apps are only updated at their start. Returns undefined without a connection.
  */
 export async function isReplaced(): Promise<boolean | undefined> {

@@ -10,7 +10,7 @@ export interface MenuListEntry {
   open: () => unknown;
 }
 
-/** List of buttons with an icon and an arrow, as on a page with further links. */
+/** List of buttons, each with an icon and an arrow. */
 @Component({
   selector: 'app-menu-list',
   imports: [IconComponent, TranslatePipe],

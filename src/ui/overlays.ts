@@ -29,8 +29,8 @@ export interface OverlayEntry {
   /** Stays open when the customer signs out. */
   keepOnSignOut?: boolean;
   /**
-   * For overlays that open without a tap: waits until nothing is open above `parent`, then opens if `whenIdle` returns
-   * true.
+   * For overlays that open without a tap. The overlay waits until nothing else is open above `parent`. Then it opens if
+   * `whenIdle` returns true.
    */
   whenIdle?: () => boolean;
   isQueued?: boolean;
@@ -40,7 +40,7 @@ export interface OverlayEntry {
   isTransient?: boolean;
   overlay?: Overlay;
   closed?: boolean;
-  /** Value of `auth.visits` when it was opened; that number grows whenever a customer leaves. */
+  /** Value of `auth.visits` when the overlay was opened. `visits` increases whenever a customer leaves. */
   visits?: number;
 }
 
@@ -53,7 +53,7 @@ export class Overlays {
   private readonly appLifetime = inject(DestroyRef);
   private readonly state = injectState();
   private readonly entries = new Map<OverlayEntry['id'], OverlayEntry>();
-  /** Number of downloads that a tap has started; the loading indicator shows while there are any. */
+  /** Number of running downloads that a tap has started. The loading indicator is visible while there are any. */
   readonly loadingCount = signal(0);
 
   constructor() {
@@ -61,7 +61,7 @@ export class Overlays {
       .pipe(takeUntilDestroyed())
       .subscribe(({ detail }) => {
         const top = this.top();
-        // Pages use 100, so their handlers aren't called while an overlay is open.
+        // Pages use the priority 100, so their handlers aren't called while an overlay is open.
         if (top) detail.register(200, () => this.cancel(top));
       });
     fromEvent<KeyboardEvent>(document, 'keydown')
@@ -87,7 +87,7 @@ export class Overlays {
     const doubleTapGuard = inject(DoubleTapGuard);
     merge(fromEvent(document, 'willPresent'), fromEvent(document, 'willDismiss'))
       .pipe(
-        // A loading indicator doesn't change what lies below it.
+        // A loading indicator moves nothing under the customer's finger, so it blocks no taps.
         filter(({ target }) => (target as Element).matches(`:is(${overlaySelector}):not(ion-loading)`)),
         takeUntilDestroyed(),
       )
@@ -98,11 +98,11 @@ export class Overlays {
       filter(({ target }) => (target as Element).matches(overlaySelector)),
       takeUntilDestroyed(),
     );
-    // The back button doesn't close a loading indicator.
+    // A loading indicator needs no history entry, because the back button doesn't close it.
     changes
       .pipe(filter(({ target }) => !(target as Element).matches('ion-loading')))
       .subscribe(({ target, type }) => backEntries.setLayer(target, type === 'didPresent'));
-    // Ionic 9: a closing overlay first returns the focus to the element that had it before.
+    // Ionic 9: a closing overlay first returns the focus to the element that had it before. `delay(0)` waits for that.
     changes.pipe(delay(0)).subscribe(() => {
       if (!this.top()) this.restorePage();
       this.restoreFocus();
@@ -110,8 +110,9 @@ export class Overlays {
   }
 
   /**
-   * Shows an overlay; resolves with its result once it has closed, or with undefined if it didn't open: one with the
-   * same `id` is open, or the owner was destroyed. Without an owner it can stay as long as the app runs.
+   * Shows an overlay; resolves with its result once it has closed. Resolves with undefined if the overlay didn't open,
+   * because one with the same `id` is open or the owner was destroyed. Without an owner, the overlay can stay open as
+   * long as the app runs.
    */
   async show(entry: OverlayEntry, create: () => Promise<Overlay | undefined>, owner = this.appLifetime) {
     const existing = this.entries.get(entry.id);
@@ -126,7 +127,7 @@ export class Overlays {
       const overlay = entry.closed
         ? undefined
         : await (entry.whenIdle ? create() : this.withLoadingIndicator(create()));
-      // The customer may have opened something else while it was loading.
+      // The customer may have opened something else while the overlay was loading.
       if (overlay && entry.whenIdle) await this.waitUntilIdle(entry, entry.whenIdle, 0);
       if (entry.closed) overlay?.remove();
       if (entry.closed || !overlay) return undefined;
@@ -170,7 +171,8 @@ export class Overlays {
   }
 
   /**
-   * Resolves once nothing is open or opening above `parent`, or above the page; never if the owner is destroyed first.
+   * Resolves once nothing is open or opening above `parent`, or above the page if there is no `parent`. Never resolves
+   * if the owner is destroyed first.
    */
   whenNothingOpen(owner: DestroyRef, parent?: OverlayEntry) {
     return new Promise<void>(resolve =>
@@ -197,7 +199,7 @@ export class Overlays {
     entry.isQueued = true;
     const idle = timer(initialDelay, 500).pipe(
       filter(() => !!entry.closed || this.isNothingOpen(entry.parent)),
-      // It is about to open, so the next one in the queue has to wait.
+      // The overlay is about to open, so the next one in the queue has to wait.
       tap(() => (entry.isQueued = false)),
     );
     await firstValueFrom(idle);
@@ -207,15 +209,15 @@ export class Overlays {
   private removeEntry(entry: OverlayEntry) {
     if (this.entries.get(entry.id) !== entry) return;
     this.entries.delete(entry.id);
-    // Closes the toasts opened above it. A toast that is still loading stays: it was opened on closing, such as
-    // "Saved".
+    // Closes the toasts above the overlay. A toast that is still loading stays, because it was opened on closing, such
+    // as "Saved".
     const toasts = [...this.entries.values()].filter(
       ({ parent, isTransient, overlay }) => parent === entry && isTransient && overlay,
     );
     toasts.forEach(toast => this.end(toast));
   }
 
-  /** Returns the top alert if it has an input. Toasts shown meanwhile belong to it and close with it. */
+  /** Returns the top alert if it has an input. A toast shown above such an alert closes together with it. */
   alertWithInput() {
     const top = this.top();
     if (!top?.matches('ion-alert:has(input, textarea)')) return undefined;

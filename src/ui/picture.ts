@@ -68,7 +68,7 @@ export class PictureComponent {
   readonly alt = input('');
   /** Width and height, such as '16 / 9'. */
   readonly ratio = input<string | number>('4 / 3');
-  /** Visible when the page opens, so it is loaded first. */
+  /** True for an image that is visible when the page opens, so that the browser loads it first. */
   readonly urgent = input(false, { transform: booleanAttribute });
   readonly fallback = input('assets/icons/dish.svg');
 

@@ -118,7 +118,7 @@ export class QuantityComponent {
     return [this.quantity(), this.unit()].filter(part => part || part === 0).join(' ');
   });
 
-  /** Keeps the click from a row or card that opens on a press. */
+  /** Emits the change. Stops the click, because a surrounding row or card would open. */
   protected press(event: Event, direction: 'decrease' | 'increase') {
     event.stopPropagation();
     this.changing.emit(direction);

@@ -1,6 +1,9 @@
 import { type ResourceRef, type Signal, computed, resource } from '@angular/core';
 
-/** Data that a screen loads. `value` is undefined until it was loaded once; `failed` is true if that failed. */
+/**
+ * Data that a screen loads. `value` is undefined until loading has succeeded once. `failed` is true if loading has
+ * failed and there is no earlier value.
+ */
 export interface ScreenResource<T> {
   readonly value: Signal<T | undefined>;
   readonly loading: Signal<boolean>;
@@ -9,9 +12,9 @@ export interface ScreenResource<T> {
 }
 
 /**
- * Loads data for a screen, again whenever `need` changes, and nothing while it is undefined. Ignores outdated
- * responses, and keeps the last value if reloading fails. `load` resolves with undefined if it has failed and the
- * customer was told, as with `injectWithErrorAlert`.
+ * Loads data for a screen whenever `need` changes; loads nothing while `need` is undefined. Ignores outdated responses,
+ * and keeps the last value if reloading fails. `load` resolves with undefined if it has failed and has already told the
+ * customer, as `injectWithErrorAlert` does.
  */
 export function screenResource<N, T>(
   need: () => N | undefined,

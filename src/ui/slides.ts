@@ -24,8 +24,8 @@ const a11y: SwiperOptions['a11y'] = {
 };
 
 /**
- * Carousel that advances by itself and renders each item with the given template. Its library is loaded on first use;
- * until then, or if that fails, the items are a scrollable row.
+ * Carousel that advances by itself and renders each item with the given template. Its library is loaded on first use.
+ * Until then, or if loading fails, the items are a scrollable row.
  */
 @Component({
   selector: 'app-slides',

@@ -1,5 +1,8 @@
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { SpinnerNameDirective } from './spinner-name';
 
-/** Ionic's spinner and its name. Pages that open without Ionic's controls use an element with the class `spinner`. */
+/**
+ * Ionic's spinner and the directive that names it for screen readers. Pages that open without Ionic's controls use an
+ * element with the class `spinner`.
+ */
 export const Spinner = [IonSpinner, SpinnerNameDirective] as const;

@@ -57,7 +57,7 @@ type Flag = 'catalog_showed' | 'product_details_showed';
       min-height: 44px;
     }
 
-    /* Ionic's checkbox would add the code for forms to the catalog's first files. */
+    /* Replaces Ionic's checkbox, which would add the code for forms to the catalog's first files. */
     input {
       width: 22px;
       height: 22px;

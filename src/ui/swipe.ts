@@ -5,9 +5,9 @@ import { injectState } from '../core/store/state';
 
 interface Swipe {
   name: string;
-  /** Minimum distance in pixels on iOS; elsewhere 25 pixels are enough if the swipe is fast. */
+  /** Minimum length of a swipe in pixels on iOS. On other systems, 25 pixels are enough if the swipe is fast. */
   minDistance: number;
-  /** Pixels after which a touch counts as a swipe on iOS; 10 elsewhere. */
+  /** Distance in pixels after which a touch counts as a swipe on iOS. On other systems, the distance is always 10. */
   startDistance?: number;
   canStart?: (event: Event) => boolean;
 }

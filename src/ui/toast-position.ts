@@ -5,7 +5,7 @@ const toastHeight = 90;
 
 /**
  * Returns the position where a toast covers neither a field nor an element with `appOverPage`, such as a button to
- * continue: it may be about them.
+ * continue, because the message may be about them.
  */
 export function toastPosition() {
   const fields = [...(topOverlay() ?? document).querySelectorAll('input, textarea, ion-select, [appOverPage]')]

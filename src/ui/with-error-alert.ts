@@ -4,16 +4,19 @@ import type { ApiResponse } from '../core/data/responses';
 import type { ApiResult } from '../core/records/api-result';
 import { type Dialogs, injectDialogs } from './dialogs';
 
-/** Shows why a request failed; resolves once the customer has closed the alert. `undefined` needs no alert. */
+/**
+ * Shows why a request failed; resolves once the customer has closed the alert. Shows nothing for `undefined`, which
+ * means that the session is over.
+ */
 export async function showError(dialogs: Dialogs, result: ApiResult | null | undefined) {
   if (result) await dialogs.alert(dialogs.errorText(result), { backdropDismiss: false });
   else if (result === null) await dialogs.alertUnreachable();
 }
 
 /**
- * Returns a function that resolves with the result of a successful request. If the request fails, it alerts the
- * customer and resolves with undefined. It shows no alert if the customer has signed out, nor, unless
- * `alertAfterDestroy` is set, if the component was destroyed meanwhile.
+ * Returns a function that resolves with the result of a successful request. If the request fails, the function alerts
+ * the customer and resolves with undefined. It shows no alert if the customer has signed out. If the component was
+ * destroyed meanwhile, it shows an alert only with `alertAfterDestroy`.
  */
 export function injectWithErrorAlert({ ofConsequence: alertAfterDestroy = false } = {}) {
   const dialogs = injectDialogs();

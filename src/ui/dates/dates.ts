@@ -84,8 +84,8 @@ export function readDay(day: string, hour = '00:00', zone?: string) {
 }
 
 /**
- * Returns whether the preorder is for a later day. Products sold out today and today's opening hours don't matter for
- * it.
+ * Returns whether the preorder is for a later day. Today's opening hours and the products sold out today then don't
+ * matter.
  */
 export function isAfterToday(
   preorder: { date?: string; hour?: string } | null | undefined,

@@ -9,7 +9,7 @@ it.each([
   [now - 5000, '00:00'],
   [now + 3_700_000, '01:40'],
   [null, '00:00'],
-])('counts down a code that is valid until %s as %s', (until, left) => {
+])('shows the remaining time of a code that is valid until %s as %s', (until, left) => {
   expect(countdown(secondsLeft(until, now))).toBe(left);
 });
 

@@ -20,7 +20,7 @@ describe('weekly schedule', () => {
     ['2026-01-02T18:00:00Z', { open: true, day: FRI }],
     ['2026-01-02T23:59:59Z', { open: true, day: FRI, price: 7 }],
     ['2026-01-03T00:00:00Z', { open: false, day: SAT, price: 9 }],
-  ])('applies a period that runs past midnight at %s', (now, state) => {
+  ])('applies a period from 20:00 to 2:00 at the time %s', (now, state) => {
     expect(scheduleAt(bar, 'Europe/Athens', new Date(now))).toMatchObject(state);
   });
 
@@ -57,7 +57,7 @@ describe('weekly schedule', () => {
     expect(price({ ...open(9, 17), price: 4 })).toBe(4);
   });
 
-  it('skips an empty entry only if seven days remain without it', () => {
+  it('skips an empty entry of a schedule only if seven days remain without it', () => {
     const monday = new Date('2026-01-05T10:00:00Z');
     expect(isOpen([{}, ...week({ [MON]: open(9, 17) })], 'Europe/Athens', monday)).toBe(true);
     expect(isOpen([{}, open(9, 17), {}, {}, {}, {}, {}], 'Europe/Athens', monday)).toBe(true);
@@ -70,7 +70,7 @@ it.each([
   // Still open since Friday evening.
   ['2026-01-02T23:00:00Z', undefined],
   ['2026-01-03T09:00:00Z', 'Friday 20:00'],
-])('returns at %s the next opening: %s', (now, words) => {
+])('at the time %s, returns the next opening: %s', (now, words) => {
   const opening = nextOpening(week({ [FRI]: open(20, 2) }), 'Europe/Athens', new Date(now));
   expect(opening && soonInWords(opening, 'en', 'Europe/Athens', new Date(now))).toBe(words);
 });
@@ -95,7 +95,7 @@ it('lists a week from Monday to Sunday', () => {
   expect([0, '0', 45900, 86400, 93600].map(clockTime)).toEqual(['00:00', '00:00', '12:45', '24:00', '26:00']);
 });
 
-it("replaces today's weekday by its exception, and lists the exceptions of the next nine days", () => {
+it("returns today's exception instead of its weekday, and the exceptions of the next nine days", () => {
   const dates = ['30-12-2025', '31-12-2025', '01-01-2026', '09-01-2026', '10-01-2026'];
   const {
     week: days,

@@ -105,8 +105,8 @@ export function weekRows(days?: Schedule | null): DayHours[] {
 }
 
 /**
- * Returns the week and its exception days. If today is one, `today` holds it and `week` lacks its weekday; `coming`
- * holds those of the next nine days.
+ * Returns the usual opening hours of the week and the exceptions. If today is an exception, `today` contains its hours,
+ * and `week` lacks this weekday. `coming` contains the exceptions of the next nine days.
  */
 export function weekWithExceptions(
   days: Schedule | null | undefined,

@@ -14,7 +14,7 @@ it.each([
   [{ en: 'Pies' }, ['de', 'el', 'en'], 'Pies'],
   [{ en: 'Pies' }, [null, undefined], ''],
   [undefined, ['en'], ''],
-])('picks from %j, for the languages %j, the text %j', (texts, languages, text) => {
+])('picks from %j, in the order of the languages %j, the text %j', (texts, languages, text) => {
   expect(textFor(texts, ...languages)).toBe(text);
 });
 
@@ -90,4 +90,4 @@ describe('display language', () => {
 it.each([
   ['καφε', 'Καφέ'],
   ['STRASSE', 'Straße'],
-])('finds with %s the text %s', (typed, text) => expect(searchable(text)).toBe(searchable(typed)));
+])('a search for %s finds the text %s', (typed, text) => expect(searchable(text)).toBe(searchable(typed)));

@@ -105,7 +105,7 @@ export class NavigationToBankModalComponent implements OnInit {
     'you-have-enable-popups-and-redirects-in-your-browser',
   ];
 
-  /** True if the browser has blocked the page: it opens only after a tap. */
+  /** True if the browser has blocked the page. The page then opens only after a tap. */
   protected readonly isBlocked = signal(false);
   protected readonly button = computed(() => {
     if (!this.isBlocked()) return `${this.keyPrefix}try-again`;
@@ -115,7 +115,8 @@ export class NavigationToBankModalComponent implements OnInit {
   constructor() {
     merge(fromEvent(window, 'focus'), resumed, inAppPageClosed)
       .pipe(
-        // Without an opened page, the focus doesn't mean that the customer has returned from the bank.
+        // Ignores the focus if the browser has blocked the page, because the customer can't be returning from the bank
+        // then.
         filter(() => !!this.order_id() && !this.isBlocked()),
         switchMap(() => {
           this.status.set(this.checkingText);
@@ -145,7 +146,7 @@ export class NavigationToBankModalComponent implements OnInit {
     else this.isBlocked.set(true);
   }
 
-  /** Opens the page without any `await` after the tap, or browsers would block it. */
+  /** Opens the page after a tap. There must be no `await` between both, or browsers would block the page. */
   protected openByTap() {
     const problem = this.state.now(state => paymentProblem(this.paymentTarget(), state, serverTime()));
     if (problem) {

@@ -29,7 +29,7 @@ const totals = [
   'vat_total',
 ] as const satisfies (keyof CartPrices)[];
 
-/** Returns the prices that the cart shows. `fees` are those sent with the request. */
+/** Returns the prices that the cart shows. `fees` are the costs sent with the request. */
 export function cartPricesOf(response: FinalPriceResponse, fees: Fees, delivery: Delivery): CartPrices {
   const includedCost = response.freeDeliveryCostOverAmount ? 0 : Number(fees.cost);
   const prices = { ...pick(response, totals), deliveryCost: isDelivered(delivery) ? includedCost : ('' as const) };
@@ -66,8 +66,8 @@ export const actionsFor = (response: FinalPriceResponse, prices: CartPrices, sta
       ),
     ),
     new cart.SetCartPrices(
-      // The totals of an empty cart contain at most the delivery cost. Left out, since they would show as the price of
-      // the first product added.
+      // Leaves out the totals of an empty cart, which contain at most the delivery cost. They would otherwise appear as
+      // the price of the first product that the customer adds.
       (response.cart ?? state.cart.products)?.length ? prices : omit(prices, ['grand_total', 'subtotal']),
     ),
     ...configurationActions(response, state),

@@ -8,7 +8,7 @@ const compared = (value: unknown) => value;
 /** For fields that the app or a server fills in. A different value does not make another order. */
 const ignored = () => null;
 
-/** Functions that return the part of each field that the customer has chosen. */
+/** For each field, the function that returns the part chosen by the customer. */
 const comparedValues: { [Field in keyof OrderRequest]-?: ReadValue<OrderRequest[Field]> } = {
   store_id: compared,
   firstName: compared,

@@ -7,10 +7,7 @@ export const mustConnectNetworkInfoPopup = popup(
   { size: [320, 500] },
 );
 
-/**
- * Also loads the popup that is shown while the order is being sent. If the connection is lost after the tap, it would
- * be too late to load it.
- */
+/** Also loads the popup that is shown while the order is being sent, because the connection may be lost by then. */
 const withCover = <T>(file: Promise<T>) =>
   Promise.all([file, import('./sending/sending-order')]).then(([file]) => file);
 

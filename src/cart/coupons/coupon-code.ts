@@ -142,7 +142,7 @@ export class AddCouponCodeComponent {
   );
 
   /**
-   * Time of the last redeemed code, and the coupons that the customer had before. `null` unless a new coupon is
+   * The last redeemed code: its time, and the coupons that the customer had before. `null` unless a new coupon is
    * expected.
    */
   private redeemed: { at: number; coupons: readonly Coupon[] | null } | null = null;

@@ -44,8 +44,8 @@ export class DeliveryInfoComponent {
 
   protected readonly selectedAddress = this.state.select(({ deliveryMethodAddress: method }) => method.selectedAddress);
   /**
-   * The selected address, or the one that is still being checked. Otherwise the page would move once the address is
-   * accepted.
+   * The selected address, or an address that is still being checked. The fields are shown early, so that the page
+   * doesn't move once the address is accepted.
    */
   protected readonly address = this.state.select(
     ({ deliveryMethodAddress: method }) => method.selectedAddress ?? method.checkSelectedAddress,

@@ -110,7 +110,7 @@ export class RecommendedProductsPopupComponent {
   protected readonly isNarrow = computed(() => (this.width() ?? 0) < 850);
   protected readonly columns = computed(() => gridColumns('recommended', this.width() ?? 0));
 
-  /** Title of the popup. If all products belong to one category, its name replaces the usual title. */
+  /** Title of the popup. If all products belong to one category, the category's name replaces the usual title. */
   protected readonly title = computed(() => {
     const [category, ...others] = this.sections();
     return (category && !others.length && this.titleOf(category)) || 'popups.recommended-products-popup.title';

@@ -76,7 +76,7 @@ export class PaymentMethodsComponent {
     return id ? this.payment.label(id) : 'reservation-app.please-select';
   });
 
-  /** Logo of the bank, because several payment methods have the same name. */
+  /** Logo of the selected method's bank, because several payment methods have the same name. */
   protected readonly bank = computed(() => gatewayOf(this.payment.chosen()).icon);
   protected readonly bankIcon = bankIcon;
 

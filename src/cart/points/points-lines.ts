@@ -111,8 +111,8 @@ export class PointsLinesComponent {
   private readonly pointsOrder = computed(() => ({ store: undefined, ...this.context(), group: this.state.group() }));
 
   /**
-   * True if the points link to their page. Bookings have no such link, because leaving the page would cancel the
-   * booking.
+   * True if the section links to the page of points. Bookings have no such link, because leaving the page would cancel
+   * the booking.
    */
   protected readonly hasPage = computed(() => !this.state.isBookingApp());
   private readonly hasPointsSystem = computed(() => !!this.state.group()?.pointsSystem || !!this.state.user()?.admin);

@@ -78,8 +78,8 @@ export class CartPricesComponent {
   );
 
   /**
-   * Amounts of the coupons that the order doesn't use. Updated only after a price response, because coupons and
-   * discount may belong to different orders until then.
+   * Unused amounts of the ticked coupons. Updated only after a price response, because coupons and discount may belong
+   * to different orders until then.
    */
   protected readonly unusedAmounts = toSignal(
     this.state.watch(selectIsPriceLoading).pipe(

@@ -50,7 +50,8 @@ export function showPriceNotices() {
       const line = state.now(({ cart }) => cart.products)?.find(({ cart_id }) => cart_id === gift.cart_id);
       if (!line) return;
       const isCompleted = await opener.open(line, { giftFromCalculateFinalPrice: true });
-      // Removes the product from bookings, because the customer can complete it later only in the cart.
+      // On the cart page, the customer can complete the product later. Bookings don't offer this, so the product is
+      // removed.
       if (!isCompleted && state.isBookingApp()) cart.remove(line.cart_id);
     });
 }

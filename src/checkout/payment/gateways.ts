@@ -29,8 +29,8 @@ export type PageKey =
   | 'formatted_mobile';
 
 /**
- * Decides whether a payment page opens outside the app or in a popup. `frame` is the size of the popup in pixels. Its
- * height includes 44 px for the bar with the close button. Without `frame`, `frameSize()` calculates the size.
+ * Target of a payment page: outside the app, or in a popup. `frame` is the size of the popup in pixels. Its height
+ * includes 44 px for the bar with the close button. Without `frame`, `frameSize()` calculates the size.
  */
 type PageTarget =
   | { opens: 'outside' }
@@ -67,7 +67,10 @@ export interface Gateway {
   label?: string;
   /** Payment page; missing for methods that are paid at the door, the counter or the table. */
   page?: PaymentPage;
-  /** Data that the bank requires before its page opens. */
+  /**
+   * True for data that the bank requires before its page opens: the customer's email, the card holder's address and
+   * name.
+   */
   wantsEmail?: boolean;
   wantsAddress?: boolean;
   wantsHolder?: boolean;

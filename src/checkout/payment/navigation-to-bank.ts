@@ -115,8 +115,7 @@ export class NavigationToBankModalComponent implements OnInit {
   constructor() {
     merge(fromEvent(window, 'focus'), resumed, inAppPageClosed)
       .pipe(
-        // Ignores the focus if the browser has blocked the page, because the customer can't be returning from the bank
-        // then.
+        // Ignores the focus while the page is blocked, because the customer has not been at the bank.
         filter(() => !!this.order_id() && !this.isBlocked()),
         switchMap(() => {
           this.status.set(this.checkingText);
@@ -129,7 +128,7 @@ export class NavigationToBankModalComponent implements OnInit {
   }
 
   ngOnInit() {
-    // Opening the page earlier would interrupt other popups that are still closing.
+    // Waits until this popup is open. The bank's page would otherwise interrupt other popups that are still closing.
     this.host.closest('ion-modal')?.addEventListener('ionModalDidPresent', () => void this.openPage(), { once: true });
     this.state
       .watch(state => this.isPaid(state))
@@ -146,7 +145,7 @@ export class NavigationToBankModalComponent implements OnInit {
     else this.isBlocked.set(true);
   }
 
-  /** Opens the page after a tap. There must be no `await` between both, or browsers would block the page. */
+  /** Opens the page directly after a tap. With an `await` in between, browsers would block the page. */
   protected openByTap() {
     const problem = this.state.now(state => paymentProblem(this.paymentTarget(), state, serverTime()));
     if (problem) {

@@ -63,8 +63,8 @@ export class PaymentCardsPage {
   protected async remove(card: SavedCard) {
     const options = { header: 'payment-cards.attention!', yes: 'OK', no: 'payment-cards.cancel' };
     if (!(await this.dialogs.confirm('payment-cards.do-you-want-to-delete-your-card', options))) return;
-    // Removes the card from the list on the server. The cards of this page can't be saved, because `matchCards()` has
-    // modified them.
+    // Removes the card from the customer's list on the server. The list of this page can't be saved instead, because
+    // `matchCards()` has changed its cards.
     await this.customerRecord.save(({ cards = [] }) => ({
       cards: removeFirst(cards, other => isEqual(cardKey(other), cardKey(card))),
     }));

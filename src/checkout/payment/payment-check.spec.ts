@@ -28,10 +28,10 @@ describe('PaymentStatus after the return from a bank’s page', () => {
   >([
     ['requests the list again 4 s after the return, even if responses are slow', {}, [0, 4], 5],
     ['repeats failed requests', { respondsAt: 7 }, [0, 4, 9], 10],
-    ['stops when nobody is subscribed', { respondsAt: Infinity, closedAt: 6 }, [0, 4]],
-    ['stops when the customer signs out', { respondsAt: Infinity, signedOutAt: 6 }, [0, 4], 9],
+    ['stops requesting the list when nobody is subscribed', { respondsAt: Infinity, closedAt: 6 }, [0, 4]],
+    ['stops requesting the list when the customer signs out', { respondsAt: Infinity, signedOutAt: 6 }, [0, 4], 9],
     [
-      'continues for a minute after a saved card was charged',
+      'requests the list for a minute after a saved card was charged',
       { charged: true },
       [0, 4, 9, 14, 19, 24, 29, 34, 39, 44, 49, 54, 59, 64],
       65,

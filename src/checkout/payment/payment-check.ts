@@ -40,7 +40,7 @@ export function injectPaymentCheck() {
   };
 }
 
-/** Finds out whether a payment was made. Banks may take some seconds to confirm it to the server. */
+/** Finds out whether a payment was made. Banks may take some seconds to confirm the payment to the server. */
 @Injectable({ providedIn: 'root' })
 export class PaymentStatus {
   private readonly state = injectState();
@@ -49,7 +49,7 @@ export class PaymentStatus {
   /** Time of the last return from a bank's page; `Infinity` while the customer may still be there. */
   private returnedAt = 0;
 
-  /** Call before opening a bank's page. */
+  /** Call this before a bank's page opens. */
   markLeftForBank() {
     this.returnedAt = Infinity;
   }

@@ -50,7 +50,7 @@ export class PaymentGatewaysService {
   readonly cards = computed(() => matchCards(this.state.user()?.cards ?? [], this.stores(), this.gatewaysByStore()));
   private readonly currentPayment = inject(PaymentPopups).currentPayment;
 
-  /** Returns whether the customer is paying for `target`, or may have paid without the server knowing yet. */
+  /** Returns whether the customer is paying for `target`, or may have paid although the server doesn't know it yet. */
   isPaying(target: PaymentTarget): boolean {
     const { type, order_id, store_id } = target;
     const { purpose, order } = this.currentPayment() ?? {};

@@ -63,7 +63,7 @@ function tableNote(gateway: PaymentGatewayConfig, { dinein, customer, connected 
 
 /**
  * Returns the previous method, or cash if there is none. If that method can't be used, returns a usable one. While the
- * order type is `undecided`, methods for certain order types stay usable.
+ * order type is `undecided`, methods that are limited to certain order types count as usable.
  */
 export function defaultMethod(
   previous: PaymentGatewayId | null,

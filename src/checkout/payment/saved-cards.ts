@@ -2,7 +2,7 @@ import type { PaymentGateways, SavedCard, SavedCardStore } from '../../core/reco
 import type { Store } from '../../core/records/store';
 import { accountOf, gatewayOf } from './gateways';
 
-/** Returns the card's token. The name of its field depends on the gateway. */
+/** Returns the card's token. The name of the token's field depends on the gateway. */
 export const tokenOf = (entry: SavedCardStore | undefined): string | undefined =>
   entry?.token || entry?.transaction_id || entry?.TransactionId;
 

@@ -50,8 +50,8 @@ export const isDelivered = ({ orderPickup, dineIn }: Pick<Delivery, 'orderPickup
   orderPickup === false && dineIn === false;
 
 /**
- * Returns the delivery cost of an order with these totals. Before the first price, only the distance and the area
- * count.
+ * Returns the delivery cost of an order with these totals. Before the first price, there are no totals, and the cost
+ * depends only on distance and area.
  */
 export function deliveryCharge(delivery: Delivery, totals?: Totals | null, lines?: Lines): DeliveryCharge {
   const { address, terms } = delivery;

@@ -48,7 +48,7 @@ export class FinalPrice {
   private readonly order = this.state.select(priceInputs);
   /** The order to which the shown price belongs. */
   private readonly pricedOrder = signal<Order | undefined>(undefined);
-  /** True while the shown price does not belong to the current order. The order can't be sent until then. */
+  /** True while the shown price does not belong to the current order. The order can't be sent during this time. */
   readonly pending = computed(() => !isEqual(this.order(), this.pricedOrder()));
 
   /** Time of the last price, in milliseconds. */
@@ -107,7 +107,7 @@ export class FinalPrice {
 
     const outcome = await this.fetchPrice(state, signal).catch((error: unknown): PriceOutcome => ({ error }));
     if (signal.aborted) return;
-    // The customer has signed in or out during the request.
+    // Requests the price again, because the customer has signed in or out meanwhile.
     if (outcome.error instanceof SessionEnded) return this.requestPrice();
     if (!isEqual(this.state.now(priceInputs), this.requestedOrder)) {
       // The order has changed. The next request follows after the debounce time.

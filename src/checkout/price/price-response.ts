@@ -44,8 +44,8 @@ export function cartPricesOf(response: FinalPriceResponse, fees: Fees, delivery:
 }
 
 /**
- * Returns the actions that apply a response to the state. Missing fields change nothing, except for coupons and
- * customer promotions.
+ * Returns the actions that apply a response to the state. Some fields, such as `coupons`, are cleared if the response
+ * doesn't contain them. Others, such as `cart`, stay unchanged.
  */
 export const actionsFor = (response: FinalPriceResponse, prices: CartPrices, state: AppState): Action[] =>
   [
@@ -73,7 +73,7 @@ export const actionsFor = (response: FinalPriceResponse, prices: CartPrices, sta
     ...configurationActions(response, state),
   ].filter(action => !!action);
 
-/** Updates the group's and the store's settings, which may change while the app is open. */
+/** Returns the actions that update the settings of group and store, which may change while the app is open. */
 function configurationActions(response: FinalPriceResponse, { groupApp, stores, currentStore }: AppState): Action[] {
   const { groupAppUpdatedAttributes: group = {}, storeUpdatedAttributes: store = {} } = response;
   const actions: Action[] = [];

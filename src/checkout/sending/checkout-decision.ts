@@ -1,11 +1,11 @@
 import { sortBy } from 'es-toolkit';
 import type { CheckoutSection, CompleteOrderValidationEntry } from '../../core/records/cart';
 
-/** Conditions for the checkout beside the results of the sections' validators. */
+/** Conditions for the checkout in addition to the results of the sections' validators. */
 export interface CheckoutContext {
   /** True if guests have to be at the store's table, and their position is not checked yet. */
   positionUnknown: boolean;
-  /** True once the coupon was offered, which happens once per visit of the cart. */
+  /** True after a coupon was offered. The customer gets only one offer per visit of the cart. */
   couponOffered: boolean;
   onlyPromotions: boolean;
   hasOpenOrder: boolean;

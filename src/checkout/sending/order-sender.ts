@@ -97,7 +97,7 @@ export class OrderSender {
     this.localStorage.remove('orderUnderWay', 'lastOrder');
   }
 
-  /** Returns the customer's orders whose result is unknown. They are dropped after an hour. */
+  /** Returns the customer's orders whose result is unknown. Removes orders after an hour. */
   private storedOrders(): InFlightOrder[] {
     const customer_id = this.state.user()?.customer_id;
     const all = this.localStorage.read('orderUnderWay') ?? [];
@@ -125,9 +125,9 @@ export class OrderSender {
   }
 
   /**
-   * Finds out whether earlier orders were made before another one is sent. Their result is unknown if a request failed
-   * or the page was closed. An order that the customer has changed since is not sent again. Bookings that another
-   * window is sending are ignored.
+   * Before another order is sent, finds out whether the earlier ones were made. Their result is unknown if a request
+   * failed or the page was closed. An order that the customer has changed since is not sent again. Bookings that
+   * another window is sending are ignored.
    */
   private async finishOthers(newOrder: InFlightOrder): Promise<EarlierOrder | undefined> {
     const others = this.storedOrders().filter(
@@ -216,7 +216,8 @@ export class OrderSender {
     // another one.
     if (orderId && order.earlier?.includes(orderId))
       return posts >= maxRequests ? undefined : this.sendRequest(order, maxRequests);
-    // The response to a repeated request may contain an old timestamp.
+    // Reads the server time only from the response to a first request, because later responses may contain an old
+    // timestamp.
     if (timestamp && posts === 1 && !order.posts) setServerTime(timestamp);
     if (response?.success && !submissionInfo(order.request).keepsCustomer) takeRecord(response.updatedCustomer);
     return response;
@@ -261,10 +262,7 @@ export class OrderSender {
 
 const isSame = (one: InFlightOrder, other: InFlightOrder) => orderFingerprint(one) === orderFingerprint(other);
 
-/**
- * Returns whether the order comes from the cart of this store. Windows of the same store share one cart, except for
- * bookings.
- */
+/** Returns whether both orders come from the same cart. All windows of a store share one cart, except for bookings. */
 const sharesCart = ({ request }: InFlightOrder, { store_id }: { store_id: string }) =>
   !isBooking(request) && request.store_id === store_id;
 

@@ -139,8 +139,8 @@ export class OrderSubmission {
     const { state } = this;
     this.emptyCart(request);
     const order_id = orderItem?.order_id ?? '';
-    // If `made` is set, the page that sent the order has already reported it. That page was closed before it could show
-    // the order.
+    // If `made` is set, the page that sent the order has already reported it, but was closed before it could show the
+    // order.
     if (!made) {
       this.analytics.purchase(order_id, request.cart, grand_total);
       this.analytics.report('complete_order_success', { order_id });

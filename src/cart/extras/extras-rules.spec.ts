@@ -87,7 +87,7 @@ describe('the validation of extras', () => {
     ],
     ['ignores a minimum that the store has not enabled', [option('checkbox', chosen({ minOrder: '20' }))], []],
     ['does not require quantities', [option('radio', { ...needed, qtyEnabled: true })], []],
-  ])('%s', (_, options, errorMessages) => {
+  ])('the validation %s', (_, options, errorMessages) => {
     expect(validateExtras(options, '15.50', translate).errorMessages).toEqual(errorMessages);
   });
 

@@ -36,30 +36,33 @@ describe('PaymentStatus after the return from a bank’s page', () => {
       [0, 4, 9, 14, 19, 24, 29, 34, 39, 44, 49, 54, 59, 64],
       65,
     ],
-  ])('%s', async (_, { respondsAt = 0, closedAt = 90, signedOutAt = 90, charged }, expectedRequests, expectedEnd) => {
-    const start = Date.now();
-    const second = () => Math.round((Date.now() - start) / 1000);
-    const requestTimes: number[] = [];
-    const loadOrders = async () => {
-      requestTimes.push(second());
-      const response = second() >= respondsAt ? { success: true } : null;
-      await new Promise(done => setTimeout(done, 1000));
-      return response;
-    };
-    TestBed.configureTestingModule({
-      providers: [provideStore(reducers), { provide: CustomerLists, useValue: { loadOrders } }],
-    });
-    const state = TestBed.runInInjectionContext(injectState);
-    state.dispatch(new SetUser({ customer_id: 'anna', mobile: '' }));
-    let resolvedAt: number | undefined;
-    const paymentStatus = TestBed.inject(PaymentStatus);
-    paymentStatus.markLeftForBank();
-    const order = { order_id: '1', store_id: 'harbour' };
-    if (charged) TestBed.inject(RecentCharges).add(order);
-    const listening = paymentStatus.poll({ type: 'order', ...order }).subscribe(() => (resolvedAt = second()));
-    setTimeout(() => listening.unsubscribe(), closedAt * 1000);
-    setTimeout(() => state.dispatch(new ClearUser()), signedOutAt * 1000);
-    await vi.advanceTimersByTimeAsync(80_000);
-    expect([requestTimes, resolvedAt]).toEqual([expectedRequests, expectedEnd]);
-  });
+  ])(
+    'the payment check %s',
+    async (_, { respondsAt = 0, closedAt = 90, signedOutAt = 90, charged }, expectedRequests, expectedEnd) => {
+      const start = Date.now();
+      const second = () => Math.round((Date.now() - start) / 1000);
+      const requestTimes: number[] = [];
+      const loadOrders = async () => {
+        requestTimes.push(second());
+        const response = second() >= respondsAt ? { success: true } : null;
+        await new Promise(done => setTimeout(done, 1000));
+        return response;
+      };
+      TestBed.configureTestingModule({
+        providers: [provideStore(reducers), { provide: CustomerLists, useValue: { loadOrders } }],
+      });
+      const state = TestBed.runInInjectionContext(injectState);
+      state.dispatch(new SetUser({ customer_id: 'anna', mobile: '' }));
+      let resolvedAt: number | undefined;
+      const paymentStatus = TestBed.inject(PaymentStatus);
+      paymentStatus.markLeftForBank();
+      const order = { order_id: '1', store_id: 'harbour' };
+      if (charged) TestBed.inject(RecentCharges).add(order);
+      const listening = paymentStatus.poll({ type: 'order', ...order }).subscribe(() => (resolvedAt = second()));
+      setTimeout(() => listening.unsubscribe(), closedAt * 1000);
+      setTimeout(() => state.dispatch(new ClearUser()), signedOutAt * 1000);
+      await vi.advanceTimersByTimeAsync(80_000);
+      expect([requestTimes, resolvedAt]).toEqual([expectedRequests, expectedEnd]);
+    },
+  );
 });

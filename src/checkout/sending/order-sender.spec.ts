@@ -239,7 +239,7 @@ describe('OrderSender', () => {
   it.each([
     ['finds the order', ['7']],
     ['reports a failure', []],
-  ])('%s without sending the order again, if the next page opens after some minutes', async (_, ids) => {
+  ])('if the next page opens after some minutes, %s without sending the order again', async (_, ids) => {
     responses = ['silence'];
     void send(start());
     await vi.advanceTimersByTimeAsync(180 * second);
@@ -264,7 +264,7 @@ describe('OrderSender', () => {
   it.each([
     ['finds the order', ['7']],
     ['reports a failure', []],
-  ])('%s without sending the order again, if the phone was asleep for an hour', async (_, ids) => {
+  ])('if the phone was asleep for an hour, %s without sending the order again', async (_, ids) => {
     const sender = start();
     const delayedFailure = delay(3600 * second).then((): CreateOrderResponse => {
       throw new Error('no connection');
@@ -284,7 +284,7 @@ describe('OrderSender', () => {
       3,
       { end: 'held-back', earlier: { grand_total: '21.00' } },
     ],
-  ])('%s', async (_, quantity, outcome) => {
+  ])('with two windows, %s', async (_, quantity, outcome) => {
     const sender = start();
     const order = { ...state.now(orderToSend)!, grand_total: '21.00' };
     const elsewhere = { ...order, request: { ...order.request, cart: [{ ...pizza, quantity }] } };
@@ -308,7 +308,7 @@ describe('OrderSender', () => {
   describe.each([
     ['after a reported failure', [undefined, undefined]],
     ['after the page was closed', ['silence' as const]],
-  ])('%s', (_, lost) => {
+  ])('a second order %s', (_, lost) => {
     const smallerCart = () => new SetCartProducts([{ ...pizza, quantity: 1 }]);
     const elsewhere = () => new SetCurrentStoreId('café');
     const sameCart = () => new SetCartProducts([pizza]);
@@ -321,7 +321,7 @@ describe('OrderSender', () => {
       ['asks for confirmation before an order with a smaller quantity', smallerCart, true, heldBack, [1]],
       ['sends the order with a smaller quantity if the first one has failed', smallerCart, false, another, [1]],
       ['asks for confirmation before an order at another store', elsewhere, true, heldBack, [2]],
-    ])('%s', async (_, then, exists, outcome, quantities) => {
+    ])('when the customer orders again, %s', async (_, then, exists, outcome, quantities) => {
       responses = [...lost];
       const sender = start();
       state.dispatch(new SetCartPrices({ grand_total: 21 } as CartPrices));

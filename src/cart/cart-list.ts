@@ -20,7 +20,7 @@ import { storePagePopup } from './popups';
 import { CartPricesComponent } from './price/cart-prices';
 import { MinimumOrderComponent } from './price/minimum-order';
 
-/** Products and prices of the order, with the checkout button. */
+/** Products and prices of the order, and the checkout button. */
 @Component({
   selector: 'app-cart-list',
   imports: [
@@ -46,8 +46,9 @@ export class CartListComponent {
   private readonly dialogs = injectDialogs();
   protected readonly checkout = inject(CheckoutFlow);
   /**
-   * Returns the focus to the button after a login or a popup, so that the customer can press it again. While the button
-   * is disabled, clicks reach the bar around it.
+   * True after a click on the checkout button. The button then gets the focus back after a login or a popup, so that
+   * the customer can press it again. The selector includes the bar, because the bar receives the clicks while the
+   * button is disabled.
    */
   protected readonly wasPressed = injectWasPressed('.checkout, .checkout ion-button');
   protected readonly isEmpty = this.state.select(({ cart }) => !cart.products?.length);

@@ -11,15 +11,15 @@ const below20 = { ...from20, show_in_cart_amount_condition: 'under' } as const;
 
 it.each<[string, Partial<InfoMessage>, Amount | undefined, MessagePlace[]]>([
   ['without a position', {}, '5.00', ['cart-list']],
-  ['below the prices', { cartPosition: 'below_price' }, '5.00', ['cart-prices']],
-  ['beside the coupon code', { cartPosition: 'add_coupon_code_component' }, '5.00', []],
-  ['for orders from 20€, at 20€', from20, '20.00', ['cart-list']],
-  ['for orders from 20€, below it', from20, '19.99', []],
-  ['for orders below 20€, below it', below20, 19.99, ['cart-list']],
-  ['for orders below 20€, at 20€', below20, 20, []],
-  ['for orders below 20€, without a price', below20, undefined, []],
-  ['with an amount of 0', { ...from20, show_in_cart_amount: 0 }, '5.00', ['cart-list']],
-])('returns where a message appears: %s', (_, message, total, places) => {
+  ['that belongs below the prices', { cartPosition: 'below_price' }, '5.00', ['cart-prices']],
+  ['that belongs beside the coupon code', { cartPosition: 'add_coupon_code_component' }, '5.00', []],
+  ['for orders from 20€, if the order costs 20€', from20, '20.00', ['cart-list']],
+  ['for orders from 20€, if the order costs less', from20, '19.99', []],
+  ['for orders below 20€, if the order costs less', below20, 19.99, ['cart-list']],
+  ['for orders below 20€, if the order costs 20€', below20, 20, []],
+  ['for orders below 20€, if the price is unknown', below20, undefined, []],
+  ['for orders from 0€', { ...from20, show_in_cart_amount: 0 }, '5.00', ['cart-list']],
+])('decides where the cart shows a message %s', (_, message, total, places) => {
   const shows = (place: MessagePlace) => messagesAt([{ id: '1', ...message }], total, place).length;
   expect((['cart-list', 'cart-prices'] as const).filter(shows)).toEqual(places);
 });

@@ -14,7 +14,7 @@ const positions: Record<MessagePlace, InfoMessage['cartPosition'][]> = {
   'cart-prices': ['below_price'],
 };
 
-/** Returns the messages for one position in the cart whose condition for the order's amount is met. */
+/** Returns the messages for `place`, without those whose condition for the order's total is not met. */
 export function messagesAt(
   messages: InfoMessage[],
   grandTotal: Amount | undefined,

@@ -31,7 +31,7 @@ import { PaymentMethodsComponent } from './payment/payment-methods';
 import { CartPointsComponent } from './points/points';
 import { showPriceNotices } from './price/show-price-notices';
 
-/** Page with everything that belongs to an order before it is sent. */
+/** Cart page, on which the customer completes and sends the order. */
 @Component({
   selector: 'app-cart',
   imports: [
@@ -63,7 +63,7 @@ export class CartPage {
   private readonly router = inject(Router);
   protected readonly isEmpty = this.state.select(({ cart }) => !cart.products?.length);
   private readonly emptyCard = viewChild<ElementRef<HTMLElement>>('emptyCard');
-  /** True for the account of a table, which its guests share. */
+  /** True if guests of a table use the table's shared account. */
   protected readonly isTableAccount = computed(() => !!this.state.user()?.only_dinein);
   protected readonly earnsPoints = computed(() => !!this.state.user() && !!this.state.group()?.pointsSystem);
   /** True if any store accepts coupon codes: the coupons are valid in the whole group. */
@@ -76,11 +76,14 @@ export class CartPage {
     if (width > 1050) return 'wide';
     return width < 600 ? 'phone' : 'medium';
   });
-  /** False while the login state is still unknown, so that the sections don't move for customers. */
+  /** False until the login state is known. Otherwise, signed-in customers would first see the layout for guests. */
   protected readonly isGuest = computed(() => this.state.visitor() === 'guest');
-  /** With enough room, guests see the payment methods first. */
+  /** True if the page begins with the payment methods. This applies to guests in the medium layout. */
   protected readonly showsPaymentFirst = computed(() => this.layout() === 'medium' && this.isGuest());
-  /** In the medium layout, both share a row that begins with the address. */
+  /**
+   * Sections for delivery method and address, in the order of the page. In the medium layout, both share a row that
+   * begins with the address.
+   */
   protected readonly deliveryParts = computed(() =>
     this.layout() === 'medium' ? (['address', 'method'] as const) : (['method', 'address'] as const),
   );
@@ -95,8 +98,8 @@ export class CartPage {
       errorMessages: this.isEmpty() ? ['cart.please-add-products-to-cart'] : [],
     }));
 
-    // After a change of the store, the cart is empty: scrolls to the link to the menu. Waits until popups have closed
-    // and returned the focus, which would scroll the page again.
+    // Scrolls to the link to the menu when the cart becomes empty, for instance after a change of the store. Waits
+    // until all popups are closed, because they return the focus to the page, which scrolls the page again.
     state
       .watch(({ cart }) => !cart.products?.length)
       .pipe(
@@ -108,7 +111,7 @@ export class CartPage {
     keepFieldFocused(this.layout);
     showPriceNotices();
     showRecommendations('cart');
-    // After a reload, restores lines and address from localStorage, if no other page has done so.
+    // Restores the cart and the address from localStorage after a reload, unless another page has already done so.
     inject(StoreChange).startListening();
     // Prices and delivery areas may have changed since the last visit.
     state.dispatch(recalculatePrice());

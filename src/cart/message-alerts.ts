@@ -18,7 +18,7 @@ export function showMessageAlerts() {
     )
     .subscribe(() => {
       const store = state.currentStore();
-      // The last alert is on top, so the customer reads the group's messages first.
+      // Alerts open on top of each other. The group's alerts open last, so that the customer reads them first.
       showAlerts([store, state.group()].flatMap(source => activeMessages(source?.quenvo_info_messages, 'cart', store)));
     });
 }

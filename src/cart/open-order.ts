@@ -45,10 +45,12 @@ export class OpenOrderComponent {
   private readonly router = inject(Router);
   private readonly analytics = inject(AnalyticsService);
 
-  /** Hides the reminder while an order is being sent, which may be listed already. */
+  /**
+   * True while an order is being sent. The reminder is then hidden, because the new order may already be in the list.
+   */
   protected readonly sending = inject(OrderSubmission).sending;
   protected readonly messages = reminders;
-  /** Checked again regularly, since unpaid orders expire. */
+  /** The open order. Checked regularly, because unpaid orders expire. */
   protected readonly order = toSignal(
     clock.pipe(switchMap(now => this.state.watch(state => selectOpenOrder(state, now)))),
   );

@@ -26,7 +26,7 @@ export const recommendedProductsPopup = popup(
   { size: [800, 720] },
 );
 
-/** Rewards that the customer can exchange for points. */
+/** Lets the customer exchange points for rewards. */
 export const cashOutPointsPopup = popup(
   'cartPointsRewardsModal',
   () => import('./points/cash-out-points').then(file => file.CartPointsRewardsModalComponent),

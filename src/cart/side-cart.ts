@@ -51,7 +51,7 @@ const icons = ['trolley-cart', 'trayDark'];
   styleUrl: './side-cart.scss',
 })
 export class SideCartComponent {
-  /** True if the page has no header that names the cart. */
+  /** True to show a title, which pages need if their header doesn't name the cart. */
   readonly titled = input(false, { transform: booleanAttribute });
   /** Content below an empty cart. */
   readonly below = input<TemplateRef<unknown>>();

@@ -7,7 +7,7 @@ export const mustConnectNetworkInfoPopup = popup(
   { size: [320, 500] },
 );
 
-/** Loads the "sending order" popup as well: it must be available even if the connection is lost meanwhile. */
+/** Also loads the popup that is shown while the order is being sent, because the connection may be lost by then. */
 const withCover = <T>(file: Promise<T>) =>
   Promise.all([file, import('./sending/sending-order')]).then(([file]) => file);
 
@@ -18,7 +18,7 @@ export const sendOrderPopup = popup(
   { size: [320, 500] },
 );
 
-/** Summary before the payment of an online order; resolves with "continue". */
+/** Summary of an order that is paid online. Resolves with "continue" if the customer wants to pay. */
 export const sendOrderAndPayInfoPopup = popup(
   'sendOrderAndPayInfoModal',
   () => import('./sending/send-order').then(file => file.SendOrderPopupComponent),
@@ -58,7 +58,7 @@ export const billingInfoVerifyPopup = popup(
   { size: [320, 600] },
 );
 
-/** Selects the gateway that saves a new card; resolves with it. */
+/** Lets the customer select the gateway that saves a new card. Resolves with that gateway. */
 export const cardGatewayPopup = popup(
   'selectPaymentGatewayForTokenizationPopup',
   () => import('./payment/select-card-gateway').then(file => file.SelectPaymentGatewayTokenizationComponent),

@@ -3,7 +3,7 @@ import { isForOnlineOrders, selectOwnCoupons } from '../../checkout/coupons/coup
 import { injectState } from '../../core/store/state';
 import { CouponChoiceComponent, registerCouponValidator } from './coupon-choice';
 
-/** The customer's coupons for online orders, of which an order takes one. */
+/** List of the customer's coupons for online orders. An order takes only one coupon. */
 @Component({
   selector: 'app-cart-active-coupons',
   imports: [CouponChoiceComponent],

@@ -9,8 +9,8 @@ import { injectDialogs } from '../../ui/dialogs';
 import { onlinePromotions, unconditionalPromotions } from './promotion-rules';
 
 /**
- * Promotions that the customer selects by a checkbox. With `online`, only those for online payment, shown beside the
- * payment methods.
+ * Promotions that the customer selects by checkbox. With `online`, shows only the promotions for online payment, which
+ * appear beside the payment methods.
  */
 @Component({
   selector: 'app-checkbox-promotions',
@@ -83,7 +83,10 @@ export class CheckboxPromotionsComponent {
     this.online() ? onlinePromotions(this.allPromotions()) : unconditionalPromotions(this.allPromotions()),
   );
 
-  /** Selecting a promotion may be refused; deselecting it always works. */
+  /**
+   * Selects or deselects a promotion. Refuses promotions for online payment if every product already has a reduced
+   * price.
+   */
   protected toggle({ promo_id }: CheckboxPromotion, event: Event) {
     const checkbox = event.target as HTMLInputElement;
     if (checkbox.checked && this.online() && this.hasOnlyPromotions()) {

@@ -20,7 +20,7 @@ import { couponSchedulePopup } from '../../loyalty/popups';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 
-/** Lets the checkout offer a usable coupon if the customer has ticked none. */
+/** Makes the checkout offer a usable coupon if the customer has ticked none. */
 export function registerCouponValidator() {
   const state = injectState();
   registerCheckoutValidator('active-coupons', () => {
@@ -35,12 +35,12 @@ export function registerCouponValidator() {
   });
 }
 
-/** List of coupons, of which the customer can tick one for the order. */
+/** List of coupons. The customer can tick one of them for the order. */
 @Component({
   selector: 'app-coupon-choice',
   imports: [CouponRowComponent, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // Otherwise the browser shows the translation key as a tooltip.
+  // Removes the attribute `title`, because browsers would show its translation key as a tooltip.
   host: { '[attr.title]': 'null' },
   template: `
     @if (title(); as title) {
@@ -108,8 +108,8 @@ export class CouponChoiceComponent {
   );
 
   /**
-   * Shows immediately why a coupon can't be used. While a new price is pending, the server's response decides instead.
-   * Unticking always works.
+   * Ticks or unticks a coupon. If the coupon can't be used, shows the reason instead of ticking it. While a price is
+   * pending, ticks it without this check, because the price response will contain the server's decision.
    */
   protected toggle(coupon: Coupon) {
     const problem = !coupon.couponCheckbox && !this.price.pending() && couponProblem(coupon, this.order());

@@ -22,7 +22,7 @@ import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
 import { injectGroupText } from '../../ui/texts/group-text';
 
-/** Redeems a coupon code. The new coupon arrives with the next price. */
+/** Field for a coupon code. The new coupon arrives with the next price response. */
 @Component({
   selector: 'app-add-coupon-code',
   imports: [IconComponent, InfoMessageCardComponent, IonButton, Spinner, TranslatePipe],
@@ -141,7 +141,10 @@ export class AddCouponCodeComponent {
     ),
   );
 
-  /** Time at which a code was redeemed, and the customer's coupons before. `null` once the new coupon has arrived. */
+  /**
+   * The last redeemed code: its time, and the coupons that the customer had before. `null` unless a new coupon is
+   * expected.
+   */
   private redeemed: { at: number; coupons: readonly Coupon[] | null } | null = null;
 
   constructor() {
@@ -152,7 +155,7 @@ export class AddCouponCodeComponent {
     this.state.each(ClearUser).subscribe(() => (this.redeemed = null));
   }
 
-  /** A refused code stays in the field, to be corrected. */
+  /** Redeems the typed code. If the code is refused, it stays in the field, so that the customer can correct it. */
   protected async redeem() {
     const code = this.couponCode();
     if (!code.trim()) return;
@@ -164,8 +167,9 @@ export class AddCouponCodeComponent {
   }
 
   /**
-   * Recognises the coupon that came from the code. For guests who have signed in since, the earlier coupons are
-   * unknown: there, the coupon must be newer than the code.
+   * Returns whether the coupon comes from the redeemed code, because the customer did not have it before. If a guest
+   * has entered the code and then signed in, the earlier coupons are unknown. The coupon must then be newer than the
+   * code.
    */
   private isFromCode({ timestamp }: Coupon): boolean {
     if (!this.redeemed) return false;

@@ -10,7 +10,7 @@ it.each<[string, OrderCouponRule, OrderType | null, string | undefined]>([
   ['a coupon with an amount', { discount: 5 }, 'delivery', `${earned} -5€ ${next}`],
   ['a coupon with a percentage', { discountType: 'percent', discount: 10 }, 'delivery', `${earned} -10% ${next}`],
   [
-    'a coupon with both',
+    'a coupon with an amount and a percentage',
     { discountType: 'combined', discount_percent: 10, discount_fixed: 5 },
     'delivery',
     `${earned} -10% & -5€ ${next}`,
@@ -22,29 +22,24 @@ it.each<[string, OrderCouponRule, OrderType | null, string | undefined]>([
     'you-will-win-a-coupon-for A pie your-next-order',
   ],
   [
-    'no coupon if one of both parts is missing',
+    'no coupon if the amount beside the percentage is missing',
     { discountType: 'combined', discount_percent: 10 },
     'delivery',
     undefined,
   ],
   [
-    'a coupon with a percentage and one for a product',
+    'a coupon with a percentage, and another one for a free product',
     { discountType: 'percent', discount: 10, product_id: 'pie', description: 'A pie' },
     'delivery',
     `${earned} -10% ${next} you-will-win-a-coupon-for A pie your-next-order`,
   ],
   [
-    'a coupon that needs a larger order',
+    'a coupon that requires a larger order',
     { discount: 5, creationMinOrder: 21 },
     'delivery',
     `with-order-over 21.00€ ${earned}-lowercase -5€ ${next}`,
   ],
-  [
-    'a coupon whose minimum is just reached',
-    { discount: 5, creationMinOrder: 20 },
-    'delivery',
-    `${earned} -5€ ${next}`,
-  ],
+  ['a coupon for orders from exactly 20€', { discount: 5, creationMinOrder: 20 }, 'delivery', `${earned} -5€ ${next}`],
   ['no coupon for another order type', { discount: 5, createForOnlyTakeawayOrder: true }, 'delivery', undefined],
   [
     'a dine-in coupon at tables with their own prices',

@@ -6,7 +6,7 @@ import type { Amount } from '../../core/records/scalars';
 import { couponAmount, givesProduct } from '../../loyalty/coupons/coupon-kinds';
 import type { Translate } from '../../products/options/choices';
 
-/** A coupon that the customer gets with this order, for the next one. */
+/** A coupon that the customer earns with this order and can use for the next one. */
 export interface NextCoupon {
   text: string;
   /** True if the order is still too small for the coupon. */
@@ -32,8 +32,8 @@ export const nextCoupons = (
     });
 
 /**
- * Returns whether the order earns the coupon. A rule without order types applies to all of them, but not before the
- * customer has chosen one.
+ * Returns whether the rule applies to the order type. A rule without order types applies to all of them. Before the
+ * customer has chosen an order type, no rule applies.
  */
 function appliesTo(rule: OrderCouponRule, orderType: OrderType | null): boolean {
   const orderTypes = [

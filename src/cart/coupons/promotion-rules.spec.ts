@@ -1,6 +1,6 @@
 import { unconditionalPromotions } from './promotion-rules';
 
-it('keeps promotions without conditions, and drops those with missing fields', () => {
+it('returns promotions without conditions, but none whose conditions are unknown', () => {
   const open = { onlinePaymentOnly: false, pickupOnly: false };
   const promotions = [
     { promo_id: 'all', ...open },

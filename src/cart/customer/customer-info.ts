@@ -63,7 +63,10 @@ export class CustomerInfoComponent {
 
   /** True until the login state is known. */
   protected readonly isLoading = computed(() => this.state.visitor() === 'unknown');
-  /** After a login by this button, the name field that replaces the button receives the focus. */
+  /**
+   * True after a click on the login button. After the login, the name field that replaces the button receives the
+   * focus.
+   */
   protected readonly wasLoginPressed = injectWasPressed('app-login-button');
   protected readonly form = injectNameForm({ firstName: `${keyPrefix}.firstname`, lastName: `${keyPrefix}.lastname` });
   protected readonly missingNames = computed(() => {

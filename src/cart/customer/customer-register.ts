@@ -52,7 +52,10 @@ export class CustomerRegisterOnlyDineInComponent {
     ({ deliveryMethodAddress: { dineIn, selectedDineInTable } }) => !!dineIn && !!selectedDineInTable?.connected_mobile,
   );
   private readonly usesTableAccount = computed(() => !!this.state.user()?.only_dinein);
-  /** Also visible after signing out of the table's account, so that the guest can return to it. */
+  /**
+   * True for guests who use the table's account. Stays true after they sign out of that account, so that they can
+   * return to it.
+   */
   protected readonly isVisible = computed(
     () => this.usesTableAccount() || (this.hasTableAccount() && ['guest', 'unknown'].includes(this.state.visitor())),
   );

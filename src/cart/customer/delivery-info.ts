@@ -43,15 +43,18 @@ export class DeliveryInfoComponent {
   protected readonly keyPrefix = keyPrefix;
 
   protected readonly selectedAddress = this.state.select(({ deliveryMethodAddress: method }) => method.selectedAddress);
-  /** Includes an address that is still being checked, so that the page doesn't move once it is accepted. */
+  /**
+   * The selected address, or an address that is still being checked. The fields are shown early, so that the page
+   * doesn't move once the address is accepted.
+   */
   protected readonly address = this.state.select(
     ({ deliveryMethodAddress: method }) => method.selectedAddress ?? method.checkSelectedAddress,
   );
-  /** In these groups, customers order to the addresses of their company. */
+  /** True if the group delivers to the addresses of the customer's company. */
   protected readonly hasCompanyAddresses = computed(() => !!this.state.group()?.vatBasedCustomerAddressesActive);
   private readonly isCompanyDelivery = computed(() => !!this.state.currentStore()?.customerInvoiceRequired);
   private readonly isMeetingPoint = computed(() => isMeetingPoint(this.address()));
-  /** Doorbell and floor are required for private addresses only. */
+  /** True for private addresses. Only these require doorbell and floor. */
   private readonly isHomeAddress = computed(
     () => !this.isCompanyDelivery() && !this.hasCompanyAddresses() && !this.isMeetingPoint(),
   );
@@ -97,8 +100,8 @@ export class DeliveryInfoComponent {
     const matches = (address?: Address | null) => address?.address_id === address_id;
     const isSaved = () => !!this.state.user()?.addresses?.some(matches);
     const saved = await this.customerRecord.save(customer => {
-      // Adds a guest's address that is not saved yet. If it was saved before, another device has deleted it, and it
-      // stays deleted.
+      // Adds an address that was chosen as a guest and is not saved yet. If this device knows the address as saved, but
+      // `customer` doesn't contain it, another device has deleted it. It then stays deleted.
       const current = this.address();
       const added = current && matches(current) && !isSaved() ? withAddress(current)(customer) : {};
       const { addresses } = { ...customer, ...added };

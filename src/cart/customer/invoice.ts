@@ -14,7 +14,7 @@ import { IconComponent } from '../../ui/icon';
 
 const keyPrefix = 'cart.cart-components';
 
-/** Lets the customer order an invoice for one of their companies. */
+/** Lets the customer request an invoice for one of their companies. */
 @Component({
   selector: 'app-invoice',
   imports: [IconComponent, TranslatePipe],
@@ -28,7 +28,7 @@ const keyPrefix = 'cart.cart-components';
       @if (!selectedCompany() || !state.currentStore()?.hide_invoice_checkbox) {
         <label [class.invalid]="state.user() && problem()">
           {{ keyPrefix + '.customer-info.get-company-invoice' | translate }}
-          <!-- Prevents the default: the state decides whether the box is checked. -->
+          <!-- Keeps the browser from changing the checkbox, because the state decides whether it is checked. -->
           <input
             type="checkbox"
             [checked]="!!selectedCompany()"
@@ -98,19 +98,22 @@ export class InvoiceComponent {
 
   protected readonly selectedCompany = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
   private readonly hasCompanyProducts = computed(() => !!this.state.currentStore()?.vatBasedCustomerProductsActive);
-  /** Empty for the account of a table, which may contain an earlier guest's companies. */
+  /**
+   * The customer's companies. Empty for the shared account of a table, because its companies may belong to an earlier
+   * guest.
+   */
   private readonly companies = computed(() => {
     const { only_dinein, invoiceData = [] } = this.state.user() ?? {};
     return only_dinein && !this.hasCompanyProducts() ? [] : invoiceData;
   });
-  /** True if products or addresses depend on the company, so that it can't be deselected. */
+  /** True if the customer can't deselect the company, because products or addresses depend on it. */
   protected readonly isMandatory = computed(
     () => this.hasCompanyProducts() || !!this.state.group()?.vatBasedCustomerAddressesActive,
   );
   protected readonly isVisible = computed(
     () => !!this.state.currentStore()?.customerInvoice && (!this.hasCompanyProducts() || !!this.companies().length),
   );
-  /** True after a guest has asked for an invoice. */
+  /** True after a guest has tried to select a company. The section then says that a login is required. */
   protected readonly loginRequired = linkedSignal({ source: this.state.user, computation: () => false });
 
   protected readonly problem = computed(() => {
@@ -120,7 +123,7 @@ export class InvoiceComponent {
   });
 
   constructor() {
-    // Registered even if the section is hidden, since the store may still require an invoice.
+    // Registers the validator even if the section is hidden, because the store may still require an invoice.
     registerCheckoutValidator('invoice', () => {
       const problem = this.problem();
       return {
@@ -156,7 +159,10 @@ export class InvoiceComponent {
     });
   }
 
-  /** Guests see a hint. While the login state is unknown, `action` waits for it. */
+  /**
+   * Runs `action` for signed-in customers, if necessary once the login state is known. Guests see that they must log
+   * in.
+   */
   private withLogin(action: () => void) {
     if (this.state.visitor() === 'guest') this.loginRequired.set(true);
     else this.logins.requireLogin(action);

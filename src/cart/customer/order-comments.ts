@@ -4,7 +4,7 @@ import { LocalStorage } from '../../core/data/local-storage';
 import { SetOrderComments } from '../../core/store/checkout';
 import { injectState } from '../../core/store/state';
 
-/** Comments on the whole order, saved in localStorage with every change. */
+/** Field for comments on the whole order. Every change is saved in localStorage. */
 @Component({
   selector: 'app-order-comments',
   imports: [TranslatePipe],

@@ -119,7 +119,10 @@ export class CartPreorderItemComponent {
 
   private readonly onlineInfo = this.state.select(({ stores }) => stores.checkStoreOnlineInfo);
   private readonly hasResponse = signal(false);
-  /** Also true after a failed request: the order is then shown as "as soon as possible". */
+  /**
+   * True once the app knows whether the store is open, or the request has failed. After a failure, the time is shown as
+   * "as soon as possible".
+   */
   protected readonly isStoreChecked = computed(() => this.hasResponse() || !!this.onlineInfo());
   protected readonly label = computed(() => {
     if (this.orderType() === 'dinein') return 'delivery-method-address.at-your-table';

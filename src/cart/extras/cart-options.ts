@@ -14,7 +14,10 @@ import { timeZoneOf } from '../../core/time-zone';
 
 const seconds = 1000;
 
-/** Keeps the extras of the order up to date in the state, for its price and request, and in localStorage. */
+/**
+ * Saves the customer's choice of extras in localStorage. Also writes the chosen extras to the state in the server's
+ * format, for the requests that calculate the price and send the order.
+ */
 @Injectable({ providedIn: 'root' })
 export class CartOptions {
   private readonly state = injectState();
@@ -31,7 +34,7 @@ export class CartOptions {
       .watch(changedByCustomer)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(options => options && this.localStorage.write('cartCustomOptions', options));
-    // Some choices are available at certain hours only.
+    // Checks the time regularly, because some choices are available at certain hours only.
     this.state
       .watch(selectExtraOptions)
       .pipe(
@@ -57,14 +60,14 @@ const selectExtraOptions = ({ cartCustomOptionsSelections }: AppState) =>
   cartCustomOptionsSelections.cartCustomOptionsSelections;
 
 /**
- * Returns only options that differ from the store's defaults. Unchanged ones may never have been visible to the
- * customer.
+ * Returns only the options that differ from the store's defaults. The others are not saved, because the customer may
+ * never have seen them.
  */
 const changedByCustomer = (state: AppState) =>
   selectExtraOptions(state) &&
   differenceWith(selectExtraOptions(state) ?? [], selectCurrentStore(state)?.cartCustomOptions ?? [], isEqual);
 
-/** `null` until the saved choices are restored, so that they are not overwritten. */
+/** Returns the chosen extras in the server's format; `null` until the saved choices are restored. */
 function selectTakenExtras(state: AppState): CartCustomerOption[] | null {
   const store = selectCurrentStore(state);
   if (store && !store.cartCustomOptionsActive) return [];

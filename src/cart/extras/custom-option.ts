@@ -71,7 +71,7 @@ export class CustomOptionComponent {
     this.changed.emit(withToggledChoice(this.option(), choice, selected));
   }
 
-  /** Saved with every letter, since the customer may order right after the last one. */
+  /** Saves the text with every letter, because the customer may send the order right after typing. */
   protected setText({ timestamp }: CartCustomOptionChoice, event: Event) {
     const { value: text } = event.target as HTMLInputElement;
     this.changed.emit(withChangedChoice(this.option(), timestamp, { text, selected: !!text }));
@@ -95,7 +95,7 @@ export class CustomOptionComponent {
     this.changed.emit(withChangedChoice(this.option(), timestamp, { qty, selected: qty > 0 }));
   }
 
-  /** Handles Space and Enter like a tap: browsers ignore them on a selected radio button. */
+  /** Handles Space and Enter like a tap, because browsers ignore these keys on a selected radio button. */
   protected handleKey(event: Event, choice: CartCustomOptionChoice, selected: boolean) {
     event.preventDefault();
     if (!(event as KeyboardEvent).repeat) this.toggle(choice, selected);

@@ -14,8 +14,8 @@ import { CustomOptionComponent } from './custom-option';
 import { validateExtras, availableExtras } from './extras-rules';
 
 /**
- * Extras of the whole order: first those that the customer can choose, then the calculated ones. Also validates them
- * for the checkout while it is empty.
+ * Extras of the whole order: first those that the customer can choose, then those that the app adds, such as bags.
+ * Validates the extras for the checkout, even if there are none to show.
  */
 @Component({
   selector: 'app-cart-custom-options',

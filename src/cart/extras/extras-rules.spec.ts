@@ -34,11 +34,11 @@ it.each<
   ['from zero to the minimum', {}, { min: 2 }, 'increase', 2],
   ['from the minimum to zero', {}, { qty: 2, min: 2 }, 'decrease', 0],
   ['not below one for a radio button', { type: 'radio' }, { qty: 1 }, 'decrease', undefined],
-])('changes a quantity %s', (_, fields, choice, direction, qty) =>
+])('changes the quantity of an extra %s', (_, fields, choice, direction, qty) =>
   expect(nextQuantity(option('checkbox', fields), { timestamp: 'a', ...choice }, direction)).toBe(qty),
 );
 
-it('does not go below the minimum of a preselected quantity', () =>
+it('does not decrease a preselected quantity below its minimum', () =>
   expect(nextQuantity(option('checkbox'), { timestamp: 'a', qty: 1, min: 1 }, 'decrease', 1)).toBeUndefined());
 
 it('deselects other radio buttons and resets their quantities', () => {
@@ -71,7 +71,7 @@ describe('the validation of extras', () => {
       ['cartCustomOptions.you-have-to-write-something'],
     ],
     [
-      'returns no error once both are there',
+      'returns no error if choice and text are given',
       [option('radio', { ...needed, ...chosen({}) }), option('text', { ...needed, ...chosen({}) })],
       [],
     ],
@@ -87,7 +87,7 @@ describe('the validation of extras', () => {
     ],
     ['ignores a minimum that the store has not enabled', [option('checkbox', chosen({ minOrder: '20' }))], []],
     ['does not require quantities', [option('radio', { ...needed, qtyEnabled: true })], []],
-  ])('%s', (_, options, errorMessages) => {
+  ])('the validation %s', (_, options, errorMessages) => {
     expect(validateExtras(options, '15.50', translate).errorMessages).toEqual(errorMessages);
   });
 
@@ -105,6 +105,6 @@ it.each([
   [2, []],
   [0.3, []],
   [undefined, []],
-])('returns the buttons for tips at a price of %s', (price, expected) => {
+])('offers tips that are multiples of the unit price %s', (price, expected) => {
   expect(tipsOf(price).map(({ text, qty }) => `${text} ${qty}`)).toEqual(expected);
 });

@@ -6,7 +6,7 @@ import type { Amount, Timestamp } from '../../core/records/scalars';
 
 type OrderMethods = Parameters<typeof isApplicable>[1];
 
-/** Returns the options that are available for this order, in the order of the page: quantities come last. */
+/** Returns the options that are available for this order, sorted as on the page. Options with quantities come last. */
 export const availableExtras = (options: readonly CartCustomOption[], order: OrderMethods): CartCustomOption[] =>
   sortBy(
     options.filter(option => !isAutomatic(option) && isApplicable(option, order)),
@@ -60,8 +60,8 @@ export function nextQuantity(
 }
 
 /**
- * Returns amounts for the buttons that give a tip, with their quantity at this price. Empty if only one amount is
- * possible.
+ * Returns the amounts for the tip buttons. A tip is an extra with a unit price, so each amount needs a whole quantity.
+ * Empty if only one amount is possible.
  */
 export function tipsOf(price: Amount | undefined): { text: string; qty: number }[] {
   const tips = [0.5, 1, 2, 5]

@@ -71,7 +71,7 @@ export class CartLineComponent {
       ({ bundle, choices }) => bundle && choices?.some(choice => choice.bundle && choice.is_preselected),
     ),
   );
-  /** Details stay open once they were opened. */
+  /** True while the line shows its details. Once opened, they stay open. */
   protected readonly showsDetails = linkedSignal<boolean, boolean>({
     source: () => !!this.holdsBundle() || !!this.context().group?.cartChoicesAlwaysOpen,
     computation: (open, previous) => open || !!previous?.value,

@@ -12,8 +12,8 @@ import { LineMenuData } from './line-menu-data';
 const outOfReach = 'popups.product-valid-delivery-areas-popup.product-is-valid-only-for-these-delivery-areas';
 
 /**
- * Lines of the cart, for its page and for the side cart. Projected content appears beside the button that clears the
- * cart.
+ * Lines of the cart, as shown on the cart page and in the side cart. Projected content appears beside the button that
+ * clears the cart.
  */
 @Component({
   selector: 'app-line-list',

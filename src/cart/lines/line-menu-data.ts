@@ -11,7 +11,10 @@ import { markOnlyForPreorder } from '../../products/availability/preorder';
 import { injectCatalogContext } from '../../products/catalog-context';
 import { StoreMenu } from '../../products/store-menu';
 
-/** Data from the menu that saved lines don't contain: pictures, and whether a product is available by preorder only. */
+/**
+ * Reads data from the menu that saved cart lines don't contain: pictures, and whether a product is available by
+ * preorder only.
+ */
 @Injectable()
 export class LineMenuData {
   private readonly state = injectState();

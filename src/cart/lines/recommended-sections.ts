@@ -4,7 +4,7 @@ import type { AppState } from '../../core/store/root';
 import { selectCurrentStore, selectGroup, selectHidesPrices } from '../../core/store/selectors';
 import { shapeCatalog } from '../../products/shape-catalog';
 
-/** Properties of the store and customer that affect how products are shown. */
+/** Returns the properties of store and customer that affect how products are shown. */
 export const selectAudience = (state: AppState) => ({
   store: selectCurrentStore(state) ?? { store_id: '' },
   group: selectGroup(state),

@@ -89,7 +89,7 @@ export class RecommendedProductsPopupComponent {
 
   private readonly audience = this.state.select(selectAudience);
   private readonly recommended = this.state.select(selectRecommended);
-  /** Products stay in the list after they were added to the cart. */
+  /** The recommended products. A product stays in the list after the customer has added it to the cart. */
   private readonly shownProducts = linkedSignal<Product[], Product[]>({
     source: this.recommended,
     computation: (products, previous) =>
@@ -110,7 +110,7 @@ export class RecommendedProductsPopupComponent {
   protected readonly isNarrow = computed(() => (this.width() ?? 0) < 850);
   protected readonly columns = computed(() => gridColumns('recommended', this.width() ?? 0));
 
-  /** A single category replaces the popup's title. */
+  /** Title of the popup. If all products belong to one category, the category's name replaces the usual title. */
   protected readonly title = computed(() => {
     const [category, ...others] = this.sections();
     return (category && !others.length && this.titleOf(category)) || 'popups.recommended-products-popup.title';

@@ -21,10 +21,12 @@ export function showRecommendations(page: 'cart' | 'catalog') {
     const { store_id = '', quenvoShowRecommendedProductsOnPages: pages } = state.currentStore() ?? {};
     const hasLines = state.now(({ cart }) => cart.products?.length);
     if (!hasLines || !(pages ?? ['cart']).includes(page) || !state.now(selectRecommended).length) return;
-    // Without the menu, no recommendations are shown. No error: the customer doesn't expect them.
+    // If the menu can't be loaded, shows neither recommendations nor an error, because the customer doesn't expect
+    // either.
     const catalog = await menu.load(store_id, state.language()).catch(() => []);
     const isRelevant = () =>
-      // A pending price means that the order is being sent, or has changed and will open the popup again.
+      // While a price is pending, the popup stays closed. Either the customer is sending the order, or the next price
+      // will open the popup.
       !price.pending() &&
       !!recommendedSections(catalog, state.now(selectRecommended), state.now(selectAudience)).length;
     if ((await dialogs.open(recommendedProductsPopup, { catalog }, { whenIdle: isRelevant })) === null) return;

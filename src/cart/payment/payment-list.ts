@@ -90,7 +90,7 @@ import type { PaymentGatewayId } from '../../core/records/payment';
       justify-content: end;
     }
 
-    /* Reserves the height, so that the list doesn't move when icons in a second row load. */
+    /* Reserves the height, so that the list doesn't move when the icons of a second row load. */
     .signs img {
       min-height: 23px;
       object-fit: contain;

@@ -12,7 +12,7 @@ import { InvoiceComponent } from '../customer/invoice';
 import { selectPaymentPopup } from '../popups';
 import { PaymentListComponent } from './payment-list';
 
-/** Payment methods for the order. Bookings show only the selected method, which opens the list. */
+/** Payment methods for the order. Bookings show only the selected method; a tap on it opens the list. */
 @Component({
   selector: 'app-payment-methods',
   imports: [CheckboxPromotionsComponent, InvoiceComponent, IconComponent, PaymentListComponent, TranslatePipe],
@@ -76,7 +76,7 @@ export class PaymentMethodsComponent {
     return id ? this.payment.label(id) : 'reservation-app.please-select';
   });
 
-  /** The logo distinguishes payment methods with the same name. */
+  /** Logo of the selected method's bank, because several payment methods have the same name. */
   protected readonly bank = computed(() => gatewayOf(this.payment.chosen()).icon);
   protected readonly bankIcon = bankIcon;
 

@@ -13,7 +13,7 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { EuroPipe } from '../../ui/texts/euro';
 
-/** Rewards that the customer can exchange for points within the cart. */
+/** Popup in which the customer exchanges points for rewards. */
 @Component({
   selector: 'app-cart-points-rewards-modal',
   imports: [CelebrationComponent, EuroPipe, PopupShellComponent, RewardCardComponent, TranslatePipe],
@@ -89,7 +89,7 @@ export class CartPointsRewardsModalComponent {
     const response = await this.cashOut.take(reward, this.state.currentStore()?.store_id ?? '').catch(() => undefined);
     this.popup.lock(false);
     if (response) {
-      // The response contains the new coupon.
+      // The next price response contains the new coupon.
       this.state.dispatch(recalculatePrice());
       this.celebrating.set(true);
       await congratulate(this.dialogs, response);

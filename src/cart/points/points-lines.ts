@@ -110,7 +110,10 @@ export class PointsLinesComponent {
   });
   private readonly pointsOrder = computed(() => ({ store: undefined, ...this.context(), group: this.state.group() }));
 
-  /** Bookings have no link to the page of points, since leaving the page would cancel the booking. */
+  /**
+   * True if the section links to the page of points. Bookings have no such link, because leaving the page would cancel
+   * the booking.
+   */
   protected readonly hasPage = computed(() => !this.state.isBookingApp());
   private readonly hasPointsSystem = computed(() => !!this.state.group()?.pointsSystem || !!this.state.user()?.admin);
   protected readonly earned = computed(() => (this.hasPointsSystem() && this.prices()?.currentOrderPoints) || 0);

@@ -14,11 +14,12 @@ it.each<[PointsDisableRule['platform'], string | undefined]>([
   ['all', 'None on Delivery'],
   ['web', 'None on Delivery from website'],
   ['mobile', undefined],
-])('explains why the website earns no points if the store excludes the platform "%s": %s', (platform, reason) =>
-  expect(noPointsReason([{ order_type: 'delivery', platform }], context)).toBe(reason),
+])(
+  'explains why an order on the website earns no points if the store excludes the platform "%s": %s',
+  (platform, reason) => expect(noPointsReason([{ order_type: 'delivery', platform }], context)).toBe(reason),
 );
 
-it('explains a factor, and names the platform if another one has a different factor', () => {
+it('explains the factor for points, and names the platform only if the other platform has a different factor', () => {
   const factor = { factor: 1.25, order_type: 'delivery', platform: 'web' } as const;
   const at = (apps: number): Store => ({
     store_id: 's',

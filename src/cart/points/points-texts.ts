@@ -4,7 +4,7 @@ import type { PointsDisableRule, PointsFactorRule } from '../../loyalty/points/p
 
 export interface PointsContext {
   store?: Store;
-  /** `null`, before the customer has chosen, counts as delivery. */
+  /** `null` until the customer has chosen. It then counts as delivery. */
   orderType: OrderType | null;
   platform: 'web' | 'mobile';
   /** Translated name of the order type. */
@@ -22,7 +22,7 @@ export function noPointsReason(rules: PointsDisableRule[], context: PointsContex
   const { platform, methodName, translate } = context;
   const rule = rules.find(candidate => candidate.platform === 'all' || candidate.platform === platform);
   if (!rule) return undefined;
-  // The Greek text ends with a comma, since it was written for another sentence.
+  // Removes the comma at the end of the Greek text, which was written for another sentence.
   const place = rule.platform === 'all' ? '' : placeText(context).replace(',', '');
   return [translate(`${keyPrefix}.points-earn-are-disabled-for`), methodName, place].filter(Boolean).join(' ');
 }

@@ -61,7 +61,7 @@ export class CartPointsComponent {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
 
-  /** The section is hidden while this is 0. */
+  /** Points that the customer can use. Without any, the section is hidden. */
   protected readonly activePoints = this.state.select(({ points }) => points.userPoints?.pointsSystem?.active ?? 0);
   protected readonly highestReward = this.state.select(({ points }) => points.highestReward);
   protected readonly isRewardReached = computed(

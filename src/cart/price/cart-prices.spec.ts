@@ -10,7 +10,7 @@ import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { CartPricesComponent } from './cart-prices';
 
-it('returns the amount missing to the minimum order as an error of the checkout', () => {
+it('stops the checkout if the order is below the minimum, and names the missing amount', () => {
   useSettings({});
   TestBed.configureTestingModule({
     providers: [provideStore(reducers), provideTranslateService(), provideIonicAngular()],

@@ -59,13 +59,16 @@ export class CartPricesComponent {
     });
   });
 
-  /** True if the delivery cost depends on the distance, which a popup explains. */
+  /** True if the delivery cost depends on the distance. Its row then opens a popup that explains the cost. */
   protected readonly isByDistance = computed(
     () =>
       !!this.deliveryTerms()?.delivery_cost_per_kilometer_active &&
       !this.prices()?.deliveryCostReplacedWithPrdMaxDeliveryCharge,
   );
-  /** The server measures the road distance for signed-in customers only. */
+  /**
+   * True if the delivery cost is an estimate, because the server measures the road distance for signed-in customers
+   * only.
+   */
   protected readonly isEstimated = computed(
     () =>
       this.isByDistance() &&
@@ -74,7 +77,10 @@ export class CartPricesComponent {
       this.deliveryTerms()?.calculation_type !== 'radius',
   );
 
-  /** Updated after each price only: until then, coupons and discount may belong to different orders. */
+  /**
+   * Unused amounts of the ticked coupons. Updated only after a price response, because coupons and discount may belong
+   * to different orders until then.
+   */
   protected readonly unusedAmounts = toSignal(
     this.state.watch(selectIsPriceLoading).pipe(
       filter(loading => !loading),

@@ -73,7 +73,7 @@ export class DeliveryCostInfoModalComponent {
   });
   protected readonly tariff = computed(() => {
     this.translateService.currentLang();
-    // The template shows the charge level separately.
+    // Leaves out the charge level, because the template shows it separately.
     const terms = { ...this.validStore(), distance_charge_type: undefined };
     return areaCostText(terms, key => this.translateService.instant(key), true);
   });

@@ -5,7 +5,7 @@ import { injectState } from '../../core/store/state';
 import { EuroPipe } from '../../ui/texts/euro';
 
 /**
- * Shows the amount that is missing to the minimum order, with a progress bar. Projected content is a link to add more
+ * Shows how much is missing to the minimum order, with a progress bar. Projected content is a link to add more
  * products.
  */
 @Component({
@@ -37,7 +37,8 @@ import { EuroPipe } from '../../ui/texts/euro';
       font-weight: 600;
     }
 
-    /* Screen readers announce the text only if this element exists before. While empty, it takes no space. */
+    /* Screen readers announce a text only if its element exists before the text appears. So the empty element stays,
+       but takes no space. */
     :host:empty {
       position: absolute;
     }
@@ -49,7 +50,8 @@ import { EuroPipe } from '../../ui/texts/euro';
       transition: opacity var(--calm);
     }
 
-    /* Stays visible until the next price: otherwise the buttons below would move while the customer taps them. */
+    /* Keeps the old text visible until the next price. Otherwise the buttons below would move while the customer
+       taps them. */
     :host(.former) div {
       opacity: 0.4;
       transition-delay: 0.2s;
@@ -76,7 +78,7 @@ export class MinimumOrderComponent {
   protected readonly isPricePending = inject(FinalPrice).pending;
   protected readonly missingAmount = computed(() => {
     const { grand_total, amountToMinimumOrder } = this.prices() ?? {};
-    // Without a total, these are the prices of an empty cart, which don't apply to the first product added.
+    // Prices without a total belong to an empty cart. They don't apply to the first product that the customer adds.
     return (!this.isPricePending() || grand_total) && amountToMinimumOrder;
   });
   protected readonly progress = computed(() => {

@@ -46,7 +46,7 @@ it.each<[string, Partial<CartPrices>, SummaryContext, string]>([
   ['a total of zero', { grand_total: '0.00' }, collected, 'total 0.00'],
   ['a total of zero that the group hides', { grand_total: '0.00' }, { ...collected, hideZeroPrices: true }, ''],
   ['an empty cart', { discount_amount: '2.00' }, { ...collected, hasLines: false }, ''],
-])('returns the price rows of %s', (_, prices, context, rows) => {
+])('returns the rows of the price summary for %s', (_, prices, context, rows) => {
   const shown = priceRows({ ...nothing, ...prices }, context);
   expect(shown.map(({ kind, amount }) => `${kind satisfies PriceRowKind} ${amount}`).join(', ')).toBe(rows);
 });

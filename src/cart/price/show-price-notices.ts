@@ -38,7 +38,7 @@ export function showPriceNotices() {
       distinctUntilChanged(),
       filter(Boolean),
       switchMap(async gift => {
-        // If no popup is open, continues without a delay, so that the checkout can't send the order first.
+        // Waits only if a popup is open. Even a short delay would let the checkout send the order first.
         if (!dialogs.isNothingOpen()) await dialogs.whenNothingOpen();
         return gift;
       }),
@@ -50,7 +50,8 @@ export function showPriceNotices() {
       const line = state.now(({ cart }) => cart.products)?.find(({ cart_id }) => cart_id === gift.cart_id);
       if (!line) return;
       const isCompleted = await opener.open(line, { giftFromCalculateFinalPrice: true });
-      // In the cart, the customer can complete the product later. Bookings offer no other way to do so.
+      // On the cart page, the customer can complete the product later. Bookings don't offer this, so the product is
+      // removed.
       if (!isCompleted && state.isBookingApp()) cart.remove(line.cart_id);
     });
 }

@@ -3,7 +3,7 @@ import type { Coupon } from '../../core/records/loyalty';
 import type { Amount } from '../../core/records/scalars';
 import { discountAmountsOf } from '../../loyalty/coupons/coupon-kinds';
 
-/** Returns the part of each ticked coupon that this order could not use, with two decimals. */
+/** Returns the amount of each ticked coupon that the order has not used, with two decimals. */
 export const unusedCouponAmounts = (coupons: Coupon[] | null, applied: Amount | undefined): string[] =>
   (coupons ?? [])
     .filter(({ couponCheckbox, discountType }) => couponCheckbox && discountType)

@@ -12,18 +12,18 @@ import { isPaidOnline } from '../payment/gateways';
 
 /** Properties of an order that decide whether a coupon can be used. */
 export interface CouponOrder {
-  /** `null`, before the customer has chosen, counts as delivery. */
+  /** `null` until the customer has chosen. It then counts as delivery. */
   orderType: OrderType | null;
   /** True if the customer has chosen a day and an hour. */
   preorder: boolean;
   /** `undefined` until a payment method is chosen. */
   paidOnline?: boolean;
   inApp: boolean;
-  /** True for a booked service, which has no order type. The store confirms pending coupons itself. */
+  /** True for a booked service. Bookings have no order type, and accept coupons that the store still has to confirm. */
   isBooking?: boolean;
   /** True if every product in the cart already has a reduced price. */
   onlyPromotions: boolean;
-  /** The store shows a longer explanation for `onlyPromotions`. */
+  /** True if the store wants a longer explanation for `onlyPromotions`. */
   longMessage?: boolean;
   timeZone: string;
   /** The store's own text for days on which coupons are not accepted. */
@@ -35,7 +35,7 @@ export interface CouponOrder {
 export interface CouponProblem {
   /** Translation keys or finished texts, shown as one sentence. */
   messages: string[];
-  /** Shown as an alert instead of a toast, since the customer can solve the problem. */
+  /** True for problems that the customer can solve. They are shown as an alert instead of a toast. */
   alert?: boolean;
 }
 
@@ -46,7 +46,8 @@ const toProblem = (...keys: string[]): CouponProblem => ({ messages: keys.map(ke
 const toAlert = (key: string): CouponProblem => ({ ...toProblem(key), alert: true });
 
 /**
- * The first rule that returns a problem decides. The server has already checked date, combination and minimum order.
+ * Rules for the use of a coupon. The customer sees the problem of the first rule that fails. The server has already
+ * checked date, combination and minimum order, so the rules only read its results.
  */
 const rules: Rule[] = [
   coupon => !isForOnlineOrders(coupon) && toProblem('coupon-is-not-valid-now'),
@@ -68,8 +69,8 @@ const rules: Rule[] = [
   ({ validDate }) => !validDate && toProblem('coupon-is-not-valid-now'),
   ({ preorder_only }, { preorder }) =>
     preorder_only && !preorder && toAlert('coupon-is-preorder-only-please-select-preorder-to-use-it'),
-  // Can be ticked before a payment method is chosen. If the server then refuses the coupon, it requires the method
-  // first.
+  // The coupon can be ticked before a payment method is chosen. If the server then refuses the coupon, the customer
+  // first has to choose a method for online payment.
   ({ online_payment_only }, { paidOnline, wasTicked }) =>
     online_payment_only &&
     !(paidOnline ?? !wasTicked) &&
@@ -89,7 +90,7 @@ const rules: Rule[] = [
   },
 ];
 
-/** Excludes coupons for use in the store itself, and for other companies' shops. */
+/** Returns false for coupons that are used in the store itself or in other companies' shops. */
 export const isForOnlineOrders = ({ use_type }: Coupon) => !use_type || use_type === 'online';
 
 /** Returns why a coupon can't be used for this order, or `undefined` if it can. */
@@ -135,7 +136,7 @@ export function rejectedCouponProblem(
   if (!ticked || !cart?.length || coupons?.some(coupon => coupon.couponCheckbox)) return undefined;
   const current = coupons?.find(({ timestamp }) => `${timestamp}` === `${ticked.timestamp}`);
   if (!current) return { messages: ['coupon_does_not_exist'] };
-  // Without the coupon the total is higher, so the customer always gets a reason.
+  // Always returns a reason, because the total is higher without the coupon.
   return (
     couponProblem(current, { ...selectCouponOrder(state), wasTicked: true }) ?? toProblem('coupon-is-not-valid-now')
   );

@@ -6,13 +6,13 @@ import type { AppState } from '../../core/store/root';
 import { selectOwnCoupons } from './coupon-problem';
 
 /**
- * Ticks or unticks a coupon. An order takes one coupon, so any other is unticked. In a booking, the service is free if
- * the coupon is for that service.
+ * Returns the actions that tick or untick a coupon. An order takes only one coupon, so the others are unticked. In a
+ * booking, the service is free if the coupon is for that service.
  */
 export const tickCoupon =
   ({ timestamp, product_id }: Coupon, ticked: boolean) =>
   (state: AppState): Action[] => {
-    // Reads the coupons from the state: a price response may have replaced them since this one was shown.
+    // Reads the coupons from the state, because a price response may have replaced them since this coupon was shown.
     const coupons = selectOwnCoupons(state).map(coupon => ({
       ...coupon,
       couponCheckbox: coupon.timestamp === timestamp && ticked,

@@ -10,7 +10,7 @@ import { gatewayOf } from './gateways';
 import type { Payment } from './payment-page';
 import { entryFor, tokenOf } from './saved-cards';
 
-/** Collects the card holder's address, which many banks require, each in its own format. */
+/** Asks for the card holder's address. Many banks require the address, each in its own format. */
 @Injectable({ providedIn: 'root' })
 export class BillingAddress {
   private readonly state = injectState();
@@ -25,7 +25,7 @@ export class BillingAddress {
     const address = order?.fixed_address_id ? undefined : order?.formatted_address;
     if (!tokenOf(entry) || !isComplete(saved, id)) return this.openForm(id, accepted ?? saved, address);
 
-    // The address saved with the card needs no form if the bank accepts it.
+    // Uses the address saved with the card if the bank accepts it. The customer then sees no form.
     const verification = await this.verify(saved);
     if (!verification || (verification.success && verification.banks?.[id])) return verification?.banks?.[id];
     await this.dialogs.alertError(verification);
@@ -48,7 +48,7 @@ export class BillingAddress {
     if (!verification) return undefined;
     const bankAddress = verification.success && verification.banks?.[id];
     if (!bankAddress) {
-      // Shows the form again before the error, which refers to its fields.
+      // Delays the error until the form is open again, because the error refers to fields of the form.
       void delay(2000).then(() => this.dialogs.alertError(verification));
       return this.openForm(id, typed);
     }
@@ -58,7 +58,7 @@ export class BillingAddress {
     return choice ? bankAddress : undefined;
   }
 
-  /** Resolves with `undefined` after a failed request, and shows that error. */
+  /** Checks the address on the server. If the request fails, shows an error and resolves with `undefined`. */
   private async verify(address: BillingInfo) {
     const hideSpinner = this.dialogs.loading();
     const response = await this.data.verifyBillingInfo(address).catch(() => undefined);

@@ -24,7 +24,7 @@ const fields: Record<Field, { label: string; missing: string; autocomplete: stri
   billZip: { label: 'zip', missing: 'zip', autocomplete: 'billing postal-code' },
 };
 
-/** Asks the customer for the card holder's address, or to use the delivery address. */
+/** Form for the card holder's address. The customer can also choose the delivery address. */
 @Component({
   selector: 'app-billing-info',
   imports: [InvalidDirective, IonButton, IonCheckbox, IonInput, PopupShellComponent, SelectComponent, TranslatePipe],
@@ -78,7 +78,7 @@ export class BillingInfoComponent {
   }
 }
 
-/** Banks accept names in Latin letters only. */
+/** Returns the translation key of a field's error. Banks accept names in Latin letters only. */
 function problemOf(name: Field, value: string | undefined) {
   if (!value) return `${keyPrefix}${fields[name].missing}-field-required`;
   return name === 'CardHolderName' && !/^[A-Za-z. ]+$/.test(value) ? `${keyPrefix}only-latin` : undefined;

@@ -12,8 +12,8 @@ import { accountOf, gatewayOf } from './gateways';
 type Payer = Pick<Customer, 'admin' | 'customerOnly' | 'customerPaymentMethods'> | null;
 
 /**
- * Returns the gateways with which the customer's saved cards can pay, by store. Includes gateways for selected
- * customers only (`customerOnly`), even if this customer can't choose them at checkout.
+ * Returns the gateways that can charge the customer's saved cards, by store. Customers marked as `customerOnly` get all
+ * gateways with this mark, even those that they can't choose at checkout.
  */
 export const cardGateways = (stores: readonly Store[], customer: Payer): Record<string, PaymentGateways> =>
   Object.fromEntries(

@@ -41,7 +41,7 @@ export class CardCharges {
     const { do_not_show_response_popup: hidesResponse, last_payment_timestamp } = response;
     if (!response.success || !hidesResponse) return this.showResult(response);
     const { order_id, store_id } = details;
-    // The card is charged only after the card holder's confirmation.
+    // Removes the order again, because the card is charged only after the card holder has confirmed the payment.
     this.recentCharges.remove({ order_id, store_id });
     if (!last_payment_timestamp) return;
     this.state.dispatch(new SetCurrentPendingPaymentPiraeusOrder({ order_id, store_id, last_payment_timestamp }));
@@ -61,11 +61,11 @@ export class CardCharges {
     return withLock('payment', async () => {
       if (!(await this.canPay({ type: 'order', ...order }))) return undefined;
       const hideSpinner = this.dialogs.loading();
-      // Stored before the request, since the page may be closed before the response arrives.
+      // Stores the order before the request, because the page may be closed before the response arrives.
       this.recentCharges.add(order);
       const response = await request().catch(() => undefined);
       hideSpinner();
-      // Without a response, the card may have been charged, too.
+      // Keeps the order if there is no response, because the card may have been charged.
       if (response?.success === false) this.recentCharges.remove(order);
       else {
         this.recentCharges.add(order);

@@ -1,4 +1,4 @@
-/** Names as the banks expect them, in the order of the list. */
+/** Names of the countries as the banks expect them, in the order of the form. */
 export const countries = `
 Afghanistan;Åland Islands;Albania;Algeria;American Samoa;Andorra;Angola;Anguilla;Antarctica;Antigua and Barbuda;
 Argentina;Armenia;Aruba;Australia;Austria;Azerbaijan;Bahamas;Bahrain;Bangladesh;Barbados;Belarus;Belgium;Belize;

@@ -29,9 +29,8 @@ export type PageKey =
   | 'formatted_mobile';
 
 /**
- * Window in which a payment page opens: outside the app or in a frame. `frame` is the size of the popup in pixels: the
- * page's height plus 44 px for the bar with the close button. Without `frame`, the popup is as large as the window
- * allows.
+ * Target of a payment page: outside the app, or in a popup. `frame` is the size of the popup in pixels. Its height
+ * includes 44 px for the bar with the close button. Without `frame`, `frameSize()` calculates the size.
  */
 type PageTarget =
   | { opens: 'outside' }
@@ -42,7 +41,10 @@ export type PaymentPage = PageTarget & {
   path: string;
   /** Query parameters, in the order that the page expects. */
   keys: readonly PageKey[];
-  /** Greatest height of the content in pixels, and the difference in size between the frame and the content. */
+  /**
+   * `height` is the greatest height of the page in pixels. `margin` is the difference in size between the popup and the
+   * page.
+   */
   height?: 650 | 850;
   margin?: [width: number, height: number];
   /** True if the store's configuration may name another host (`url`). */
@@ -65,11 +67,14 @@ export interface Gateway {
   label?: string;
   /** Payment page; missing for methods that are paid at the door, the counter or the table. */
   page?: PaymentPage;
-  /** Data that the bank requires before its page opens. */
+  /**
+   * True for data that the bank requires before its page opens: the customer's email, the card holder's address and
+   * name.
+   */
   wantsEmail?: boolean;
   wantsAddress?: boolean;
   wantsHolder?: boolean;
-  /** True if the customer can save a new card while paying with it. */
+  /** True if the customer can pay with a new card and save the card at the same time. */
   savesCards?: boolean;
   /** True if saved cards can't be used again, whatever the store's configuration says. */
   cannotSaveCards?: boolean;

@@ -105,7 +105,7 @@ export class NavigationToBankModalComponent implements OnInit {
     'you-have-enable-popups-and-redirects-in-your-browser',
   ];
 
-  /** True if the browser has blocked the page: it opens only after a tap. */
+  /** True if the browser has blocked the page. The page then opens only after a tap. */
   protected readonly isBlocked = signal(false);
   protected readonly button = computed(() => {
     if (!this.isBlocked()) return `${this.keyPrefix}try-again`;
@@ -115,7 +115,7 @@ export class NavigationToBankModalComponent implements OnInit {
   constructor() {
     merge(fromEvent(window, 'focus'), resumed, inAppPageClosed)
       .pipe(
-        // Without an opened page, the focus doesn't mean that the customer has returned from the bank.
+        // Ignores the focus while the page is blocked, because the customer has not been at the bank.
         filter(() => !!this.order_id() && !this.isBlocked()),
         switchMap(() => {
           this.status.set(this.checkingText);
@@ -128,7 +128,7 @@ export class NavigationToBankModalComponent implements OnInit {
   }
 
   ngOnInit() {
-    // Opening the page earlier would interrupt other popups that are still closing.
+    // Waits until this popup is open. The bank's page would otherwise interrupt other popups that are still closing.
     this.host.closest('ion-modal')?.addEventListener('ionModalDidPresent', () => void this.openPage(), { once: true });
     this.state
       .watch(state => this.isPaid(state))
@@ -145,7 +145,7 @@ export class NavigationToBankModalComponent implements OnInit {
     else this.isBlocked.set(true);
   }
 
-  /** Opens the page without any `await` after the tap, or browsers would block it. */
+  /** Opens the page directly after a tap. With an `await` in between, browsers would block the page. */
   protected openByTap() {
     const problem = this.state.now(state => paymentProblem(this.paymentTarget(), state, serverTime()));
     if (problem) {

@@ -10,15 +10,15 @@ export const isLive = (order: Order, now: number): boolean =>
   activeStatuses.includes(order.status) || canBePaid(order, now);
 
 /**
- * Returns the customer's open order, of which the cart reminds them. `undefined` for guests of a table and for
- * bookings, where several orders at a time are normal.
+ * Returns the customer's open order, so that the cart can remind them of it. Returns `undefined` for guests of a table
+ * and for bookings, because several orders at a time are normal there.
  */
 export const selectOpenOrder = ({ auth, groupApp, pendingOrders }: AppState, now = serverTime()): Order | undefined =>
   !auth.user || auth.user.only_dinein || groupApp.groupApp?.active_reservation_app
     ? undefined
     : pendingOrders.pendingOrders.find(order => isLive(order, now));
 
-/** Translation keys of the reminders. */
+/** Translation keys of the reminders, by status of the open order. */
 export const reminders: Partial<Record<OrderStatus, string>> = {
   pending: 'cart.there-is-a-pending-order',
   processing: 'cart.there-is-a-processing-order',

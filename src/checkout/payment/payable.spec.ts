@@ -50,7 +50,7 @@ it.each<[string, PaymentTarget['type'], Order | undefined, Reservation | undefin
   expect(paymentProblem({ type, order_id: '1', store_id: 's' }, state, now)).toBe(expected);
 });
 
-it('takes only zero for free, not missing or invalid prices', () => {
+it('counts an order as free only if its price is zero, not if it is missing or invalid', () => {
   expect(['0.00', 0, '0', ' ', '', null, undefined, '0.01', 'free'].map(isFree)).toEqual([
     true,
     true,

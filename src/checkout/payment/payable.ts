@@ -6,7 +6,7 @@ import { selectOrder } from '../../core/store/selectors';
 
 const minute = 60_000;
 
-/** Unpaid orders can be paid for 36 minutes; then the store cancels them. */
+/** Returns whether the order can be paid now. Stores cancel unpaid orders after 36 minutes. */
 export const canBePaid = ({ status, timestamp }: Pick<Order, 'status' | 'timestamp'>, now: number): boolean =>
   status === 'pendingPayment' && now - Number(timestamp) < 36 * minute;
 
@@ -34,7 +34,7 @@ export const paymentTargetOf = ({ res_id, store_id }: Reservation): PaymentTarge
 
 export const tooLate = 'payments.too-late';
 
-/** Returns why `target` can't be paid, or `undefined` if it can or is not in the state yet. */
+/** Returns why `target` can't be paid; `undefined` if it can be paid, or is not in the state yet. */
 export function paymentProblem(target: PaymentTarget, state: AppState, now: number): string | undefined {
   const order = target.type === 'order' ? selectOrder(target)(state) : undefined;
   const reservation = target.type === 'reservation' ? selectReservation(target)(state) : undefined;

@@ -41,7 +41,7 @@ export class PaymentCardsPage {
 
   protected readonly voucherIcon = mealVoucherIcon();
   private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
-  /** On other screens, the button to add a card is in the header. */
+  /** True if the button to add a card is at the bottom of the page. On other screens, the button is in the header. */
   protected readonly hasBottomButton = this.state.select(selectHasBottomButtonRoom);
   protected readonly cards = computed(() =>
     this.gateways.cards().map(card => ({ ...card, savedFor: card.invalid ? '' : this.storeNamesOf(card) })),
@@ -63,7 +63,8 @@ export class PaymentCardsPage {
   protected async remove(card: SavedCard) {
     const options = { header: 'payment-cards.attention!', yes: 'OK', no: 'payment-cards.cancel' };
     if (!(await this.dialogs.confirm('payment-cards.do-you-want-to-delete-your-card', options))) return;
-    // Changes the server's list, since `matchCards()` has modified the cards of this page.
+    // Removes the card from the customer's list on the server. The list of this page can't be saved instead, because
+    // `matchCards()` has changed its cards.
     await this.customerRecord.save(({ cards = [] }) => ({
       cards: removeFirst(cards, other => isEqual(cardKey(other), cardKey(card))),
     }));

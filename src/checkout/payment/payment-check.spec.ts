@@ -28,38 +28,41 @@ describe('PaymentStatus after the return from a bank’s page', () => {
   >([
     ['requests the list again 4 s after the return, even if responses are slow', {}, [0, 4], 5],
     ['repeats failed requests', { respondsAt: 7 }, [0, 4, 9], 10],
-    ['stops when nobody is subscribed', { respondsAt: Infinity, closedAt: 6 }, [0, 4]],
-    ['stops when the customer signs out', { respondsAt: Infinity, signedOutAt: 6 }, [0, 4], 9],
+    ['stops requesting the list when nobody is subscribed', { respondsAt: Infinity, closedAt: 6 }, [0, 4]],
+    ['stops requesting the list when the customer signs out', { respondsAt: Infinity, signedOutAt: 6 }, [0, 4], 9],
     [
-      'continues for a minute after a saved card was charged',
+      'requests the list for a minute after a saved card was charged',
       { charged: true },
       [0, 4, 9, 14, 19, 24, 29, 34, 39, 44, 49, 54, 59, 64],
       65,
     ],
-  ])('%s', async (_, { respondsAt = 0, closedAt = 90, signedOutAt = 90, charged }, expectedRequests, expectedEnd) => {
-    const start = Date.now();
-    const second = () => Math.round((Date.now() - start) / 1000);
-    const requestTimes: number[] = [];
-    const loadOrders = async () => {
-      requestTimes.push(second());
-      const response = second() >= respondsAt ? { success: true } : null;
-      await new Promise(done => setTimeout(done, 1000));
-      return response;
-    };
-    TestBed.configureTestingModule({
-      providers: [provideStore(reducers), { provide: CustomerLists, useValue: { loadOrders } }],
-    });
-    const state = TestBed.runInInjectionContext(injectState);
-    state.dispatch(new SetUser({ customer_id: 'anna', mobile: '' }));
-    let resolvedAt: number | undefined;
-    const paymentStatus = TestBed.inject(PaymentStatus);
-    paymentStatus.markLeftForBank();
-    const order = { order_id: '1', store_id: 'harbour' };
-    if (charged) TestBed.inject(RecentCharges).add(order);
-    const listening = paymentStatus.poll({ type: 'order', ...order }).subscribe(() => (resolvedAt = second()));
-    setTimeout(() => listening.unsubscribe(), closedAt * 1000);
-    setTimeout(() => state.dispatch(new ClearUser()), signedOutAt * 1000);
-    await vi.advanceTimersByTimeAsync(80_000);
-    expect([requestTimes, resolvedAt]).toEqual([expectedRequests, expectedEnd]);
-  });
+  ])(
+    'the payment check %s',
+    async (_, { respondsAt = 0, closedAt = 90, signedOutAt = 90, charged }, expectedRequests, expectedEnd) => {
+      const start = Date.now();
+      const second = () => Math.round((Date.now() - start) / 1000);
+      const requestTimes: number[] = [];
+      const loadOrders = async () => {
+        requestTimes.push(second());
+        const response = second() >= respondsAt ? { success: true } : null;
+        await new Promise(done => setTimeout(done, 1000));
+        return response;
+      };
+      TestBed.configureTestingModule({
+        providers: [provideStore(reducers), { provide: CustomerLists, useValue: { loadOrders } }],
+      });
+      const state = TestBed.runInInjectionContext(injectState);
+      state.dispatch(new SetUser({ customer_id: 'anna', mobile: '' }));
+      let resolvedAt: number | undefined;
+      const paymentStatus = TestBed.inject(PaymentStatus);
+      paymentStatus.markLeftForBank();
+      const order = { order_id: '1', store_id: 'harbour' };
+      if (charged) TestBed.inject(RecentCharges).add(order);
+      const listening = paymentStatus.poll({ type: 'order', ...order }).subscribe(() => (resolvedAt = second()));
+      setTimeout(() => listening.unsubscribe(), closedAt * 1000);
+      setTimeout(() => state.dispatch(new ClearUser()), signedOutAt * 1000);
+      await vi.advanceTimersByTimeAsync(80_000);
+      expect([requestTimes, resolvedAt]).toEqual([expectedRequests, expectedEnd]);
+    },
+  );
 });

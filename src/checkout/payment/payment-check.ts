@@ -13,9 +13,9 @@ const reloadList = (lists: CustomerLists, type: PaymentTarget['type']) =>
   type === 'order' ? lists.loadOrders() : lists.loadReservations();
 
 /**
- * Returns a function that reloads the order or reservation and resolves with whether it can be paid. Prevents double
- * payments from another window, or while a bank's confirmation is still on its way. Shows the reason if it can't be
- * paid.
+ * Returns a function that reloads the order or reservation and resolves with whether it can be paid. If not, the
+ * customer sees the reason. This prevents a second payment if the first was made in another window, or if the bank has
+ * not confirmed it yet.
  */
 export function injectPaymentCheck() {
   const state = injectState();
@@ -27,7 +27,7 @@ export function injectPaymentCheck() {
     const hideSpinner = dialogs.loading();
     const response = await reloadList(lists, target.type);
     hideSpinner();
-    // The customer has signed out meanwhile.
+    // The response is `undefined` if the customer has signed out meanwhile.
     if (response === undefined) return false;
     if (!response?.success) {
       void (response ? dialogs.alertError(response) : dialogs.alertUnreachable());
@@ -40,7 +40,7 @@ export function injectPaymentCheck() {
   };
 }
 
-/** Finds out whether a payment was made. Banks may take some seconds to confirm it to the server. */
+/** Finds out whether a payment was made. Banks may take some seconds to confirm the payment to the server. */
 @Injectable({ providedIn: 'root' })
 export class PaymentStatus {
   private readonly state = injectState();
@@ -49,15 +49,15 @@ export class PaymentStatus {
   /** Time of the last return from a bank's page; `Infinity` while the customer may still be there. */
   private returnedAt = 0;
 
-  /** Call before opening a bank's page. */
+  /** Call this before a bank's page opens. */
   markLeftForBank() {
     this.returnedAt = Infinity;
   }
 
   /**
-   * Emits why `target` can't be paid any more, or `null` once it is certain that no payment was made: 4 seconds after
-   * the customer's return, and a minute after a saved card was charged. While subscribed, requests the list
-   * immediately, 4 seconds after the return, and again 4 seconds after each response without a result.
+   * Emits once: the reason why `target` can't be paid any more, or `null` if no payment was made. `null` is certain 4
+   * seconds after the customer's return, or a minute after a saved card was charged. Until the result is known,
+   * requests the list immediately, 4 seconds after the return, and again 4 seconds after each response.
    */
   poll(target: PaymentTarget): Observable<string | null> {
     const returnedAt = (this.returnedAt = Math.min(this.returnedAt, Date.now()));
@@ -71,7 +71,7 @@ export class PaymentStatus {
     const isCertain = Date.now() >= certainAt;
     const response = this.state.user() ? await reloadList(this.lists, target.type) : undefined;
     const problem = this.state.now(all => paymentProblem(target, all, serverTime()));
-    // Without a response, the customer has signed out.
+    // The response is `undefined` if the customer has signed out.
     return problem ?? (response === undefined || (isCertain && response?.success) ? null : undefined);
   }
 }

@@ -50,7 +50,7 @@ describe('PaymentChoice', () => {
     ['cash, if the last visit was at another store', '"viva"', 'station', 'cash'],
     ['cash, if the saved value is invalid', '{broken', 'harbour', 'cash'],
     ['cash, if nothing was saved', undefined, 'harbour', 'cash'],
-  ])('selects at the start: %s', async (_, saved, store_id, expected) => {
+  ])('selects a payment method at the start: %s', async (_, saved, store_id, expected) => {
     await open(saved, store_id);
     expect(payment.chosen()).toBe(expected);
     expect(localStorage.getItem('selectedPaymentMethodID')).toBe(`"${expected}"`);
@@ -67,9 +67,12 @@ describe('PaymentChoice', () => {
     ['alpha', 'alpha'],
     ['pre_cash', 'viva'],
     ['klarna', 'viva'],
-  ])('takes over %s from a new order only if the store offers it: %s', async (method, expected) => {
-    await open('"viva"');
-    payment.chooseIfOffered(method);
-    expect(payment.chosen()).toBe(expected);
-  });
+  ])(
+    'selects the payment method %s of a new order only if the store offers it; selected: %s',
+    async (method, expected) => {
+      await open('"viva"');
+      payment.chooseIfOffered(method);
+      expect(payment.chosen()).toBe(expected);
+    },
+  );
 });

@@ -14,8 +14,8 @@ import { type PaymentContext, defaultMethod, paymentOptions } from './payment-op
 const keyPrefix = 'cart.cart-components.payment-methods';
 
 /**
- * The selected payment method: the only service that writes it, to the state and to localStorage. If the order can't be
- * paid with the selected method, selects another one.
+ * Holds the selected payment method. Only this service writes the method to the state and to localStorage. If the order
+ * can't be paid with the selected method, selects another one.
  */
 @Injectable({ providedIn: 'root' })
 export class PaymentChoice {
@@ -34,7 +34,7 @@ export class PaymentChoice {
       .watch(selectPaymentInputs)
       .pipe(filter(inputs => !!inputs))
       .subscribe(({ store_id, gateways, context }) => {
-        // Read again, since the previous change may have selected another method.
+        // Reads the method again, because the previous change may have selected another one.
         const chosen = this.chosen();
         const previous = store_id === this.store_id ? chosen : this.savedFor(store_id);
         this.store_id = store_id;
@@ -65,7 +65,7 @@ export class PaymentChoice {
     return `${keyPrefix}.${id}${id === 'mobilePOS' && orderType ? `-${orderType}` : ''}`;
   }
 
-  /** Returns the method saved by the last visit, but only for the same store. */
+  /** Returns the saved method of the last visit, or `null` if that visit was at another store. */
   private savedFor(store_id: string) {
     if (this.store_id || this.localStorage.read('store_id') !== store_id) return null;
     return this.localStorage.read('selectedPaymentMethodID');
@@ -82,7 +82,7 @@ const contextOf = (state: AppState): PaymentContext => ({
   ),
 });
 
-/** `undefined` until the login state is known, since some methods are for selected customers only. */
+/** Returns `undefined` until the login state is known, because some methods are for selected customers only. */
 function selectPaymentInputs(state: AppState) {
   const { store_id, paymentGateways: gateways } = selectCurrentStore(state) ?? {};
   if (!store_id || !gateways || !selectIsVisitorKnown(state)) return undefined;

@@ -50,7 +50,7 @@ export class PaymentGatewaysService {
   readonly cards = computed(() => matchCards(this.state.user()?.cards ?? [], this.stores(), this.gatewaysByStore()));
   private readonly currentPayment = inject(PaymentPopups).currentPayment;
 
-  /** Returns whether the customer is paying for `target`, or may have paid without the server knowing yet. */
+  /** Returns whether the customer is paying for `target`, or may have paid although the server doesn't know it yet. */
   isPaying(target: PaymentTarget): boolean {
     const { type, order_id, store_id } = target;
     const { purpose, order } = this.currentPayment() ?? {};
@@ -60,7 +60,7 @@ export class PaymentGatewaysService {
 
   startListening() {
     this.state
-      // The page of saved cards depends on the customer: wait until the login state is known.
+      // Waits until the login state is known, because the page of saved cards depends on the customer.
       .watch(state => {
         const { stores } = state.stores;
         return selectIsVisitorKnown(state) && !!stores && [stores, state.auth.user];
@@ -95,7 +95,7 @@ export class PaymentGatewaysService {
     });
   }
 
-  /** Resolves once the result of the payment is known. */
+  /** Starts a payment and resolves once its result is known. */
   async pay(payment: Payment) {
     this.currentPayment.set(payment);
     try {
@@ -104,7 +104,7 @@ export class PaymentGatewaysService {
       const { purpose: type, order } = payment;
       const endReason =
         order && type !== 'saveCard' && (await firstValueFrom(this.paymentStatus.poll({ type, ...order })));
-      // Nothing remains to be paid, so a connection error that is still open doesn't matter.
+      // Closes a connection error that is still open. It doesn't matter any more, because nothing remains to be paid.
       if (endReason) this.dialogs.close('errorMessages.problem_reaching_server');
     } finally {
       if (this.currentPayment() === payment) this.currentPayment.set(undefined);
@@ -128,7 +128,7 @@ export class PaymentGatewaysService {
     await this.openPage(payment, address, token);
   }
 
-  /** Closes unfinished payments. Their orders can still be paid later. */
+  /** Closes the popups of an unfinished payment. The order can still be paid later. */
   closePopups() {
     this.dialogs.close(billingInfoPopup.id);
     if (!this.state.now(({ orders }) => orders.nbgSimplifyPopupOpen)) this.dialogs.close(paymentFramePopup.id);
@@ -136,7 +136,7 @@ export class PaymentGatewaysService {
 
   private async ensureEmail(): Promise<boolean> {
     const { email: savedEmail, only_dinein } = this.state.user() ?? {};
-    // Guests of a table share an account: the saved email may belong to an earlier guest.
+    // Asks guests of a table again. They share an account, so the saved email may belong to an earlier guest.
     if (savedEmail && !only_dinein) return true;
     const { role, values } = await this.dialogs.alert('please-add-email-to-complete-payment', {
       header: 'Email',

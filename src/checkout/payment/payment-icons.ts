@@ -3,11 +3,11 @@ import type { CardBrand } from '../../core/records/payment';
 export interface PaymentIcon {
   /** File name among the bank icons of the static data host. */
   file: string;
-  /** Alternative text, where the icon alone distinguishes two methods. */
+  /** Alternative text, for methods that differ from others only by their icon. */
   name?: string;
   /**
-   * Widths in pixels: in a list, on a tile, and where the icon stands instead of a name. Without `alone`, the icon is
-   * 30 px high there.
+   * Widths in pixels: in a list, on a tile, and `alone`, for icons that are shown instead of the method's name. Without
+   * `alone`, such an icon is 30 px high.
    */
   width: [list: number, tile: number, alone?: number];
   /** True for dark icons, which are inverted in dark mode. */

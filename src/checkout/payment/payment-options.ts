@@ -45,8 +45,8 @@ const orderTypesOf = ({ only_delivery, only_takeaway, only_dinein }: PaymentGate
   [only_delivery && 'delivery', only_takeaway && 'take-away', only_dinein && 'dine-in'].filter(Boolean).join('-and-');
 
 /**
- * Some methods require the store's own network for orders at a table. Returns only a note: the server decides whether
- * it accepts the order.
+ * Returns a note if the method requires the store's own network for orders at a table. The method is not disabled,
+ * because the server decides whether it accepts the order.
  */
 function tableNote(gateway: PaymentGatewayConfig, { dinein, customer, connected }: PaymentContext) {
   if (!gateway.only_dinein || !dinein) return undefined;
@@ -63,7 +63,7 @@ function tableNote(gateway: PaymentGatewayConfig, { dinein, customer, connected 
 
 /**
  * Returns the previous method, or cash if there is none. If that method can't be used, returns a usable one. While the
- * order type is `undecided`, methods for certain order types stay usable.
+ * order type is `undecided`, methods that are limited to certain order types count as usable.
  */
 export function defaultMethod(
   previous: PaymentGatewayId | null,

@@ -7,7 +7,6 @@ import type { AppState } from '../../core/store/root';
 import { selectLanguage, selectPlatform } from '../../core/store/selectors';
 import { type PageKey, type PaymentPage, gatewayOf } from './gateways';
 
-/** The card for a payment. */
 export interface CardChoice {
   /** A saved card; `undefined` for a new one. */
   card?: SavedCard;
@@ -68,7 +67,6 @@ export function paymentPageUrl(payment: Payment, state: AppState, billing: Billi
 }
 
 /**
- * Encodes `&` and `#` as well, which occur in addresses. The pages expect all other characters as `encodeURI` leaves
- * them.
+ * Encodes a value like `encodeURI`, as the pages expect. Also encodes `&` and `#`, because addresses may contain them.
  */
 const encode = (value: unknown) => encodeURI(`${value}`).replace(/[&#]/g, encodeURIComponent);

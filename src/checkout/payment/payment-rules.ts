@@ -6,8 +6,8 @@ import { gatewayOf, isKnownGateway, isPaidOnline } from './gateways';
 type Payer = Pick<Customer, 'admin' | 'customerPaymentMethods'> | null;
 
 /**
- * Returns whether the customer sees a payment method. Unsupported methods are hidden, as are those for administrators
- * or selected customers.
+ * Returns whether the customer sees a payment method. Some methods are only for administrators or selected customers.
+ * Methods that the app doesn't support are always hidden.
  */
 export function isOpenTo(id: PaymentGatewayId, gateway: PaymentGatewayConfig, customer: Payer): boolean {
   const { active, adminOnly, customerOnly } = gateway;
@@ -30,7 +30,9 @@ export function fitsOrderType(gateway: PaymentGatewayConfig, { pickup, dinein }:
   return pickup ? !!only_takeaway : !!only_delivery;
 }
 
-/** Returns whether the method counts as online payment for promotions: not paid in person, and confirmed in time. */
+/**
+ * Returns whether the method counts as online payment for promotions. The bank must also confirm the payment in time.
+ */
 export const isPaidAtOnce = (id: PaymentGatewayId): boolean => isPaidOnline(id) && !gatewayOf(id).confirmsLate;
 
 /** Returns whether paying by this method would cost the order a discount for online payment. */
@@ -41,7 +43,10 @@ export const losesDiscount = (
   (!isPaidOnline(id) && coupons.some(coupon => coupon.online_payment_only)) ||
   (!isPaidAtOnce(id) && checkboxPromotions.some(promotion => promotion.onlinePaymentOnly && promotion.promoCheckbox));
 
-/** Returns the methods with which an unpaid order can be paid. `isPaused` marks those that would cost it a discount. */
+/**
+ * Returns the methods with which an unpaid order can be paid. `isPaused` is true if the method would cost the order a
+ * discount.
+ */
 export const paymentMethodsFor = (order: Order, gateways: PaymentGateways = {}, customer: Payer = null) =>
   (Object.entries(gateways) as [PaymentGatewayId, PaymentGatewayConfig][])
     .filter(([id, gateway]) => mayUseGateway(id, gateway, customer) && fitsOrderType(gateway, order))

@@ -10,9 +10,8 @@ const delay = 60_000;
 const keyOf = ({ store_id, order_id }: Pick<PaymentTarget, 'store_id' | 'order_id'>) => `${store_id}/${order_id}`;
 
 /**
- * Orders whose saved card was charged, or may have been, in the last minute. They must not be paid again, but the
- * server may still list them as unpaid. Kept in localStorage, so that all windows share the list and it survives a
- * reload.
+ * Orders whose saved card was charged in the last minute, or may have been. They must not be paid again, although the
+ * server may still list them as unpaid. localStorage keeps them, so that all windows know them, even after a reload.
  */
 @Injectable({ providedIn: 'root' })
 export class RecentCharges {
@@ -24,7 +23,10 @@ export class RecentCharges {
     this.localStorage.changes('recentCharges').subscribe(({ now }) => this.charges.set(now ?? {}));
   }
 
-  /** Returns until when the order may be listed as unpaid although it is paid; 0 without a charge. */
+  /**
+   * Returns the time until which the order may be listed as unpaid although its card was charged; 0 if no card was
+   * charged.
+   */
   pendingUntil(target: PaymentTarget): number {
     const charged_at = target.type === 'order' && this.charges()[keyOf(target)];
     return charged_at ? charged_at + delay : 0;
@@ -34,7 +36,7 @@ export class RecentCharges {
     return this.pendingUntil(target) > Date.now();
   }
 
-  /** Adds the order, or restarts its minute. */
+  /** Adds the order with the current time. If it was added before, its minute begins again. */
   add(order: OrderKey) {
     this.save({ ...this.charges(), [keyOf(order)]: Date.now() });
   }

@@ -98,12 +98,15 @@ it.each<[string, Store[], stores: string, gateways: string]>([
     '',
     'eurobank b',
   ],
-])('returns the stores and accounts to choose from for a new card, with %s', (_, group, expectedStores, gateways) => {
-  const offers = cardGateways(group, null);
-  expect(storesSavingCards(offers).join(' ')).toBe(expectedStores);
-  expect(
-    accountsSavingCards(offers)
-      .map(({ id, store_id }) => `${id} ${store_id}`)
-      .join(', '),
-  ).toBe(gateways);
-});
+])(
+  'returns the stores and accounts that the customer can choose for a new card, if the group has %s',
+  (_, group, expectedStores, gateways) => {
+    const offers = cardGateways(group, null);
+    expect(storesSavingCards(offers).join(' ')).toBe(expectedStores);
+    expect(
+      accountsSavingCards(offers)
+        .map(({ id, store_id }) => `${id} ${store_id}`)
+        .join(', '),
+    ).toBe(gateways);
+  },
+);

@@ -2,7 +2,7 @@ import type { PaymentGateways, SavedCard, SavedCardStore } from '../../core/reco
 import type { Store } from '../../core/records/store';
 import { accountOf, gatewayOf } from './gateways';
 
-/** The name of the token's field depends on the gateway. */
+/** Returns the card's token. The name of the token's field depends on the gateway. */
 export const tokenOf = (entry: SavedCardStore | undefined): string | undefined =>
   entry?.token || entry?.transaction_id || entry?.TransactionId;
 
@@ -10,9 +10,8 @@ export const entryFor = (card: SavedCard | undefined, store_id: string): SavedCa
   card?.stores?.find(entry => entry.store_id === store_id);
 
 /**
- * Returns the customer's cards with all stores in which they can pay now: a token works in every store with the same
- * merchant account. Calculated for each use instead of saved, so that a card is not lost while a store has disabled its
- * gateway.
+ * Returns the customer's cards, each with all stores in which it can be used now. A token works in every store with the
+ * same merchant account. The result is not saved, so that a card is not lost while a store has disabled its gateway.
  */
 export const matchCards = (
   cards: readonly SavedCard[],
@@ -33,7 +32,7 @@ export const matchCards = (
       paymentGateway,
       paymentGatewayLabel,
       stores: entries,
-      // Ignores `invalid` as saved by former versions, which may be outdated.
+      // Calculates `invalid` anew, because a value saved by a former version may be outdated.
       invalid: !!gatewayOf(paymentGateway).cannotSaveCards || !entries.length,
     };
   });

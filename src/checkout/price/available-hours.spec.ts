@@ -30,11 +30,11 @@ it.each([
   ['22:00', '02:00', '01:30', true],
   ['22:00', '02:00', '02:01', false],
 ])(
-  'returns whether a choice for %s to %s is available at %s in the store’s time zone: %s',
+  'returns whether a choice with the hours %s to %s is available at %s in the store’s time zone: %s',
   (start, stop, time, chosen) => expect(chosenAt(athens(time), option(hours(start, stop)))).toBe(chosen),
 );
 
-it('ignores the hours of quantities, and while an exempting choice is selected', () => {
+it('ignores the hours of a choice if its option has quantities, or if another selected choice lifts them', () => {
   const over = hours('08:00', '12:00');
   const [late, party] = [athens('20:00'), { timestamp: 'party', selected: true }];
   const lifted = { ...over, ignoreShowPeriodWhenOptionObject: { option_timestamp: 'p', choices: [party] } };

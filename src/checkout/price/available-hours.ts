@@ -19,7 +19,10 @@ function isWithinHours(
   return start <= stop ? start <= time && time <= stop : start <= time || time <= stop;
 }
 
-/** Returns whether the selection of another choice makes this one available at any time. */
+/**
+ * Returns whether the choice is available at any time, because the customer has selected another choice that lifts its
+ * hours.
+ */
 const ignoresHours = (
   { ignoreShowPeriodWhenOptionObject: exception }: CartCustomOptionChoice,
   options: CartCustomOption[],

@@ -79,7 +79,9 @@ describe('deliveryCost', () => {
       atDistance(3, 0),
       '2.00',
     ],
-  ])('%s', (_, terms, address, cost) => expect(deliveryCost({ store_id: 's', ...terms }, address)).toBe(cost));
+  ])('calculates the delivery cost: %s', (_, terms, address, cost) =>
+    expect(deliveryCost({ store_id: 's', ...terms }, address)).toBe(cost),
+  );
 
   it.each([
     [2.34, 500, 2.5],
@@ -166,7 +168,7 @@ describe('deliveryCharge', () => {
       totals('9.00', onlyOmittedProducts),
       { cost: '2.50', isProductCharge: false },
     ],
-  ])('%s', (_, order, orderTotals, charge) => {
+  ])('decides whether delivery is free: %s', (_, order, orderTotals, charge) => {
     const lines = [{ extra_delivery_charge: 1 }, { extra_delivery_charge: '1.25' }, {}];
     expect(deliveryCharge(order, orderTotals, lines)).toMatchObject(charge);
   });

@@ -6,7 +6,7 @@ import type { ValidStore } from '../../core/records/delivery';
 import type { CartProduct } from '../../core/records/product';
 import { toTenths } from '../../ui/to-tenths';
 
-/** Properties of an order that decide about its delivery cost. */
+/** Properties of an order that determine its delivery cost. */
 export interface Delivery {
   orderPickup: boolean | null;
   dineIn: boolean | null;
@@ -42,13 +42,16 @@ export type Totals = Pick<
 
 type Lines = readonly Pick<CartProduct, 'extra_delivery_charge'>[] | null | undefined;
 
-/** Both must be `false`: `null` means that the customer has not chosen yet. */
+/**
+ * Returns whether the order is for delivery. Both fields must be `false`, because `null` means that the customer has
+ * not chosen yet.
+ */
 export const isDelivered = ({ orderPickup, dineIn }: Pick<Delivery, 'orderPickup' | 'dineIn'>): boolean =>
   orderPickup === false && dineIn === false;
 
 /**
- * Returns the delivery cost of an order with these totals. Before the first price, only the distance and the area
- * count.
+ * Returns the delivery cost of an order with these totals. Before the first price, there are no totals, and the cost
+ * depends only on distance and area.
  */
 export function deliveryCharge(delivery: Delivery, totals?: Totals | null, lines?: Lines): DeliveryCharge {
   const { address, terms } = delivery;
@@ -102,12 +105,12 @@ export function deliveryCost(terms: ValidStore, address: Address | null): string
   return roundToTenths(`${terms.deliveryCost ?? 0}`.replace(',', '.'));
 }
 
-/** Zero stays as the server wrote it, "0" or "0.00". */
+/** Rounds an amount to tenths. Leaves zero as the server wrote it, "0" or "0.00". */
 const roundToTenths = (amount: string) => (Number(amount) ? toTenths(Number(amount)) : amount);
 
 /**
- * Returns the distance by road or, for `radius`, as the crow flies. If the latter is unknown, an estimated road
- * distance replaces it.
+ * Returns the distance by road, or as the crow flies if `calculation_type` is "radius". If the distance as the crow
+ * flies is unknown, returns the estimated road distance.
  */
 export function kilometresTo({ store_id, calculation_type }: ValidStore, address: Address | null): number {
   const road = address?.distance_by_store_id?.[store_id];

@@ -35,8 +35,8 @@ interface PriceOutcome {
 type Order = ReturnType<typeof priceInputs>;
 
 /**
- * Requests a new price from the server whenever the order changes. Only the request for the newest order counts: an
- * older response would undo the customer's last change.
+ * Requests a new price from the server whenever the order changes. Ignores responses for an older order, because they
+ * would undo the customer's last change.
  */
 @Injectable({ providedIn: 'root' })
 export class FinalPrice {
@@ -48,7 +48,7 @@ export class FinalPrice {
   private readonly order = this.state.select(priceInputs);
   /** The order to which the shown price belongs. */
   private readonly pricedOrder = signal<Order | undefined>(undefined);
-  /** True while the shown price does not belong to the current order. The order can't be sent until then. */
+  /** True while the shown price does not belong to the current order. The order can't be sent during this time. */
   readonly pending = computed(() => !isEqual(this.order(), this.pricedOrder()));
 
   /** Time of the last price, in milliseconds. */
@@ -79,11 +79,11 @@ export class FinalPrice {
   }
 
   /**
-   * Requests a new price immediately. Resolves with true once the current order has its price, and with false after an
-   * error, which has been shown.
+   * Requests a new price immediately. Resolves with true once the current order has a price. If the request fails,
+   * shows the error and resolves with false.
    */
   async renew(): Promise<boolean> {
-    // Changes during the request need a price, too.
+    // Starts to listen for changes, because changes during the request need a new price, too.
     this.startListening();
     await this.state.visitorReady();
     const settled = firstValueFrom(this.settled);
@@ -92,7 +92,7 @@ export class FinalPrice {
     return settled.finally(() => (this.isRenewing = false));
   }
 
-  /** Prices depend on the time of day, and coupons expire. */
+  /** Returns whether the price is older than five minutes. Prices depend on the time of day, and coupons expire. */
   isOld(): boolean {
     return Date.now() - this.pricedAt > 5 * 60_000;
   }
@@ -107,7 +107,7 @@ export class FinalPrice {
 
     const outcome = await this.fetchPrice(state, signal).catch((error: unknown): PriceOutcome => ({ error }));
     if (signal.aborted) return;
-    // The customer has signed in or out during the request.
+    // Requests the price again, because the customer has signed in or out meanwhile.
     if (outcome.error instanceof SessionEnded) return this.requestPrice();
     if (!isEqual(this.state.now(priceInputs), this.requestedOrder)) {
       // The order has changed. The next request follows after the debounce time.
@@ -120,8 +120,8 @@ export class FinalPrice {
   }
 
   /**
-   * Requests the price, and a second time if the totals of the response change the delivery cost or the number of bags.
-   * Both depend on the totals and are part of them.
+   * Requests the price. Delivery cost and number of bags depend on the totals, but are also part of the totals. If the
+   * response changes one of them, requests the price a second time.
    */
   private async fetchPrice(state: AppState, signal: AbortSignal): Promise<PriceOutcome> {
     const delivery = selectDelivery(state);
@@ -139,7 +139,7 @@ export class FinalPrice {
     return Number(newFees.cost) === Number(deliveryCost) && newFees.bags === bagsByAmount ? first : fetchWith(newFees);
   }
 
-  /** Returns whether the order has a price. Shows the error if not. */
+  /** Applies the new price, or shows the error. Returns whether the order has a price. */
   private handleOutcome({ response, prices, error }: PriceOutcome): boolean {
     if (response && prices) {
       try {
@@ -154,7 +154,7 @@ export class FinalPrice {
     if (response) {
       void this.dialogs.alert(this.dialogs.errorText(response), { backdropDismiss: false });
     } else if (error && !(error instanceof RequestError && error.unauthorized)) {
-      // No error for an empty cart: right after an order, it would sound as if that order had failed.
+      // Shows no error for an empty cart. Right after an order, the customer would think that the order has failed.
       if (this.isRenewing || this.order().cart?.length) void this.dialogs.alertUnreachable();
     }
     return false;

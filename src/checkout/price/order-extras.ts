@@ -16,7 +16,7 @@ interface OrderMethods {
 }
 
 /**
- * Returns whether an extra is available for the order. Extras for online payment are available until another payment
+ * Returns whether an extra is available for the order. Extras for online payment are also available while no payment
  * method is chosen.
  */
 export function isApplicable(option: CartCustomOption, { pickup, dinein, payment }: OrderMethods): boolean {
@@ -29,8 +29,8 @@ export function isApplicable(option: CartCustomOption, { pickup, dinein, payment
 type Lines = readonly CartProduct[];
 
 /**
- * Quantities that the app calculates from the products. Bags by amount are missing here: their number depends on the
- * total.
+ * Functions that calculate the quantity of an extra from the products. Bags whose number depends on the order's total
+ * are missing here: `bagsByAmount()` calculates them.
  */
 const automaticCounts: Partial<Record<string, (lines: Lines) => number>> = {
   plastic_bag_tax: bagCount,
@@ -90,7 +90,7 @@ function toExtra(
   return reduced.length ? [{ ...pick(option, optionFields), choices: reduced }] : [];
 }
 
-/** Returns the number of bags for an order with these totals. Delivery, bags and tips don't count for it. */
+/** Returns the number of bags for an order with these totals. The cost of delivery, bags and tips doesn't count. */
 export function bagsByAmount(
   { step_price_total }: Pick<CartCustomOption, 'step_price_total'>,
   totals: Totals,
@@ -103,7 +103,7 @@ export function bagsByAmount(
   return Math.max(0, Math.floor(round(amount / step, 6)));
 }
 
-/** Returns how the order is received and paid, which decides about its extras. */
+/** Returns order type and payment method, because the available extras depend on them. */
 export const selectOrderMethods = ({
   deliveryMethodAddress: deliveryMethod,
   selectedPaymentMethodID,
@@ -113,7 +113,7 @@ export const selectOrderMethods = ({
   payment: selectedPaymentMethodID.selectedPaymentMethodID,
 });
 
-/** Returns the option for bags that depend on the order's total; `undefined` if the store has none. */
+/** Returns the option for plastic bags whose number depends on the order's total; `undefined` if the store has none. */
 export function selectBagsByAmount(state: AppState): CartCustomOption | undefined {
   const { cartCustomOptionsActive, cartCustomOptions } = selectCurrentStore(state) ?? {};
   const order = selectOrderMethods(state);

@@ -31,7 +31,7 @@ const methodFields = ['orderPickup', 'dineIn', 'selectedDineInTable', 'selectedP
 /** Fields that affect the distance. Others, such as the floor, need no new price. */
 const addressFields = ['address_id', 'distance_by_store_id', 'radius_distance_by_store_id'] as const;
 
-/** Leaves out comments and free extras, which don't change the price. */
+/** Returns the chosen extras that affect the price, without comments and free extras. */
 const pricedChoices = ({ cartCustomerOptions }: AppState) =>
   (cartCustomerOptions.cartCustomerOptions ?? []).flatMap(({ timestamp, choices }) =>
     choices
@@ -49,7 +49,7 @@ export const selectDelivery = (state: AppState): Delivery => ({
   byGrandTotal: selectCurrentStore(state)?.minorderGrandTotal,
 });
 
-/** Costs beside the products. They depend on the totals, and are part of them. */
+/** Costs in addition to the products. They depend on the totals, but are also part of the totals. */
 export interface Fees extends DeliveryCharge {
   /** Number of bags, for stores that calculate it from the total. */
   bags: number;
@@ -99,7 +99,7 @@ export function buildPriceRequest(state: AppState, fees: Fees): FinalPriceReques
   };
 }
 
-/** An order takes only one coupon: unticks all but the first. */
+/** Unticks all coupons except the first ticked one, because an order takes only one. */
 export const withOneTicked = (coupons: Coupon[] | null) => {
   const ticked = coupons?.find(coupon => coupon.couponCheckbox);
   return (

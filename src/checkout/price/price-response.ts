@@ -29,7 +29,7 @@ const totals = [
   'vat_total',
 ] as const satisfies (keyof CartPrices)[];
 
-/** Returns the prices that the cart shows. `fees` are those sent with the request. */
+/** Returns the prices that the cart shows. `fees` are the costs sent with the request. */
 export function cartPricesOf(response: FinalPriceResponse, fees: Fees, delivery: Delivery): CartPrices {
   const includedCost = response.freeDeliveryCostOverAmount ? 0 : Number(fees.cost);
   const prices = { ...pick(response, totals), deliveryCost: isDelivered(delivery) ? includedCost : ('' as const) };
@@ -44,8 +44,8 @@ export function cartPricesOf(response: FinalPriceResponse, fees: Fees, delivery:
 }
 
 /**
- * Returns the actions that apply a response to the state. Missing fields change nothing, except for coupons and
- * customer promotions.
+ * Returns the actions that apply a response to the state. Some fields, such as `coupons`, are cleared if the response
+ * doesn't contain them. Others, such as `cart`, stay unchanged.
  */
 export const actionsFor = (response: FinalPriceResponse, prices: CartPrices, state: AppState): Action[] =>
   [
@@ -66,14 +66,14 @@ export const actionsFor = (response: FinalPriceResponse, prices: CartPrices, sta
       ),
     ),
     new cart.SetCartPrices(
-      // The totals of an empty cart contain at most the delivery cost. Left out, since they would show as the price of
-      // the first product added.
+      // Leaves out the totals of an empty cart, which contain at most the delivery cost. They would otherwise appear as
+      // the price of the first product that the customer adds.
       (response.cart ?? state.cart.products)?.length ? prices : omit(prices, ['grand_total', 'subtotal']),
     ),
     ...configurationActions(response, state),
   ].filter(action => !!action);
 
-/** Updates the group's and the store's settings, which may change while the app is open. */
+/** Returns the actions that update the settings of group and store, which may change while the app is open. */
 function configurationActions(response: FinalPriceResponse, { groupApp, stores, currentStore }: AppState): Action[] {
   const { groupAppUpdatedAttributes: group = {}, storeUpdatedAttributes: store = {} } = response;
   const actions: Action[] = [];

@@ -9,7 +9,7 @@ const withBundled = (product: Product): Product[] => [
 ];
 
 /**
- * Marks recommendations as seen if the customer has seen them, or if the cart contains the product or another one of
+ * Marks a recommendation as seen if the customer has seen it, or if the cart contains the product or another product of
  * its category.
  */
 export function markAppeared(

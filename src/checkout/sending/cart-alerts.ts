@@ -21,7 +21,7 @@ const unusableCoupon = 'unusable-coupon';
 const couponOffer = 'coupon-offer';
 const openOrderWarning = 'open-order-warning';
 
-/** Popups between the validation of the cart and the sending of the order. */
+/** Shows the popups that follow the validation of the cart, before the order is sent. */
 @Injectable({ providedIn: 'root' })
 export class CartAlertsService {
   private readonly state = injectState();
@@ -32,7 +32,7 @@ export class CartAlertsService {
 
   /** Timestamp of the newest order that the customer was warned about. Only a newer order causes another warning. */
   private warnedAbout = 0;
-  /** Increased whenever the customer leaves the cart, which cancels a delayed warning. */
+  /** Number of calls of `close()`. If it has changed during the delay of a warning, the warning doesn't open. */
   private closeCount = 0;
 
   /** Offers a coupon that the customer has not ticked. */
@@ -69,7 +69,10 @@ export class CartAlertsService {
     this.confirmOrder();
   }
 
-  /** Asks for confirmation after an earlier order was found while sending. Without `status`, that order has failed. */
+  /**
+   * Tells the customer about an earlier order that was found while sending, and resolves with whether to send the new
+   * one. Without `status`, the earlier order has failed.
+   */
   async confirmDespite({ status, grand_total, request }: EarlierOrder): Promise<boolean> {
     if (request && isBooking(request)) return this.confirmSecondBooking(request);
     const total = `(${euro(grand_total)})`;
@@ -126,7 +129,7 @@ export class CartAlertsService {
     this.warnedAbout = 0;
   }
 
-  /** Closes all popups of the checkout, as when the customer leaves the cart. */
+  /** Closes all popups of the checkout, for instance when the customer leaves the cart. */
   close() {
     this.closeCount++;
     const popupIds = [
@@ -139,7 +142,7 @@ export class CartAlertsService {
     popupIds.forEach(this.dialogs.close);
   }
 
-  /** Ticks the coupon. The order is not sent yet, so that the customer can check the new price first. */
+  /** Ticks the offered coupon. Doesn't continue with the order, so that the customer can check the new price first. */
   private useCoupon(bookings: boolean) {
     const state = this.state.now(all => all);
     const all = state.cartActiveCoupons.activeCoupons ?? [];

@@ -1,7 +1,7 @@
 import { filter } from 'rxjs';
 import { injectState } from '../../core/store/state';
 
-/** Calls `callback` when the cart becomes empty, as after an order in another window. */
+/** Calls `callback` when the cart becomes empty, for instance because another window has ordered its content. */
 export const onCartEmptied = (callback: () => void) =>
   injectState()
     .watch(({ cart }) => !cart.products?.length)

@@ -1,11 +1,11 @@
 import { sortBy } from 'es-toolkit';
 import type { CheckoutSection, CompleteOrderValidationEntry } from '../../core/records/cart';
 
-/** Conditions for the checkout beside the results of the sections' validators. */
+/** Conditions for the checkout in addition to the results of the sections' validators. */
 export interface CheckoutContext {
   /** True if guests have to be at the store's table, and their position is not checked yet. */
   positionUnknown: boolean;
-  /** True once the coupon was offered, which happens once per visit of the cart. */
+  /** True after a coupon was offered. The customer gets only one offer per visit of the cart. */
   couponOffered: boolean;
   onlyPromotions: boolean;
   hasOpenOrder: boolean;
@@ -17,7 +17,7 @@ export type Decision =
 
 type Rule = [concerns: (verdict: CompleteOrderValidationEntry) => unknown, comment?: string];
 
-/** Problems that come before the check of the guest's position. */
+/** Problems that the customer has to solve before the app checks the guest's position. */
 const essentialRules: Rule[] = [
   [({ id }) => id === 'cart', 'no_cart_products'],
   [({ modal }) => modal === 'loginModal', 'no_logged_in_user'],
@@ -29,7 +29,10 @@ const otherRules: Rule[] = [
   [() => true],
 ];
 
-/** Decides what follows after a tap on the checkout button. Shows one problem at a time, from the top of the page. */
+/**
+ * Returns the next step after a tap on the checkout button. If there are several problems, returns only one: an
+ * essential problem, or the first on the page.
+ */
 export function decide(results: readonly CompleteOrderValidationEntry[], context: CheckoutContext): Decision {
   const failed = sortBy(
     results.filter(({ valid, errorMessages }) => !valid && errorMessages.length),
@@ -55,7 +58,7 @@ function lastStep(results: readonly CompleteOrderValidationEntry[], context: Che
   return context.hasOpenOrder ? 'ask-about-open-order' : 'send';
 }
 
-/** Id of the element to scroll to for a problem in each section. Sorted as on the page. */
+/** Id of the element to scroll to if a section has a problem. The sections are sorted as on the page. */
 export const anchors: Record<CheckoutSection, string> = {
   'customer-info': 'customer-info',
   'delivery-method-address': 'delivery-method-address',

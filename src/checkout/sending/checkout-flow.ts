@@ -69,9 +69,10 @@ export class CheckoutFlow {
   private couponOffered = false;
 
   constructor() {
-    // An order can't be sent without a price. The next tap requests it again.
+    // Closes the summary if no price was received, because an order can't be sent without a price. The next tap on the
+    // checkout button requests the price again.
     this.finalPrice.failed.pipe(takeUntilDestroyed()).subscribe(() => this.alerts.close());
-    // Customer or payment method have changed: the open summary is no longer valid.
+    // Closes the summary if customer or payment method change, because the summary is then outdated.
     this.state
       .watch(({ auth, selectedPaymentMethodID }) => [auth.user?.customer_id, selectedPaymentMethodID])
       .pipe(skip(1))
@@ -82,14 +83,14 @@ export class CheckoutFlow {
     });
   }
 
-  /** Ignores further taps during an attempt. */
+  /** Starts the checkout. Ignores further taps while the checkout is running. */
   async start() {
     if (this.isRunning()) return;
     this.isRunning.set(true);
     await this.attempt().finally(() => this.isRunning.set(false));
   }
 
-  /** Checks after each `await` whether the cart is still open. */
+  /** Stops after each `await` if the customer has left the cart meanwhile. */
   private async attempt() {
     this.analytics.report('complete_order_button');
     // Closes the message of the last attempt.
@@ -172,7 +173,7 @@ export class CheckoutFlow {
     this.analytics.report('complete_order_invalid_data', { comment });
     const section = document.getElementById(anchors[id]);
     section?.scrollIntoView();
-    // If a popup opens, it receives the focus.
+    // Moves the focus to the section only if no popup opens, because a popup takes the focus itself.
     if (section && !modal) {
       section.querySelector<HTMLElement>(focusableFields)?.focus({ preventScroll: true });
       showInvalid(section);
@@ -186,7 +187,7 @@ export class CheckoutFlow {
     const [option] = [...isRequiredOptions, ...minOrderOptions];
     const title = option && (textFor(option.translations?.title, this.state.language()) || option.title);
     const message: string = this.translateService.instant(errorMessages[0]);
-    // At the top, so that the message doesn't cover the popup.
+    // Shows the message at the top if a popup opens, so that it doesn't cover the popup.
     void this.dialogs.toast(title ? `*${title}: ${message}` : message, modal || isRequired ? { position: 'top' } : {});
   }
 

@@ -26,14 +26,17 @@ export function orderToSend(state: AppState): InFlightOrder | undefined {
   };
 }
 
-/** A store that accepts orders automatically may have completed the order before the app learns of it. */
+/**
+ * Returns whether the order is newer than the request. Any status except "canceled" counts, because a store that
+ * accepts orders automatically may already have completed the order.
+ */
 const isMadeSince = ({ status, timestamp }: Order, sent_at: number) =>
   status !== 'canceled' && Number(timestamp) > sent_at - 2 * 60_000;
 
 /**
- * Returns the customer's orders that may be the result of a request: same store and total, not listed before, and
- * either open or newer than the request. Empty without an earlier list, since new orders can't be recognised then. The
- * payment method may differ, because the server may change it.
+ * Returns the customer's orders that may be the result of a request. They have the same store and total, were not
+ * listed before, and are either open or newer than the request. Empty if the earlier list is unknown, because new
+ * orders can't be recognised then. The payment method may differ, because the server may change it.
  */
 export function candidatesFor(
   { request, customer_id, grand_total, earlier, sent_at }: InFlightOrder,

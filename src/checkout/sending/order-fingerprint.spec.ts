@@ -78,7 +78,7 @@ it.each<[string, Partial<OrderRequest>, rest?: Partial<InFlightOrder>]>([
     { ...withCart({ productTotal: '21.00', options: [{ ...pizza.options![0], title: 'Halves' }] }), deliveryCost: '1' },
     { grand_total: 21 },
   ],
-  ['another order of the lines', { cart: [...request.cart].reverse() }],
+  ['the same lines in another sequence', { cart: [...request.cart].reverse() }],
   ['missing instead of empty values', { generalComments: '', preorder_time: undefined, dinein: null }],
   ['data of an earlier attempt', {}, { posts: 2, sent_at: 9, earlier: ['7'], lost: true }],
 ])('returns the same fingerprint for %s', (_, changes, rest = {}) => {

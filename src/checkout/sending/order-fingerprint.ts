@@ -5,10 +5,10 @@ import type { OrderRequest, InFlightOrder } from '../../core/records/order';
 type ReadValue<T> = (value: Exclude<T, null | undefined>) => unknown;
 
 const compared = (value: unknown) => value;
-/** For fields that the app or a server fills in. A different value does not make another order. */
+/** Ignores a field that the app or a server fills in, because a different value does not make another order. */
 const ignored = () => null;
 
-/** Functions that return the part of each field that the customer has chosen. */
+/** For each field, the function that returns the part chosen by the customer. */
 const comparedValues: { [Field in keyof OrderRequest]-?: ReadValue<OrderRequest[Field]> } = {
   store_id: compared,
   firstName: compared,

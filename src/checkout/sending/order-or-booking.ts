@@ -4,13 +4,13 @@ import type { OrderRequest } from '../../core/records/order';
 interface SubmissionInfo {
   /** Route of the page that lists the orders or bookings. */
   page: string;
-  /** Beginning of the translation keys for refusals. */
+  /** Beginning of the translation keys for errors that the server returns. */
   errorPrefix?: string;
   /** Beginning of the translation keys shown while sending. */
   sendingPrefix: string;
   /** Translation key for an unknown result: the server may have received the request or not. */
   lostText: string;
-  /** True if neither the customer's record nor the delivery method change afterwards. */
+  /** True if sending changes neither the customer's record nor the delivery method. */
   keepsCustomer?: boolean;
 }
 

@@ -98,7 +98,7 @@ const addressFields = (address: Address): AddressFields => ({
   altPhone: address.altPhone,
 });
 
-/** The server requires these fields also without delivery. */
+/** Empty address for orders without delivery, because the server always requires these fields. */
 const noAddress: AddressFields = {
   address_id: '',
   address_unverified: false,
@@ -120,7 +120,7 @@ function carOf({ carTakeAwayPlateNumber, carTakeAwayComments }: AppState['delive
   return { carTakeAwayPlateNumber, carTakeAwayComments: carTakeAwayComments ?? undefined };
 }
 
-/** For bookings, `selectedDineInTable` holds a staff member. */
+/** Returns day, hour and staff member of a booking. `selectedDineInTable` holds the staff member. */
 function bookingOf({ reservations, deliveryMethodAddress }: AppState) {
   const { date, hour } = reservations.reservationSelectedDate ?? {};
   return {

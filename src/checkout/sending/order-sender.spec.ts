@@ -130,7 +130,7 @@ describe('OrderSender', () => {
   });
 
   it.each<[string, () => void, requests: number, order_id: string | undefined]>([
-    ['receives it by WebSocket', () => state.dispatch(orderEvent('7')), 1, '7'],
+    ['receives the order by WebSocket', () => state.dispatch(orderEvent('7')), 1, '7'],
     ['receives only an order with another total', () => state.dispatch(orderEvent('7', { grand_total: 5 })), 2, '2'],
     ['receives nothing', () => undefined, 2, '2'],
     [
@@ -197,7 +197,7 @@ describe('OrderSender', () => {
   it.each([
     ['after telling the customer that the first booking has succeeded', [orderEvent('7').payload]],
     ['immediately if the first booking has failed', []],
-  ])('sends a booking for another hour %s', async (_, listedOrders) => {
+  ])('after a booking without a response, sends one for another hour %s', async (_, listedOrders) => {
     const sender = start();
     const result = book(sender, '10:30');
     await vi.advanceTimersByTimeAsync(10 * second);
@@ -239,7 +239,7 @@ describe('OrderSender', () => {
   it.each([
     ['finds the order', ['7']],
     ['reports a failure', []],
-  ])('%s without sending it again, if the next page opens after some minutes', async (_, ids) => {
+  ])('if the next page opens after some minutes, %s without sending the order again', async (_, ids) => {
     responses = ['silence'];
     void send(start());
     await vi.advanceTimersByTimeAsync(180 * second);
@@ -264,7 +264,7 @@ describe('OrderSender', () => {
   it.each([
     ['finds the order', ['7']],
     ['reports a failure', []],
-  ])('%s without sending it again, if the phone was asleep for an hour', async (_, ids) => {
+  ])('if the phone was asleep for an hour, %s without sending the order again', async (_, ids) => {
     const sender = start();
     const delayedFailure = delay(3600 * second).then((): CreateOrderResponse => {
       throw new Error('no connection');
@@ -284,7 +284,7 @@ describe('OrderSender', () => {
       3,
       { end: 'held-back', earlier: { grand_total: '21.00' } },
     ],
-  ])('%s', async (_, quantity, outcome) => {
+  ])('with two windows, %s', async (_, quantity, outcome) => {
     const sender = start();
     const order = { ...state.now(orderToSend)!, grand_total: '21.00' };
     const elsewhere = { ...order, request: { ...order.request, cart: [{ ...pizza, quantity }] } };
@@ -308,7 +308,7 @@ describe('OrderSender', () => {
   describe.each([
     ['after a reported failure', [undefined, undefined]],
     ['after the page was closed', ['silence' as const]],
-  ])('%s', (_, lost) => {
+  ])('a second order %s', (_, lost) => {
     const smallerCart = () => new SetCartProducts([{ ...pizza, quantity: 1 }]);
     const elsewhere = () => new SetCurrentStoreId('café');
     const sameCart = () => new SetCartProducts([pizza]);
@@ -321,7 +321,7 @@ describe('OrderSender', () => {
       ['asks for confirmation before an order with a smaller quantity', smallerCart, true, heldBack, [1]],
       ['sends the order with a smaller quantity if the first one has failed', smallerCart, false, another, [1]],
       ['asks for confirmation before an order at another store', elsewhere, true, heldBack, [2]],
-    ])('%s', async (_, then, exists, outcome, quantities) => {
+    ])('when the customer orders again, %s', async (_, then, exists, outcome, quantities) => {
       responses = [...lost];
       const sender = start();
       state.dispatch(new SetCartPrices({ grand_total: 21 } as CartPrices));
@@ -359,14 +359,17 @@ describe('OrderSender', () => {
     ['still waits for its payment', { status: 'pendingPayment', timestamp: Date.now() }, true],
     ['can’t be paid any more', { status: 'pendingPayment' }, false],
     ['was canceled by its store', { status: 'canceled' }, false],
-  ])('finds an order whose response was lost, or sends it again, if it %s: %o, found: %s', async (_, rest, found) => {
-    const sender = start();
-    void send(sender);
-    await vi.advanceTimersByTimeAsync(10 * second);
-    listed = [orderEvent('7', rest).payload];
-    responses = [made];
-    expect(await send(sender)).toMatchObject({ response: { orderItem: { order_id: found ? '7' : '2' } } });
-  });
+  ])(
+    'after a lost response, finds the order or sends it again, if the listed order %s: %o, found: %s',
+    async (_, rest, found) => {
+      const sender = start();
+      void send(sender);
+      await vi.advanceTimersByTimeAsync(10 * second);
+      listed = [orderEvent('7', rest).payload];
+      responses = [made];
+      expect(await send(sender)).toMatchObject({ response: { orderItem: { order_id: found ? '7' : '2' } } });
+    },
+  );
 
   it('does not take an older order for the result if the earlier list was incomplete', async () => {
     const sender = start();
@@ -378,7 +381,7 @@ describe('OrderSender', () => {
     expect(await result).toMatchObject({ response: made });
   });
 
-  it('reports an earlier order later, if the list could not be loaded at first', async () => {
+  it('tells the customer about an earlier order with the next one, if the list could not be loaded before', async () => {
     const sender = start();
     void send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
@@ -404,7 +407,7 @@ describe('OrderSender', () => {
   it.each([
     ['contains other products', [{ product_id: 'cola', quantity: 2 }], {}],
     ['belongs to the shared account of a table', [pizza], { only_dinein: true }],
-  ])('does not take an order with the same total for the result if the list %s', async (_, products, rest) => {
+  ])('does not take an order with the same total for the result if that order %s', async (_, products, rest) => {
     const sender = start();
     state.dispatch(new SetUser({ customer_id: 'anna', ...rest } as Customer));
     void send(sender);

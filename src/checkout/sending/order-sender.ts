@@ -22,7 +22,7 @@ const maxRequests = 2;
 
 /** Another order of the customer, to be shown before the new one is sent. Without `status`, that order has failed. */
 export interface EarlierOrder extends Partial<Pick<Order, 'status' | 'grand_total'>> {
-  /** Set if the result of the earlier order was unknown, and the order has been found now. */
+  /** Request of the earlier order. Only set if that order had no response, but has now been found. */
   request?: OrderRequest;
 }
 
@@ -41,9 +41,10 @@ export type Outcome =
   | { end: 'elsewhere'; made: boolean };
 
 /**
- * Sends an order and finds out whether it was made. Until then, the order is kept in localStorage, and a lock lets one
- * window at a time send it. If the customer tries again after an error, a reload or in another window, the same order
- * continues if its `orderFingerprint()` is equal. Otherwise the earlier order is finished first.
+ * Sends an order and finds out whether it was made. Until then, keeps the order in localStorage. A lock ensures that
+ * only one window sends at a time. If the customer sends an order with the same `orderFingerprint()` again, continues
+ * the stored order instead of making a second one. Before it sends a different order, finds out whether the stored one
+ * was made.
  */
 @Injectable({ providedIn: 'root' })
 export class OrderSender {
@@ -55,18 +56,19 @@ export class OrderSender {
   private readonly lists = inject(CustomerLists);
 
   /**
-   * `onResult` empties the cart and shows the order before localStorage forgets it. If the page is closed before that,
-   * the next page calls `onResult` again.
+   * Sends the order, unless another window has already done so. Then calls `onResult`, which empties the cart and shows
+   * the order, and removes the order from localStorage. If the page is closed before that, the next page calls
+   * `onResult` again.
    */
   run(newOrder: InFlightOrder, onResult: (result: SentOrder) => unknown): Promise<Outcome> {
     const madeBefore = this.localStorage.read('lastOrder')?.made_at;
     return withLock('order', async () => {
       const lastOrder = this.localStorage.read('lastOrder');
-      // Windows of the same store share the cart: another one has just ordered its content.
+      // True if another window has just ordered the cart, because windows of the same store share one cart.
       const isJustOrdered = lastOrder && lastOrder.made_at !== madeBefore && sharesCart(newOrder, lastOrder);
       if (isJustOrdered && lastOrder.agreed === orderFingerprint(newOrder)) return { end: 'elsewhere', made: true };
       const stored = this.storedOrders().find(order => isSame(order, newOrder));
-      // An order that was sent before and is no longer stored as in flight has been finished by another window.
+      // Another window has finished this order, because it was sent before but is no longer stored as in flight.
       if (newOrder.posts && (!stored || stored.lost)) return { end: 'elsewhere', made: false };
       if (isJustOrdered)
         return { end: 'held-back', earlier: { status: 'pending', grand_total: lastOrder.grand_total } };
@@ -82,8 +84,8 @@ export class OrderSender {
   }
 
   /**
-   * Call when the customer knows of an order and wants another one: `known` is then never taken for the result of a
-   * later request.
+   * Call this when the customer knows of an order and wants another one. `known` is then never taken for the result of
+   * a later request.
    */
   acknowledge(known: Order) {
     const isKnown = (order: InFlightOrder) =>
@@ -95,11 +97,11 @@ export class OrderSender {
     this.localStorage.remove('orderUnderWay', 'lastOrder');
   }
 
-  /** Returns the customer's orders whose result is unknown. They are dropped after an hour. */
+  /** Returns the customer's orders whose result is unknown. Removes orders after an hour. */
   private storedOrders(): InFlightOrder[] {
     const customer_id = this.state.user()?.customer_id;
     const all = this.localStorage.read('orderUnderWay') ?? [];
-    // Orders stay while nobody is signed in: guests of a table sign in again in each window.
+    // Keeps the orders while nobody is signed in, because guests of a table sign in again in each window.
     const kept = all.filter(
       order => Date.now() - order.sent_at < 60 * minute && (!customer_id || customer_id === order.customer_id),
     );
@@ -123,9 +125,9 @@ export class OrderSender {
   }
 
   /**
-   * Looks for earlier orders before another one is sent: the customer may have been told that they failed, or have
-   * closed the page. Orders that the customer has changed since are not sent again. Bookings in flight in another
-   * window are left alone.
+   * Before another order is sent, finds out whether the earlier ones were made. Their result is unknown if a request
+   * failed or the page was closed. An order that the customer has changed since is not sent again. Bookings that
+   * another window is sending are ignored.
    */
   private async finishOthers(newOrder: InFlightOrder): Promise<EarlierOrder | undefined> {
     const others = this.storedOrders().filter(
@@ -138,7 +140,7 @@ export class OrderSender {
         return { grand_total, status: response?.success ? (response.orderItem?.status ?? 'pending') : undefined };
       }
       const found = await this.findOrder(order, remainingTime(order));
-      // Not found yet, but it may still appear, for instance if the list could not be loaded.
+      // Keeps an order that was not found, because it may still appear, for instance if the list could not be loaded.
       this.replace(order, ...(found ? [] : [{ ...order, lost: true }]));
       if (found) return { ...found, request: order.request };
     }
@@ -146,8 +148,8 @@ export class OrderSender {
   }
 
   /**
-   * Sends the order, unless its response is stored already. Stores orders without a response, to look for them later,
-   * and the last successful one, to inform other windows.
+   * Sends the order, unless its response is already stored. An order without a response stays stored, so that the app
+   * can look for it later. A successful order is stored as `lastOrder`, to inform other windows.
    */
   private async finish(
     sentOrder: InFlightOrder,
@@ -170,7 +172,7 @@ export class OrderSender {
       ...(response ? [] : [{ ...sentOrder, posts: maxRequests, sent_at: Date.now(), lost: true }]),
     );
     const orderId = response?.orderItem?.order_id;
-    // Remembers the order, so that it is not taken for the result of a similar one later.
+    // Marks the order as known, so that it is not taken for the result of a similar order later.
     if (orderId)
       this.storeOrders(
         this.storedOrders().map(order => ({ ...order, earlier: order.earlier?.concat(orderId) ?? null })),
@@ -197,29 +199,34 @@ export class OrderSender {
     }
     if (isTooLate(startedAt)) return undefined;
     const response = await this.sendRequest(order, maxRequests);
-    // The first request may have booked this time slot for the customer.
+    // Looks for the order if the time slot is taken, because the first request may have booked it for this customer.
     const inDoubt = !response || response.comment_id === 'slot_not_available';
     const found = inDoubt && (await this.findOwn(order, 0));
     return found ? asResponse(found) : response;
   }
 
   private async sendRequest(order: InFlightOrder, posts: number): Promise<CreateOrderResponse | undefined> {
-    // After signing out, the order would be sent for the next customer.
+    // Doesn't send the order after the customer has signed out, because it would be made for the next customer.
     if (!this.isCurrentCustomer(order)) return undefined;
     this.replace(order, { ...order, posts, sent_at: Date.now(), lost: false });
     const takeRecord = this.customerRecord.beginUpdate();
     const response = await this.data.createOrder(order.request).catch(() => undefined);
     const { order_id: orderId, timestamp } = response?.orderItem ?? {};
-    // The server has returned an earlier order that the customer already knows, but they want another one.
+    // Sends the request again if the server has returned an earlier order. The customer knows that order and wants
+    // another one.
     if (orderId && order.earlier?.includes(orderId))
       return posts >= maxRequests ? undefined : this.sendRequest(order, maxRequests);
-    // The response to a repeated request may contain an old timestamp.
+    // Reads the server time only from the response to a first request, because later responses may contain an old
+    // timestamp.
     if (timestamp && posts === 1 && !order.posts) setServerTime(timestamp);
     if (response?.success && !submissionInfo(order.request).keepsCustomer) takeRecord(response.updatedCustomer);
     return response;
   }
 
-  /** Guests of a table may share an account, so the order found may belong to another guest. */
+  /**
+   * Looks for the order, but returns none for guests of a table. They may share an account, so the order may belong to
+   * another guest.
+   */
   private async findOwn(order: InFlightOrder, timeout: number): Promise<Order | undefined> {
     const found = await this.findOrder(order, timeout);
     return this.state.user()?.only_dinein ? undefined : found;
@@ -239,8 +246,8 @@ export class OrderSender {
   }
 
   /**
-   * Compares the products, which the list doesn't contain. If they can't be loaded, takes the order for the same one:
-   * ordering twice would be worse.
+   * Returns the first candidate that contains the requested products. Loads the products, because the list doesn't
+   * contain them. If that fails, returns the candidate anyway, because ordering twice would be worse.
    */
   private async findMatch({ request }: InFlightOrder, candidates: Order[]): Promise<Order | undefined> {
     for (const order of candidates) {
@@ -255,13 +262,13 @@ export class OrderSender {
 
 const isSame = (one: InFlightOrder, other: InFlightOrder) => orderFingerprint(one) === orderFingerprint(other);
 
-/** Windows of the same store share one cart, but not for bookings. */
+/** Returns whether both orders come from the same cart. All windows of a store share one cart, except for bookings. */
 const sharesCart = ({ request }: InFlightOrder, { store_id }: { store_id: string }) =>
   !isBooking(request) && request.store_id === store_id;
 
 /**
- * Returns how long the server may still be processing another page's request, in milliseconds. Limited, since the
- * device's clock may have been changed.
+ * Returns how many milliseconds the server may still need for another page's request. The result has limits, because
+ * the device's clock may have been changed.
  */
 const remainingTime = ({ lost, sent_at }: InFlightOrder) =>
   lost ? 0 : clamp(sent_at + 25_000 - Date.now(), 5000, 25_000);

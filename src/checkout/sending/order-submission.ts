@@ -30,8 +30,8 @@ import { submissionInfo, isBooking } from './order-or-booking';
 import { OrderSender, type Outcome, type SentOrder } from './order-sender';
 
 /**
- * Sends the order in the cart. Not bound to a popup or page: whatever closes meanwhile, one tap makes one order, and
- * the cart is emptied only after the order was made.
+ * Sends the order in the cart. Popups and pages may close meanwhile without losing or repeating the order. The cart is
+ * emptied only after the order was made.
  */
 @Injectable({ providedIn: 'root' })
 export class OrderSubmission {
@@ -49,7 +49,7 @@ export class OrderSubmission {
   private readonly showNetwork = injectNetworkInfo();
   private readonly orderSender = inject(OrderSender);
   private readonly savedCart = inject(SavedCart);
-  /** True while an order is being sent. It may arrive by WebSocket before the response. */
+  /** True while an order is being sent. The new order may already arrive by WebSocket during this time. */
   readonly sending = signal(false);
 
   /** Continues orders of pages that were reloaded or closed while sending. */
@@ -58,26 +58,30 @@ export class OrderSubmission {
       .watch(state => state.auth.user?.customer_id)
       .pipe(startWith(undefined), pairwise())
       .subscribe(([before]) => {
-        // After signing out, no order of the customer may stay in localStorage.
+        // Removes the customer's orders from localStorage after they have signed out.
         if (before) this.orderSender.forget();
         const order = this.orderSender.unfinishedOrder();
         if (order) void this.send(order);
       });
-    // Another window of this store has ordered the shared cart. Bookings don't share it.
+    // Resets the choices for the order when another window of this store has ordered the shared cart. Bookings don't
+    // share their cart.
     this.localStorage
       .changes('lastOrder')
       .pipe(filter(({ now }) => now?.store_id === this.state.currentStore()?.store_id && !this.state.isBookingApp()))
       .subscribe(() => this.resetOrderChoices());
   }
 
-  /** Sends the order if its price is current. Resolves after the order is shown, or the reason why it failed. */
+  /**
+   * Sends the order if its price is current. Resolves once the customer sees the order, or the reason why it failed.
+   */
   async submit(choice: CardChoice = {}) {
     const order = this.state.now(orderToSend);
     if (order && !this.finalPrice.pending() && (await this.isUnchanged(order))) await this.send(order, choice);
   }
 
   /**
-   * Returns whether the order is still the one that the customer sees. After five minutes, requests a new price first.
+   * Returns whether the order is still the one that the customer sees. If the price is older than five minutes,
+   * requests a new price first.
    */
   private async isUnchanged(order: InFlightOrder): Promise<boolean> {
     if (!this.finalPrice.isOld()) return true;
@@ -100,11 +104,11 @@ export class OrderSubmission {
     });
     if (outcome.end !== 'held-back') return;
     if (!(await this.alerts.confirmDespite(outcome.earlier))) return this.alerts.close();
-    // Another window may have changed the cart while the question was open. The summary then shows the new content
-    // first.
+    // Sends the order only if it is unchanged. Another window may have changed the cart while the question was open.
+    // The summary then shows the new content.
     const current = this.state.now(orderToSend);
     if (current && orderFingerprint(current) === orderFingerprint(order)) await this.submit(choice);
-    // Another window has ordered the whole cart.
+    // Shows the orders if the cart is empty, because another window has then ordered it.
     else if (!current && this.state.user()) await this.showOrders(order.request);
   }
 
@@ -120,7 +124,8 @@ export class OrderSubmission {
   private async handleResult({ order, response }: SentOrder, choice?: CardChoice) {
     if (!response?.success) return void this.showError(order.request, response);
     if (this.state.user()?.customer_id === order.customer_id) return this.finishOrder(response, order, choice);
-    // After signing out, the customer can't pay the order, so the store won't prepare it: the cart stays.
+    // Keeps the cart of a customer who has signed out and wanted to pay online. They can't pay the order now, so the
+    // store won't prepare it.
     if (isPaidOnline(order.request.selectedPaymentMethodID)) return;
     this.emptyCart(order.request);
     this.confirmSent(order.request);
@@ -134,7 +139,8 @@ export class OrderSubmission {
     const { state } = this;
     this.emptyCart(request);
     const order_id = orderItem?.order_id ?? '';
-    // If `made` is set, the page that sent the order has reported it already, but was closed before it could show it.
+    // If `made` is set, the page that sent the order has already reported it, but was closed before it could show the
+    // order.
     if (!made) {
       this.analytics.purchase(order_id, request.cart, grand_total);
       this.analytics.report('complete_order_success', { order_id });
@@ -154,9 +160,10 @@ export class OrderSubmission {
       !this.isCurrentStore(request.store_id);
     if (orderItem) this.addToOrders(orderItem);
 
-    // After a reload, the selected card is unknown: the page of the order asks for it again.
+    // After a reload, the selected card is unknown, so the page of the order asks for it again.
     await this.showOrders(request, orderItem, isOnline && !choice);
-    // Clears the table only now: until the order is shown, a reload needs it to find the account of the table's guests.
+    // Clears the table only after the order is shown. If the page reloads before, it needs the table to find the
+    // guests' shared account.
     if (!keepsMethod && state.now(isTableOrMeetingPoint)) this.deliveryMethod.clear();
     if (isOnline && choice && orderItem && isKnownGateway(method)) {
       const { formatted_address } = request;
@@ -198,7 +205,10 @@ export class OrderSubmission {
     if (this.isCurrentStore(store_id)) this.resetOrderChoices();
   }
 
-  /** An order continued after a reload may belong to another store. It must not reset the choices made for this one. */
+  /**
+   * Returns whether the order belongs to the current store. An order that continues after a reload may belong to
+   * another store, and must not reset the choices made for this one.
+   */
   private isCurrentStore(store_id: string): boolean {
     return (this.state.currentStore()?.store_id ?? store_id) === store_id;
   }
@@ -235,7 +245,7 @@ export class OrderSubmission {
     const options = { header: 'errorMessages.alert' };
     if (!response) return void dialogs.alert(lostText, options);
 
-    // Unticks the coupon, or the next price response would report it again.
+    // Unticks the coupon, because the next price response would otherwise report it again.
     const refusedCoupon = response.comment_id === 'coupon_does_not_exist' && this.state.now(selectTickedCoupon);
     if (refusedCoupon) this.state.dispatch(...this.state.now(tickCoupon(refusedCoupon, false)));
     // Products or prices may have changed.
@@ -253,6 +263,6 @@ export class OrderSubmission {
   }
 }
 
-/** Tables and meeting points are selected anew for each order. */
+/** Returns whether the delivery method has to be selected anew for each order, as for tables and meeting points. */
 const isTableOrMeetingPoint = ({ deliveryMethodAddress: { orderPickup, dineIn, selectedAddress } }: AppState) =>
   !orderPickup && (!!dineIn || !!selectedAddress?.fixed_address_id);

@@ -69,7 +69,7 @@ export class SendOrderPayPopupComponent implements OnInit {
   protected readonly total = computed(
     () => (this.existedOrderItem() ?? { grand_total: this.cartPayment().total }).grand_total,
   );
-  /** Existing orders have a fixed price; only the cart's may be pending. */
+  /** True while the price of the cart is pending. Existing orders have a fixed price. */
   protected readonly isPricePending = computed(() => !this.existedOrderItem() && this.price.pending());
 
   private readonly payeeStore = computed(() => this.store() ?? this.state.currentStore());
@@ -77,7 +77,9 @@ export class SendOrderPayPopupComponent implements OnInit {
     const store = this.payeeStore();
     return store ? cardsFor(this.gateways.cards(), this.method(), store) : [];
   });
-  /** `undefined` for a new card. The selection stays when the customer's list of cards changes. */
+  /**
+   * The selected card; `undefined` for a new one. The card stays selected when the customer's list of cards changes.
+   */
   protected readonly card = linkedSignal<SavedCard[], SavedCard | undefined>({
     source: this.cards,
     computation: (cards, previous) =>
@@ -94,7 +96,7 @@ export class SendOrderPayPopupComponent implements OnInit {
   private isSubmitted = false;
 
   constructor() {
-    // The terms may appear below a long list of cards.
+    // Scrolls to the terms, because they may appear below a long list of cards.
     afterRenderEffect(() => this.terms()?.nativeElement.scrollIntoView({ behavior: 'smooth', block: 'nearest' }));
     onCartEmptied(() => {
       if (!this.existedOrderItem()) this.popup.close();

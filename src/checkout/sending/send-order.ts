@@ -68,7 +68,7 @@ export class SendOrderPopupComponent {
   }
 
   protected proceed() {
-    // A new price may have changed whether the order is free, and so whether it needs a payment.
+    // If a new price has made the order free, or no longer free, opens the summary that fits the new price.
     if (this.state.now(selectWantsBank) !== this.online()) {
       this.popup.close();
       return this.alerts.confirmOrder();

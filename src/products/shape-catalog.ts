@@ -49,7 +49,10 @@ export function shapeCatalog(
 
 const idOf = ({ product_id }: Pick<Product, 'product_id'>) => product_id;
 
-/** Keeps a category's availability note only if all its products are unavailable and have a note, too. */
+/**
+ * Checks whether the availability note of a category (`avpc`) applies to all its products: each must be unavailable and
+ * have a note, too.
+ */
 const appliesToAllProducts = ({ availableTotal }: Category, products: Product[]): boolean =>
   !!availableTotal && products.every(product => product.available && !product.availableTotal && product.avpc);
 

@@ -36,7 +36,7 @@ export function productShaper(catalog: Category[], audience: Audience) {
     return {
       ...product,
       ...prices,
-      // Points depend on the current prices, so they are calculated from these.
+      // Calculates the points from the current prices, not from the fetched ones.
       ...pointsOf({ ...product, ...prices }, rule),
       ...previews(product, rule, audience.zeroPrices),
       ...orderability(product, category, store, preorderProductIds),
@@ -76,7 +76,7 @@ export const previewFields = [
   'showOptionInDescriptionObject_alt_dinein',
 ] as const;
 
-/** Adds points to the choices that a row shows with their prices. */
+/** Adds points to the choices that a row lists with their prices. Removes the prices if the customer sees none. */
 function previews(product: Product, rule?: PointsRule, zeroPrices?: boolean): Partial<Product> {
   const earning = product.promo || product.gift ? undefined : rule;
   const preview = (list: DescriptionChoices): DescriptionChoices => ({
@@ -99,7 +99,7 @@ const subCategoryIn = (category: Category, { subCategoryId }: Product) =>
     ? subCategoryId
     : null;
 
-/** Makes products available that can be preordered, and hides the preorder tag where it is obvious. */
+/** Makes a product available if it can be preordered. Hides the preorder tag where it would be redundant or wrong. */
 function orderability(
   product: Product,
   category: Category,

@@ -64,7 +64,7 @@ const removeBlockedPart = (option: ProductOption): ProductOption =>
 export const recomputeOption = (option: ProductOption, context: ComposeContext): ProductOption =>
   withPriceComments(assignFreeUnits(untickUnavailable(option, context.orderType), context.orderType), context);
 
-/** Counts the chosen units towards each limit. Only the count for the maximum may exceed its limit. */
+/** Sets the counts in hints such as "free choices: (1 / 2)". Only the count for the maximum can exceed its limit. */
 function withChoiceCounts(option: ProductOption): ProductOption {
   const units = chosenUnits(option);
   const limitTo = (limit: number) => (Number.isNaN(limit) ? units : Math.min(units, limit));

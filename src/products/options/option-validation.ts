@@ -43,7 +43,10 @@ export const lacksChoice = ({ options = [] }: Product, orderType: OrderType | nu
 const isChoiceMissing = (option: ProductOption, orderType: OrderType | null): boolean =>
   !!option.is_require && isSelectable(option, orderType) && needsMoreChoices(option);
 
-/** Checks whether the customer can choose something now. In a bundle only radio options are shown. */
+/**
+ * Checks whether the customer can choose something now. In a bundle only radio options are displayed, so nothing can be
+ * chosen in the others.
+ */
 const isSelectable = (option: ProductOption, orderType: OrderType | null): boolean =>
   !obstacleTo(option, orderType) && !(option.bundle && option.type !== 'radio');
 
@@ -73,7 +76,8 @@ export function validateOption(
   const isExact = needsExactCount(option);
   const isIncomplete = isExact && needsMoreChoices(option);
   if (isIncomplete && !required) {
-    // The option is optional, but an incomplete selection is invalid: tells the customer how many choices it takes.
+    // The customer may leave this option empty, but an incomplete selection is invalid. The message tells how many
+    // choices are needed.
     shortMessages.push(`${translate('product-details.choices-required')}: ${maxChoices}`);
     longMessages.push(`${option.title ?? ''}: ${shortMessages.at(-1)}`);
   }

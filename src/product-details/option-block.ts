@@ -70,7 +70,7 @@ export class OptionBlockComponent {
       this.composer.obstacle(this.option()) || (soldOut ? this.composer.translate('product-details.unavailable') : '')
     );
   });
-  /** The badge already says "sold out", so the reason isn't repeated. */
+  /** True if the option is sold out. Its badge already says so, and the reason isn't shown again. */
   protected readonly isUnavailable = computed(() => !isAvailable(this.option()));
   protected readonly badges = computed(() => optionBadges(this.option(), this.context()));
   protected readonly discount = computed(() => {

@@ -1,6 +1,6 @@
 /**
- * Runs `ng build`, then regroups its hundreds of chunks with Rolldown, so that each page loads few files and the browser
- * preloads those of the first page.
+ * Runs `ng build`, then regroups its hundreds of chunks with Rolldown, so that each page loads few files. Also lets the
+ * browser preload the files of the first page.
  */
 import { execSync } from 'node:child_process';
 import { existsSync, readFileSync, readdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';

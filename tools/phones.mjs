@@ -1,6 +1,6 @@
 /**
- * Completes the Android and iOS projects that `cap add` creates. Capacitor runs this script at the end of each `cap add`
- * and `cap sync`. Every setting is written only once, so manual changes in the projects stay.
+ * Completes the Android and iOS projects that `cap add` creates. Capacitor runs this script at the end of each `cap
+ * add` and `cap sync`. The script writes every setting only once, so it doesn't undo manual changes in the projects.
  */
 import { isEqual, mapValues, mergeWith, unionWith } from 'es-toolkit';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';

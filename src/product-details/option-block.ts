@@ -28,7 +28,7 @@ import { OptionHintsComponent } from './option-hints';
 import { choicesPopup } from './popups';
 import { ProductComposer } from './product-composer';
 
-/** Shows one option of the product: its choices, or for options that open a popup, only the chosen ones. */
+/** Shows one option of the product. Lists all its choices, or only the selected ones if the option opens a popup. */
 @Component({
   selector: 'app-option-block',
   imports: [

@@ -85,7 +85,7 @@ export class ProductComposer {
     const selectable = this.options().filter(option => option.type !== 'field');
     return new Map(selectable.map(option => [option, validateOption(option, this.context(), mustSelect)]));
   });
-  /** Options with missing choices. Like the `excessive` ones with too many, they prevent adding the product. */
+  /** Options in which choices are missing. The product can't be added until this list and `excessive` are empty. */
   readonly missing = computed(() => this.optionsWhere(({ valid, hasTooMany }) => !valid && !hasTooMany));
   readonly excessive = computed(() => this.optionsWhere(({ hasTooMany }) => hasTooMany));
   /** True once the customer has made a choice and everything is valid, including the parts of a bundle. */

@@ -80,7 +80,10 @@ export class ProductDetailsComponent implements OnInit {
   /** Cart line to edit; without it, the product is added as a new line. */
   readonly cart_id = input<string | null>();
   readonly previousOrderMode = input(false);
-  /** Set if the product is part of a bundle: the popup then resolves with it, and the bundle's details add it. */
+  /**
+   * Set if the product is part of a bundle. The popup then resolves with the composed product, and the details of the
+   * bundle add it.
+   */
   readonly parent = input<BundleSlot>();
   /** Part of the bundle to edit, with the choices that the customer has made before. */
   readonly part = input<Product>();

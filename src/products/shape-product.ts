@@ -18,7 +18,7 @@ export interface Audience {
   now?: number | Date;
 }
 
-/** Returns a function that converts a fetched product into the one shown in a category. */
+/** Returns a function that prepares a fetched product for display in a category. */
 export function productShaper(catalog: Category[], audience: Audience) {
   const { store, group } = audience;
   const rule = shownPointsRule(group, store);
@@ -53,7 +53,8 @@ const noPrices = {
 function pricesNow(product: Product, { store, customerPricelist, zeroPrices, now }: Audience): Partial<Product> {
   if (zeroPrices) return noPrices;
   return {
-    // Scheduled prices use the store's currency, as the fetched ones do; customers' own prices are always in euros.
+    // Scheduled prices have the currency sign of the store, like the fetched prices. Customers' own prices always have
+    // a euro sign.
     ...scheduledPrices(product, store, { sign: store.currencySymbol || '€', now }),
     ...customerPrices(product, customerPricelist, store, '€'),
   };

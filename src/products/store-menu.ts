@@ -43,7 +43,7 @@ export class StoreMenu {
     );
   }
 
-  /** Resolves with all categories; with the cached ones if the current menu doesn't arrive in time. */
+  /** Resolves with all categories of a store. Uses the cached ones if a newer menu doesn't arrive in time. */
   async load(...menuKey: MenuKey): Promise<Category[]> {
     const cached = this.cache.get(`${menuKey}`);
     if (!cached) return (await this.fetch(...menuKey)).catalog;

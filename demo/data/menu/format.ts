@@ -76,7 +76,10 @@ export interface Option extends OptionRules {
 interface ChoiceRules extends PartialWithout<OptionChoice, 'title' | 'printLabel' | 'tags' | 'image' | 'price'> {
   tags?: Tag[];
   picture?: string;
-  /** Keys of options that are only shown while this choice is selected; `hides` lists those shown while it is not. */
+  /**
+   * Keys of options that are only shown while this choice is selected. The options in `hides` are only shown while it
+   * isn't.
+   */
   shows?: string[];
   hides?: string[];
   /** Step in kilograms for a choice that is sold by weight; `price` is per kilogram. */

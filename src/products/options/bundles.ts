@@ -55,7 +55,7 @@ function withoutPaidPrices(part: Product, { product: bundle, choice }: BundleSlo
   return { ...(isPartFree ? withoutPrices(part) : part), options };
 }
 
-/** Checks whether the bundle includes all choices of the product that `choice` stands for. */
+/** Checks whether the price of the bundle includes all choices of the product in `choice`. */
 const freesAllChoices = (
   { options = [] }: Product,
   choice: OptionChoice,
@@ -107,7 +107,7 @@ function withPresetQuantity(part: Product, { bundle_options: rules }: OptionChoi
   return preset ? { ...part, quantity: preset } : part;
 }
 
-/** Removes the options and choices that the bundle hides, and options that only these could activate. */
+/** Removes the options and choices that the bundle hides. Also removes options that only these could have activated. */
 export function withoutExceptions(part: Product, exceptions: OptionException[] = []): Product {
   if (!exceptions.length || !part.options) return part;
   const removedChoices: OptionChoice[] = [];

@@ -56,7 +56,8 @@ function composeOptions<P extends Product>(product: P, context: ComposeContext):
 }
 
 /**
- * Removes the part if its option was deactivated by another choice; activating the option again doesn't bring it back.
+ * Removes the bundled product if another choice has deactivated its option. The product isn't restored when the option
+ * becomes active again.
  */
 const removeBlockedPart = (option: ProductOption): ProductOption =>
   option.bundle && !option.dependentHidden && !conditionsMet(option) ? withoutPart(option) : option;

@@ -156,8 +156,8 @@ export const isReadyForCart = (product: Product, context: ValidationContext, lin
 type OptionLocation = Pick<OptionValidation, 'product_id' | 'bundle_option_id' | 'choice_id' | 'productName'>;
 
 /**
- * Returns the options of the products chosen in a bundle, except those with quantity 0. For a bundle inside a bundle,
- * the location is that of the outer part, whose details lead to the inner one.
+ * Returns the options of the products chosen in a bundle, except those with quantity 0, each with its location. For a
+ * bundle inside a bundle, this is the location of the outer product, whose details lead to the inner one.
  */
 function bundledOptions(option: ProductOption, parentLocation: OptionLocation): [ProductOption, OptionLocation][] {
   if (!option.bundle) return [];

@@ -99,7 +99,9 @@ describe('priceView', () => {
       'dinein',
       { current: '4€' },
     ],
-  ])('%s', (_, fields, orderType, view) => expect(priceView(product(fields), orderType)).toEqual(view));
+  ])('returns the price texts of a product: %s', (_, fields, orderType, view) =>
+    expect(priceView(product(fields), orderType)).toEqual(view),
+  );
 });
 
 describe('prices for certain hours or customers', () => {

@@ -98,7 +98,7 @@ describe('productBadges', () => {
       [],
       { isForLaterDay: true },
     ],
-  ])('%s', (_, fields, expected, changes) => {
+  ])('returns the badges of a product: %s', (_, fields, expected, changes) => {
     expect(read(productBadges({ ...soup, ...fields }, { ...context, ...changes }))).toEqual(expected);
   });
 

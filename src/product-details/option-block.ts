@@ -84,7 +84,7 @@ export class OptionBlockComponent {
   protected readonly part = computed(() =>
     this.option().bundle ? selectedChoices(this.option()).find(choice => choice.bundled_product) : undefined,
   );
-  /** Counted parts are always shown, so their heading stays visible. */
+  /** True for a counted part. Its heading stays visible, unlike the headings of other parts that have been chosen. */
   protected readonly isCounted = computed(() => isCountedPart(this.option()));
   protected readonly lacksChoice = computed(() => {
     const part = this.part()?.bundled_product;

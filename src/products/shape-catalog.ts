@@ -59,7 +59,7 @@ const appliesToAllProducts = ({ availableTotal }: Category, products: Product[])
 const withoutHiddenPromotions = (category: Category): Category =>
   category.hideCategoryPromotions ? { ...category, promotions: [] } : category;
 
-/** Removes empty hyper-categories, and collects categories without one under "others". */
+/** Removes empty hyper-categories. Collects categories without a hyper-category under "others". */
 function withHyperCategories(categories: Category[], groups: HyperCategory[], catalog: Category[]): ShapedCatalog {
   const usedIds = new Set(categories.map(category => category.hyper_category_id));
   const categoryCounts = countBy(catalog, category => `${category.hyper_category_id}`);

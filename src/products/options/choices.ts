@@ -7,7 +7,10 @@ import { isAvailable } from '../availability/availability';
 /** Returns the text of a translation key in the customer's language. */
 export type Translate = (key: string) => string;
 
-/** Checks whether the option is active: it depends on no other choice, or the choices it depends on are made. */
+/**
+ * Checks whether the option is active. An option that depends on choices in other options is active only while one of
+ * its conditions is met.
+ */
 export const conditionsMet = (option: ProductOption): boolean =>
   !option.dependenciesVariable?.length || !!option.showDependent;
 

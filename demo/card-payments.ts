@@ -35,7 +35,8 @@ export function payOrder(context: EventContext, order: KeptOrder): boolean {
 }
 
 /**
- * Returns the customer's unpaid order if the sent card is one of the customer's and `gateway` accepts it in that store.
+ * Returns the unpaid order that the request pays by card. Returns `undefined` unless order and card belong to the
+ * customer and `gateway` accepts the card in that store.
  */
 function findPayableOrder(gateway: PaymentGatewayId, { body, customer, state }: CardPaymentCall<object>) {
   const order = findOrder(state.orders, body);

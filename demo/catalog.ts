@@ -280,7 +280,8 @@ function toOptionChoice(choice: Choice, option_id: string, dish: Dish, context: 
 }
 
 /**
- * Returns ids that contain the dish's id, because the options of a set menu and of its products are validated together.
+ * Returns the ids of an option. They contain the dish's id, because the options of a set menu and of its products are
+ * validated together and need different ids.
  */
 const optionIds = (dish: Dish, key: string) => ({
   option_id: `${dish.id}-${key}`,

@@ -151,8 +151,8 @@ const customerCouponOf = (rule: CouponRule, { state, customer }: SignedCall<unkn
   couponOf(rule, state, customer.mobile);
 
 /**
- * Returns the customer's coupons. Coupons only for the kiosk are included if `fetchAlsoKioskCoupons` is set; with
- * `kioskCoupons`, the response contains nothing but kiosk coupons.
+ * Returns the customer's coupons. With `fetchAlsoKioskCoupons`, these include coupons that are valid only at the kiosk.
+ * With `kioskCoupons`, returns nothing but coupons for the kiosk.
  */
 export function customerCoupons({
   body,
@@ -170,7 +170,7 @@ export function customerCoupons({
   return { success: true, coupons };
 }
 
-/** Data beside the order itself that determines which coupons are valid. */
+/** Data that determines which coupons are valid, in addition to the order itself. */
 interface CouponContext {
   store: Store;
   /** Total of the products that aren't on promotion. */

@@ -90,7 +90,10 @@ export function updateCustomer({ customer, body, state, log }: SignedCall<{ upda
   return { success: true, data };
 }
 
-/** Blocks one-time codes for the number. A real server would also send the next steps by SMS. */
+/**
+ * Records that the customer wants to delete the account, and sends no more one-time codes to this number. A real server
+ * would also send the next steps by SMS.
+ */
 export function requestDeletion({ customer, state, log }: SignedCall) {
   state.deletionRequests.add(customer.mobile);
   log(`${customer.mobile} wants their account deleted`);

@@ -85,7 +85,7 @@ export async function createDemo({
 
     /**
      * Injects a fault into the next request for an operation, a file or a channel message. Returns a function that
-     * removes it.
+     * removes the fault.
      */
     nextRequest: (name: string, fault: Fault) => backend.faults.add(name, fault),
     /** Closes all WebSockets. The app can reconnect immediately. */

@@ -77,7 +77,7 @@ export function friendsCoupons({ body, state, customer }: SignedCall<{ affiliate
   return { success: true, receiversCoupons };
 }
 
-/** Adds a coupon for the sender of an invitation after the friend has used theirs. */
+/** Adds a coupon for the sender of an invitation after the friend has used the coupon from the invitation. */
 export function makeSendersCoupon(call: SignedCall<SendersCouponRequest>) {
   const { body, state, customer } = call;
   const invitation = state.invitations.find(

@@ -11,7 +11,8 @@ export interface UndeliveredResult {
 
 /**
  * Runs `work` and returns its result. If the response got lost and the app repeats the request within five minutes,
- * returns the first result instead. All other equal requests are intended, such as a second order.
+ * returns the first result instead. If the response has arrived, an equal request is intended, such as a second order,
+ * and `work` runs again.
  */
 export function runOnce<Result extends object>(
   { state, customer: { customer_id }, now, responseDelivered }: SignedCall<unknown>,

@@ -12,11 +12,14 @@ interface Step {
 
 const minute = 60_000;
 
-/** Returns the next change by store, courier or bank, much sooner than in reality; `undefined` if none will follow. */
+/**
+ * Returns the next change by store, courier or bank; `undefined` if none will follow. The changes come much sooner than
+ * in reality.
+ */
 function nextStep({ status, ds_status, pickup, dinein, reservation_id }: Order, now: number): Step | undefined {
   // The time for the payment has run out.
   if (status === 'pendingPayment') return { after: 36 * 60, changes: { status: 'canceled' } };
-  // The bank confirms a payment that was only promised so far.
+  // The bank confirms a payment that was still being processed.
   if (status === 'processingPayment') return { after: 3, changes: { status: 'pending' } };
   // Appointments don't change until their day.
   if (reservation_id) return undefined;

@@ -23,7 +23,10 @@ export interface KeptOrder extends Order {
 /** Context for changing data and sending events to customers. */
 export type EventContext = Pick<Call, 'state' | 'now' | 'tell'>;
 
-/** Returns the order as in lists and events. Its products are only in the response of `getUserOrderDetails`. */
+/**
+ * Returns the order as lists and events contain it. Only the response of `getUserOrderDetails` also contains the
+ * products.
+ */
 export const summary = (order: KeptOrder): Order => omit(order, ['customer_id', 'products', 'points']);
 
 export const ownOrders = ({ orders }: DemoState, { customer_id }: Customer) =>

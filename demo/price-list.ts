@@ -7,7 +7,10 @@ import { lookUp } from './server/look-up';
 /** Fraction of the regular price that a company pays, by `migration_customer_id`. */
 const priceFractions: Record<string, number> = { SWEETS: 0.8, TAVERN: 0.7 };
 
-/** Returns the customer's own prices: those of the selected company, otherwise 10 % below the regular ones. */
+/**
+ * Returns the customer's own prices: the prices of the selected company, or 10 % less than the regular prices if no
+ * company is selected.
+ */
 export function priceList({ body, customer }: SignedCall<{ store_id: string; migration_customer_id?: string | null }>) {
   const priceFraction =
     priceFractions[companyOf(customer, body.migration_customer_id)?.migration_customer_id ?? ''] ?? 0.9;

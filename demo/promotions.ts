@@ -32,7 +32,8 @@ type PromotionsRequest = Pick<FinalPriceRequest, 'store_id' | 'selectedLanguage'
   Partial<Pick<FinalPriceRequest, 'checkboxPromotions'>>;
 
 /**
- * Returns the store's offers for an order, and the discount of the selected ones. They can't be combined with a coupon.
+ * Returns the store's offers for an order, and the discount of the selected offers. Offers can't be combined with a
+ * coupon.
  */
 export function promotionsForOrder(request: PromotionsRequest, regular: number, couponSelected: boolean) {
   const { store_id, selectedLanguage, selectedPaymentMethodID: payment, checkboxPromotions: sentPromotions } = request;

@@ -5,8 +5,8 @@ import type { Product } from '../src/core/records/product';
 const recommendedIds: Record<string, string[]> = { 'brimola-cafe': ['cola', 'iced-tea', 'fresh-lemonade'] };
 
 /**
- * Returns the recommended products. `recommendation_appeared` comes from the request, since the app remembers which
- * ones the customer has seen.
+ * Returns the recommended products. `recommendation_appeared` comes from the request, since only the app remembers
+ * which recommendations the customer has seen.
  */
 export const recommendationsFor = (
   store_id: string,

@@ -16,12 +16,12 @@ import type { TableKey } from './tables';
 
 /** Data of the back end, kept in memory. */
 export interface DemoState {
-  /** Customers by mobile number, like the one-time `codes`. */
+  /** Customers by mobile number. The one-time `codes` have the same key. */
   customers: Map<string, Customer>;
   codes: Map<string, OneTimeCode>;
   tokens: Map<string, Token>;
   tableKeys: Map<string, TableKey>;
-  /** Earned and spent points by mobile number, like `coupons` and the raffle entries in `draws`. */
+  /** Earned and spent points by mobile number. `coupons` and the raffle entries in `draws` have the same key. */
   points: Map<string, PointsRecord[]>;
   coupons: Map<string, Coupon[]>;
   /** Stamps by mobile number, including used ones. */

@@ -3,7 +3,7 @@ import type { Call } from './call';
 import { texts } from './data/words';
 import { findStore } from './store-online';
 
-/** Script that was pasted into a text by mistake. The app must never run it, which a browser test checks. */
+/** Script that somebody pasted into a text by mistake. A browser test checks that the app never runs it. */
 const pastedScript = '<script>window.pastedScriptRan = true</script>';
 
 const pages: StaticPages = {

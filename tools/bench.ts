@@ -10,14 +10,14 @@ const slowdown = 4;
 const rounds = 5;
 const windows = { phone: { width: 390, height: 844 }, desktop: { width: 1440, height: 900 } };
 
-/** Settings of each category for each design. */
+/** Settings that give the categories of the catalog each design. */
 const designs = { rows: {}, cards: { cardsDesign: true }, 'market cards': { marketCardsDesign: true } };
 type Design = keyof typeof designs;
 
 interface Measured {
-  /** Milliseconds of processor time from the response with the catalog to its first products. */
+  /** Milliseconds of processor time between the arrival of the catalog and the display of its first products. */
   opening: number;
-  /** Number of frames during a long scroll, and how many of them were dropped. */
+  /** Number of frames during a long scroll; `dropped` is the number of those that were skipped. */
   frames: number;
   dropped: number;
 }
@@ -31,8 +31,8 @@ interface FrameEvent {
 }
 
 /**
- * Measures how a catalog opens and scrolls. For the opening it counts the processor time of the page's main thread instead of
- * the time that passes, so other work on this machine changes little.
+ * Measures how a catalog opens and scrolls. For the opening, measures the processor time of the page's main thread,
+ * since other programs on this machine hardly change it.
  */
 async function measure(browser: Browser, demo: Demo, design: Design, viewport: ViewportSize): Promise<Measured> {
   const context = await browser.newContext({ viewport });
@@ -84,7 +84,7 @@ async function worked(tools: CDPSession) {
   return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000;
 }
 
-/** A new visitor opens a page on a phone; with `slow`, on a line of 150 ms and 1.6 Mbit/s. */
+/** Opens a page as a new visitor on a phone. With `slow`, the connection has a latency of 150 ms and 1.6 Mbit/s. */
 async function visit<T>(browser: Browser, open: (page: Page) => Promise<T>, slow = false): Promise<T> {
   const context = await browser.newContext({ viewport: windows.phone });
   const page = await context.newPage();
@@ -107,7 +107,9 @@ const median = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(val
 
 const demo = await createDemo();
 let resetSettings = () => {};
-/** Leaves the state unfrozen, as in production: freezing takes time. */
+/**
+ * Sets the group that the app shows. The state isn't frozen, because freezing takes time and production doesn't do it.
+ */
 function showGroup(name: string) {
   resetSettings();
   demo.setGroup(name);

@@ -1,6 +1,6 @@
 /**
- * Runs `ng build`, then regroups its hundreds of chunks with Rolldown, so that each page loads few files and the browser
- * preloads those of the first page.
+ * Runs `ng build`, then regroups its hundreds of chunks with Rolldown, so that each page loads few files. Also lets the
+ * browser preload the files of the first page.
  */
 import { execSync } from 'node:child_process';
 import { existsSync, readFileSync, readdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';
@@ -22,7 +22,7 @@ const parts = {
 };
 /** Bundles that `index.html` preloads if the URL names their page; `services` is preloaded after the first page. */
 const preloaded = ['catalog', 'cart', 'points', 'services'];
-/** Number of pages and popups from which on a shared chunk counts as needed by every visit. */
+/** Minimum number of pages and popups that must use a chunk, so that it counts as needed by every visit. */
 const many = 15;
 
 // `parseArgs` throws for options of `ng build` that the regrouping would undo.
@@ -43,12 +43,12 @@ execSync(['ng build --stats-json', ...process.argv.slice(2)].join(' '), { stdio:
 // Licences require this file in each copy, also in phone apps.
 renameSync('dist/3rdpartylicenses.txt', 'dist/app/3rdpartylicenses.txt');
 const read = file => readFileSync(file, 'utf8');
-/** Angular's chunks: one for each set of pages and popups that share code. */
+/** Chunks created by Angular. Code that several pages or popups share is in chunks of its own. */
 const { outputs } = JSON.parse(read('dist/stats.json'));
 const chunks = Object.keys(outputs).filter(name => name.endsWith('.js'));
 const entries = chunks.filter(name => outputs[name].entryPoint).map(name => [outputs[name].entryPoint, name]);
 
-/** Returns a file and all files that it imports statically, directly or not. */
+/** Returns a file and all files that it imports statically, directly or through others. */
 function withImports(file, importsOf, found = new Set()) {
   if (found.has(file)) return found;
   found.add(file);
@@ -73,7 +73,7 @@ const usersOf = chunk => users.filter(all => all.has(chunk)).length;
 const sourcesOf = chunk => Object.keys(outputs[chunk].inputs);
 const isOurs = chunk => sourcesOf(chunk).some(path => !path.includes('node_modules/'));
 
-/** Returns whether every visit loads the chunk, or several popups share it. */
+/** Returns true if every visit loads the chunk, or if several pages or popups share it. */
 function isCommon(chunk) {
   const [part] = partsWith(chunk);
   if (part) return ['main', 'start', 'services'].includes(part) || usersOf(chunk) >= many;
@@ -81,9 +81,9 @@ function isCommon(chunk) {
 }
 
 /**
- * Returns the file that gets the chunk, or null if the chunk stays a file of its own. The imports of a chunk have at least as
- * many users as the chunk, so the files never import each other in a cycle. Libraries get files of their own, which stay in
- * the browser's cache when the app changes.
+ * Returns the name of the file that gets the chunk; null if the chunk stays a file of its own. Libraries get separate
+ * files, which stay in the browser's cache when the app changes. The files never import each other in a cycle, because
+ * the imports of a chunk have at least as many users as the chunk.
  */
 function fileOf(chunk) {
   const [part, ...others] = partsWith(chunk);
@@ -92,12 +92,13 @@ function fileOf(chunk) {
   if (part === 'start' && sourcesOf(chunk).some(path => path.endsWith('@angular/core/fesm2022/core.mjs')))
     return 'angular';
   if (part === 'start') return library ? 'libraries' : 'start';
-  // Most links open the catalog, which needs no form fields.
+  // Code that the catalog doesn't need, such as form fields, gets separate files, because most links open the catalog.
   if (usersOf(chunk) >= many)
     return (library ? 'controls' : 'common') + ([part, ...others].includes('catalog') ? '' : '-fields');
   if (part === 'popups') return 'popups';
   if (part === 'services') return ['services', ...others.filter(other => other !== 'details')].join('-');
-  // The points page needs little of the code that the other pages share.
+  // Code that the points page shares gets a file of its own, since that page needs little of the code that the others
+  // share.
   if (others.length) return others.includes('points') ? 'pages-points' : 'pages';
   if (part) return part;
   return [...withImports(chunk, importsOf)].every(isCommon) ? 'shared' : null;
@@ -107,7 +108,8 @@ const [main] = needs[0].entryChunks;
 const bundle = await rolldown({
   input: { main: `dist/app/${main}` },
   preserveEntrySignatures: 'allow-extension',
-  // The source maps must point to the sources, not to Angular's chunks.
+  // Reads the source maps of Angular's chunks, so that the new source maps point to the sources instead of these
+  // chunks.
   plugins: withMaps && [{ name: 'maps', load: id => ({ code: read(id), map: read(`${id}.map`) }) }],
 });
 const group = { name: id => fileOf(id.replace(/.*\//, '')), debugName: 'parts', includeDependenciesRecursively: false };
@@ -136,7 +138,7 @@ const links = output.map(({ fileName, code, map }) => {
   // Lets the browser compile all functions while the file downloads, instead of each at its first call.
   const hint = first.has(fileName) ? '//# allFunctionsCalledOnLoad\n' : '';
   writeFileSync(`dist/app/${fileName}`, hint + code);
-  // The hint adds a line to the file, so the map needs a semicolon more.
+  // A source map has a semicolon for each line of the file, and the hint adds a line.
   if (map) writeFileSync(`dist/app/${fileName}.map`, `${map}`.replace('"mappings":"', hint ? '$&;' : '$&'));
   const parts = hint ? ['start'] : preloadedFiles.filter(({ files }) => files.has(fileName)).map(({ part }) => part);
   // The inline script of `index.html` preloads these links: `start` always, a page if the URL names it.

@@ -3,7 +3,9 @@ import type { Page } from '@playwright/test';
 export interface Opened {
   /** Milliseconds until the page's main content was painted. */
   shown: number;
-  /** Compressed size in bytes and number of the scripts that are preloaded for the page. */
+  /**
+   * Compressed size in bytes of all scripts that are preloaded for the page; `files` is the number of these scripts.
+   */
   scripts: number;
   files: number;
 }

@@ -1,6 +1,6 @@
 /**
- * Completes the Android and iOS projects that `cap add` creates. Capacitor runs this script at the end of each `cap add`
- * and `cap sync`. Every setting is written only once, so manual changes in the projects stay.
+ * Completes the Android and iOS projects that `cap add` creates. Capacitor runs this script at the end of each `cap
+ * add` and `cap sync`. The script writes every setting only once, so it doesn't undo manual changes in the projects.
  */
 import { isEqual, mapValues, mergeWith, unionWith } from 'es-toolkit';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
@@ -17,13 +17,13 @@ const path = config[platform]?.path;
 /** Host names only: in the projects, links with "https://" or spaces would have no effect. */
 const linkHosts = LINK_HOSTS.match(/[\w-]+(\.[\w-]+)+/g);
 
-/** New contents by file, written at the very end: if anything fails, the project stays as it was. */
+/** New contents by file. They are written at the very end, so that the project stays as it was if anything fails. */
 const changes = new Map();
 const exists = file => changes.has(file) || existsSync(file);
 const read = file => changes.get(file) ?? readFileSync(file, 'utf8');
 const write = (file, text) => changes.set(file, text);
 
-/** Replaces texts, of which each has to be there: Capacitor's templates may change. */
+/** Replaces texts in a file. Throws an error if one of them is missing, since Capacitor's templates may change. */
 function replace(file, replacements) {
   let text = read(file);
   for (const [found, replacement] of Object.entries(replacements)) {
@@ -158,7 +158,7 @@ function completeIos() {
     });
     addToProject('PrivacyInfo.xcprivacy', 'text.xml');
 
-    // Push notifications. Xcode replaces the value when it prepares the app for the App Store.
+    // Allows push notifications. Xcode replaces the value when it prepares the app for the App Store.
     addToPlist('App.entitlements', { 'aps-environment': 'development' });
     setForApp('CODE_SIGN_ENTITLEMENTS', 'App/App.entitlements');
     // Required by Firebase Analytics.

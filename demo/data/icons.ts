@@ -1,4 +1,6 @@
-/** Icons for pictures that are not named after an icon. Several icons are drawn together, the first in front. */
+/**
+ * Icons of the pictures whose name isn't the name of an icon. Several icons are drawn together, the first one in front.
+ */
 export const pictureIcons: Record<string, string[]> = {
   pondic: ['pizza'],
   zelmira: ['hot-beverage'],

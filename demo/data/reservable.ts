@@ -5,7 +5,7 @@ import type {
 } from '../../src/core/records/reservation';
 import { texts } from './words';
 
-/** Time in which a table can be reserved on each open day: as a whole, or any part of it if `virtual`. */
+/** Time slot of a table on each open day. Guests reserve the whole slot, or any part of it if `virtual` is set. */
 export interface SlotRule extends Pick<ReservationTableSlot, 'virtual' | 'taken' | 'prepay_amount'> {
   /** Start and end, such as "20:00-24:00". */
   hours: string;

@@ -7,7 +7,8 @@ const languageOrder: Record<AppLanguage, number> = { el: 0, en: 1, de: 2 };
 export const languages = Object.keys(languageOrder) as readonly AppLanguage[];
 
 /**
- * Returns the text in a language: in Greek if the app doesn't support the language, in English if the text lacks it.
+ * Returns the text in the given language. Falls back to Greek if the app doesn't support the language, and to English
+ * if the translation is missing.
  */
 export const translate = (words: Words, language: string): string =>
   words[languageOrder[language as AppLanguage] ?? languageOrder.el] ?? words[languageOrder.en];

@@ -14,7 +14,10 @@ import { BundleParts } from './bundle-parts';
 import { partGroups } from './part-groups';
 import { ProductComposer } from './product-composer';
 
-/** Lists the products to choose from for one option of a bundle, with their prices there. Closes once one is chosen. */
+/**
+ * Lists the products that the customer can choose for one option of a bundle, with their prices in this bundle. Closes
+ * after the choice.
+ */
 @Component({
   selector: 'app-bundle-choices',
   imports: [BundleChoiceComponent, EmptyComponent, PopupShellComponent, Spinner],
@@ -88,12 +91,16 @@ export class BundleChoicesComponent implements OnInit {
     const group = this.state.currentStore()?.group ?? '';
     const isInactive = loadedOption?.activeTotal === false && settings().groupsWithoutInactiveOptions.includes(group);
     if (isInactive) this.composer.removeOption(loadedOption);
-    // After a failure, which the customer has seen, the popup closes; the next tap loads the products again.
+    // Closes the popup after a failure, for which the customer has already seen an alert. The next tap loads the
+    // products again.
     if (loadedOption && !isInactive) this.loadedOption.set(loadedOption);
     else this.popup.close();
   }
 
-  /** Always composes the product from scratch. If the customer closes its details, the list stays open. */
+  /**
+   * Adds the chosen product, or opens its details without the choices made for it before. If the customer closes the
+   * details, the list stays open.
+   */
   protected async pick(choice: OptionChoice) {
     const option = this.option();
     this.picked.set(choice.choice_id);

@@ -27,7 +27,10 @@ export class BundleParts {
   private readonly data = inject(DataStorageService);
   private readonly withErrorAlert = injectWithErrorAlert();
 
-  /** Choices whose product is loading, by `option_id`. The last tap replaces an earlier one. */
+  /**
+   * Choices whose product is loading, by `option_id`. If the customer taps another choice meanwhile, that choice
+   * replaces the first one.
+   */
   private readonly pendingChoices = signal<Record<string, OptionChoice>>({});
   /** Ids of the options whose product is loading. */
   readonly loading = computed(() => Object.keys(this.pendingChoices()));
@@ -101,10 +104,7 @@ export class BundleParts {
     if (choice) await this.select(option, choice);
   }
 
-  /**
-   * Adds a product that needs no choices, otherwise opens its details. Resolves with false if the customer closed
-   * these.
-   */
+  /** Adds a product that needs no choices; otherwise opens its details. Resolves with true if the product was added. */
   async select(option: ProductOption, choice: OptionChoice): Promise<boolean> {
     const loaded = await this.loadPart(option, choice);
     if (!loaded) return false;
@@ -121,8 +121,8 @@ export class BundleParts {
     const product = this.composer.product();
     const product_id = choice.bundled_with_product_id;
     if (!product || !product_id) return false;
-    // Needs its own id, since the details of the bundle stay open. Two parts of one bundle share it, so that a double
-    // tap opens only one.
+    // The popup needs an id of its own, since the details of the bundle stay open. All parts of the bundle share this
+    // id, so that a double tap opens only one popup.
     const popup = { ...productDetailsPopup, id: `${productDetailsPopup.id}-of-${product.product_id}` };
     const part = await this.dialogs.open(
       popup,
@@ -138,7 +138,10 @@ export class BundleParts {
     return !!part;
   }
 
-  /** Reads the current quantity from the composer: a second tap may come before the page has been updated. */
+  /**
+   * Changes the quantity of a part. Reads the current quantity from the composer, since a second tap may come before
+   * the page has been updated.
+   */
   step({ option_id }: ProductOption, direction: 'increase' | 'decrease') {
     const option = this.composer.option(option_id);
     const choice = option && selectedChoices(option).find(candidate => candidate.bundled_product);

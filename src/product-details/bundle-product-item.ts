@@ -50,7 +50,7 @@ export class BundleProductItemComponent {
   private readonly dialogs = injectDialogs();
   private readonly catalogContext = injectCatalogContext();
 
-  /** Any positive number of points: the notes only check whether the order earns some. */
+  /** The notes only check whether the order earns points, so any positive number will do. */
   protected readonly lineContext = injectLineContext(() => 1);
 
   protected readonly picture = computed(() => productPicture(this.bundleProduct().image, '4x3', this.catalogContext()));

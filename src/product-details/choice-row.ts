@@ -47,7 +47,7 @@ export class ChoiceRowComponent {
   readonly typed = output<number>();
 
   protected readonly isRadio = computed(() => this.option().type === 'radio');
-  /** A choice in an inactive option isn't part of the product yet. */
+  /** True if the choice is ticked and its option is active. The ticks of an inactive option don't count. */
   protected readonly isTicked = computed(() => conditionsMet(this.option()) && !!this.choice().is_preselected);
   protected readonly isBlocked = computed(() => isLocked(this.option(), this.choice(), this.context().orderType));
   protected readonly isAvailable = computed(() => isAvailable(this.option()) && isAvailable(this.choice()));
@@ -70,7 +70,7 @@ export class ChoiceRowComponent {
   protected press(event: Event) {
     event.preventDefault();
     if ((event as KeyboardEvent).repeat) return;
-    // After an arrow key, the radio button is up to date before the component is.
+    // After an arrow key, `checked` is already up to date, but `isTicked()` is not.
     const isTicked = this.isRadio() ? (event.target as HTMLInputElement).checked : this.isTicked();
     this.ticked.emit(!isTicked);
   }

@@ -94,7 +94,9 @@ export class ChoicesGridComponent {
   private readonly composer = inject(ProductComposer);
   private readonly dialogs = injectDialogs();
 
-  /** Must not return false: Angular would call `preventDefault()`, and Tab wouldn't work. */
+  /**
+   * Records the last key or tap. Must not return false: Angular would call `preventDefault()`, and Tab wouldn't work.
+   */
   protected trackInput({ key, timeStamp }: { key?: string; timeStamp: number }): void {
     this.isArrowKey = this.isRadio() && !!key?.startsWith('Arrow');
     this.isDoubleTap = !key && timeStamp - this.lastTapTime < doubleTapDelay;

@@ -43,6 +43,6 @@ export class CommentFieldComponent {
   }
 }
 
-/** Checks for the comment field that all products have, unlike fields defined by the store. */
+/** Checks whether the option is the comment field that all products have, not a text field defined by the store. */
 export const isComments = ({ default: builtIn, template }: ProductOption): boolean =>
   !!builtIn || template === 'comments';

@@ -48,7 +48,7 @@ export class OpenLine {
   /** Updates the line, or adds a new one if the product has no `cart_id`. */
   put(product: Product) {
     if (!product.cart_id) return this.cart.add(product);
-    // `needsEdit` referred to the line before this edit.
+    // The customer has just edited the line, so `needsEdit` no longer applies.
     const line = { ...toCartLine(product, product.cart_id), needsEdit: false };
     this.state.dispatch(new sources[this.source].put(line));
   }

@@ -28,7 +28,7 @@ import { OptionHintsComponent } from './option-hints';
 import { choicesPopup } from './popups';
 import { ProductComposer } from './product-composer';
 
-/** Shows one option of the product: its choices, or for options that open a popup, only the chosen ones. */
+/** Shows one option of the product. Lists all its choices, or only the selected ones if the option opens a popup. */
 @Component({
   selector: 'app-option-block',
   imports: [
@@ -70,7 +70,7 @@ export class OptionBlockComponent {
       this.composer.obstacle(this.option()) || (soldOut ? this.composer.translate('product-details.unavailable') : '')
     );
   });
-  /** The badge already says "sold out", so the reason isn't repeated. */
+  /** True if the option is sold out. Its badge already says so, and the reason isn't shown again. */
   protected readonly isUnavailable = computed(() => !isAvailable(this.option()));
   protected readonly badges = computed(() => optionBadges(this.option(), this.context()));
   protected readonly discount = computed(() => {
@@ -84,7 +84,7 @@ export class OptionBlockComponent {
   protected readonly part = computed(() =>
     this.option().bundle ? selectedChoices(this.option()).find(choice => choice.bundled_product) : undefined,
   );
-  /** Counted parts are always shown, so their heading stays visible. */
+  /** True for a counted part. Its heading stays visible, unlike the headings of other parts that have been chosen. */
   protected readonly isCounted = computed(() => isCountedPart(this.option()));
   protected readonly lacksChoice = computed(() => {
     const part = this.part()?.bundled_product;

@@ -33,7 +33,9 @@ export class ProductAboutComponent {
   protected readonly badges = computed(() =>
     productBadges(this.product(), this.context(), { parentChoice: this.parentChoice() }),
   );
-  /** Shown only until an address is chosen, which tells whether the product is delivered there. */
+  /**
+   * The button is shown only until an address is chosen. Then the app can tell whether the product is delivered there.
+   */
   protected readonly showsAreasButton = computed(
     () =>
       !!this.product().validProductDeliveryAreas?.length &&

@@ -65,7 +65,7 @@ export class ProductValidDeliveryAreasPopupComponent {
       this.allStores()?.map(store => ({
         ...store,
         deliveryAreas: this.areasOfProduct(store.deliveryAreas),
-        // Removes the boundary of the whole store, which older stores have: it says nothing about this product.
+        // Older stores have a boundary for all their products. It says nothing about this product, so it isn't shown.
         boundaryCoordinates1: undefined,
       })) ?? null,
   );

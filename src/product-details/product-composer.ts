@@ -60,8 +60,8 @@ export class ProductComposer {
   private readonly parent = signal<BundleSlot | undefined>(undefined);
   readonly context = computed((): ProductContext => ({ ...this.stateContext(), parent: this.parent() }));
   /**
-   * Prepares the fetched product again, with the current choices, whenever `context` changes, such as prices, preorder
-   * time or address.
+   * The product as composed so far. When `context` changes, such as prices, preorder time or address, prepares the
+   * fetched product again and applies the current choices.
    */
   private readonly draft = linkedSignal<DraftSource, SelectedProduct | undefined>({
     source: () => ({ details: this.loaded()?.details, context: this.context() }),
@@ -74,7 +74,7 @@ export class ProductComposer {
   });
 
   readonly product = this.draft.asReadonly();
-  /** Fee for wrappers, if the group shows it together with the price. */
+  /** Fee for wrappers if the group shows it together with the price; otherwise 0. */
   readonly fee = computed(() => this.feeOf(this.product()));
   readonly orderType = computed(() => this.context().orderType);
   /** Visible options in the order of the page. */
@@ -85,7 +85,7 @@ export class ProductComposer {
     const selectable = this.options().filter(option => option.type !== 'field');
     return new Map(selectable.map(option => [option, validateOption(option, this.context(), mustSelect)]));
   });
-  /** Options that keep the product out of the cart: with missing choices, and with too many. */
+  /** Options in which choices are missing. The product can't be added until this list and `excessive` are empty. */
   readonly missing = computed(() => this.optionsWhere(({ valid, hasTooMany }) => !valid && !hasTooMany));
   readonly excessive = computed(() => this.optionsWhere(({ hasTooMany }) => hasTooMany));
   /** True once the customer has made a choice and everything is valid, including the parts of a bundle. */
@@ -95,7 +95,7 @@ export class ProductComposer {
   });
 
   /**
-   * Loads the product; `line` is the cart line or the part of a bundle to edit. Resolves with false after a failure.
+   * Loads the product. `line` is the cart line or the part of a bundle to edit. Resolves with false after a failure.
    */
   async open(product_id: string, { line, store_id, parent }: Origin = {}): Promise<boolean> {
     this.line.set(line);
@@ -112,7 +112,7 @@ export class ProductComposer {
     this.edit(product => changeOption(product, option, this.context()));
   }
 
-  /** Changes an option for the customer. The option then counts as opened, too. */
+  /** Changes an option after an input of the customer. The option then also counts as opened. */
   change(option: ProductOption) {
     this.setOption({ ...option, optionOpened: true });
     this.validatedOptions.update(options => new Map(options).set(option.option_id, 'changed'));

@@ -80,9 +80,12 @@ export class ProductDetailsComponent implements OnInit {
   /** Cart line to edit; without it, the product is added as a new line. */
   readonly cart_id = input<string | null>();
   readonly previousOrderMode = input(false);
-  /** Set if the product is part of a bundle: the popup then resolves with it, and the bundle's details add it. */
+  /**
+   * Set if the product is part of a bundle. The popup then resolves with the composed product, and the details of the
+   * bundle add it.
+   */
   readonly parent = input<BundleSlot>();
-  /** The part as composed before, to edit it. */
+  /** Part of the bundle to edit, with the choices that the customer has made before. */
   readonly part = input<Product>();
   readonly order = input<{ store_id: string }>();
   readonly giftFromCalculateFinalPrice = input(false);
@@ -101,7 +104,7 @@ export class ProductDetailsComponent implements OnInit {
   private readonly groupText = injectGroupText();
 
   private readonly nameElement = viewChild<ElementRef<HTMLElement>>('name');
-  /** If false, the header shows the name. */
+  /** True while the name in the content is visible. Otherwise the header shows the name. */
   protected readonly isNameInView = signal(true);
 
   protected readonly substitutePrice = computed(() => {
@@ -160,7 +163,7 @@ export class ProductDetailsComponent implements OnInit {
     return !!tags?.frozen || options.some(option => option.choices?.some(choice => choice.tags?.frozen));
   });
   protected readonly disclaimer = computed(() => this.groupText(this.composer.product()?.disclaimer?.translations));
-  /** Ignores a second tap while the popup is closing. */
+  /** True after the product was added: a second tap while the popup is closing must not add it again. */
   private isAdded = false;
   private readonly hidesComments = computed(() => {
     const { hideCommentsOption, options = [] } = this.composer.product() ?? {};
@@ -254,7 +257,7 @@ export class ProductDetailsComponent implements OnInit {
     if (bundle) await this.parts.choose(option);
     else if (!always_open) await this.dialogs.open(choicesPopup, { option_id });
     else return;
-    // The customer has seen the choices that the toast asked for.
+    // The customer has now seen the choices that the toast asked for, so the toast is no longer needed.
     this.dialogs.close(missingChoiceToast.id);
   }
 
@@ -277,7 +280,8 @@ export class ProductDetailsComponent implements OnInit {
   }
 
   protected close() {
-    // Removes a gift that the customer doesn't confirm. Works before the product has loaded, too.
+    // If the customer closes the details of a gift without confirming it, removes the gift from the cart. This also
+    // works before the product has loaded.
     const cart_id = this.cart_id();
     if (cart_id && this.giftFromCalculateFinalPrice()) this.openLine.remove(cart_id);
     this.popup.close();

@@ -64,7 +64,10 @@ function discountNote(product: Product): Note | undefined {
   };
 }
 
-/** For each order type: the prices that must be missing, and the texts shown instead, in this order. */
+/**
+ * For each order type: the price fields that must all be empty, then the fields with a text to show instead. The first
+ * text found is used.
+ */
 const substitutes = {
   none: [['price'], ['virtual_price']],
   delivery: [['price'], ['virtual_price']],

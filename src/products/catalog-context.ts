@@ -7,7 +7,10 @@ import { injectClock } from '../ui/dates/clock';
 import { isAfterToday } from '../ui/dates/dates';
 import type { BadgeContext } from './row/badges';
 
-/** Data that all products on a page depend on. Lists pass it to their rows, which then don't read the state. */
+/**
+ * Data that all products on a page depend on. Lists pass it to their rows, so that hundreds of rows don't have to read
+ * the state.
+ */
 export interface CatalogContext extends BadgeContext {
   webp: boolean;
   preorder: PreorderDate | null;

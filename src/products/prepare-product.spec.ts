@@ -117,23 +117,23 @@ describe('product opened from a cart line', () => {
     );
 
   it.each<[string, Partial<ProductOption>, OptionChoice[], Record<string, number>]>([
-    ['choices of the line instead of the preselected ones', {}, [chosen('hot', { quantity: 3 })], { hot: 3 }],
-    ['no choice if the line has none', {}, [], {}],
-    ['only choices that still exist', {}, [chosen('gone'), chosen('sweet')], { sweet: 1 }],
+    ['ticks them instead of the preselected ones', {}, [chosen('hot', { quantity: 3 })], { hot: 3 }],
+    ['ticks nothing if the line has no choices', {}, [], {}],
+    ['skips choices that no longer exist', {}, [chosen('gone'), chosen('sweet')], { sweet: 1 }],
     [
-      'choices up to the current maximum',
+      'limits them to the current maximum',
       { maxChoices: '3' },
       [chosen('hot', { quantity: 2 }), chosen('sweet', { quantity: 4 }), chosen('mild')],
       { hot: 2, sweet: 1 },
     ],
-    ['no choice that is sold out', { choices: [choice('hot', { availableTotal: false })] }, [chosen('hot')], {}],
+    ['skips choices that are sold out', { choices: [choice('hot', { availableTotal: false })] }, [chosen('hot')], {}],
     [
-      'weight of a choice although its steps have changed',
+      'keeps the weight although its steps have changed',
       { choices: [choice('hot', { quantityInChoicesStep: 0.25 })] },
       [chosen('hot', { quantityInChoicesStep: 0.5, quantity: 1.5 })],
       { hot: 1.5 },
     ],
-  ])('keeps %s', (_, currentFields, formerChoices, kept) => {
+  ])('restores the choices of the cart line: %s', (_, currentFields, formerChoices, kept) => {
     expect(quantities(reopened([{ ...sauces, ...currentFields }], [{ ...sauces, choices: formerChoices }]))).toEqual(
       kept,
     );

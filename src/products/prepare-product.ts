@@ -34,7 +34,7 @@ export interface ProductContext extends ComposeContext, PreorderContext {
   validDeliveryAreas: DeliveryArea[] | null;
 }
 
-/** Order matters: each step uses the results of the previous ones. */
+/** The sequence matters, because each step uses the results of the previous ones. */
 const steps = [
   withHourlyPrices,
   withCustomerPrices,

@@ -30,8 +30,8 @@ export class ProductLoader {
   private readonly owner = inject(DestroyRef);
 
   /**
-   * Loads from the current store by default. Resolves with `undefined` after a failure, which has been shown to the
-   * customer.
+   * Loads a product and all categories of its store, by default the current store. Resolves with `undefined` after a
+   * failure; the customer has then already seen an alert.
    */
   async load(product_id: string, otherStoreId?: string): Promise<LoadedProduct | undefined> {
     const store_id = otherStoreId ?? (await this.currentStoreId());
@@ -52,7 +52,7 @@ export class ProductLoader {
     return response && this.withFreshStock(response.productDetails);
   }
 
-  /** Fetches the current stock of products whose stock is counted: their cached file may be outdated. */
+  /** Fetches the current stock if the store counts it, because the cached file of the product may be outdated. */
   private async withFreshStock(product: Product): Promise<Product> {
     if (!product.availability_stock_enabled && !product.preorder_availability_stock_enabled) return product;
     const { orderPickup, dineIn, selectedPreorderDate: slot } = this.state.now(state => state.deliveryMethodAddress);
@@ -79,7 +79,7 @@ export class ProductLoader {
   /** Resolves with all categories; with `undefined` after a failure. */
   categories = (store_id: string) => this.menu.load(store_id, this.language()).catch(() => undefined);
 
-  /** Waits for the stores if the app was opened by a link to a product. */
+  /** Waits until a store is selected. A link to a product opens it before the stores have loaded. */
   private currentStoreId() {
     const storeIds = this.state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(filter(Boolean));
     return firstValueFrom(storeIds, { defaultValue: null });

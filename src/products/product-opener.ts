@@ -38,7 +38,8 @@ export class ProductOpener {
   }
 
   /**
-   * Opens the details; with `cart_id`, they change that cart line. Resolves with the product added to the cart, if any.
+   * Opens the details of a product. With `cart_id`, the details change that cart line. Resolves with the product that
+   * was added to the cart, if any.
    */
   open(product: Product, { cart_id = product.cart_id, ...origin }: Origin = {}) {
     this.state.dispatch(skipCategoryQuestion());

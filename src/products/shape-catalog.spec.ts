@@ -190,7 +190,7 @@ describe('preorders in the catalog', () => {
   });
 });
 
-it('keeps the note of a category only if all its products are unavailable with a note', () => {
+it('keeps the availability note of a category only if all its products are unavailable and have a note, too', () => {
   const unavailable = product('leek', { availableTotal: false, avpc: 'From 12:00' });
   const note = (...products: Product[]) =>
     shape([category('soups', products, { avpc: 'From 12:00' })]).categories[0].avpc;

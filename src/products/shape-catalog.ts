@@ -49,14 +49,17 @@ export function shapeCatalog(
 
 const idOf = ({ product_id }: Pick<Product, 'product_id'>) => product_id;
 
-/** Keeps a category's availability note only if all its products are unavailable and have a note, too. */
+/**
+ * Checks whether the availability note of a category (`avpc`) applies to all its products: each must be unavailable and
+ * have a note, too.
+ */
 const appliesToAllProducts = ({ availableTotal }: Category, products: Product[]): boolean =>
   !!availableTotal && products.every(product => product.available && !product.availableTotal && product.avpc);
 
 const withoutHiddenPromotions = (category: Category): Category =>
   category.hideCategoryPromotions ? { ...category, promotions: [] } : category;
 
-/** Removes empty hyper-categories, and collects categories without one under "others". */
+/** Removes empty hyper-categories. Collects categories without a hyper-category under "others". */
 function withHyperCategories(categories: Category[], groups: HyperCategory[], catalog: Category[]): ShapedCatalog {
   const usedIds = new Set(categories.map(category => category.hyper_category_id));
   const categoryCounts = countBy(catalog, category => `${category.hyper_category_id}`);

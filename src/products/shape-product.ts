@@ -18,7 +18,7 @@ export interface Audience {
   now?: number | Date;
 }
 
-/** Returns a function that converts a fetched product into the one shown in a category. */
+/** Returns a function that prepares a fetched product for display in a category. */
 export function productShaper(catalog: Category[], audience: Audience) {
   const { store, group } = audience;
   const rule = shownPointsRule(group, store);
@@ -36,7 +36,7 @@ export function productShaper(catalog: Category[], audience: Audience) {
     return {
       ...product,
       ...prices,
-      // Points depend on the current prices, so they are calculated from these.
+      // Calculates the points from the current prices, not from the fetched ones.
       ...pointsOf({ ...product, ...prices }, rule),
       ...previews(product, rule, audience.zeroPrices),
       ...orderability(product, category, store, preorderProductIds),
@@ -53,7 +53,8 @@ const noPrices = {
 function pricesNow(product: Product, { store, customerPricelist, zeroPrices, now }: Audience): Partial<Product> {
   if (zeroPrices) return noPrices;
   return {
-    // Scheduled prices use the store's currency, as the fetched ones do; customers' own prices are always in euros.
+    // Scheduled prices have the currency sign of the store, like the fetched prices. Customers' own prices always have
+    // a euro sign.
     ...scheduledPrices(product, store, { sign: store.currencySymbol || '€', now }),
     ...customerPrices(product, customerPricelist, store, '€'),
   };
@@ -76,7 +77,7 @@ export const previewFields = [
   'showOptionInDescriptionObject_alt_dinein',
 ] as const;
 
-/** Adds points to the choices that a row shows with their prices. */
+/** Adds points to the choices that a row lists with their prices. Removes the prices if the customer sees none. */
 function previews(product: Product, rule?: PointsRule, zeroPrices?: boolean): Partial<Product> {
   const earning = product.promo || product.gift ? undefined : rule;
   const preview = (list: DescriptionChoices): DescriptionChoices => ({
@@ -99,7 +100,7 @@ const subCategoryIn = (category: Category, { subCategoryId }: Product) =>
     ? subCategoryId
     : null;
 
-/** Makes products available that can be preordered, and hides the preorder tag where it is obvious. */
+/** Makes a product available if it can be preordered. Hides the preorder tag where it would be redundant or wrong. */
 function orderability(
   product: Product,
   category: Category,

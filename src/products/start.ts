@@ -10,7 +10,10 @@ import { StoreSwitch } from '../ordering/stores/store-switch';
 import { injectDialogs } from '../ui/dialogs';
 import { ProductOpener } from './product-opener';
 
-/** Opens a product whose id another page has put into the state: goes to the catalog and waits until it has loaded. */
+/**
+ * Opens a product whose id another page has put into the state. Goes to the catalog and waits until the catalog has
+ * loaded.
+ */
 export function start() {
   const state = injectState();
   const router = inject(Router);

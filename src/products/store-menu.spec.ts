@@ -60,7 +60,7 @@ describe('menu for an opened product', () => {
     [10, 'uses the cached menu if the request fails', fails, soups],
     [10, 'uses the cached menu if no response arrives', hangs, soups],
   ] as const)
-    it(`${situation}, ${minutes} min after the last request`, async () => {
+    it(`opening a product ${situation}, ${minutes} min after the last request`, async () => {
       vi.useFakeTimers({ now: Date.UTC(2026, 2, 3, 12) });
       const getCatalog = vi.fn<() => Promise<object>>(() => comes(soups));
       const menu = menuWith(getCatalog);

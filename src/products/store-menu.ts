@@ -28,7 +28,7 @@ export class StoreMenu {
   private readonly data = inject(DataStorageService);
   private readonly cache = new Map<string, { menu: Menu; loadedAt: number }>();
   private readonly inFlightRequests = new Map<string, Promise<Menu>>();
-  /** Emits when opening a product finds an outdated menu, so that the catalog page reloads it, too. */
+  /** Emits if the cached menu is outdated when a product is opened. The catalog page then reloads the menu, too. */
   private readonly outdated = new Subject<void>();
 
   /** Emits the cached menu, then the current one. Fails only if there is neither. */
@@ -37,13 +37,13 @@ export class StoreMenu {
       const cached = this.cache.get(`${menuKey}`)?.menu;
       return cached ? loadWithRetry(() => this.fetch(...menuKey)).pipe(startWith(cached)) : this.fetch(...menuKey);
     };
-    // Emits an unchanged menu again, since its prices may depend on the time.
+    // Emits the menu every quarter of an hour even if it is unchanged, since its prices may depend on the time.
     return quarterHours.pipe(
       switchMap(() => this.outdated.pipe(startWith(null), switchMap(cachedThenFetched), distinctUntilChanged(isEqual))),
     );
   }
 
-  /** Resolves with all categories; with the cached ones if the current menu doesn't arrive in time. */
+  /** Resolves with all categories of a store. Uses the cached ones if a newer menu doesn't arrive in time. */
   async load(...menuKey: MenuKey): Promise<Category[]> {
     const cached = this.cache.get(`${menuKey}`);
     if (!cached) return (await this.fetch(...menuKey)).catalog;

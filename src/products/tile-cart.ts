@@ -128,7 +128,10 @@ export class TileCartComponent {
   private readonly actions = inject(CartLineActions);
   private readonly opener = inject(ProductOpener);
 
-  /** Stops the event, which would open the product's details. */
+  /**
+   * Adds the product, or opens its details. Stops the event, because a click on the surrounding card opens the details,
+   * too.
+   */
   protected async add(event: Event) {
     event.stopPropagation();
     if (this.isAdding()) return;
@@ -140,7 +143,8 @@ export class TileCartComponent {
     this.isAdding.set(true);
     await this.quickAdd.add(product);
     this.isAdding.set(false);
-    // Plus and minus replace the button: ignores a double tap that was meant for the button.
+    // Plus and minus now appear in place of the button. Ignores the second tap of a double tap, which was meant for the
+    // button.
     this.host.animate({ pointerEvents: ['none', 'none'] }, doubleTapDelay);
     moveFocus(this.host, this.injector, 'button:last-of-type');
   }

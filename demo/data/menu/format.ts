@@ -35,7 +35,7 @@ export interface DishRules extends PartialWithout<
   /** Text shown instead of the price. */
   textInsteadOfPrice?: Words;
   served?: Served;
-  /** The dish is available from tomorrow. */
+  /** True if the dish becomes available tomorrow. */
   fromTomorrow?: boolean;
 }
 
@@ -60,7 +60,7 @@ interface OptionRules extends PartialWithout<
 > {
   text?: Words;
   tags?: Tag[];
-  /** The catalog shows the choices with their prices. */
+  /** True if the catalog shows the choices with their prices. */
   preview?: boolean;
   /** For ingredients that customers remove instead of adding them: text shown if all are included. */
   reverse?: Words;
@@ -76,7 +76,10 @@ export interface Option extends OptionRules {
 interface ChoiceRules extends PartialWithout<OptionChoice, 'title' | 'printLabel' | 'tags' | 'image' | 'price'> {
   tags?: Tag[];
   picture?: string;
-  /** Keys of options that are only shown while this choice is selected; `hides` lists those shown while it is not. */
+  /**
+   * Keys of options that are only shown while this choice is selected. The options in `hides` are only shown while it
+   * isn't.
+   */
   shows?: string[];
   hides?: string[];
   /** Step in kilograms for a choice that is sold by weight; `price` is per kilogram. */

@@ -28,7 +28,10 @@ type Offer = Partial<Pick<Product, Method | 'hideOtherDeliveryMethods'>>;
 
 const methodsOf = (product: Offer) => methods.filter(method => product[method]);
 
-/** Checks the order type; a product that names no order type is available for all. */
+/**
+ * Checks whether the product is offered for this order type. A product without order types of its own is offered for
+ * all.
+ */
 export function isAvailableFor(product: Offer, orderType: OrderType | null): boolean {
   const method = orderType && methodByOrderType[orderType];
   const offeredMethods = methodsOf(product);
@@ -61,8 +64,8 @@ export const containsProduct = (product: Product) => (category: Category) =>
   !!category.products?.some(({ product_id }) => product_id === product.product_id);
 
 /**
- * Sets whether the product, and each product in its bundles, is in a category that is shown and one that is open.
- * `current` is the category in which the customer sees the product.
+ * Sets two flags on the product and on each product in its bundles: whether one of its categories can be ordered from,
+ * and whether one is on the menu. `current` is the category in which the customer sees the product.
  */
 export function markOpenCategories<P extends Product>(
   product: P,
@@ -78,8 +81,9 @@ export function markOpenCategories<P extends Product>(
 }
 
 /**
- * Returns the categories that decide whether a product is shown and open: its main category if that is open, else all
- * that list the product, except promotional ones that only collect products.
+ * Returns the categories that decide whether a product is on the menu and can be ordered. If its main category is on
+ * the menu and open, only that category decides. Otherwise all categories with the product do, except promotional ones
+ * that merely repeat products of other categories.
  */
 function relevantCategories(product: Product, categories: readonly Category[], current?: Category): Category[] {
   const home = categories.find(({ category_id }) => category_id === product.category_id);
@@ -93,7 +97,7 @@ function relevantCategories(product: Product, categories: readonly Category[], c
   return candidates.length || !current ? candidates : [current];
 }
 
-/** Marks a product that is delivered to some areas only, if none of them serves the address. */
+/** Sets `notValidDeliveryArea` if the product has delivery areas of its own and none of them contains the address. */
 export function markDeliveryArea<P extends Product>(
   product: P,
   orderType: OrderType | null,

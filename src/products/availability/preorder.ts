@@ -7,7 +7,7 @@ import { isAfterToday } from '../../ui/dates/dates';
 import { changeBundled } from '../options/change-choices';
 import { containsProduct } from './availability';
 
-/** Checks for the category that lists products available by preorder only. */
+/** Checks whether the category lists products that are available by preorder only. */
 export const isPreorderCategory = ({ promoCategory, tags }: Category): boolean =>
   !!promoCategory && !!tags?.availableForPreorder;
 
@@ -24,7 +24,9 @@ export function startsLater(product: Product, store?: Store | null): boolean {
   return !!hasStart && isInStock && acceptsLaterDays(store);
 }
 
-/** Preorders for today only (`preorderDaysAhead` of 1) don't count. */
+/**
+ * Checks whether the store takes preorders for a later day. `preorderDaysAhead` of 1 means preorders for today only.
+ */
 function acceptsLaterDays(store?: Store | null): boolean {
   const { preorderActive, preorderDaysStart, preorderDaysAhead } = store ?? {};
   return !!preorderActive && (Number(preorderDaysStart) > 0 || Number(preorderDaysAhead) > 1);

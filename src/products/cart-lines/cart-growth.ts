@@ -1,7 +1,7 @@
 import { linkedSignal } from '@angular/core';
 import { injectState } from '../../core/store/state';
 
-/** Returns a function that is true after a line was added to the cart, until the number of lines changes again. */
+/** Returns a function that tells whether the number of cart lines has increased at its last change. */
 export function injectCartGrowth() {
   const count = injectState().select(({ cart }) => cart.products?.length);
   const growth = linkedSignal<number | undefined, { count?: number; grown: boolean }>({

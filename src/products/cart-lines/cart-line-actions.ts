@@ -39,7 +39,7 @@ export class CartLineActions {
     this.announcer.announce(`${this.translateService.instant('product-details.added-to-cart')} ${line.name}`);
   }
 
-  /** Adds the lines of a previous order to those that the cart holds of the same store. */
+  /** Adds the lines of a previous order to the cart. Removes lines of other stores from the cart. */
   repeat(lines: readonly CartProduct[], order_id?: string) {
     const products = lines.map(line => ({
       // The coupons of the previous order have been used.
@@ -52,7 +52,7 @@ export class CartLineActions {
     this.analytics.report('add_reorder_cart', { products, order_id });
   }
 
-  /** Handles plus and minus of a line; asks before removing it. */
+  /** Changes the quantity of a line after a press on plus or minus. Asks the customer before it removes the line. */
   async step(cart_id: string, direction: 'increase' | 'decrease'): Promise<void> {
     // The line may have been removed while the page still showed it.
     const line = this.find(cart_id);

@@ -43,8 +43,8 @@ export function stepDown(line: Product): number {
 }
 
 /**
- * Returns the next quantity of a product sold by weight; unchanged at its limits. The result always stays below
- * `max_quantity`.
+ * Returns the next quantity of a product sold by weight, or the current one if the next is not allowed. The quantity
+ * always stays below `max_quantity`.
  */
 export function nextWeight(line: Product, direction: 'increase' | 'decrease'): number {
   const { quantity = 1, quantity_step, max_quantity, min_quantity } = line;
@@ -57,8 +57,8 @@ export function nextWeight(line: Product, direction: 'increase' | 'decrease'): n
 }
 
 /**
- * Checks the product's `maxQuantityInCart` against all its lines. A line with the same `cart_id` doesn't count, since
- * the new one replaces it.
+ * Checks whether all lines of the product together stay within its `maxQuantityInCart`. An existing line with the same
+ * `cart_id` doesn't count, since `line` replaces it.
  */
 export function fitsCartMaximum(lines: Lines, line: Product): boolean {
   const otherLines = lines?.filter(
@@ -71,7 +71,8 @@ export function fitsCartMaximum(lines: Lines, line: Product): boolean {
 let latestId = 0;
 
 /**
- * Returns the current time in milliseconds as text, increased if needed: two lines with the same id would become one.
+ * Returns the id for a new line: the current time in milliseconds. If two lines are created in the same millisecond,
+ * the second id is increased, because lines with equal ids would become one.
  */
 export function nextCartId(): string {
   latestId = Math.max(Date.now(), latestId + 1);

@@ -5,7 +5,10 @@ import { injectState } from '../../core/store/state';
 import { injectCatalogContext } from '../catalog-context';
 import type { LineContext } from './line-notes';
 
-/** Returns the context for the notes of cart lines and bundled products. */
+/**
+ * Returns the data that the notes beside cart lines and bundled products need. `points` returns the points that the
+ * order earns.
+ */
 export function injectLineContext(points: () => Amount | undefined): Signal<LineContext> {
   const state = injectState();
   const translateService = inject(TranslateService);

@@ -70,7 +70,10 @@ export function problemsOf(
   return rules.filter(([applies]) => applies).map(([, text, suffix = '']) => translate(text) + suffix);
 }
 
-/** Checks whether the product isn't delivered to the chosen address; a popup shows where it is. */
+/**
+ * Checks whether the product isn't delivered to the chosen address. The line then has a button that shows the product's
+ * delivery areas.
+ */
 export const isOutsideDeliveryArea = (line: Product, { address }: LineContext): boolean =>
   !!line.notValidDeliveryArea && !!address;
 

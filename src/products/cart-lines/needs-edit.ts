@@ -2,7 +2,10 @@ import type { OptionChoice, Product, ProductOption } from '../../core/records/pr
 import { isAvailable } from '../availability/availability';
 import { changeBundled } from '../options/change-choices';
 
-/** Sets `needsEdit` on a product, and on those in its bundles, if it or a chosen choice is no longer available. */
+/**
+ * Sets `needsEdit` if the product or one of its selected choices is no longer available. Does the same for the products
+ * in its bundles.
+ */
 export function markNeedsEdit<P extends Product>(product: P): P {
   return { ...changeBundled(product, markNeedsEdit), needsEdit: !product.gift && hasUnavailablePart(product) };
 }

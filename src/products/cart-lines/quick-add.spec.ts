@@ -26,7 +26,7 @@ it.each<[string, Product | undefined, { lines: number; opened: number }]>([
     { lines: 0, opened: 1 },
   ],
   ['adds nothing if the product fails to load', undefined, { lines: 0, opened: 0 }],
-])('%s', async (_, details, outcome) => {
+])('quick add: %s', async (_, details, outcome) => {
   useSettings({});
   const open = vi.fn();
   TestBed.configureTestingModule({

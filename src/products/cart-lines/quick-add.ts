@@ -33,7 +33,10 @@ export class QuickAdd {
       .subscribe(() => this.navigations++);
   }
 
-  /** Opens the details instead if the product needs choices, unless the customer has left the page meanwhile. */
+  /**
+   * Adds the product, or opens its details if it needs choices. The details don't open if the customer has left the
+   * page meanwhile.
+   */
   async add({ product_id }: Product) {
     this.state.dispatch(skipCategoryQuestion());
     const [store_id, navigations] = [this.store(), this.navigations];

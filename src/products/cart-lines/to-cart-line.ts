@@ -24,7 +24,8 @@ export function toCartLine(product: Product, cart_id: string): CartProduct {
 }
 
 /**
- * Keeps also the unticked choices of an option with default ingredients, so that the kitchen knows what to leave out.
+ * Keeps only the selected choices. If the option has default ingredients, also keeps the unticked ones, so that the
+ * kitchen knows what to leave out.
  */
 const toLineOption = (option: ProductOption): ProductOption => ({
   ...omit(option, [

@@ -50,7 +50,7 @@ describe('price of a bundle with a part', () => {
       { override_product_prices: { price: 2.5 } },
       '6.50',
     ],
-  ])('%s', (_, bundle_options, rules, total) => {
+  ])('calculates the total: %s', (_, bundle_options, rules, total) => {
     const main = bundleChoice('wrap', rules);
     const bundle = product([bundleOption('main', [main])], { bundle: true, bundle_options });
     const parent = { product: bundle, choice: main };

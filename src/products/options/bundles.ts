@@ -29,7 +29,7 @@ export function asPart(product: Product, slot: BundleSlot): Product {
   return withPresetQuantity(withForcedChoices(withoutPaidPrices(product, slot), choice), choice);
 }
 
-/** Sets prices to 0 that are included in the price of the bundle. */
+/** Sets the prices to 0 that the price of the bundle already includes. */
 function withoutPaidPrices(part: Product, { product: bundle, choice }: BundleSlot): Product {
   const bundleRules = (bundle.bundle && bundle.bundle_options) || {};
   const choiceRules = choice.bundle_options ?? {};
@@ -55,7 +55,7 @@ function withoutPaidPrices(part: Product, { product: bundle, choice }: BundleSlo
   return { ...(isPartFree ? withoutPrices(part) : part), options };
 }
 
-/** Checks whether the bundle includes all choices of the product that `choice` stands for. */
+/** Checks whether the price of the bundle includes all choices of the product in `choice`. */
 const freesAllChoices = (
   { options = [] }: Product,
   choice: OptionChoice,
@@ -72,7 +72,9 @@ const freesAllChoices = (
 const includesChoice = (ids: Pick<OptionChoice, 'option_id_choice_id'>[] | undefined, choice: OptionChoice): boolean =>
   !!ids?.some(({ option_id_choice_id }) => option_id_choice_id === choice.option_id_choice_id);
 
-/** Sets only price fields that exist: a missing price for an order type means that `price` applies. */
+/**
+ * Sets all existing prices to 0. Adds no missing ones, because an order type without a price of its own uses `price`.
+ */
 function withoutPrices<R extends Prices>(record: R): R {
   const fields = (['price_takeaway', 'price_dinein', 'price_alt_dinein'] as const).filter(field => field in record);
   return { ...record, price: 0, ...Object.fromEntries(fields.map(field => [field, 0])) };
@@ -105,7 +107,7 @@ function withPresetQuantity(part: Product, { bundle_options: rules }: OptionChoi
   return preset ? { ...part, quantity: preset } : part;
 }
 
-/** Removes the options and choices that the bundle hides, and options that only these could activate. */
+/** Removes the options and choices that the bundle hides. Also removes options that only these could have activated. */
 export function withoutExceptions(part: Product, exceptions: OptionException[] = []): Product {
   if (!exceptions.length || !part.options) return part;
   const removedChoices: OptionChoice[] = [];
@@ -149,7 +151,7 @@ export const isBundle = ({ options = [] }: Product): boolean => options.some(({ 
 export const isFilledFromMenu = ({ bundle, bundle_options: rules }: ProductOption): boolean =>
   !!(bundle && rules?.load_category_choice_products && rules.choiceCategoriesProducts?.length);
 
-/** Adds a choice for each available product of the option's categories, for options that are filled from the menu. */
+/** For options that are filled from the menu, adds a choice for each available product of the option's categories. */
 export function withMenuChoices(product: Product, menu: readonly Category[], exceptions?: OptionException[]): Product {
   if (!product.options?.some(isFilledFromMenu)) return product;
   const addProducts = (option: ProductOption): ProductOption => {
@@ -213,7 +215,7 @@ export const sameChoice =
   (choice: OptionChoice): boolean =>
     isFilledFromMenu(option) && id ? choice.bundled_with_product_id === id : choice.choice_id === choice_id;
 
-/** Ticks the choice of required options that have only one. */
+/** Ticks the choice of each required option that has only one choice. */
 export const withSingleChoicesTicked = (part: Product): Product => ({
   ...part,
   options: part.options?.map(option =>

@@ -7,7 +7,10 @@ import { isAvailable } from '../availability/availability';
 /** Returns the text of a translation key in the customer's language. */
 export type Translate = (key: string) => string;
 
-/** Checks whether the option is active: it depends on no other choice, or the choices it depends on are made. */
+/**
+ * Checks whether the option is active. An option that depends on choices in other options is active only while one of
+ * its conditions is met.
+ */
 export const conditionsMet = (option: ProductOption): boolean =>
   !option.dependenciesVariable?.length || !!option.showDependent;
 
@@ -34,8 +37,8 @@ export const isLocked = (option: ProductOption, choice: OptionChoice, orderType:
   !!obstacleTo(option, orderType) || !isAvailable(choice);
 
 /**
- * Unticks choices that are unavailable. Default ingredients keep their ticks, and so do options that wait for another
- * choice, which may activate them later.
+ * Unticks unavailable choices, and all choices of an option that can't be used. Default ingredients keep their ticks.
+ * So does an option that waits for a choice elsewhere, since that choice may activate the option later.
  */
 export function untickUnavailable(option: ProductOption, orderType: OrderType | null): ProductOption {
   const obstacle = obstacleTo(option, orderType);
@@ -73,7 +76,7 @@ export const withChoice = (option: ProductOption, choice: OptionChoice): Product
   choices: option.choices?.map(former => (former.choice_id === choice.choice_id ? choice : former)),
 });
 
-/** Ticks or unticks a choice. Stores the time only if the first choices ticked are free. */
+/** Ticks or unticks a choice. Also stores the time if free units go to the choices that were ticked first. */
 export function tickChoice(option: ProductOption, ticked: OptionChoice, isTicked: boolean, now: Date): ProductOption {
   const { selected_timestamp, ...choice } = ticked;
   const timestamp = option.freeChoicesBySelectionOrder ? isTicked && `${now.getTime()}` : selected_timestamp;

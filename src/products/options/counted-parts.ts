@@ -4,8 +4,8 @@ import { isSoldByWeight, nextWeight } from '../cart-lines/cart-lines';
 import type { BundleSlot } from './bundles';
 
 /*
- * Counted parts are always in their bundle: the customer only chooses their quantity, beginning at 0. If a part is sold
- * in packs, it has a choice for the pack, whose quantity is kept in step.
+ * A counted part always belongs to its bundle: the customer only chooses its quantity, beginning at 0. If the part is
+ * sold in packs, one of its choices stands for the pack. The quantity of that choice is the number of packs.
  */
 
 export function isCountedPart({ bundle, bundle_options, choices = [] }: ProductOption): boolean {
@@ -23,8 +23,8 @@ export const isCountedSlot = ({ product, choice }: BundleSlot): boolean =>
   !!product.options?.some(option => isCountedPart(option) && option.choices![0].choice_id === choice.choice_id);
 
 /**
- * Sets the quantity of `part`. If it is sold in packs, also updates the pack's choice, with 0 while the part can't be
- * ordered.
+ * Sets the quantity of `part`. If the part is sold in packs, also sets the number of packs. The quantity of such a part
+ * is 0 while it can't be ordered.
  */
 export function setPartQuantity(option: ProductOption, part: Product, requested: number): Product {
   const pack = packOf(option, part);
@@ -65,7 +65,7 @@ function packOf(option: ProductOption, { options = [] }: Product): OptionChoice 
     ?.choices?.find(({ productQuantityMultiplier }) => Number(productQuantityMultiplier) > 1);
 }
 
-/** Ticks the counted parts again: those with quantity 0 are missing in a saved cart line. */
+/** Ticks the counted parts again, because a saved cart line lacks those with quantity 0. */
 export const withEmptyParts = <P extends Product>(product: P): P => ({
   ...product,
   options: product.options?.map(option =>

@@ -9,7 +9,7 @@ export function resolveDependencies(options: ProductOption[]): ProductOption[] {
     ...option,
     dependenciesVariable: conditions.filter(({ on }) => on === option.option_id).map(({ condition }) => condition),
   }));
-  // Runs in order, since an option may depend on one that has just been activated.
+  // Goes from the first option to the last, since an option may depend on one that has just been activated.
   linked.forEach((option, i) => {
     const { dependenciesVariable: ownConditions } = option;
     if (ownConditions.length)
@@ -18,7 +18,10 @@ export function resolveDependencies(options: ProductOption[]): ProductOption[] {
   return linked;
 }
 
-/** Checks a condition. It is never met by an unavailable choice, ticked or not. */
+/**
+ * Checks whether a condition is met. A condition on an unavailable choice is never met, even if it requires that the
+ * choice is not ticked.
+ */
 export function isConditionMet(condition: OptionDependency, options: ProductOption[]): boolean {
   const option = options.find(({ option_id }) => option_id === condition.option_id);
   const choice = option?.choices?.find(({ choice_id }) => choice_id === condition.choice_id);

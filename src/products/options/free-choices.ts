@@ -5,7 +5,10 @@ import type { OptionChoice, ProductOption } from '../../core/records/product';
 import { isSet, pickPrice } from '../prices/prices';
 import { isChosen, wholeNumber } from './choices';
 
-/** Assigns the option's free units to the ticked choices: the cheapest first, unless the option sets another order. */
+/**
+ * Assigns the option's free units to the ticked choices. The cheapest choices come first, unless the option has another
+ * rule.
+ */
 export function assignFreeUnits(option: ProductOption, orderType: OrderType | null): ProductOption {
   const { choices = [], freeChoicesbyPriceSkipZeros: skipsZeroPrices } = option;
   let remaining = wholeNumber(option.freeChoices);
@@ -24,8 +27,8 @@ export function assignFreeUnits(option: ProductOption, orderType: OrderType | nu
 }
 
 /**
- * Returns the value by which choices are sorted for free units. Choices without a value come last, equal ones keep
- * their order.
+ * Returns a function that returns the rank of a choice for free units: the lowest number comes first. Choices without a
+ * price or time come last. Choices of equal rank keep their position.
  */
 function sortKeyOf(option: ProductOption, orderType: OrderType | null): (choice: OptionChoice) => number {
   if (option.freeChoicesByPosition) return () => 0;

@@ -29,8 +29,8 @@ const obstacleKeys = {
 } as const;
 
 /**
- * Returns the reason why nothing in an option can be chosen, with the choices that would activate it; empty if there is
- * none.
+ * Returns the reason why nothing in an option can be chosen; empty if there is none. If the option needs a choice in
+ * another option, also lists the possible choices.
  */
 export function obstacleText(option: ProductOption, orderType: OrderType | null, translate: Translate): string {
   const obstacle = obstacleTo(option, orderType);
@@ -73,8 +73,8 @@ export function chosenWeight({ choices = [] }: ProductOption): string {
 
 /**
  * Returns the price to show beside a choice: its surcharge ("+1.50€"), or the full price if it replaces the product's.
- * For choices sold by weight, returns the weight ("1.50 kg"). Empty while the option has free units left that the
- * choice may get.
+ * For choices sold by weight, returns the weight ("1.50 kg"). The text is empty while the choice can still get one of
+ * the option's free units.
  */
 export function choicePrice(option: ProductOption, choice: OptionChoice, orderType: OrderType | null) {
   const { quantity = 1, freeQuantity = 0, isFree } = choice;
@@ -105,7 +105,7 @@ function weightOf({ is_preselected, quantity, quantityInChoicesKind: unit }: Opt
   return `${Number.isInteger(quantity) ? quantity : fixed(quantity, 2)} ${unit}`;
 }
 
-/** Always uses two decimals, unlike other prices, which follow the store's setting. */
+/** Formats an amount with two decimals, whatever number of decimals the store has set. */
 const withTwoDecimals = (amount: number): string =>
   amount.toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
 

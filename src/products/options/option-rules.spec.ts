@@ -29,13 +29,13 @@ describe('free choices of an option', () => {
       { a: ' x0.5: free' },
     ],
     [
-      'assigns free units in the order of ticking',
+      'assigns free units to the choices that were ticked first',
       { freeChoices: '1', freeChoicesBySelectionOrder: true },
       [a, { ...b, selected_timestamp: '20' }, { ...c, selected_timestamp: '10' }],
       { a: ' 1.00€', b: ' 0.50€', c: ' free' },
     ],
     [
-      'prefers the order of position to the order of ticking',
+      'assigns free units by position even if the choices ticked first should get them',
       { freeChoices: '1', freeChoicesByPosition: true, freeChoicesBySelectionOrder: true },
       [a, { ...b, selected_timestamp: '10' }],
       { a: ' free', b: ' 0.50€' },
@@ -53,7 +53,7 @@ describe('free choices of an option', () => {
       [{ ...b, availableTotal: false }, a],
       { a: ' free', b: ' 0.50€' },
     ],
-  ])('%s', (_, fields, choices, comments) => {
+  ])('sets the price texts of choices: %s', (_, fields, choices, comments) => {
     const { choices: recomputed } = recomputeOption(option('extras', choices, fields), context);
     expect(Object.fromEntries(recomputed!.map(choice => [choice.choice_id, choice.choicePriceComment]))).toEqual(
       comments,
@@ -104,7 +104,7 @@ describe('total of a product', () => {
     ['takes the base price from a choice', product([size, extras]), '10.00'],
     ['multiplies by the quantity', product([extras], { quantity: 2 }), '22.00'],
     ['rounds half a cent up', product([], { price: 0.125 }), '0.13'],
-  ])('%s', (_, composed, price) => expect(total(composed)).toBe(price));
+  ])('calculates the total: %s', (_, composed, price) => expect(total(composed)).toBe(price));
 
   it.each<[OrderType | null, string]>([
     ['delivery', '3.00'],
@@ -140,7 +140,7 @@ describe('total of a product', () => {
       '9.15',
       { a: '0.75', b: '0.40' },
     ],
-  ])('%s', (_, fields, price, shares) => {
+  ])('applies the discount on options: %s', (_, fields, price, shares) => {
     const options = [option('a', [chosen('x', { price: 1.5 })]), option('b', [chosen('y', { price: 0.8 })])];
     const wishes = option('wishes', [], { type: 'field', template: 'comments' });
     const composed = composeProduct(product([...options, wishes], { free_parent_option: true, ...fields }), context);

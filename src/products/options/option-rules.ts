@@ -56,7 +56,8 @@ function composeOptions<P extends Product>(product: P, context: ComposeContext):
 }
 
 /**
- * Removes the part if its option was deactivated by another choice; activating the option again doesn't bring it back.
+ * Removes the bundled product if another choice has deactivated its option. The product isn't restored when the option
+ * becomes active again.
  */
 const removeBlockedPart = (option: ProductOption): ProductOption =>
   option.bundle && !option.dependentHidden && !conditionsMet(option) ? withoutPart(option) : option;
@@ -64,7 +65,7 @@ const removeBlockedPart = (option: ProductOption): ProductOption =>
 export const recomputeOption = (option: ProductOption, context: ComposeContext): ProductOption =>
   withPriceComments(assignFreeUnits(untickUnavailable(option, context.orderType), context.orderType), context);
 
-/** Counts the chosen units towards each limit. Only the count for the maximum may exceed its limit. */
+/** Sets the counts in hints such as "free choices: (1 / 2)". Only the count for the maximum can exceed its limit. */
 function withChoiceCounts(option: ProductOption): ProductOption {
   const units = chosenUnits(option);
   const limitTo = (limit: number) => (Number.isNaN(limit) ? units : Math.min(units, limit));

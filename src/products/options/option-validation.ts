@@ -43,7 +43,10 @@ export const lacksChoice = ({ options = [] }: Product, orderType: OrderType | nu
 const isChoiceMissing = (option: ProductOption, orderType: OrderType | null): boolean =>
   !!option.is_require && isSelectable(option, orderType) && needsMoreChoices(option);
 
-/** Checks whether the customer can choose something now. In a bundle only radio options are shown. */
+/**
+ * Checks whether the customer can choose something now. In a bundle only radio options are displayed, so nothing can be
+ * chosen in the others.
+ */
 const isSelectable = (option: ProductOption, orderType: OrderType | null): boolean =>
   !obstacleTo(option, orderType) && !(option.bundle && option.type !== 'radio');
 
@@ -73,7 +76,8 @@ export function validateOption(
   const isExact = needsExactCount(option);
   const isIncomplete = isExact && needsMoreChoices(option);
   if (isIncomplete && !required) {
-    // The option is optional, but an incomplete selection is invalid: tells the customer how many choices it takes.
+    // The customer may leave this option empty, but an incomplete selection is invalid. The message tells how many
+    // choices are needed.
     shortMessages.push(`${translate('product-details.choices-required')}: ${maxChoices}`);
     longMessages.push(`${option.title ?? ''}: ${shortMessages.at(-1)}`);
   }
@@ -152,8 +156,8 @@ export const isReadyForCart = (product: Product, context: ValidationContext, lin
 type OptionLocation = Pick<OptionValidation, 'product_id' | 'bundle_option_id' | 'choice_id' | 'productName'>;
 
 /**
- * Returns the options of the products chosen in a bundle, except those with quantity 0. For a bundle inside a bundle,
- * the location is that of the outer part, whose details lead to the inner one.
+ * Returns the options of the products chosen in a bundle, except those with quantity 0, each with its location. For a
+ * bundle inside a bundle, this is the location of the outer product, whose details lead to the inner one.
  */
 function bundledOptions(option: ProductOption, parentLocation: OptionLocation): [ProductOption, OptionLocation][] {
   if (!option.bundle) return [];

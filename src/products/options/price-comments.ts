@@ -41,8 +41,8 @@ function unitPrice(choice: OptionChoice, orderType: OrderType | null): string {
 }
 
 /**
- * Returns the changes to the default ingredients ("Salad without: onion extras: bacon"), or the remaining ones if most
- * were removed.
+ * Returns the changes to the default ingredients, such as "Salad without: onion extras: bacon". If most ingredients
+ * were removed, lists the remaining ones instead.
  */
 function ingredientsComment(option: ProductOption, translate: Translate): string {
   const { choices = [], preselectedChoices: ids = [], allPreselectedLabel = '' } = option;

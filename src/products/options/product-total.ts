@@ -15,7 +15,7 @@ export interface PriceContext {
   parent?: BundleSlot;
 }
 
-/** Calculates the total for the chosen choices. The amount charged is calculated by the server. */
+/** Calculates the total that the app displays. The server calculates the amount that the customer pays. */
 export function withTotal<P extends Product>(product: P, { orderType, store, parent }: PriceContext): P {
   const priced = (product.options ?? []).map(option => ({
     ...option,
@@ -58,8 +58,8 @@ const unitPrice = (choice: OptionChoice, orderType: OrderType | null): number =>
   );
 
 /**
- * Applies the product's discount on options to the cheapest option, or to all, including the options that depend on
- * them.
+ * Applies the product's discount on options: to the cheapest option, or to all if `allOptionsParentDiscount` is set.
+ * The price of an option includes the options that depend on it.
  */
 function discountOptions(product: Product, options: (ProductOption & { option_total_price: number })[]) {
   const rootOptions = options.map(option => rootOf(option, options));
@@ -83,7 +83,10 @@ function discountOptions(product: Product, options: (ProductOption & { option_to
   });
 }
 
-/** Follows the dependencies of an option up to the one that depends on no other. */
+/**
+ * Returns the option on which this option depends, directly or through others. Returns the option itself if it depends
+ * on none.
+ */
 function rootOf(option: ProductOption, options: ProductOption[], visited: ProductOption[] = []): ProductOption {
   const conditions = option.dependenciesVariable ?? [];
   const condition = conditions.find(condition => isConditionMet(condition, options)) ?? conditions[0];

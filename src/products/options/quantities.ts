@@ -54,7 +54,10 @@ export function typedQuantity(
     : { quantity: fitting };
 }
 
-/** Returns at least one step. The last step may exceed the option's maximum, as with a press on plus. */
+/**
+ * Returns the quantity for a number of steps, reduced to the option's maximum. The result is at least one step. The
+ * last step may exceed the maximum, as with a press on plus.
+ */
 export function fittingQuantity(option: ProductOption, choice: OptionChoice, steps: number): number {
   const otherUnits = chosenUnits(withChoice(option, { ...choice, is_preselected: false }));
   const step = stepOf(choice);

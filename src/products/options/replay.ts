@@ -19,7 +19,7 @@ export function replayOptions(
     if (!oldOption) return option;
     if (option.type === 'field') return { ...option, text: oldOption.text };
     if (obstacleTo(option, orderType)) return option;
-    // Options of a product in the cart have been opened before.
+    // The options of a product in the cart count as opened.
     return replayChoices({ ...option, optionOpened: !!oldOption.optionOpened || !!line.cart_id }, oldOption);
   });
 }

@@ -11,7 +11,10 @@ interface Packed {
   pieces: number;
 }
 
-/** Returns the packaging of a product, its chosen choices and its bundled products. */
+/**
+ * Lists everything in a product that may need packaging: the product itself, the selected choices and the bundled
+ * products.
+ */
 function packagingOf(product: Product, parentCount = 1): Packed[] {
   const unitCount = isSoldByWeight(product) ? 1 : (product.quantity ?? 1);
   const choices = (product.options ?? [])
@@ -39,7 +42,10 @@ export function bagCount(lines: readonly Product[]): number {
   return bagsFor(separate) + bagsFor(shared);
 }
 
-/** Rounds up, but ignores a small excess: up to 0.05 of a bag, or 0.21 if another bag is full. */
+/**
+ * Returns the number of bags, rounded up. Ignores a small excess: up to 0.05 of a bag, or up to 0.21 if at least one
+ * bag is full.
+ */
 function bagsFor(items: Packed[]): number {
   const bagsFilled = sumBy(items, ({ packing, pieces }) => pieces * (Number(packing.plasticBugTaxWeight) || 0));
   const fullBags = Math.floor(round(bagsFilled, 6));

@@ -44,7 +44,7 @@ import type { PriceView } from './prices';
       font-size: var(--type-xs);
     }
 
-    /* Wraps as a unit, so that the points stay beside their price. */
+    /* Moves to the next line as a whole, so that the points stay beside their price. */
     .current {
       display: inline-block;
     }

@@ -21,7 +21,7 @@ describe('orderTypeOf', () => {
     [[null, false, store, table], null],
     [[true, null, store, table], null],
     [[true, true, store, table], null],
-  ])('returns for %j the order type %s', (flags, orderType) => expect(orderTypeOf(...flags)).toBe(orderType));
+  ])('returns the order type for %j: %s', (flags, orderType) => expect(orderTypeOf(...flags)).toBe(orderType));
 });
 
 describe('pickPrice', () => {
@@ -33,7 +33,7 @@ describe('pickPrice', () => {
     ['altdinein', { price: 4, price_dinein: 5, price_alt_dinein: 6 }, 6],
     ['dinein', { price: 4, price_alt_dinein: 6 }, 4],
     [null, { price: 4, price_takeaway: 3 }, 4],
-  ] as const)('returns for %s with %j the price %s', (orderType, prices, price) =>
+  ] as const)('returns the price for %s if the product has %j: %s', (orderType, prices, price) =>
     expect(pickPrice(prices, orderType)).toBe(price),
   );
 });
@@ -99,7 +99,9 @@ describe('priceView', () => {
       'dinein',
       { current: '4€' },
     ],
-  ])('%s', (_, fields, orderType, view) => expect(priceView(product(fields), orderType)).toEqual(view));
+  ])('returns the price texts of a product: %s', (_, fields, orderType, view) =>
+    expect(priceView(product(fields), orderType)).toEqual(view),
+  );
 });
 
 describe('prices for certain hours or customers', () => {

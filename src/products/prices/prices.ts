@@ -9,7 +9,7 @@ import { scheduleAt } from '../../ui/dates/week-schedule';
 
 type Price = Amount | null | undefined;
 
-/** Suffixes of the price fields to try for each order type, in this order. */
+/** For each order type, the suffixes of its price fields. If the first field is empty, the next one applies. */
 const priceSuffixes = {
   none: [''],
   delivery: [''],
@@ -77,7 +77,8 @@ const schedules = [
 ] as const;
 
 /**
- * Returns the prices that apply only at certain hours, if one of these is now. `sign` is the currency sign to append.
+ * Returns the prices that are scheduled for the current time; empty if there are none. Appends the currency sign
+ * `sign`.
  */
 export function scheduledPrices(
   product: Product,

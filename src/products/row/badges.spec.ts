@@ -98,7 +98,7 @@ describe('productBadges', () => {
       [],
       { isForLaterDay: true },
     ],
-  ])('%s', (_, fields, expected, changes) => {
+  ])('returns the badges of a product: %s', (_, fields, expected, changes) => {
     expect(read(productBadges({ ...soup, ...fields }, { ...context, ...changes }))).toEqual(expected);
   });
 
@@ -107,7 +107,7 @@ describe('productBadges', () => {
     [{ not_available_for_this_vat: true, ...soldOut }, ['not-available-for-this-vat']],
     [{ not_available_for_this_vat: true, product_categories_active_check: false }, []],
     [{ tags: { availableForPreorder: true } }, []],
-  ])('returns for a previous order with %j the badges %j', (fields, expected) => {
+  ])('returns the badges for a product with %j in a previous order: %j', (fields, expected) => {
     expect(read(productBadges({ ...soup, ...fields }, context, { reorder: true }))).toEqual(expected);
   });
 });

@@ -49,8 +49,8 @@ type OptionalBadge = Badge | false | 0 | '' | null | undefined;
 const withoutEmpty = (badges: OptionalBadge[]): Badge[] => badges.filter(badge => !!badge);
 
 /**
- * Returns the badges for all tags that one of the records has, in the store's colours. Custom tags need a text in the
- * base language.
+ * Returns a badge for each tag that at least one of the records has. Leaves out the store's own tags if their text in
+ * the base language is missing.
  */
 function tagBadges(tagRecords: (ProductTags | undefined)[], { store, group, language }: BadgeContext): Badge[] {
   const hasTag = (tag: ProductTag) => tagRecords.some(record => record?.[tag]);
@@ -75,7 +75,10 @@ const frozenAsIcon = (badge: Badge): Badge =>
 
 const note = (text?: string | null): OptionalBadge => text && { text };
 
-/** Returns the stock; for a preorder on a later day, the preorder stock if that is counted. */
+/**
+ * Returns a badge with the stock. For a preorder on a later day, this is the preorder stock if the store counts it.
+ * Products that start on a later day get the badge "preorder only" instead.
+ */
 function stockBadges(product: Product, { isForLaterDay }: BadgeContext, orderable = isOrderable(product)): Badge[] {
   if (!orderable) return [];
   const startsLater = product.tags?.initializationActivePreorder;
@@ -130,7 +133,7 @@ export function productBadges(
   ]);
 }
 
-/** Returns the badges for cards, which have less room. */
+/** Returns the badges for cards. Cards have less space than rows, so some badges are left out. */
 export function cardBadges(product: Product, context: BadgeContext): Badge[] {
   return withoutEmpty([
     !isOrderable(product) && unavailable,
@@ -191,7 +194,7 @@ export function choiceBadges(choice: OptionChoice, context: BadgeContext): Badge
 /** Keeps only the first tag of an available product, for categories that show one tag per card. */
 export function withFirstTag(product: Product, isAvailable = isOrderable(product)): Product {
   const activeTags = Object.entries((isAvailable && product.tags) || {}).filter(([, isActive]) => isActive);
-  // The app sets this tag itself; it doesn't count as the first one.
+  // The app sets this tag itself, so the tag is kept but doesn't count as the first one.
   const isStartMark = ([tag]: [string, unknown]) => tag === 'initializationActivePreorder';
   const first = activeTags.find(entry => !isStartMark(entry));
   return { ...product, tags: Object.fromEntries(activeTags.filter(entry => entry === first || isStartMark(entry))) };

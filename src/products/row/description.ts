@@ -105,7 +105,7 @@ export class DescriptionComponent {
     });
   }
 
-  /** Stops the event, which would open the product. */
+  /** Shows the whole text. Stops the event, because a click on the surrounding row opens the product. */
   protected open(event: Event) {
     event.stopPropagation();
     this.isOpen.set(true);

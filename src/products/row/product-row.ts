@@ -62,7 +62,10 @@ export class ProductRowComponent {
   /** Short texts about the options, shown after the description. */
   protected readonly optionLines = computed(() => optionLines(this.product(), this.context().orderType));
 
-  /** Checks the prices of all order types, so that the layout stays the same when the order type changes. */
+  /**
+   * True if the row lists more than two choices with prices. Considers the lists of all order types, so that the layout
+   * stays the same when the order type changes.
+   */
   protected readonly hasManyPrices = computed(() =>
     previewFields.some(field => (this.product()[field]?.choices?.length ?? 0) > 2),
   );
@@ -73,7 +76,7 @@ export class ProductRowComponent {
     return store?.design_settings?.overFlowImageDesign ? 'overflowing' : 'pictured';
   });
 
-  /** Lines of the description: more beside a picture, unless a narrow row also shows badges. */
+  /** Number of description lines. There is space for more lines beside a picture. */
   protected readonly descriptionLines = computed(() => {
     if (this.layout() === 'plain') return 2;
     if (!this.narrow()) return 4;

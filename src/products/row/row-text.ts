@@ -9,6 +9,6 @@ export const optionLines = (product: Product, orderType: OrderType | null) =>
     suffix === '_alt_dinein' ? undefined : product[`showOptionInDescription${suffix}`],
   );
 
-/** Returns the number of description lines in a narrow row; badges take the place of one. */
+/** Returns the number of description lines in a narrow row: one fewer if the row also shows badges. */
 export const maxDescriptionLines = (product: Product, orderType: OrderType | null) =>
   Object.values(product.tags ?? {}).some(Boolean) || onlyForKey(product, orderType) ? 2 : 3;

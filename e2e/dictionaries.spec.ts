@@ -73,7 +73,7 @@ test('has a text for each error code of the server', () => {
     'the-selected-payment-method-is-only-for-delivery',
   ];
   expect(demoCodes.length).toBeGreaterThan(10);
-  // Codes that the customer never sees: the app repeats the request.
+  // Error codes that need no text, because the app repeats the request instead of showing an error.
   const hiddenCodes = ['piraeus_3ds_url_not_found_yet'];
   // Reviews have their own error texts.
   const places = ['errorMessages.', 'orders.order-rating-modal.', ''];

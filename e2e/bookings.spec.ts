@@ -349,10 +349,7 @@ test.describe('with online payment', () => {
     expect(demo.state.orders).toMatchObject([{ status: 'pending', selectedPaymentMethodID: 'cash' }]);
   });
 
-  test('shows that a booking was not paid in time, and cancels the booking once its order is canceled', async ({
-    page,
-    demo,
-  }) => {
+  test('shows that a booking was not paid in time, and later that it is canceled', async ({ page, demo }) => {
     await bookDeclined(page);
     await expect(payLater(page)).toBeVisible();
     await page.clock.fastForward('40:00');
@@ -391,10 +388,7 @@ test('shows immediately that the store has canceled an appointment', async ({ pa
   await expect(button(page, 'Edit Appointment')).toBeHidden();
 });
 
-test('cancels an appointment and makes its coupon usable again, even without a WebSocket connection', async ({
-  page,
-  demo,
-}) => {
+test('cancels an appointment and reactivates its coupon, even without a WebSocket', async ({ page, demo }) => {
   const coupon = { timestamp: 1, status: 'used', order_id: '1001', discountType: 'fixed', discount: 5 } as const;
   demo.state.coupons.set(eleni, [coupon]);
   await bookTomorrow(page);

@@ -106,9 +106,7 @@ test.describe('with a cart', () => {
   const line = { cart_id: '1', product_id: 'tomato-half', store_id: 'pondic-market', quantity: 2 };
   test.use({ localStorage: { store_id: 'pondic-market', cart: JSON.stringify([line]) } });
 
-  test('asks before changing the store, then shows the products of the new store and an empty cart', async ({
-    page,
-  }) => {
+  test('asks before changing the store, then shows the new products and an empty cart', async ({ page }) => {
     await page.setViewportSize({ width: 1300, height: 800 });
     await page.goto('/#/catalog');
     const cart = () => page.evaluate(() => localStorage['cart'] ?? '[]');

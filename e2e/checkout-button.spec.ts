@@ -108,10 +108,7 @@ test.describe('as a customer', () => {
     await expect(send(page)).toBeHidden();
   });
 
-  test('blocks sending after the cart has changed in another window, until the new price has loaded', async ({
-    page,
-    demo,
-  }) => {
+  test('blocks sending until the new price has loaded if another window changes the cart', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
     // A double click opens only one popup.
@@ -157,9 +154,7 @@ test.describe('as a customer', () => {
       },
     });
 
-    test('shows no alert about the position if the guest leaves the cart before the position is known', async ({
-      page,
-    }) => {
+    test('shows no alert about a position that arrives after the guest has left the cart', async ({ page }) => {
       // Reports a position near the store immediately. If `slow` is true, keeps the callback in `waiting`,
       // so that the test can report another position later.
       await page.addInitScript(() => {

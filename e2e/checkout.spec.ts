@@ -314,11 +314,7 @@ test.describe('with payment by card', () => {
     expect(await savedCartLines(page)).toBe(0);
   });
 
-  test('opens the page of the bank after a second tap if Safari has blocked the first attempt', async ({
-    page,
-    context,
-    demo,
-  }) => {
+  test('opens the page of the bank at the second tap if Safari blocks the first', async ({ page, context, demo }) => {
     await page.addInitScript(likeAnOldIPhone);
     const popup = page.locator('app-navigation-to-bank-modal');
     const goToBank = async () => {

@@ -170,11 +170,7 @@ test.describe('a guest on a phone', () => {
     await expect(page.getByLabel('Last Name')).toHaveValue('Marinou');
   });
 
-  test('stays on the home page after closing the login and signing in in another window', async ({
-    page,
-    context,
-    demo,
-  }) => {
+  test('stays on the home page if the login is closed and another window signs in', async ({ page, context, demo }) => {
     await page.goto('/');
     await page.getByRole('button', { name: 'ACCOUNT' }).click();
     await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeFocused();

@@ -34,10 +34,7 @@ test('updates an order live in every window until it is complete', async ({ page
   expect(demo.requestsFor('getUserOrders')).toHaveLength(2);
 });
 
-test('shows the ordered time and the time estimated by the courier on the card of a preorder', async ({
-  page,
-  demo,
-}) => {
+test('shows the ordered time and the estimate of the courier on the card of a preorder', async ({ page, demo }) => {
   const order = demo.addOrder(mobile);
   demo.changeOrder(order, {
     status: 'processing',

@@ -188,10 +188,7 @@ for (const hasArrived of [true, false]) {
       expect(orderTotals(demo)).toEqual(['21.00', '3.00']);
     });
 
-    test('keeps the comments of an order for another store when the interrupted order succeeds', async ({
-      page,
-      demo,
-    }) => {
+    test('keeps the comments on the new order when the interrupted order succeeds', async ({ page, demo }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-cafe', cart: JSON.stringify([juice]) });
       // Changes the cart of this window, because localStorage holds the cart that was changed last.
       await page.locator('app-cart-list-product-item').getByRole('button', { name: 'More' }).click();

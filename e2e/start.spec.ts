@@ -72,9 +72,7 @@ test('reports a failed start without waiting for the texts of the saved language
   await expect(page.getByRole('alert')).toContainText('could not open', { timeout: 15_000 });
 });
 
-test('opens the linked page and store after a restart when the script of that page failed to load', async ({
-  page,
-}) => {
+test('opens the linked page and store after a restart when the page script failed to load', async ({ page }) => {
   await page.route('**/catalog-*.js', route => route.abort());
   await page.goto('/#/catalog/pondic-market');
   const button = page.getByRole('button', { name: 'Restart app' });
@@ -111,10 +109,7 @@ test('shows a centered loading indicator during a slow start, even without the s
   await expect(page.getByRole('progressbar')).toBeHidden();
 });
 
-test('uses the default theme for a group without a theme, and no theme if the default one fails to load', async ({
-  page,
-  demo,
-}) => {
+test('falls back to the default theme, and to no theme if the default fails to load', async ({ page, demo }) => {
   demo.setGroup('talvero');
   await page.goto('/');
   await expect(page.getByText(newOrder)).toBeVisible();

@@ -12,7 +12,7 @@ export const menus = {
 /** Quantities by product name. */
 export type Pieces = Record<string, number>;
 
-/** Simulated customer with a device of their own. The app must agree with `store`, `cart` and `orders`. */
+/** Simulated customer with their own device. `store`, `cart` and `orders` hold the state that the app should have. */
 export class Customer {
   store: keyof typeof menus = 'Koukaki';
   cart: Pieces = {};

@@ -28,7 +28,7 @@ test('has a text for each translation key in the code', () => {
   // Matches quoted keys and sections, and quoted texts before the `translate` pipe.
   const quoted = new RegExp(`['"\`]((?:${sections.join('|')})\\.[^'"\`$\\s(]+)['"\`]|'([^']+)' \\| translate`, 'g');
 
-  // Joins each template with its class, since the class may contain the section and the template the rest of a key.
+  // Joins each template with its class, because a key may be split: the section in the class, the rest in the template.
   const components = new Map<string, string>();
   for (const file of readdirSync('src', { recursive: true, encoding: 'utf8' })) {
     if (!/\.(ts|html)$/.test(file) || file.endsWith('.spec.ts')) continue;

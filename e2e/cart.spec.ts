@@ -406,7 +406,7 @@ test.describe('as a customer', () => {
     await name.fill('Elena');
     await checkout(page);
     await expect(page.getByText('There was an error on saving your changes!')).toBeVisible();
-    // After reconnecting, the app loads the customer record again. Its old name must not replace the new one.
+    // After reconnecting, the app loads the customer record again. The typed name must stay in the field.
     demo.dropChannels();
     await page.setViewportSize({ width: 500, height: 800 });
     await expect(name).toHaveValue('Elena');

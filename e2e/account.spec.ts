@@ -16,7 +16,7 @@ test.describe('store information', () => {
     },
   });
 
-  test('ignores a late response for the store selected before, and keeps the delivery time in the cart', async ({
+  test('ignores a late response for the previously selected store, and keeps the delivery time in the cart', async ({
     page,
     demo,
   }) => {
@@ -38,7 +38,7 @@ test.describe('store information', () => {
     await expect(friday).toContainText('06:30 - 23:30');
     release();
 
-    // Without the store's current status, the page still shows its opening hours, and no error.
+    // If the request for the store's current status fails, the page still shows the opening hours, and no error.
     demo.nextRequest('store-online', { fail: 500, times: 3 });
     await button(page, 'Kolonaki').click();
     await expect(page.getByRole('alertdialog')).toContainText('Come in through the yard.');
@@ -66,7 +66,7 @@ const review = (order_id: string, stars: number[], more: Partial<Review> = {}): 
 test.describe('reviews page', () => {
   test.use({ signedInAs: eleni });
 
-  test('shows reviews with the answers of the store, and reloads them after a failed request', async ({
+  test('shows reviews with the replies of the store, and reloads them after a failed request', async ({
     page,
     demo,
   }) => {
@@ -114,7 +114,7 @@ test.describe('account settings', () => {
     await page.getByLabel('Name', { exact: true }).fill('Elena');
     await page.getByLabel('Last Name').fill('Marinova');
     demo.dropChannels();
-    // Another window has saved an address meanwhile.
+    // Simulates another window that has saved an address meanwhile. Saving the name must not remove that address.
     const { addresses = [], ...customer } = demo.customers.get(eleni)!;
     demo.customers.set(eleni, { ...customer, addresses: [...addresses, { address_id: 'new' }] });
     await page.goto('/#/homepage');
@@ -161,7 +161,7 @@ test.describe('account settings', () => {
     expect([...demo.state.deletionRequests]).toEqual([eleni]);
   });
 
-  test('does not ask the next customer about deleting the account, and reports a failure on any page', async ({
+  test('hides the question about deletion from the next customer, and reports a failed deletion on any page', async ({
     page,
     demo,
   }) => {

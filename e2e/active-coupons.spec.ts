@@ -45,7 +45,7 @@ test('shows a new coupon while the catalog is open, but waits until the product 
     expect(demo.requestsFor('get_customer_coupons')).toHaveLength(2);
   }).toPass();
   await page.clock.runFor(3000);
-  // The popup would cover the product that the customer is composing.
+  // The coupon popup waits, because it would cover the product that the customer is composing.
   await expect(popup).toBeHidden();
   await details.getByRole('button', { name: 'Close' }).click();
   await runUntil(page, popup);

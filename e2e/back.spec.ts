@@ -82,7 +82,7 @@ test.describe('with something in the cart', () => {
   const cart = [{ cart_id: '1', product_id: 'freddo-espresso', quantity: 1, store_id: 'pondic-cafe', name: 'Freddo' }];
   test.use({ localStorage: { store_id: 'pondic-cafe', cart: JSON.stringify(cart) } });
 
-  test('leads from the cart to the catalog and the home page with Back, even if the cart was the first page', async ({
+  test('goes back from the cart to the catalog, then to the home page, even if the cart was the first page', async ({
     page,
   }) => {
     await page.goto('about:blank');
@@ -101,7 +101,7 @@ test.describe('with something in the cart', () => {
 test.describe('on the first visit', () => {
   test.use({ localStorage: {} });
 
-  test('leads from the catalog of the chosen store to the home page with Back', async ({ page }) => {
+  test('goes back from the catalog of the chosen store to the home page', async ({ page }) => {
     await page.goto('about:blank');
     await page.goto('/');
     await page.getByRole('button', { name: 'SHOW THE MENU' }).click();

@@ -15,7 +15,7 @@ const myDates = '/#/reservationSystem/reservation-my-dates';
 test.use({ signedInAs: eleni, localStorage: { store_id: 'orlinda-cafe', selectedPaymentMethodID: '"cash"' } });
 test.beforeEach(({ demo }) => demo.setGroup('orlinda'));
 
-/** Chooses a service and a staff member, after which the popup for day and hour opens. */
+/** Chooses a service and a staff member. The popup for day and hour then opens. */
 async function chooseStaff(page: Page) {
   await page.goto('/#/reservationSystem/reservation-catalog');
   await button(page, 'Barista lesson').click();
@@ -25,7 +25,7 @@ async function chooseStaff(page: Page) {
   await continueButton(staffPopup(page)).click();
 }
 
-/** Prepares a booking for tomorrow, up to the summary with the Send button. */
+/** Prepares a booking for tomorrow, and stops at the summary with the Send button. */
 async function bookTomorrow(page: Page, time = '10:30') {
   await chooseStaff(page);
   await button(page, /Tomorrow/).click();
@@ -38,7 +38,7 @@ async function submit(page: Page) {
   await button(page, 'Submit Appointment').click();
 }
 
-/** Adds another customer's booking of Mara for tomorrow. */
+/** Books the staff member Mara for another customer tomorrow, so that these hours are taken. */
 const takeHour = ({ state }: Demo, from = '10:30', to = '12:00') =>
   state.reservations.push({
     res_id: 'taken',
@@ -160,7 +160,7 @@ test('applies a coupon in the same way whether it is accepted in the alert or ti
 });
 
 test.describe('with a coupon that is ticked before a service is chosen', () => {
-  /** Ticks the coupon. Its service then opens and covers the coupon. */
+  /** Ticks the coupon, unless the coupon's service has opened already: the service covers the checkbox. */
   const tick = (page: Page) =>
     expect(async () => {
       const checkbox = page.getByRole('checkbox', { name: 'On the house' });
@@ -174,13 +174,12 @@ test.describe('with a coupon that is ticked before a service is chosen', () => {
     await tick(page);
   }
 
-  test('makes the service of a ticked coupon free, even if the customer leaves it and chooses it again', async ({
+  test('makes the service of a ticked coupon free, even if the customer closes the service and chooses it again', async ({
     page,
     demo,
   }) => {
     await openWithTickedCoupon(page, 'barista-lesson', demo);
     await button(page, 'Continue').click();
-    // The customer leaves the service and chooses it again.
     await button(page, 'Barista lesson').click();
     await staffPopup(page).getByRole('button', { name: 'Back' }).click();
     await expect(staffPopup(page)).toBeHidden();
@@ -350,7 +349,7 @@ test.describe('with online payment', () => {
     expect(demo.state.orders).toMatchObject([{ status: 'pending', selectedPaymentMethodID: 'cash' }]);
   });
 
-  test('shows that a booking was not paid in time, and cancels it with its order', async ({ page, demo }) => {
+  test('shows that a booking was not paid in time, and later that it is canceled', async ({ page, demo }) => {
     await bookDeclined(page);
     await expect(payLater(page)).toBeVisible();
     await page.clock.fastForward('40:00');
@@ -389,7 +388,7 @@ test('shows immediately that the store has canceled an appointment', async ({ pa
   await expect(button(page, 'Edit Appointment')).toBeHidden();
 });
 
-test('cancels an appointment and returns its coupon, even without a WebSocket connection', async ({ page, demo }) => {
+test('cancels an appointment and reactivates its coupon, even without a WebSocket', async ({ page, demo }) => {
   const coupon = { timestamp: 1, status: 'used', order_id: '1001', discountType: 'fixed', discount: 5 } as const;
   demo.state.coupons.set(eleni, [coupon]);
   await bookTomorrow(page);
@@ -402,7 +401,7 @@ test('cancels an appointment and returns its coupon, even without a WebSocket co
     await button(page, 'Cancel Appointment').click();
     await button(page, 'Yes').click();
   };
-  // The notice about the lost connection may be visible, too, and has its own OK.
+  // Searches the dialog only, because the notice about the lost connection has an OK button, too.
   const ok = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
   demo.nextRequest('quenvo-handle-reservation', { fail: 503 });
   await cancel();

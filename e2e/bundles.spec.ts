@@ -5,7 +5,7 @@ const popup = (page: Page, name: string) =>
   page.locator('ion-modal', { has: page.getByRole('dialog', { name, exact: true }) });
 const addButton = (details: Locator) => details.locator('app-details-footer ion-button', { hasText: /ADD|UPDATE/ });
 const line = (page: Page, name: string) => page.locator('app-side-cart app-cart-list-product-item', { hasText: name });
-/** Button for a part of the set menu that has no product yet. */
+/** Button for a part of the set menu for which no product is selected yet. */
 const emptyPart = (details: Locator, name: string) => details.getByRole('heading', { name }).getByRole('button');
 const part = (details: Locator, name: string) => details.locator('app-bundle-product-item', { hasText: name });
 
@@ -78,7 +78,7 @@ test('composes a set menu from products, and opens it from the cart with the sam
   await expect(menu.getByText('No choice')).toBeVisible();
 });
 
-test('keeps the product that was tapped last although the one tapped first loads later', async ({ page, demo }) => {
+test('keeps the second of two tapped products although the first one loads later', async ({ page, demo }) => {
   const menu = await openMenu(page);
   await emptyPart(menu, 'The drink').click();
   const drinks = popup(page, 'The drink');
@@ -132,7 +132,7 @@ test('composes a set menu of set menus, and opens a product whose options are in
   }
   await expect(addButton(menu)).toHaveText(/21\.40€/);
 
-  // The option adds the ice cream, whose scoops the customer still has to choose.
+  // This option adds an ice cream. The customer still has to choose its scoops.
   await menu.getByRole('checkbox', { name: 'With a dessert' }).check();
   await expect(part(menu, 'Ice cream')).toContainText('YOU MUST MAKE A CHOICE');
   await addButton(menu).click();
@@ -173,7 +173,7 @@ test.describe('on a phone', () => {
 
     await emptyPart(menu, 'The main').tap();
     await popup(page, 'The main').getByRole('button', { name: 'Double smash' }).tap();
-    // The burger's options show one after the other, as outside a set menu.
+    // On a phone, the options of the burger appear one at a time, as they do outside a set menu.
     const burger = popup(page, 'Double smash');
     for (let step = 0; step < 4; step++) await burger.getByRole('button', { name: 'NEXT' }).tap();
     await addButton(burger).tap();

@@ -85,7 +85,7 @@ test.describe('for a delivery', () => {
     await expect(page.getByRole('checkbox', { name: '2% off for friends' })).not.toBeChecked();
   });
 
-  test('sends the latest text of a text option, and rejects an option below its minimum order', async ({
+  test('sends the latest text of a text option, and rejects a choice that requires a larger order', async ({
     page,
     demo,
   }) => {
@@ -109,7 +109,7 @@ test.describe('for a delivery', () => {
   });
 });
 
-test.describe('with an option that is available until 18:00', () => {
+test.describe('with a choice that is available until 18:00', () => {
   test.use({
     time: '2026-03-03T17:58+02:00',
     localStorage: {
@@ -120,7 +120,7 @@ test.describe('with an option that is available until 18:00', () => {
     },
   });
 
-  test('deselects an option when its hours end, and then requires another choice', async ({ page }) => {
+  test('deselects a choice when it is no longer available, and then requires another one', async ({ page }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('3.00€');
     await expect(extras(page)).toContainText('A straw? You have to select');
@@ -128,7 +128,7 @@ test.describe('with an option that is available until 18:00', () => {
     await pasta.check();
     await expect(total(page)).toHaveText('3.10€');
 
-    // Jumps: with `runFor`, the request for the new price would time out.
+    // Uses `fastForward`, because with `runFor` the request for the new price would time out.
     await page.clock.fastForward('03:00');
     await expect(pasta).toBeDisabled();
     await expect(pasta).not.toBeChecked();
@@ -136,7 +136,7 @@ test.describe('with an option that is available until 18:00', () => {
     await button(page, 'CHECKOUT').click();
     await expect(page.getByText('*A straw?: You have to select')).toBeVisible();
     await expect(page.getByRole('radio', { name: 'Paper' })).toBeFocused();
-    // Pressing the space bar again deselects the choice.
+    // The space bar selects the focused choice, and deselects it when pressed again.
     await page.keyboard.press('Space');
     await expect(page.getByRole('radio', { name: 'Paper' })).toBeChecked();
     await page.keyboard.press('Space');

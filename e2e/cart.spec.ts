@@ -54,7 +54,7 @@ test.describe('as a guest', () => {
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
   });
 
-  test('moves the focus to a heading after signing in, from where Tab leads to the name', async ({ page, demo }) => {
+  test('moves the focus to a heading after sign-in, so that Tab then leads to the name', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await button(page, 'LOGIN / REGISTER').click();
     await signIn(page, demo, eleni);
@@ -64,7 +64,7 @@ test.describe('as a guest', () => {
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
   });
 
-  test('keeps the focus in the comments when another window signs in', async ({ page, context, demo }) => {
+  test('keeps the focus in the comments when the guest signs in in another window', async ({ page, context, demo }) => {
     await page.goto('/#/cart');
     const login = button(page, 'LOGIN / REGISTER');
     await login.click();
@@ -113,7 +113,7 @@ test('keeps the focus in the comments while the window is resized', async ({ pag
   }
 });
 
-test('leads with Tab from payment methods to login on a tablet, and keeps the focused field in view', async ({
+test('moves the focus from login to payment methods on Shift+Tab, and keeps a focused field in view', async ({
   page,
 }) => {
   await page.setViewportSize({ width: 820, height: 600 });
@@ -196,7 +196,7 @@ test.describe('as a customer', () => {
     expect(await paymentMethodsTop()).toBe(before);
   });
 
-  test('changes and deletes products of the cart, and loses no change to a late price response', async ({
+  test('changes and deletes products in the cart, and keeps changes made while a price is loading', async ({
     page,
     demo,
   }) => {
@@ -253,7 +253,7 @@ test.describe('as a customer', () => {
     await expect(button(page, 'DIRECT DELIVERY')).toHaveAttribute('aria-pressed', 'true');
   });
 
-  test('leads from the name to the address with Tab on a tablet, and keeps the focus after rotation', async ({
+  test('moves the focus from the name to the address on Tab, and keeps the focus when a tablet is rotated', async ({
     page,
   }) => {
     await page.setViewportSize({ width: 820, height: 1180 });
@@ -285,7 +285,7 @@ test.describe('as a customer', () => {
     await expect(total(other)).toHaveText('21.00€');
     await line(other, 'Pizza').getByRole('button', { name: 'More', exact: true }).click();
     await expect(total(page)).toHaveText('31.50€');
-    // If another window deletes a product, its popup closes: UPDATE would add the product again.
+    // If another window deletes a product, the popup of that product closes, because UPDATE would add it again.
     await line(page, 'Pizza').getByRole('heading').getByRole('button').click();
     const details = page.locator('app-product-details');
     await expect(details.getByRole('button', { name: /^UPDATE/ })).toBeVisible();
@@ -321,13 +321,13 @@ test.describe('as a customer', () => {
       test('keeps the More button in place while it is tapped repeatedly', async ({ page }) => {
         await page.goto('/#/cart');
         await expect(page.locator('app-minimum-order')).toContainText('You need 9.50€');
-        // Scrolls nearly to the end. At the very end, changes above the lines wouldn't move them.
+        // Scrolls almost to the end. At the very end, a change above the cart lines wouldn't move the lines.
         const cart = page.getByRole('region', { name: 'Cart', exact: true });
         await cart.evaluate(content => content.scrollTo(0, content.scrollHeight - content.clientHeight - 40));
         const more = (await line(page, 'water').getByRole('button', { name: 'More', exact: true }).boundingBox())!;
         for (let presses = 0; presses < 4; presses++) {
           await page.mouse.click(more.x + more.width / 2, more.y + more.height / 2);
-          // Waits two frames, after which the browser has rendered all changes of the layout.
+          // Waits two frames, so that the browser has rendered all changes of the layout.
           await page.evaluate(() => new Promise(drawn => requestAnimationFrame(() => requestAnimationFrame(drawn))));
         }
         await expect(line(page, 'water').getByRole('heading')).toContainText('5 x');
@@ -352,7 +352,7 @@ test.describe('as a customer', () => {
         await button(page, end).click();
         await button(page, agree).click();
         await expect(line(page, 'Pizza')).toBeHidden();
-        // After sending the order, the app may still be opening the page of orders.
+        // Repeats this, because the app may still be opening the orders page after it has sent the order.
         await expect(async () => {
           await page.goto('/#/cart');
           await page.reload();
@@ -406,7 +406,7 @@ test.describe('as a customer', () => {
     await name.fill('Elena');
     await checkout(page);
     await expect(page.getByText('There was an error on saving your changes!')).toBeVisible();
-    // Reconnecting loads the customer's record again.
+    // After reconnecting, the app loads the customer record again. The typed name must stay in the field.
     demo.dropChannels();
     await page.setViewportSize({ width: 500, height: 800 });
     await expect(name).toHaveValue('Elena');

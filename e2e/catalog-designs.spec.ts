@@ -34,7 +34,7 @@ for (const [device, viewport] of Object.entries({
       await expect.poll(cardsInFirstRow(category(page, 'drinks'))).toBe(device === 'phone' ? 2 : 3);
       await expect(category(page, 'pizzas').locator('app-product-items').first()).toContainText('Pizza Margherita');
 
-      // Products without a subcategory come first if the category's first product is one of them.
+      // If the first product of a category has no subcategory, all products without a subcategory come first.
       await expect(category(page, 'starters').getByRole('heading', { name: 'Warm' })).toBeVisible();
       const starters = (await names(category(page, 'starters'))).map(name => name.trim());
       expect(starters.indexOf('Greek salad')).toBe(0);

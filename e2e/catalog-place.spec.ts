@@ -93,7 +93,7 @@ test('opens the first category of another store even if both stores use the same
   );
   await page.setViewportSize({ width: 1300, height: 800 });
   await page.goto('/#/catalog');
-  // Switches the store while the list is still scrolling to the wraps.
+  // Switches the store while the list is still scrolling to the category of wraps.
   const other = page.locator('app-catalog-title').getByRole('button', { name: 'Pangrati' });
   await other.evaluate((store: HTMLElement) =>
     addEventListener('scroll', () => store.click(), { capture: true, once: true }),
@@ -108,7 +108,7 @@ test.describe('with something in the cart', () => {
   const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 2, options: [] };
   test.use({ localStorage: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
 
-  test('focuses a category selected by keyboard, and leads from a product in the cart to the cart with Tab', async ({
+  test('focuses a category selected by keyboard, and lets Tab lead from a product in the cart to the cart link', async ({
     page,
   }) => {
     await page.setViewportSize({ width: 1300, height: 800 });
@@ -145,7 +145,7 @@ test.describe('with something in the cart', () => {
   });
 });
 
-test('shows the side menu or the menu button in a wide window, also at the width where they switch', async ({
+test('always shows the side menu or its button, also at the width where one replaces the other', async ({
   page,
   demo,
 }) => {

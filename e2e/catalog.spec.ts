@@ -106,7 +106,7 @@ test.describe('with a cart', () => {
   const line = { cart_id: '1', product_id: 'tomato-half', store_id: 'pondic-market', quantity: 2 };
   test.use({ localStorage: { store_id: 'pondic-market', cart: JSON.stringify([line]) } });
 
-  test('asks before changing the store, then shows its products and an empty cart', async ({ page }) => {
+  test('asks before changing the store, then shows the new products and an empty cart', async ({ page }) => {
     await page.setViewportSize({ width: 1300, height: 800 });
     await page.goto('/#/catalog');
     const cart = () => page.evaluate(() => localStorage['cart'] ?? '[]');
@@ -116,7 +116,7 @@ test.describe('with a cart', () => {
     await expect(store(page, 'Kypseli')).toHaveAttribute('aria-pressed', 'true');
     expect(await cart()).toContain('tomato-half');
 
-    // The first group of categories has the same id in both stores.
+    // Both stores have a group of categories with the same id, but the app must show the products of the new store.
     await store(page, 'Kolonaki').click();
     await page.getByRole('button', { name: 'Yes' }).click();
     await expect(product(page, 'Olive oil, 1 litre')).toBeVisible();
@@ -125,7 +125,7 @@ test.describe('with a cart', () => {
   });
 });
 
-test('ignores the catalog of the store selected before if it arrives late', async ({ page, demo }) => {
+test('ignores the catalog of the previously selected store if it arrives late', async ({ page, demo }) => {
   await page.setViewportSize({ width: 1300, height: 800 });
   await page.goto('/#/catalog');
   await expect(heading(page, 'Most loved')).toBeVisible();

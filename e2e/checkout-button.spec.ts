@@ -70,7 +70,7 @@ test.describe('as a customer', () => {
   });
 
   test('does not send the order when CHECKOUT is tapped twice', async ({ page, demo }) => {
-    // On a small phone, Send appears where CHECKOUT was.
+    // On a small phone, Send appears where CHECKOUT was, so that a second tap could hit Send.
     await page.setViewportSize({ width: 375, height: 553 });
     await page.goto('/#/cart');
     await expect(checkout(page)).toBeEnabled();
@@ -108,7 +108,7 @@ test.describe('as a customer', () => {
     await expect(send(page)).toBeHidden();
   });
 
-  test('blocks sending until the price of a cart changed in another window has loaded', async ({ page, demo }) => {
+  test('blocks sending until the new price has loaded if another window changes the cart', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');
     // A double click opens only one popup.
@@ -129,7 +129,7 @@ test.describe('as a customer', () => {
     await expect(send(page)).toHaveText('Send');
     await expect(page.locator('app-order-summary')).toContainText('21.00€');
 
-    // If the server returns no price, the popup closes.
+    // If the server returns no price, the order summary closes.
     demo.nextRequest(priceOperation, { response: { success: false, comments: 'The oven is out.' } });
     await page.evaluate(
       cart => {
@@ -154,8 +154,9 @@ test.describe('as a customer', () => {
       },
     });
 
-    test('shows no alert about the position if the guest leaves the cart before it is known', async ({ page }) => {
-      // Returns a position near the store. Once `slow` is true, the test decides when and what to return.
+    test('shows no alert about a position that arrives after the guest has left the cart', async ({ page }) => {
+      // Reports a position near the store immediately. If `slow` is true, keeps the callback in `waiting`,
+      // so that the test can report another position later.
       await page.addInitScript(() => {
         const place = { coords: { latitude: 37.968, longitude: 23.7445 } } as GeolocationPosition;
         const waiting: PositionCallback[] = [];

@@ -14,7 +14,7 @@ const home = {
 };
 const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
 
-/** Returns the localStorage of a customer with a pizza in the cart, for delivery. */
+/** Returns the localStorage for a delivery order with a pizza in the cart. */
 const device = (method: string, rest: object = {}) => ({
   store_id: 'pondic-grill',
   selectedPaymentMethodID: JSON.stringify(method),
@@ -124,7 +124,7 @@ test.describe('with payment in cash', () => {
     ['the list of orders contains it', false, true, 1],
     ['the server recognises the repeated request', false, false, 2],
   ] as const) {
-    test(`creates one order although the response is lost: ${way}`, async ({ page, demo }) => {
+    test(`creates one order after a lost response if ${way}`, async ({ page, demo }) => {
       await checkOut(page);
       demo.blockChannels(!channel);
       if (!list) demo.nextRequest('getUserOrders', { fail: 503, times: 3 });
@@ -314,7 +314,7 @@ test.describe('with payment by card', () => {
     expect(await savedCartLines(page)).toBe(0);
   });
 
-  test('opens the page of the bank with a second tap if Safari has blocked it', async ({ page, context, demo }) => {
+  test('opens the page of the bank at the second tap if Safari blocks the first', async ({ page, context, demo }) => {
     await page.addInitScript(likeAnOldIPhone);
     const popup = page.locator('app-navigation-to-bank-modal');
     const goToBank = async () => {
@@ -333,7 +333,7 @@ test.describe('with payment by card', () => {
     await button(page, 'Card Viva').click();
     const bank = await goToBank();
     expect(await bank.evaluate(() => window.opener)).toBeNull();
-    // If the second tap opens no page, either, the customer reads what may block it.
+    // Customers who still see no page after the second tap read that pop-ups may be blocked.
     await expect(popup).toContainText('Make sure you allow pop-ups');
     await button(bank, 'Pay').click();
     await expect(popup).toBeHidden();
@@ -424,7 +424,7 @@ test.describe('with a bank that requires billing details', () => {
     await page.getByLabel('ZIP').fill('117 41');
     await button(page, 'OK').click();
     await expect(page.getByText('VERIFICATION')).toBeVisible();
-    // The message closes with the form, not only after its 20 seconds.
+    // The message closes together with the form, although it would otherwise stay for 20 seconds.
     await expect(page.getByText('Please fill all the billing address fields')).toBeHidden({ timeout: 10_000 });
 
     const opened = context.waitForEvent('page');

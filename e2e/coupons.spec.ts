@@ -21,7 +21,7 @@ const device = {
   cart: JSON.stringify([dish('pizza-margherita', { quantity: 2 })]),
 };
 
-/** Replaces the customer's coupons. Their position in the list is their `timestamp`, which identifies them. */
+/** Replaces the customer's coupons. Numbers them by `timestamp`, which is the id of a coupon. */
 const setCoupons = (demo: Demo, ...coupons: Partial<Coupon>[]) =>
   demo.state.coupons.set(
     eleni,
@@ -131,7 +131,7 @@ test.describe('with coupons', () => {
     await expect(total(page)).toHaveText('31.50€');
   });
 
-  test('requires options for the product that a coupon adds, and unticks the coupon if it is closed', async ({
+  test('requires options for the product that a coupon adds, and unticks the coupon if the product is closed', async ({
     page,
     demo,
   }) => {
@@ -282,7 +282,7 @@ test.describe('on the coupons page', () => {
   test('shows the coupons of several codes entered quickly, and QR codes for the kiosk', async ({ page, demo }) => {
     const [first, ...others] = groups['pondic'].stores;
     const stores = [{ ...first, vl_kiosk_app_active: true }, ...others];
-    // The stores, and with them the kiosk, load after the session is restored.
+    // Delays the stores, which contain the setting for the kiosk, until the session is restored.
     const release = demo.nextRequest('stores.json', { response: stores, delay: Infinity, times: Infinity });
     setCoupons(demo, {
       description: 'Coffee at the kiosk',

@@ -6,7 +6,7 @@ import { expect, test } from './fixture';
 test.use({
   signedInAs: '6900000000',
   localStorage: { store_id: 'pondic-cafe' },
-  // For Chromium, a page from `route.fulfill` isn't local, and needs permission for requests to localhost.
+  // Chromium doesn't treat a page from `route.fulfill` as local, so its requests to localhost need this permission.
   permissions: ['local-network-access'],
 });
 

@@ -6,7 +6,7 @@ import { expect, runUntil, signIn } from './fixture';
 interface Step {
   /** Returns something truthy if the customer can take this step now. */
   when: (customer: Customer) => unknown;
-  /** Also taken while earlier steps of this kind are still loading. */
+  /** True if the step may begin while earlier quick steps are still loading. */
   quick?: true;
   do: (customer: Customer) => Promise<unknown>;
 }
@@ -15,7 +15,7 @@ const always = () => true;
 const hasProducts = ({ cart }: Customer) => Object.keys(cart).length > 0;
 const isGuest = ({ mobile }: Customer) => !mobile;
 const isSignedIn = ({ mobile }: Customer) => !!mobile;
-/** Several windows may show different stores, and each store has its own cart. */
+/** Required by some steps, because several windows may show different stores with different carts. */
 const hasOneWindow = ({ windows }: Customer) => windows.length === 1;
 const atGrill = ({ store }: Customer) => store === 'Koukaki';
 const otherStore = (customer: Customer) => (atGrill(customer) ? 'Pangrati' : 'Koukaki');
@@ -113,7 +113,7 @@ export const steps: Record<string, Step> = {
     async do(customer) {
       const other = customer.windows.find(page => page !== customer.page);
       customer.page = other ?? (await openWindow(customer));
-      // Real customers switch windows more slowly than the windows synchronise the cart.
+      // Waits until the new window has the same cart, because real customers don't act faster than that.
       await expect.poll(() => savedCart(customer.page)).toEqual(customer.cart);
     },
   },
@@ -315,7 +315,7 @@ async function order(customer: Customer, { meanwhile, fault = {} }: Interruption
   expect(created.selectedPaymentMethodID).toBe(inCash ? 'cash' : 'viva');
 }
 
-/** Opens the bank's page and pays, declines or closes it, chosen at random. */
+/** Opens the bank's page. Then pays, declines the payment or closes the page, chosen at random. */
 async function payOnline(customer: Customer, total: string) {
   const { page } = customer;
   await page.getByText('I accept the payment terms').click();

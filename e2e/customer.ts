@@ -12,7 +12,7 @@ export const menus = {
 /** Quantities by product name. */
 export type Pieces = Record<string, number>;
 
-/** Simulated customer with their own device. `store`, `cart` and `orders` hold what the app should have. */
+/** Simulated customer with their own device. `store`, `cart` and `orders` hold the state that the app should have. */
 export class Customer {
   store: keyof typeof menus = 'Koukaki';
   cart: Pieces = {};
@@ -31,7 +31,7 @@ export class Customer {
     const context = page.context();
     context.on('request', request => this.openRequests.add(request));
     context.on('requestfinished', removeRequest).on('requestfailed', removeRequest);
-    // Requests of a closed window never finish.
+    // Forgets the open requests of a closed window, because they never finish.
     const watchWindow = (window: Page) => window.on('close', () => this.openRequests.clear());
     watchWindow(page);
     context.on('page', watchWindow);
@@ -64,7 +64,7 @@ export class Customer {
     return place.getByRole('button', { name, exact: true });
   }
 
-  /** Clicks one button after the other, some of them twice. */
+  /** Clicks the buttons one after the other. Some get a double click, chosen at random. */
   async press(...names: (string | RegExp)[]) {
     for (const name of names)
       await this.button(name)
@@ -107,7 +107,7 @@ export class Customer {
   private async closePopups() {
     const popups = this.page.locator('ion-modal, ion-alert').filter({ visible: true });
     const close = this.button(/^(No|Cancel|Close|OK)$/i, popups).last();
-    // The popup may close by itself meanwhile.
+    // Ignores a failed click, because the popup may close by itself meanwhile.
     const press = () => close.click({ timeout: 1000 }).catch(() => undefined);
     for (let tries = 0; await popups.count(); tries++) {
       expect(tries, 'every popup can be closed').toBeLessThan(8);
@@ -117,7 +117,7 @@ export class Customer {
   }
 }
 
-/** Reads from the cart page what the customer sees. */
+/** Returns the products, the total and the choices that the cart page shows. */
 export async function readCart(page: Page) {
   const shown = await page.evaluate(() => {
     const texts = (selector: string) =>

@@ -70,10 +70,10 @@ test('shows the stores that deliver to a coloured area when it is tapped', async
   }
 });
 
-test('ignores a late response for the position selected before', async ({ page, demo }) => {
+test('ignores a late response for the previously selected position', async ({ page, demo }) => {
   demo.setGroup('talvero');
   await page.goto('/#/deliveryAreas');
-  // Zooms in: on a distant map, the store and its meeting points are one marker.
+  // Clicks the store to zoom in, because on a distant map the store and its meeting points share one marker.
   await marker(page, /, /).click();
   const release = demo.nextRequest(operation, { delay: Infinity });
   await marker(page, 'Meeting point').first().click();

@@ -88,7 +88,7 @@ test('gives a token access to its own customer only', async ({ demo, request }) 
   await expect(channel(demo.url, undefined, '//')).rejects.toThrow('404');
 });
 
-test('renews an old token, which stays valid until it expires', async ({ demo, request }) => {
+test('renews a token, and accepts the old one until it expires', async ({ demo, request }) => {
   const first = demo.signIn(mobile);
   const start = demo.now();
   const days = (count: number) => demo.setTime(start + count * 86_400_000);

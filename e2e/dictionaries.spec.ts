@@ -28,7 +28,7 @@ test('has a text for each translation key in the code', () => {
   // Matches quoted keys and sections, and quoted texts before the `translate` pipe.
   const quoted = new RegExp(`['"\`]((?:${sections.join('|')})\\.[^'"\`$\\s(]+)['"\`]|'([^']+)' \\| translate`, 'g');
 
-  // Joins each template with its class, since the class may contain the section and the template the rest of a key.
+  // Joins each template with its class, because a key may be split: the section in the class, the rest in the template.
   const components = new Map<string, string>();
   for (const file of readdirSync('src', { recursive: true, encoding: 'utf8' })) {
     if (!/\.(ts|html)$/.test(file) || file.endsWith('.spec.ts')) continue;
@@ -73,7 +73,7 @@ test('has a text for each error code of the server', () => {
     'the-selected-payment-method-is-only-for-delivery',
   ];
   expect(demoCodes.length).toBeGreaterThan(10);
-  // Codes that the customer never sees: the app repeats the request.
+  // Error codes that need no text, because the app repeats the request instead of showing an error.
   const hiddenCodes = ['piraeus_3ds_url_not_found_yet'];
   // Reviews have their own error texts.
   const places = ['errorMessages.', 'orders.order-rating-modal.', ''];

@@ -52,7 +52,7 @@ test.describe('with only one table in one store', () => {
     const deliveryMethodAddress = JSON.stringify(tableChoice('talvero-1'));
     test.use({ localStorage: { deliveryMethodAddress }, geolocation: metresAway(310) });
 
-    test('keeps the saved table while the guest is within 300 metres, and clears it when they close the alert', async ({
+    test('keeps the saved table within 300 metres of the store, and clears it when a distant guest closes the alert', async ({
       page,
       context,
       demo,
@@ -126,7 +126,7 @@ test.describe('with a dine-in order started an hour ago', () => {
 test.describe('with a shared account', () => {
   test.use({ permissions: ['geolocation'], geolocation: cafe });
 
-  test('signs guests in to the shared account of a table until they select another one', async ({ page, demo }) => {
+  test('signs guests in to the shared account of a table until they select another table', async ({ page, demo }) => {
     await page.goto('/');
     await startDineIn(page);
     await expect(button(page, 'CONTINUE')).toBeDisabled();

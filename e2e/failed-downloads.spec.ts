@@ -8,7 +8,7 @@ const suspendedPopup = 'app-block-store-modal';
 /** Returns the URLs of the scripts that were loaded when the first page appeared. */
 async function scriptsOfFirstPage(page: Page) {
   await page.addInitScript(text => {
-    // The fake clock replaces `performance`, so an observer reads the entries.
+    // Reads the entries with an observer, because the fake clock replaces `performance`.
     const loaded = new PerformanceObserver(() => {});
     new MutationObserver((_, observer) => {
       if (!document.body?.textContent?.includes(text)) return;
@@ -98,7 +98,7 @@ test('works although each lazily loaded script fails to load once', async ({ pag
   }).toPass();
 
   await tap(login, page.getByRole('textbox', { name: 'Mobile' }));
-  // On a slow machine, an alert about another failed script may cover the login popup.
+  // Repeats Escape, because on a slow machine an alert about another failed script may cover the login popup.
   await expect(async () => {
     await page.keyboard.press('Escape');
     await expect(login).toBeVisible({ timeout: 500 });
@@ -303,7 +303,7 @@ test('keeps offering a restart when the stores fail to load after another failur
   await expect(restartDialog).toBeVisible();
 });
 
-test('blocks a suspended app even if the popup that says so fails to load', async ({ page, demo }) => {
+test('keeps a suspended app blocked even if the popup with the explanation fails to load', async ({ page, demo }) => {
   const loadedScripts = await scriptsOfFirstPage(page);
   demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].app, onlyOrderAppSuspended: true } });
   let isFailing = true;

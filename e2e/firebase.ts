@@ -8,7 +8,7 @@ const script = `
       if (options.size === 'normal') {
         const box = Object.assign(document.createElement('input'), { type: 'checkbox', ariaLabel: 'I am not a robot' });
         box.onchange = () => options.callback(solved = 'a-person');
-        // Has the size of the real checkbox, which doesn't shrink.
+        // The real reCAPTCHA box has this size, too, and doesn't shrink on small screens.
         const frame = Object.assign(document.createElement('div'), { className: 'outside-check' });
         Object.assign(frame.style, { width: '304px', height: '78px' });
         frame.append(box);

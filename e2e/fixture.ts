@@ -18,7 +18,7 @@ interface Options {
   slow: boolean;
 }
 
-/** Errors in Chromium when code changes the state in place, which the demo's settings freeze. */
+/** Errors that Chromium reports when code changes the frozen state in place. */
 const changesFrozen = /Cannot assign to read only property|not extensible|Cannot delete property/;
 
 /** Playwright's `test` with a demo back end for each worker, which is reset before every test. */
@@ -77,7 +77,7 @@ export const test = base.extend<Options & { resetDemo: void }, { demo: Demo }>({
   },
 });
 
-/** Milliseconds. Shorter with delayed responses, so that the fake clock doesn't make requests time out. */
+/** Milliseconds. Steps are shorter if responses are delayed, or the fake clock would make requests time out. */
 const usualStep = process.env['SLOW'] ? 250 : 1000;
 
 /** Advances the page's clock step by step until `locator` is visible: many timers start only after a response. */
@@ -91,7 +91,7 @@ export const runUntil = (page: Page, locator: Locator, step = usualStep) =>
 export const expectHistoryEntries = (page: Page, below: number) =>
   expect.poll(() => page.evaluate(() => history.state?.below ?? 0)).toBe(below);
 
-/** Sends the page to the background or back. Browsers under test report every page as visible. */
+/** Simulates that the app goes to the background or returns. Browsers under test report every page as visible. */
 export const switchApp = (page: Page, where: 'away' | 'back') =>
   page.evaluate(hidden => {
     Object.defineProperty(document, 'hidden', { configurable: true, value: hidden });
@@ -131,7 +131,7 @@ function skipColorScheme(browser: Browser) {
   session.send = async (command, ...rest) => command !== 'emulation.setMediaFeaturesOverride' && send(command, ...rest);
 }
 
-/** Lets classes extend `Date`, as dates with a time zone do. The `Date` of the fake clock doesn't allow it. */
+/** Lets classes extend `Date`, which the fake clock's `Date` doesn't allow. Dates with a time zone need this. */
 function allowDateSubclasses() {
   const RealDate = Date.prototype.constructor as DateConstructor;
   window.Date = new Proxy(Date, {

@@ -60,7 +60,7 @@ for (const [group, guestPaths, tablePaths] of [
   });
 }
 
-test('redirects customers who may only order at a table once their record has loaded', async ({
+test('redirects customers to the catalog once their record shows that they may only order at a table', async ({
   page,
   context,
   demo,
@@ -79,7 +79,7 @@ test('redirects customers who may only order at a table once their record has lo
 test('keeps the side menu open after a double tap on its button', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/catalog');
-  // Resolves with true if a second tap in the same place, as soon as the menu is open, would close the menu.
+  // Resolves with true if a second tap at the same position would close the menu as soon as it has opened.
   const wouldClose = page.evaluate(
     () =>
       new Promise(done =>
@@ -163,14 +163,14 @@ test.describe('a customer', () => {
 test.describe('a guest on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 } });
 
-  test('sees the account page after signing in for it', async ({ page, demo }) => {
+  test('must sign in before the account page opens', async ({ page, demo }) => {
     await page.goto('/');
     await page.getByRole('button', { name: 'ACCOUNT' }).click();
     await signIn(page, demo, sampleMobile);
     await expect(page.getByLabel('Last Name')).toHaveValue('Marinou');
   });
 
-  test('stays on the page when another window signs in after the login was closed', async ({ page, context, demo }) => {
+  test('stays on the home page if the login is closed and another window signs in', async ({ page, context, demo }) => {
     await page.goto('/');
     await page.getByRole('button', { name: 'ACCOUNT' }).click();
     await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeFocused();

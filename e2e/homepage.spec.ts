@@ -68,7 +68,7 @@ test.describe('with an unfinished order', () => {
     await expect(page).toHaveURL(/#\/catalog/);
   });
 
-  test('asks for confirmation before another store clears the cart', async ({ page, demo }) => {
+  test('asks for confirmation before a change of store clears the cart', async ({ page, demo }) => {
     configure(demo, { pointsSystem: false });
     await page.goto('/');
     await button(page, 'Pangrati').click();

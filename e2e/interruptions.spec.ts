@@ -41,7 +41,7 @@ test('sends an order although the localStorage is full', async ({ page, demo }) 
 test.describe('on a phone network', () => {
   test.use({ slow: true });
 
-  test('does not show the reminder of an open order for the order being sent', async ({ page }) => {
+  test('does not show the reminder of an unfinished order while that order is being sent', async ({ page }) => {
     await page.goto('/#/cart');
     await checkOut(page, '10.50€');
     const reminders = await page.evaluateHandle(() => {
@@ -59,7 +59,7 @@ test.describe('on a phone network', () => {
 test.describe('shortly before a happy hour ends', () => {
   test.use({ time: '2026-03-03T16:50+02:00', localStorage: savedData(coffee) });
 
-  test('shows the new price before it sends an order that was left open for an hour', async ({ page, demo }) => {
+  test('shows the new price before sending if the order summary was open for an hour', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await page.getByRole('radio', { name: 'None' }).click();
     await checkOut(page, '3.00€');
@@ -89,7 +89,7 @@ test.describe('after a sign-out in another window', () => {
   test.describe('during an online payment', () => {
     test.use({ localStorage: savedData(pizza, 'viva') });
 
-    test('keeps the cart, because the order can no longer be paid', async ({ page, demo }) => {
+    test('keeps the cart when the order can no longer be paid', async ({ page, demo }) => {
       await page.goto('/#/cart');
       await checkOut(page, '10.50€');
       await button(page, 'CONTINUE').click();
@@ -106,7 +106,7 @@ test.describe('after a sign-out in another window', () => {
     });
   });
 
-  test('removes an unconfirmed order from the localStorage, even while the app checks if it was sent', async ({
+  test('removes an unconfirmed order from the localStorage, even while the app checks whether it was sent', async ({
     page,
     demo,
   }) => {

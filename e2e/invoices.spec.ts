@@ -185,7 +185,7 @@ test('adds and deletes companies on the account page, and keeps a draft of an un
   await expect(page.getByLabel('VAT NUMBER')).toHaveValue('');
 });
 
-test('keeps the focus in the field that the customer has selected before the autofocus', async ({ page }) => {
+test('does not move the focus by autofocus if the customer has already selected a field', async ({ page }) => {
   await page.goto('/#/account-settings');
   await button(page, 'NEW INVOICE DATA').click();
   await page.getByLabel('VAT NUMBER').fill('094014201');

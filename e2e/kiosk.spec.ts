@@ -31,7 +31,7 @@ test.describe('a customer', () => {
     await expect(infoPopup).toHaveCount(0);
     const firstCode = await code(page).textContent();
 
-    // Short steps keep the WebSocket connected, since a new connection would also bring a new code.
+    // Short steps keep the WebSocket connected. Reconnecting would also bring a new code.
     await runUntil(page, button(page, 'Renew QR'), 2000);
     await expect(code(page)).toBeHidden();
     demo.setTime(await page.evaluate(() => Date.now()));
@@ -64,7 +64,7 @@ test.describe('a customer', () => {
     await expect(second.locator('app-coupon-card')).toHaveCount(1);
   });
 
-  test('sees the coupon of an offer taken earlier, after signing in from that offer', async ({ page, demo }) => {
+  test('sees the existing coupon after signing in from an offer that was used before', async ({ page, demo }) => {
     await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
     await page.goto('/#/kiosk');
     const offer = page.getByRole('button', { name: '1€ έκπτωση στον καφέ' });
@@ -125,7 +125,7 @@ test.describe('a customer', () => {
     const store = { latitude: Number(lat), longitude: Number(lng) };
     test.use({ permissions: ['geolocation'], geolocation: { ...store, latitude: store.latitude + 0.002 } });
 
-    test('gets an offer for visitors of the store only once inside', async ({ page, context, demo }) => {
+    test('gets an offer for store visitors only inside the store', async ({ page, context, demo }) => {
       await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
       await page.goto('/#/kiosk');
       await page.getByRole('button', { name: '2€ έκπτωση για όσους είναι εδώ' }).click();

@@ -26,10 +26,10 @@ async function openByLink(page: Page, demo: Demo, group: string, link: BranchLin
 }
 
 inBrowser(
-  'selects the table of a scanned QR code only once, so that a later change to take-away stays',
+  'selects the table of a scanned QR code only once, so that a reload keeps a later change to take-away',
   async ({ page, demo }) => {
     const savedMethod = () => page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress']));
-    // Otherwise the app would ask for the guest's location.
+    // Without this permission, the app would ask for the guest's location.
     await page.context().grantPermissions(['geolocation']);
     await page.context().setGeolocation({ latitude: 37.968, longitude: 23.7445 });
     await openByLink(page, demo, 'talvero', { event: 'dinein-table', store_id: 'talvero-cafe', table_id: 'talvero-1' });
@@ -51,7 +51,7 @@ inBrowser(
 );
 
 inBrowser(
-  'asks a guest with a coupon link once to sign in, and creates the coupon afterwards',
+  'asks a guest with a coupon link only once to sign in, and creates the coupon after the login',
   async ({ page, demo }) => {
     const offer = page.getByText('Please connect/register in order to get the promotion!');
     // The response has neither a description nor a friend's code, so the popup must not mention a code.
@@ -82,7 +82,7 @@ onPhone('opens a linked product, or offers to change to a store that sells it', 
   const details = page.locator('ion-modal.product-details');
   const openLink = (product_id: string) =>
     phone.emit('BranchDeepLinks', 'init', { referringParams: { event: 'product', product_id } });
-  // The link has started the app, so it is handled before the stores have loaded.
+  // Delays the stores, because a link that starts the app arrives before the stores have loaded.
   const release = demo.nextRequest('stores.json', { delay: Infinity });
   await page.goto('/');
   await openLink('pizza-margherita');

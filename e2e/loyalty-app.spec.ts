@@ -10,7 +10,7 @@ const card = (page: Page, name: 'coffees' | 'burgers') => page.locator('app-stam
 const stamps = (page: Page) => card(page, 'coffees').getByRole('group');
 const coupons = (page: Page) => page.locator('app-loyalty-home app-loyalty-coupon-item');
 
-/** Waits until the WebSocket is connected, which reports sales at the till. */
+/** Waits until the WebSocket is connected, because it reports the sales at the till. */
 const webSocketConnected = (demo: Demo) => expect.poll(() => demo.requestsFor('renew_token').length).toBeGreaterThan(0);
 
 test.beforeEach(({ demo }) => demo.setGroup('zelmira'));
@@ -56,7 +56,7 @@ test.describe('a guest', () => {
     await expect(stamps(page)).toHaveAccessibleName('7 / 8');
 
     await webSocketConnected(demo);
-    // One stamp more than the card holds; it counts for the next card.
+    // The customer gets one stamp more than the card holds. The extra stamp counts for the next card.
     demo.sell(eleni, 'coffee-card', 2);
     await expect(stamps(page)).toHaveAccessibleName('8 / 8');
     const popup = page.locator('app-create-coupon-modal');
@@ -65,7 +65,7 @@ test.describe('a guest', () => {
       await button(page, 'Create coupon').click();
       await button(page, 'OK').click();
     };
-    // The server creates the coupon, but its response is lost. The popup then closes, since the gift is taken.
+    // The server creates the coupon, but the response is lost. The popup still closes, because the gift is taken.
     demo.nextRequest('quenvo-loyaltyapp-create-coupon', { loseResponse: 'silently' });
     await createCoupon();
     await runUntil(page, page.getByText('There is a connection issue'));

@@ -26,7 +26,6 @@ async function findAddress(page: Page, text: string) {
   return popup;
 }
 
-/** Returns the selected address in the localStorage. */
 const selectedAddress = (page: Page) =>
   page.evaluate(() => JSON.parse(localStorage.getItem('deliveryMethodAddress') ?? '{}').selectedAddress ?? null);
 
@@ -73,7 +72,7 @@ for (const viewport of [
     await page.keyboard.press('Enter');
     await expect(popup.getByText('Your address is unverified')).toBeHidden();
     await expect(popup.getByRole('button', { name: 'Save address' })).toBeEnabled();
-    // A slow check disables the field, which moves the focus to the button.
+    // If the address check is slow, it disables the field, and the focus moves to the button. Enter works in both.
     await expect(popup.locator('form:focus-within')).toBeVisible();
     await page.keyboard.press('Enter');
 

@@ -58,7 +58,7 @@ for (const [server, missing] of [
 }
 
 test('opens a page after a restart if its old script is gone from the server', async ({ page, context }) => {
-  // Prevents the preload of the page's script.
+  // Blocks the preload of the page's script, so that the app requests the old script only after the update.
   await context.route('**/points-*.js', route => route.abort());
   await page.goto('/');
   const points = page.getByRole('navigation', { name: 'Quick access' }).getByRole('button', { name: 'POINTS' });

@@ -11,7 +11,7 @@ const stores = (page: Page) => page.locator('app-select-store-popup button[appCh
 const store = (page: Page, name: string) => stores(page).filter({ hasText: name });
 const savedMethod = (page: Page) => page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress'] ?? 'null'));
 
-/** Waits for the catalog, which opens after the selection. Returns its section with the order type and the address. */
+/** Waits until the catalog has opened. Returns the section that shows the order type and the address. */
 async function catalogSection(page: Page) {
   await expect(page).toHaveURL(/catalog/);
   return section(page);
@@ -55,7 +55,7 @@ test('shows a loading indicator while the popup of NEW ORDER is loading', async 
   release!();
   await expect(page.locator('app-order-now-popup')).toBeVisible();
   await expect(indicator).toBeHidden();
-  // Other scripts are still loading in the background.
+  // Ignores errors of the route, because other scripts are still loading in the background.
   await page.unrouteAll({ behavior: 'ignoreErrors' });
 });
 
@@ -356,7 +356,7 @@ test.describe('with a known position', () => {
   });
 });
 
-test('selects take-away by keyboard in the cart, and stays on that page', async ({ page, demo }) => {
+test('selects take-away by keyboard in the cart, and stays on the cart page', async ({ page, demo }) => {
   demo.setGroup('talvero');
   await page.goto('/#/cart');
   await button(page, 'DELIVERY METHOD').press('Enter');

@@ -34,7 +34,7 @@ test('updates an order live in every window until it is complete', async ({ page
   expect(demo.requestsFor('getUserOrders')).toHaveLength(2);
 });
 
-test('shows the ordered time and what the courier reports on the card of a preorder', async ({ page, demo }) => {
+test('shows the ordered time and the estimate of the courier on the card of a preorder', async ({ page, demo }) => {
   const order = demo.addOrder(mobile);
   demo.changeOrder(order, {
     status: 'processing',
@@ -198,7 +198,7 @@ test('does not open the payment popup for the URL of an order that is not awaiti
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
-test('offers to pay an order for 36 minutes', async ({ page, demo }) => {
+test('allows the payment of an order only until it is 36 minutes old', async ({ page, demo }) => {
   const unpaidFor = (minutes: number) => ({
     status: 'pendingPayment' as const,
     timestamp: demo.now() - minutes * minute,

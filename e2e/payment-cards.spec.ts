@@ -49,7 +49,7 @@ test('saves a new card for a store at the selected bank', async ({ page }) => {
   await expect(page.locator('iframe')).toBeHidden();
 });
 
-test('saves a card on an external bank page while another order gets paid', async ({ page, context, demo }) => {
+test('saves a card on an external bank page although an order is paid meanwhile', async ({ page, context, demo }) => {
   const order = demo.addOrder(eleni, { status: 'processingPayment', selectedPaymentMethodID: 'paypal' });
   await page.goto('/#/orders');
   await expect(page.getByRole('article')).toBeVisible();

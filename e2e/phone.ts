@@ -39,7 +39,7 @@ export class Phone {
   /** GPS position; `accuracy` is in metres. */
   position = { latitude: 37.9755, longitude: 23.7348, accuracy: 10 };
 
-  /** Results of the plugins' methods. Tests may replace a method; if it throws, the app's call fails. */
+  /** Simulated methods of the plugins. Tests may replace a method. If the method throws, the app's call fails. */
   readonly plugins: Plugins = {
     App: {
       getInfo: () => ({ id: 'eu.velmora.pondic', name: 'Pondic', build: '1', version: '3.4.1' }),

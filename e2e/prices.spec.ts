@@ -69,7 +69,7 @@ test.describe('with a saved cart', () => {
     await expect(total).toHaveText('21.00€');
     await expect(total).toHaveCSS('opacity', '1');
 
-    // The total still shows the price of the former cart, so it is faded.
+    // The total is faded while it still shows the price of the previous cart.
     demo.nextRequest(priceOperation, { fail: 500, times: Infinity });
     await addOne(page);
     await page.getByRole('button', { name: 'OK' }).click();

@@ -136,7 +136,7 @@ test('shows the total weight of choices sold by weight', async ({ page }) => {
   await expect(addButton(details)).toHaveText(/14\.50€/);
 });
 
-test('opens an easily missed option once before it adds the product to the cart', async ({ page }) => {
+test('opens an overlooked option at the first tap on ADD, and adds the product at the second one', async ({ page }) => {
   const details = await openProduct(page, 'Ice cream, three scoops');
   await details.getByRole('checkbox', { name: 'Strawberry' }).check();
   for (let i = 0; i < 2; i++) await moreButton(details, 'Strawberry').click();
@@ -221,7 +221,7 @@ test('selects choices by keyboard', async ({ page }) => {
   await cheeseCheckbox.press('Tab');
   await expect(cheeseCheckbox).not.toBeFocused();
 
-  // The second click comes before the popup has closed.
+  // Clicks twice before the popup has closed.
   await addButton(details).evaluate((button: HTMLElement) => [1, 2].forEach(() => button.click()));
   await expect(page.getByRole('status').filter({ hasText: 'Added to your cart: Carbonara' })).toBeAttached();
   await expect(details).toBeHidden();

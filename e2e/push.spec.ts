@@ -6,7 +6,7 @@ const mobile = '6900000000';
 const group = groups['pondic'].app;
 const pushSettings = { oneSignalAppId: 'app', safari_web_id: 'web.app' };
 
-/** Script of the push service. On loading, it runs the calls that the page has queued in `OneSignal`. */
+/** Simulated script of the push service. Once loaded, it runs the calls that the page has queued in `OneSignal`. */
 const sdk = `
   const calls = window.pushCalls = [];
   const tasks = OneSignal;

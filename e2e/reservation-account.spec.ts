@@ -49,7 +49,7 @@ test.describe('for a signed-in customer', () => {
     await expect(page.getByText('0 points', { exact: true })).toBeVisible();
   });
 
-  test('keeps a coupon available when the customer selects a service that it is not for', async ({ page, demo }) => {
+  test('keeps a coupon available if it is not valid for the selected service', async ({ page, demo }) => {
     const coupon = {
       status: 'active',
       description: 'Bread for free',

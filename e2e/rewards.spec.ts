@@ -58,8 +58,8 @@ test.describe('when the response to a reward request is lost', () => {
     await expect(couponReady(second)).toBeVisible();
     expect(demo.requestsFor('usepoints')).toHaveLength(1);
 
-    // After five minutes, the server no longer takes an equal request for a repetition of the lost one. The first press
-    // only updates the points shown, the second one creates another coupon.
+    // After five minutes, the server treats an equal request as a new one. The first press only updates the points
+    // on screen, because they have changed. The second press creates another coupon.
     demo.setTime(demo.now() + 300_000);
     await cashOut(page);
     await expect(page.locator('ion-toast', { hasText: 'Your points: 70' })).toBeVisible();

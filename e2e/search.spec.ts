@@ -66,7 +66,7 @@ test('searches only the category group that the customer has opened', async ({ p
   await expect(search(page).getByText('No results found')).toBeVisible();
   expect(searchedCategories()).toEqual([undefined, ['produce', 'cheeses', 'spices']]);
 
-  // Back goes up one level. A group with a single category has no list of categories to return to.
+  // The group "Drinks" has a single category, so Back returns to the list of groups, not to a list of categories.
   await buttonNamed(page, 'Back').click();
   await buttonNamed(page, 'Drinks').click();
   await expect(results(page).first()).toBeVisible();
@@ -90,7 +90,7 @@ test.describe('for a signed-in customer', () => {
   });
 });
 
-test('shows the floating search button on a phone only while no bar contains one', async ({ page }) => {
+test('shows the floating search button on a phone only while no bar contains a search button', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/catalog');
   const floatingButton = page.locator('app-catalog-view app-catalog-search-component');

@@ -38,7 +38,7 @@ async function loseResponses(page: Page, demo: Demo) {
   endFailures.forEach(endFailure => endFailure());
 }
 
-/** Creates an order on the server that the app reports as failed. */
+/** Creates an order on the server, although the app reports that sending has failed. */
 async function loseOrder(page: Page, demo: Demo) {
   await page.goto('/#/cart');
   await checkOut(page, '21.00€');
@@ -55,7 +55,7 @@ async function removeOne(page: Page) {
   await page.locator('app-cart-list-product-item').getByRole('button', { name: 'Less' }).click();
 }
 
-/** Delays the news of an order from another window by 200 ms, as in a busy browser. */
+/** Lets changes of `lastOrder` by another window arrive 200 ms late, as in a busy browser. */
 function delayLastOrder() {
   const { getItem } = Storage.prototype;
   let lastOrder = null as string | null;
@@ -69,7 +69,7 @@ function delayLastOrder() {
 
 test.use({ signedInAs: eleni, localStorage: savedData });
 
-test('warns of an order that seemed to have failed before it sends another one', async ({ page, demo }) => {
+test('warns that an order reported as failed has succeeded, before it sends another one', async ({ page, demo }) => {
   await loseOrder(page, demo);
   await closeSummary(page);
   await removeOne(page);
@@ -85,7 +85,7 @@ test('asks only once whether to order again despite a pending order', async ({ p
   await loseOrder(page, demo);
   await closeSummary(page);
   demo.blockChannels(false);
-  // Waits for the notice below the cart.
+  // Waits until the app knows about the pending order.
   await runUntil(page, page.getByText('You already have a pending order!'));
   await checkOut(page, '21.00€');
   await expect(pendingOrderDialog(page)).toBeVisible();
@@ -162,7 +162,7 @@ for (const hasArrived of [true, false]) {
       }, savedCart);
       await page.goto('/#/cart');
       await expect(page.locator('app-cart-prices .total dd')).toBeVisible();
-      // Holds back events once both windows are connected: this window has to request the order.
+      // Blocks WebSocket events once both windows are connected, so that this window has to request the orders.
       await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(2);
       demo.blockChannels();
       const release = demo.nextRequest(
@@ -176,7 +176,7 @@ for (const hasArrived of [true, false]) {
       release();
     }
 
-    test('reports the interrupted order before it sends one to another store', async ({ page, demo }) => {
+    test('reports the interrupted order before it sends an order to another store', async ({ page, demo }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-cafe', cart: JSON.stringify([juice]) });
       await page.getByRole('radio', { name: 'None' }).click();
       await checkOut(page, '3.00€');
@@ -188,9 +188,9 @@ for (const hasArrived of [true, false]) {
       expect(orderTotals(demo)).toEqual(['21.00', '3.00']);
     });
 
-    test('keeps the comments for another store when the interrupted order succeeds', async ({ page, demo }) => {
+    test('keeps the comments on the new order when the interrupted order succeeds', async ({ page, demo }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-cafe', cart: JSON.stringify([juice]) });
-      // localStorage holds the cart that was changed last.
+      // Changes the cart of this window, because localStorage holds the cart that was changed last.
       await page.locator('app-cart-list-product-item').getByRole('button', { name: 'More' }).click();
       await expect(page.locator('app-cart-prices .total dd')).toHaveText('6.00€');
       const comments = page.getByPlaceholder('Write Here', { exact: true });

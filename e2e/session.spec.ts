@@ -26,7 +26,7 @@ test.describe('for a signed-in customer', () => {
     test.use({ localStorage: { currentDrawAcceptedTerms: '1767600000000' } });
 
     test('deletes the token and the accepted raffle terms on sign-out', async ({ page }) => {
-      // A link has opened the app. Its `_branch_match_id` must go, or a reload would follow the link again.
+      // A link has opened the app. The app must remove `_branch_match_id`, or a reload would open the link again.
       await page.goto('/?from=mail&_branch_match_id=7');
       await logOut(page);
       await expect(loginButton(page)).toBeVisible();
@@ -74,14 +74,14 @@ test.describe('for a signed-in customer', () => {
     await page.goto('/');
     await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);
 
-    // Stops the clock, since a slow machine could use up the time that the app waits.
+    // Stops the clock, because a slow machine could otherwise take longer than the app waits.
     await page.clock.pauseAt(demo.now() + 60_000);
     demo.blockChannels();
     await page.clock.runFor(4000);
     await expect(page.getByText(offlineText)).toHaveCount(0);
     await page.clock.resume();
     await page.clock.runFor(4000);
-    // Once in the page's header and once as a toast.
+    // The text appears in the page's header and in a toast.
     await expect(page.getByText(offlineText)).toHaveCount(2);
 
     demo.blockChannels(false);
@@ -189,7 +189,7 @@ test.describe('comments and options of an order', () => {
       await runUntil(page, page.getByText(nextMobile));
       await expect(deliveryMethod).not.toContainText('12 Elias Street');
       await expect(page.getByLabel('Order comments')).toHaveValue('');
-      // Saves the first name last: by then, the first customer's address would have been saved, too.
+      // Saves the first name last. Once it is saved, an address left by the first customer would have been saved, too.
       await page.getByLabel('First Name').fill('Nikos');
       await page.getByLabel('First Name').blur();
       await expect.poll(() => demo.customers.get(nextMobile)?.firstName).toBe('Nikos');

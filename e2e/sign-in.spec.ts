@@ -6,7 +6,7 @@ const mobile = '6900000000';
 const welcomeText = (page: Page) => page.getByText('Welcome Eleni!');
 const savedToken = (page: Page) => page.evaluate(() => localStorage.getItem('qv_token'));
 
-/** Waits for the field for the code, which opens once the code was sent. */
+/** Waits for the field of the one-time code. The field appears once the code has been sent. */
 async function codeField(page: Page, name = '6-digit code') {
   const field = page.getByRole('textbox', { name });
   await expect(field).toBeFocused();
@@ -31,7 +31,7 @@ async function delayRecaptcha(page: Page) {
   return release;
 }
 
-/** Reloads the page and gives popups that open automatically time to appear. */
+/** Reloads the page, and waits long enough for popups that open by themselves. */
 async function reload(page: Page) {
   await page.reload();
   await expect(page.getByRole('button', { name: 'LOGIN / REGISTER' })).toBeEnabled();
@@ -116,7 +116,7 @@ test('ignores a late login response for a number that was changed meanwhile', as
   await code.fill(demo.code('6911111111'));
   await code.press('Enter');
   await expect.poll(() => demo.requestsFor('login')).toHaveLength(1);
-  // The loading indicator closes after 30 seconds.
+  // Waits 30 seconds, until the loading indicator closes and EDIT can be tapped.
   await page.clock.runFor(30_000);
   await page.getByRole('button', { name: 'EDIT' }).click();
   await page.getByRole('textbox', { name: 'Mobile' }).fill(mobile);

@@ -52,7 +52,7 @@ for (const [state, fault, message] of [
 ] as const) {
   test(`asks for a restart in readable text when the translations ${state}`, async ({ page, demo }) => {
     await page.goto('/');
-    // Waits until the browser has cached the scripts of the question, or they could load later than the texts.
+    // Waits until the browser has cached the scripts of the restart dialog, or they could load later than the texts.
     await page.waitForLoadState('networkidle');
     demo.nextRequest('groupapp.json', { fail: 500, times: Infinity });
     demo.nextRequest('assets/i18n/en.json', fault);
@@ -72,7 +72,7 @@ test('reports a failed start without waiting for the texts of the saved language
   await expect(page.getByRole('alert')).toContainText('could not open', { timeout: 15_000 });
 });
 
-test('opens the linked page and store after a restart when its script failed to load', async ({ page }) => {
+test('opens the linked page and store after a restart when the page script failed to load', async ({ page }) => {
   await page.route('**/catalog-*.js', route => route.abort());
   await page.goto('/#/catalog/pondic-market');
   const button = page.getByRole('button', { name: 'Restart app' });
@@ -109,7 +109,7 @@ test('shows a centered loading indicator during a slow start, even without the s
   await expect(page.getByRole('progressbar')).toBeHidden();
 });
 
-test('uses the default theme for a group without its own, and none if that fails to load', async ({ page, demo }) => {
+test('falls back to the default theme, and to no theme if the default fails to load', async ({ page, demo }) => {
   demo.setGroup('talvero');
   await page.goto('/');
   await expect(page.getByText(newOrder)).toBeVisible();

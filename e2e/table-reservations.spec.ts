@@ -119,7 +119,7 @@ test.describe('for a signed-in customer', () => {
     expect(demo.state.reservations).toHaveLength(1);
   });
 
-  test('offers to keep a reservation whose response was lost before making another', async ({ page, demo }) => {
+  test('offers to keep a reservation with a lost response before it makes another one', async ({ page, demo }) => {
     await openTables(page);
     await button(page, 'Kolonaki').click();
     await reserveSlot(page, 'Between the barrels', '19:00 - 22:00');
@@ -160,7 +160,7 @@ test.describe('for a signed-in customer', () => {
   });
 
   test.describe('before the customer record is loaded', () => {
-    // The app waits five seconds for the customer record. On a slow network, the other responses take longer.
+    // The app waits only five seconds for the customer record. On a slow network, the tables would load later.
     test.use({ slow: false });
 
     test('does not ask to sign in while the customer record is loading', async ({ page, demo }) => {
@@ -343,7 +343,7 @@ test.describe('for a signed-in customer', () => {
     expect(demo.state.reservations).toMatchObject([{ table_id: 'roof-corner', res_status: 'pending' }]);
   });
 
-  test('says when an area has no table for the number of people', async ({ page }) => {
+  test('shows that an area has no table for the number of people', async ({ page }) => {
     await openTables(page);
     const area = page.getByRole('region', { name: 'Reservation area' }).locator('ion-select');
     await expect(area.locator('[part=label]')).toHaveText('Select', { useInnerText: true });

@@ -32,7 +32,7 @@ test('closes the payment popup when the time to pay is over', async ({ page, dem
   await button(page, 'OK').click();
   await expect(payButton(page)).toBeHidden();
 
-  // Opening the payment by its URL doesn't allow it, either.
+  // The URL of the payment doesn't open the payment methods, either.
   await page.reload();
   await expect(page.getByText(tooLateText)).toBeVisible();
   await expect(button(page, 'Cash')).toHaveCount(0);
@@ -51,7 +51,7 @@ test('does not open the bank page for an order that is paid already', async ({ p
   await button(page, 'OK').click();
   await expect(orderCards(page)).toContainText('Paid via VIVA');
 
-  // Opens no bank page, either, if the order is paid elsewhere just before the customer pays.
+  // The bank page also stays closed if the order is paid elsewhere just before the customer pays.
   demo.changeOrder(order, unpaid);
   await button(page, 'Refresh').click();
   await payButton(page).click();
@@ -217,7 +217,7 @@ test('keeps checking an order after a card payment until it is listed as paid', 
   demo.nextRequest('createCardRecurringTransaction', { response: { success: true } });
   await page.clock.pauseAt(demo.now() + minute);
   await button(page, /PAY ONLINE/).click();
-  // One request before the charge and one after it.
+  // The app checks the order once before the charge and once after it.
   await expect.poll(requestCount).toBe(previousCount + 2);
   // The app keeps checking, although the server has twice listed the order as unpaid.
   await expect(async () => {

@@ -28,7 +28,7 @@ export const canBeRated = (order: Order, store: Store | undefined, now: number):
   hasEnded(order) &&
   Number(order.timestamp) >= +startOfDay(subMonths(now, 1));
 
-/** Returns the delivery method, which is also part of translation keys (`orders.order-item.…`). */
+/** Returns the delivery method, which is also part of the translation keys in the section `order-item`. */
 export function deliveryModeOf({ pickup, dinein, carTakeAwayPlateNumber }: Order) {
   if (dinein) return 'dine-in';
   if (!pickup) return 'delivery';

@@ -6,7 +6,7 @@ import { isReached } from '../../customer/lists/reward-progress';
 import { MarkupPipe } from '../../ui/texts/markup';
 import { RewardBarComponent } from './reward-bar';
 
-/** Link to the points page that shows the progress towards the next reward, or the group's slogan for guests. */
+/** Link to the points page. Shows customers their progress towards the next reward, and guests the group's slogan. */
 @Component({
   selector: 'app-point-system',
   imports: [MarkupPipe, RewardBarComponent, RouterLink, TranslatePipe],

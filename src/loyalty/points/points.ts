@@ -82,8 +82,8 @@ export class PointsPage {
   private readonly isLoaded = this.state.select(({ points }) => !!points.userPoints);
   protected readonly list = injectCustomerListLoader(() => this.lists.loadPoints(), this.isLoaded);
   /**
-   * True while the points are loading or have failed to load: an empty page would look as if they were lost. The tab
-   * with the rules works without them.
+   * True while the points are loading or have failed to load. The page then hides the selected tab, because an empty
+   * tab would look as if the points were lost. The tab with the rules stays visible, since it needs no points.
    */
   protected readonly showsListStatus = computed(
     () =>

@@ -25,8 +25,8 @@ export const storeGivesRule = ({ store_id, only_kiosk }: Partial<CouponRule>, st
   (!only_kiosk || !!store.vl_kiosk_app_active) && (store_id === 'all' || store_id === store.store_id);
 
 /**
- * Leaves out the dates that don't matter: a start in the past, and an end more than a year away. Offers without an end
- * keep their start.
+ * Returns the dates of an offer to display. Leaves out a start in the past, and an end more than a year away. Offers
+ * without an end keep their start.
  */
 export function relevantDates({ activeFrom, activeTo }: Pick<CouponRule, 'activeFrom' | 'activeTo'>, now = Date.now()) {
   if (!activeTo) return { activeFrom };

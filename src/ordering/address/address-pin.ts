@@ -110,7 +110,7 @@ export class MarkerPinComponent extends AddressPin implements OnInit, OnDestroy 
   }
 }
 
-/** In degrees, less than a metre. Smaller differences come from the map's rounding. */
+/** Smallest movement of the map that counts, in degrees (half a metre). Smaller ones come from the map's rounding. */
 const minimumMove = 0.000005;
 
 /** Pin in the centre of the map, for phones: the customer moves the map under it. */

@@ -31,7 +31,7 @@ export class CustomerAddress {
 
   /**
    * Saves the guest's address for the customer who has signed in. If the group's addresses belong to companies, clears
-   * it instead.
+   * the order type instead.
    */
   private async saveGuestAddress() {
     await this.addresses.choosing();

@@ -68,7 +68,7 @@ export class NearestFirstComponent<T extends Place> implements OnInit {
     if (before.length < 2) return;
     this.isMeasuring.set(true);
     await this.measure()(alerts);
-    // The customer has already chosen, which closed the list.
+    // The list has closed, because the customer has already chosen.
     if (this.owner.destroyed) return;
     this.isMeasuring.set(false);
     // The parent passes the new distances in `places` with its next rendering.

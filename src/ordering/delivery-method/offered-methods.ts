@@ -43,7 +43,7 @@ export class OfferedMethods {
     else void this.dialogs.open(popups.orderNowPopup);
   }
 
-  /** Lazy, to keep this code out of the first page. */
+  /** Loads the code lazily, to keep it out of the first page. */
   private startMethod(mode: DeliveryMode) {
     from(this.dialogs.loadWithSpinner(import('../order-now/order-now')))
       .pipe(takeUntil(this.navigationStart))

@@ -20,8 +20,8 @@ export const emptyMethod = {
 } satisfies Partial<Method>;
 
 /**
- * Returns how a saved choice applies to a store: the values for the state and, if it has to change, the new saved
- * choice.
+ * Applies a saved choice to a store. Returns the values for the state (`method`) and, if the saved choice has to
+ * change, its new value (`saved`).
  */
 export function restoredMethod(
   saved: SavedDeliveryMethod,
@@ -45,7 +45,7 @@ export function restoredMethod(
     };
   }
 
-  // Stays saved for stores that offer it.
+  // Doesn't change the saved choice, because other stores may offer this order type.
   if (orderPickup ? store.disableOrderPickup : store.disableOrderDelivery) return { method: onlyPreorder };
   const method = { ...onlyPreorder, orderPickup, dineIn };
 

@@ -10,8 +10,8 @@ import { injectState } from '../../core/store/state';
 import { isFromOtherStore } from './validating-cart';
 
 /**
- * Saves the cart in localStorage; no other code writes it there. Windows at the same store share the cart. localStorage
- * has room for one store's cart only, so each window also keeps its own in sessionStorage.
+ * Saves the cart in localStorage; no other code writes it there. Windows at the same store share this cart.
+ * localStorage has room for one store's cart only, so each window also keeps its own cart in sessionStorage.
  */
 @Injectable({ providedIn: 'root' })
 export class SavedCart {
@@ -33,7 +33,7 @@ export class SavedCart {
     this.savedFingerprint = cartFingerprint(lines);
     this.savedStoreId = lines?.[0]?.store_id ?? '';
     this.sessionStorage.write('cart', lines ?? []);
-    // Skips the restored cart: another window may have ordered and removed it in the meantime.
+    // Doesn't save the restored cart again, because another window may have ordered and removed it in the meantime.
     this.state
       .watch(state => state.cart.products)
       .pipe(skip(1))
@@ -71,7 +71,8 @@ export class SavedCart {
     this.sessionStorage.write('cart', products ?? []);
     const fingerprint = cartFingerprint(products);
     const hasOnlyNewPrices = isEqual(fingerprint, this.savedFingerprint);
-    // Only prices have changed here: keeps a newer cart from another window, or the cart of another store.
+    // If only prices have changed, keeps the saved cart: another window may have changed it or saved the cart of
+    // another store.
     if (products && hasOnlyNewPrices && !isEqual(fingerprint, cartFingerprint(this.localStorage.read('cart')))) return;
     this.savedFingerprint = fingerprint;
     if (products?.length) this.localStorage.write('cart', products);
@@ -86,7 +87,7 @@ export class SavedCart {
     else if (!lines && before && currentLines.length) this.localStorage.write('cart', currentLines);
     if (!this.isFromThisStore(lines)) return;
     this.savedFingerprint = cartFingerprint(lines);
-    // Ignores changed prices: windows would otherwise overwrite each other's prices endlessly.
+    // Ignores changed prices, because windows would otherwise overwrite each other's prices endlessly.
     if (!isEqual(this.savedFingerprint, cartFingerprint(currentLines)))
       this.state.dispatch(
         new SetCartProducts([

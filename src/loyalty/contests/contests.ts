@@ -13,10 +13,7 @@ import { ContestLists, injectContestLists } from './contest-lists';
 import { drawsSum } from './contest-rules';
 import { injectFullNamePrompt } from './full-name';
 
-/**
- * List of the group's contests: a page of its own, or a tab of the loyalty app. The loyalty app has already loaded
- * them.
- */
+/** Page with the group's contests, or a tab of the loyalty app. The loyalty app has already loaded the contests. */
 @Component({
   selector: 'app-loyalty-contests',
   imports: [EmptyComponent, ListStatusComponent, LoyaltyContestItemComponent, PageComponent],

@@ -32,10 +32,7 @@ const colours: Record<CouponStatus, string> = {
   pending_confirmation: 'warning',
 };
 
-/**
- * Returns the status to display; undefined for an active coupon that isn't valid yet, since its dates already tell
- * that.
- */
+/** Returns the displayed status; undefined for an active coupon that isn't valid yet, since its dates tell that. */
 export const displayedStatus = ({ status, activeFrom }: Partial<Coupon>, now: number) =>
   status === 'active' && Number(activeFrom) > now ? undefined : status;
 

@@ -13,7 +13,8 @@ import { type Dialogs, injectDialogs } from '../../ui/dialogs';
 import { showError } from '../../ui/with-error-alert';
 
 /**
- * Opens an alert that the customer has got a reward or coupon. The animation isn't enough, since it may fail to load.
+ * Confirms in an alert that the customer has got a reward or coupon. The animation isn't enough, since it may fail to
+ * load.
  */
 export function congratulate(dialogs: Dialogs, response: ApiResult, ...buttons: AlertButton[]) {
   const header = dialogs.errorText({ ...response, comments: response.comments || 'success' });

@@ -98,13 +98,13 @@ describe('AddressService', () => {
   }>([
     { name: 'the current store serves it', storeIds: ['harbour'], cart: full, selected: 'work' },
     {
-      name: 'another store serves it and the cart is empty',
+      name: 'another store serves it',
       storeIds: ['station'],
       selected: 'work',
       store: 'station',
     },
     {
-      name: 'another store serves it and the customer gives up the cart',
+      name: 'the customer gives up the cart',
       storeIds: ['station'],
       cart: full,
       dialogResults: [yes],
@@ -112,35 +112,35 @@ describe('AddressService', () => {
       store: 'station',
     },
     {
-      name: 'another store serves it, but the customer keeps the cart',
+      name: 'the customer keeps the cart',
       storeIds: ['station'],
       cart: full,
       dialogResults: [no],
       selected: 'home',
     },
     {
-      name: 'the customer chooses one of the stores that serve it',
+      name: 'the customer chooses another store',
       storeIds: ['station', 'park'],
       dialogResults: [chosen('park')],
       selected: 'work',
       store: 'park',
     },
     {
-      name: 'the customer chooses another store, but then keeps the cart',
+      name: 'customer chooses, but keeps the cart',
       storeIds: ['station', 'park'],
       cart: full,
       dialogResults: [chosen('park'), no],
       selected: 'home',
     },
     {
-      name: 'the customer chooses none of the stores that serve it',
+      name: 'the customer chooses no store',
       storeIds: ['station', 'park'],
       dialogResults: [{}],
       selected: null,
     },
     { name: 'no store serves it', storeIds: [], dialogResults: [{}], selected: null },
   ])(
-    'checks the new address "work" and selects "$selected" if $name',
+    'checks the address "work", then selects $selected: $name',
     async ({ storeIds, cart = null, dialogResults = [], selected, store = 'harbour' }) => {
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       state.dispatch(new SetCartProducts(cart));
@@ -385,19 +385,16 @@ describe('AddressService', () => {
     it.each<[string, AddressCheckResponse | Error]>([
       ['refuses it', { success: false, comment_id: 'general_error', validStores: [] }],
       ['does not respond', new Error()],
-    ])(
-      'keeps the address and shows no alert if a background check fails because the server %s',
-      async (_, response) => {
-        const loading: unknown[] = [];
-        TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
-        state.watch(all => all.deliveryMethodAddress.selectedAddressLoading).subscribe(flag => loading.push(flag));
-        responses = [response];
-        expect(await service.recheck()).toBe(false);
-        await settled();
-        expect(method().selectedAddress).toEqual(home);
-        expect({ shown: dialogs.shown, loading }).toEqual({ shown: [], loading: [false] });
-      },
-    );
+    ])('keeps the address without an alert if a background check fails: the server %s', async (_, response) => {
+      const loading: unknown[] = [];
+      TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
+      state.watch(all => all.deliveryMethodAddress.selectedAddressLoading).subscribe(flag => loading.push(flag));
+      responses = [response];
+      expect(await service.recheck()).toBe(false);
+      await settled();
+      expect(method().selectedAddress).toEqual(home);
+      expect({ shown: dialogs.shown, loading }).toEqual({ shown: [], loading: [false] });
+    });
 
     it('does not overwrite an order type saved by another window', async () => {
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);

@@ -138,7 +138,7 @@ export class DeliveryMethod {
    */
   restore(store: Store): 'address' | 'table' | undefined {
     const before = this.now();
-    // Without localStorage, only the state contains the choice. An automatic choice doesn't count.
+    // Without localStorage, only the state contains the choice. Take-away selected by `useTakeaway()` doesn't count.
     const savedChoice =
       this.localStorage.read('deliveryMethodAddress') ?? (this.isAutoSelected ? { ...before, ...emptyMethod } : before);
     const { method, saved } = restoredMethod(savedChoice, store, before);

@@ -60,10 +60,7 @@ export class DineInModalComponent implements OnInit {
   });
 
   protected readonly loading = signal(false);
-  /**
-   * True while the tables are loading. The popup then shows only a spinner, since it may turn out that there is nothing
-   * to choose.
-   */
+  /** True while the tables are loading. The popup then shows only a spinner, since there may be nothing to choose. */
   protected readonly isPreloading = signal(false);
   private readonly tablesResponse = signal<DineInTablesResponse | null>(null);
   protected readonly tables = computed(() =>

@@ -55,8 +55,7 @@ export class StoreSwitch {
     const lostNow = this.lostItems(store_id, address);
     if (lostNow.includes('cart-products')) this.savedCart.emptyForOtherStore();
     if (lostNow.includes('address')) this.deliveryMethod.clear();
-    // Clears the former store's menu and prices, because the new store's menu may show immediately and must not use
-    // them.
+    // Clears the former store's menu and prices, because the menu of the new store may show immediately.
     if (store_id !== this.state.now(({ currentStore }) => currentStore.currentStoreId)) {
       this.state.dispatch(new SetCatalog(null), new SetCustomerPricelist(null), new SetFavoriteProducts(null));
     }

@@ -18,7 +18,7 @@ import { phase } from './contest-rules';
 
 const colours = { upcoming: 'warning', running: 'success', ended: 'danger' };
 
-/** Card of a contest: gifts, dates and how to get entries. */
+/** Card of a contest with its gifts, its dates and the ways to get entries. */
 @Component({
   selector: 'app-loyalty-contest-item',
   imports: [
@@ -62,7 +62,7 @@ export class LoyaltyContestItemComponent {
     })),
   );
 
-  /** The next slide moves over the previous one, which recedes. */
+  /** Moves the next slide over the previous one, which shifts to the left. */
   protected readonly slidesOptions = {
     pagination: { clickable: true },
     grabCursor: true,

@@ -100,7 +100,7 @@ export class AffiliateReceiversCouponsComponent {
 
   private async createAt(coupon: Coupon, store_id: string) {
     const result = await this.data.createSendersCoupon({ coupon, store_id }).catch(() => null);
-    // The coupon may have been created even if the response was lost.
+    // Reloads the coupons even after a failure, because the coupon may have been created anyway.
     void this.list.load();
     if (!result?.response) return void this.dialogs.toast('errorMessages.problem_reaching_server');
     const { success, comments } = result.response;

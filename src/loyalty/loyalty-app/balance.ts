@@ -87,7 +87,7 @@ import { contestEntriesPopup } from '../popups';
   `,
 })
 export class LoyaltyBalanceComponent {
-  /** The running contest. */
+  /** Running contest; undefined if there is none. */
   readonly contest = input<Contest>();
 
   readonly transfer = output();

@@ -75,7 +75,7 @@ import { RewardBarComponent } from './reward-bar';
   `,
 })
 export class PointSystemComponent {
-  /** Smaller layout for use beside the catalog. */
+  /** True for the smaller layout beside the catalog. */
   readonly cartCatalogMode = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();

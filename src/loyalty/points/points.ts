@@ -39,7 +39,7 @@ const tabs = [
       @if (showsListStatus()) {
         <app-list-status [list]="list" />
       }
-      <!-- Hidden instead of removed, so that guests who sign in to take a reward can continue with it. -->
+      <!-- Hides the tab instead of removing it, so that guests who sign in to take a reward can continue. -->
       <div [hidden]="showsListStatus()">
         @switch (tab()) {
           @case ('rules') {

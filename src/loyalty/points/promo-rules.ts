@@ -13,7 +13,7 @@ export function selectRewards(state: AppState): Reward[] {
   return customerRewards?.length ? customerRewards.filter(({ active }) => active) : (points?.rewards ?? []);
 }
 
-/** Returns whether a reward can be taken for a store. */
+/** Returns whether customers can take a reward for use at this store. */
 export function storeGivesReward(reward: Reward, store: Store, group: GroupApp | null): boolean {
   const { store_id, product_id, products, only_kiosk } = reward;
   if (only_kiosk && !hasKiosk(store, group)) return false;

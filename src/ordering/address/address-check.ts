@@ -22,9 +22,10 @@ import { notValidAddressPopup, selectStorePopup, selectStoreImagePopup } from '.
 import { StoreSwitch } from '../stores/store-switch';
 
 /**
- * Reason for checking an address. `chosen`: the customer has just chosen it. `ordered`: the customer is ordering to it.
- * `in-use`: a page opens, and the stores that serve the address may have changed. `remembered`: it was restored from
- * localStorage. The last two run in the background: they show no errors, and `remembered` opens no popups either.
+ * Reason for checking an address. `chosen`: the customer has just chosen the address. `ordered`: the customer is
+ * sending an order to it. `in-use`: a page opens, and the stores that serve the address may have changed. `remembered`:
+ * the address was restored from localStorage. The last two run in the background and show no errors; `remembered` opens
+ * no popups either.
  */
 type Reason = 'chosen' | 'ordered' | 'in-use' | 'remembered';
 
@@ -82,8 +83,8 @@ export class AddressService {
 
   constructor() {
     merge(this.deliveryMethod.chosen, this.state.each(SetCurrentStoreId), this.state.each(ClearUser)).subscribe(() => {
-      // A remembered address may be valid at the new store, too: its check goes on until the customer chooses something
-      // else.
+      // Continues the check of a remembered address, which may be valid at the new store, too. The check ends when the
+      // customer chooses something else.
       const isStillNeeded = this.currentCheck?.reason === 'remembered' && this.now().checkSelectedAddress;
       if (!isStillNeeded) this.endCheck();
     });
@@ -132,7 +133,7 @@ export class AddressService {
   async recheck({ ordering = false } = {}): Promise<boolean> {
     const { selectedAddress, checkSelectedAddress } = this.now();
     const store_id = this.currentStoreId();
-    // An address that is just being chosen needs no second check.
+    // Waits for the running check if the customer is just choosing an address.
     const selection = this.choosing();
     const address = selectedAddress ?? checkSelectedAddress;
     if (!selection && !address) return true;

@@ -47,12 +47,12 @@ abstract class AddressPin {
     </div>
   `,
   styles: `
-    /* The map moves this content into its info window. */
+    /* Hides this element, because the map moves its content into an info window. */
     :host {
       display: none;
     }
 
-    /* The map's info windows are light in every theme. */
+    /* Uses dark text, because the map's info windows are light in every theme. */
     div {
       color: #1d1a18;
       font-size: var(--type-xs);

@@ -66,7 +66,7 @@ export function pickAreaCards(areas: DeliveryArea[] = [], stores: Store[] | null
 export function areaCostText(area: DeliveryTerms, translate: (key: string) => string, full = false): string {
   const { deliveryCost, step_distance, charge_after_distance, fixed_charge } = area;
   if (!deliveryCost || deliveryCost === '0') return '';
-  // Rounded like the amount in the cart.
+  // Rounds the cost like the cart does.
   if (!area.delivery_cost_per_kilometer_active) return euro(toTenths(priceValue(deliveryCost)));
   const meters = translate('meters');
   const step = area.step_active && step_distance ? `${step_distance} ${meters}` : 'km';

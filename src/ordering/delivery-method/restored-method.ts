@@ -37,7 +37,7 @@ export function restoredMethod(
   if (dineIn) {
     if (!store.dinein) return { method: onlyPreorder, saved: { dineIn: null, orderPickup: null } };
     const { selectedDineInTable = null, dineInOrderStartTimestamp = null } = saved;
-    // Older versions didn't save the store of a table.
+    // A table without `store_id` was saved by an older version. It counts as a table of this store.
     if ((selectedDineInTable?.store_id ?? store.store_id) !== store.store_id) return { method: onlyPreorder };
     return {
       method: { ...onlyPreorder, selectedDineInTable, dineInOrderStartTimestamp, orderPickup: false, dineIn },

@@ -57,7 +57,7 @@ export class InfoMessageBoard {
     if (this.state.now(state => state.groupApp[opened])) return;
     const size: [number, number] = this.page === 'home' && innerWidth > 420 ? [400, 600] : [340, 550];
     for (const infoMessage of matching) {
-      // The customer may have changed the store meanwhile.
+      // Skips the message if the customer has changed the store meanwhile.
       const isStillShown = () =>
         [...this.ofGroup().modal, ...this.ofStore().modal].some(({ id }) => id === infoMessage.id);
       if ((await this.dialogs.open(infoMessagePopup, { infoMessage }, { size, whenIdle: isStillShown })) === null)

@@ -5,7 +5,7 @@ export type NotedButton = Extract<OrderButton, 'delivery_button' | 'takeaway_but
 
 interface VisitorInfo {
   visitor: Visitor;
-  /** Has completed an order before. */
+  /** True if the customer has completed an order before. */
   hasOrdered: boolean;
 }
 

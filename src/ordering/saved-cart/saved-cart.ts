@@ -51,7 +51,7 @@ export class SavedCart {
       .subscribe(coupons => this.sessionStorage.write('tickedCoupons', coupons));
   }
 
-  /** Returns the cart in localStorage, or this window's own if another store's cart has replaced it there. */
+  /** Returns the cart in localStorage, or this window's own cart if another store's cart has replaced it there. */
   private readSavedLines(): CartProduct[] | null {
     const [saved, ownLines] = [this.localStorage.read('cart'), this.sessionStorage.read('cart')];
     const isReplaced = saved && ownLines?.length && !saved.some(line => line.store_id === ownLines[0]!.store_id);
@@ -83,7 +83,7 @@ export class SavedCart {
   private applyFromOtherWindow(lines: CartProduct[] | null, before: CartProduct[] | null) {
     const currentLines = this.state.now(({ cart }) => cart.products) ?? [];
     if (!lines && this.isFromThisStore(before)) this.state.dispatch(...this.state.now(emptyCart));
-    // The cart of another store was ordered and removed: saves this window's cart in its place.
+    // If another window has ordered the cart of another store, saves this window's cart instead.
     else if (!lines && before && currentLines.length) this.localStorage.write('cart', currentLines);
     if (!this.isFromThisStore(lines)) return;
     this.savedFingerprint = cartFingerprint(lines);

@@ -59,7 +59,7 @@ export class StoreOnlineCheck {
     if (!info || !comments || info === this.shownInfo || !isClosed(info, deliveryMethodAddress.orderPickup)) return;
     this.shownInfo = info;
     this.state.dispatch(new SetCheckStoreOnlineExpiresAt(info.expires_at ?? null));
-    // Shows the store's name, since others of the group may be open.
+    // Shows the store's name, because other stores of the group may be open.
     const header = storeName(this.state.currentStore() ?? {}, this.state.language());
     const isCurrent = () => info === this.state.now(state => state.stores.checkStoreOnlineInfo);
     void this.dialogs.alert(comments, { id: 'checkStoreOnlineAlert', header, whenIdle: isCurrent });

@@ -18,7 +18,7 @@ interface ChangeOptions {
   address?: boolean;
   /** Runs immediately after the change, to select what belongs to the new store, such as a table. */
   chooseWithIt?: () => void;
-  /** Returns false if the change is no longer wanted once the customer has answered the question. */
+  /** Called after the customer has answered the question. Returns false if the change is no longer wanted. */
   isWanted?: () => boolean;
 }
 

@@ -3,7 +3,7 @@ import { injectState } from '../core/store/state';
 import { LoginButtonComponent } from '../customer/sign-in/login-button';
 import { EmptyComponent } from '../ui/empty';
 
-/** Login button with a text, shown to guests in place of content that only customers have. */
+/** Login button with a text, shown to guests instead of content that only customers have. */
 @Component({
   selector: 'app-login-first',
   imports: [EmptyComponent, LoginButtonComponent],

@@ -5,7 +5,10 @@ import type { Store } from '../core/records/store';
 import { injectState } from '../core/store/state';
 import { storeTime, timeZoneOf } from '../core/time-zone';
 
-/** Formats a time in the time zone of `store`, which is the current store by default. For numeric formats only. */
+/**
+ * Formats a time in the time zone of `store`, by default the current store. Only for numeric formats, since the names
+ * of days and months would be English.
+ */
 @Pipe({ name: 'storeDate' })
 export class StoreDatePipe implements PipeTransform {
   private readonly store = injectState().currentStore;

@@ -25,7 +25,7 @@ export const areaInfoPopup = popup(
   { size: [300, 300] },
 );
 
-/** Resolves with "new-address" or "fixed-points-selection", a meeting point. */
+/** Resolves with "new-address" or, for a meeting point, "fixed-points-selection". */
 export const fixedPointsPromptPopup = popup(
   'fixedPointsAddressPrompt',
   () => import('./fixed-points/address-confirmation').then(file => file.FixedPointsAddressConfirmationPopupComponent),
@@ -45,8 +45,8 @@ export const fixedPointsListPopup = popup(
 );
 
 /**
- * Both popups resolve with the `store_id` of the chosen store. Open them by `StoreSwitch.choose()`, which selects the
- * one that the group uses.
+ * `selectStorePopup` and `selectStoreImagePopup` resolve with the `store_id` of the chosen store. Open them with
+ * `StoreSwitch.choose()`, which selects one of them by the group's settings.
  */
 export const selectStorePopup = popup('selectStorePopupCss', () =>
   import('./stores/select-store').then(file => file.SelectStorePopupComponent),
@@ -110,7 +110,10 @@ export const noScannerPopup = popup(
   { size: [400, 600] },
 );
 
-/** Resolves with "check-location-again" or "success_complete_order" if the opener has to continue. */
+/**
+ * Resolves with "check-location-again" if the caller has to repeat the check, or with "success_complete_order" if the
+ * checkout can continue.
+ */
 export const noLocationDineInPopup = popup(
   'no-location-dine-in-modal',
   () => import('./dine-in/no-location-dine-in').then(file => file.NoLocationDineInModalComponent),

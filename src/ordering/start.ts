@@ -9,7 +9,7 @@ import { ValidatingCartService } from './saved-cart/validating-cart';
 import { StoreChange } from './stores/store-change';
 
 export function start() {
-  // Injected early: `OfferedMethods` closes its popups on every navigation.
+  // Created at the start, because `OfferedMethods` closes its popups on every navigation.
   inject(OfferedMethods);
   inject(ValidatingCartService).startListening();
   inject(AddressService).startListening();

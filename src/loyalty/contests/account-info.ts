@@ -24,7 +24,7 @@ import { setPopupLabel } from '../../ui/popup-shell';
 import { SpinnerNameDirective } from '../../ui/spinner-name';
 import { defaultPointsAlert } from '../points/points-alert';
 
-/** Asks contest participants for their name, and to accept the terms. */
+/** Form in which contest participants enter their name and accept the terms. */
 @Component({
   selector: 'app-account-info-for-contest-modal',
   imports: [IconComponent, InvalidDirective, IonCheckbox, IonInput, SpinnerNameDirective, TranslatePipe],
@@ -45,7 +45,7 @@ export class AccountInfoForContestModalComponent {
     { name: 'firstName' as const, autocomplete: 'given-name' as const },
     { name: 'lastName' as const, autocomplete: 'family-name' as const },
   ];
-  /** Resets only for another customer: other changes of the customer's record don't overwrite typed text. */
+  /** Resets when another customer signs in. Other changes of the customer's record don't overwrite typed text. */
   protected readonly values = linkedSignal({
     source: this.state.select(({ auth }) => auth.user?.customer_id),
     computation: () => {
@@ -58,7 +58,7 @@ export class AccountInfoForContestModalComponent {
   protected readonly terms = settings().contestTermsUrl;
   protected readonly openLink = openInAppPage;
 
-  /** Runs once: when the customer confirms or closes the form. */
+  /** Asks for permission to send push notifications, but only once: when the customer confirms or closes the form. */
   private readonly requestPermission = once(() => void this.pushService.askPermission());
 
   constructor() {

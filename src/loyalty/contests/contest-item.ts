@@ -18,7 +18,7 @@ import { phase } from './contest-rules';
 
 const colours = { upcoming: 'warning', running: 'success', ended: 'danger' };
 
-/** Card of a contest: gifts, dates and how to get entries. */
+/** Card of a contest with its gifts, its dates and the ways to get entries. */
 @Component({
   selector: 'app-loyalty-contest-item',
   imports: [
@@ -37,18 +37,18 @@ const colours = { upcoming: 'warning', running: 'success', ended: 'danger' };
 })
 export class LoyaltyContestItemComponent {
   readonly contest = input.required<Contest>();
-  /** Entries in the running contest; null until they have loaded. */
+  /** Number of the customer's entries in the running contest; null until they have loaded. */
   readonly activeContestDrawsSum = input<number | null>(null);
   readonly currentUser = input<Customer | null>(null);
 
   private readonly dialogs = injectDialogs();
   private readonly state = injectState();
-  /** Keeps the phase of a contest that ends while its card is visible. */
+  /** Time for which `phase` is calculated, so that the phase doesn't change while the card is visible. */
   private readonly openedAt = Date.now();
   protected readonly phase = computed(() => phase(this.contest(), this.openedAt));
   protected readonly colour = computed(() => `var(--ion-color-${colours[this.phase()]})`);
 
-  /** Prices of one entry: an amount and the translation key of its unit. */
+  /** Prices of one entry, in points or in euros spent on orders. `unit` is a translation key. */
   protected readonly entryPrices = computed(() =>
     (this.contest().collection_methods ?? []).flatMap(method => [
       ...(method.fromPoints ? [{ amount: `${method.points_ratio}`, unit: 'points-translation' }] : []),
@@ -62,7 +62,7 @@ export class LoyaltyContestItemComponent {
     })),
   );
 
-  /** The next slide moves over the previous one, which recedes. */
+  /** Moves the next slide over the previous one, which shifts to the left. */
   protected readonly slidesOptions = {
     pagination: { clickable: true },
     grabCursor: true,

@@ -23,7 +23,10 @@ export class ContestLists {
   /** `contest_id` of the running contest, whose entries are kept in the state. */
   private activeContestId?: string;
 
-  /** Status for `app-list-status`. Without an open contests page to show a lost connection, an alert reports it. */
+  /**
+   * Loads the contests and reports failures. Without a connection, `app-list-status` shows the error on the contests
+   * page. On the other pages of the loyalty app, an alert opens.
+   */
   readonly list = injectListLoader(
     async () => {
       const response = await this.fetchContests();
@@ -65,7 +68,7 @@ export class ContestLists {
     return this.activeContestId && isSignedIn ? this.loadDraws(this.activeContestId) : response;
   }
 
-  /** Returns whether a page with contests is open; elsewhere, failures are not reported. */
+  /** Returns whether a page that shows contests is open. Failures on other pages are not reported. */
   private isContestPageOpen() {
     return /contests|loyalty/.test(this.router.url);
   }
@@ -82,7 +85,7 @@ export class ContestLists {
 
 type Results = { [K in 'winners_fileName' | 'status']: Contest[K] | null };
 
-/** Loads the contests for a page, again when a customer signs in or out, and after a lost connection. */
+/** Loads the contests for a page. Loads them again when the customer signs in or out, and after a lost connection. */
 export function injectContestLists(): ContestLists {
   const lists = inject(ContestLists);
   const state = injectState();

@@ -13,7 +13,7 @@ it.each([
   [19, 'running', 'summer'],
   [20, 'ended', 'autumn'],
   [30, 'ended', undefined],
-])('at the time %i, the first contest is %s and the active one is %s', (now, expectedPhase, expectedContest) => {
+])('at %i, the contest from 10 to 20 is %s and the active one is %s', (now, expectedPhase, expectedContest) => {
   const contests = [contest('summer', 10, 20), contest('autumn', 15, 30)];
   expect([phase(contests[0], now), activeContest(contests, now)?.contest_id]).toEqual([expectedPhase, expectedContest]);
 });

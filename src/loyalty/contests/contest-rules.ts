@@ -15,7 +15,7 @@ export const activeContest = (contests: readonly Contest[] | null, now: number):
 export const drawsSum = (draws: readonly ContestDraw[] | null): number | null =>
   draws && sumBy(draws, ({ status, draws: entries }) => (status === 'active' ? entries : 0));
 
-/** Returns whether a lottery number has won, or is an alternate in case a winner drops out. */
+/** Returns the result of a lottery number. An alternate replaces a winner who drops out; `undefined` means no prize. */
 export function lotteryResult(number: number | string, { winners }: Contest): 'winner' | 'alternate' | undefined {
   const { type = '' } = winners?.find(({ lottery_number }) => lottery_number === `${number}`) ?? {};
   return (['winner', 'alternate'] as const).find(result => type.startsWith(result));

@@ -36,7 +36,7 @@ export class ContestModalComponent {
 
   protected readonly state = injectState();
   private readonly lists = inject(ContestLists);
-  /** Resets when the customer changes. */
+  /** Null until the entries have loaded. Resets when another customer signs in. */
   private readonly response = linkedSignal<string | undefined, ContestDrawsResponse | null>({
     source: this.state.select(({ auth }) => auth.user?.customer_id),
     computation: () => null,

@@ -13,7 +13,7 @@ import { ContestLists, injectContestLists } from './contest-lists';
 import { drawsSum } from './contest-rules';
 import { injectFullNamePrompt } from './full-name';
 
-/** List of the group's contests: a separate page, or a tab of the loyalty app, which has already loaded them. */
+/** Page with the group's contests, or a tab of the loyalty app. The loyalty app has already loaded the contests. */
 @Component({
   selector: 'app-loyalty-contests',
   imports: [EmptyComponent, ListStatusComponent, LoyaltyContestItemComponent, PageComponent],
@@ -48,7 +48,7 @@ export class LoyaltyContestsPage {
   protected readonly state = injectState();
   protected readonly lists = this.isStandalone ? injectContestLists() : inject(ContestLists);
   private readonly loadedContests = this.state.select(({ loyaltySystem }) => loyaltySystem.groupContests);
-  /** Sorted by `status`; contests without one come last. */
+  /** Sorted by `status`; contests without a status come last. */
   protected readonly contests = computed(() => {
     const contests = this.loadedContests();
     return contests && sortBy(contests, [({ status }) => status ?? '~']);

@@ -2,7 +2,7 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { contestEntrantPopup } from '../popups';
 
-/** Returns a function that asks for the customer's full name if it is missing: contest winners need one. */
+/** Returns a function that asks for the customer's full name if it is missing, since contest winners need one. */
 export function injectFullNamePrompt() {
   const state = injectState();
   const dialogs = injectDialogs();

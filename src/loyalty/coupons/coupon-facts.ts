@@ -32,7 +32,7 @@ const colours: Record<CouponStatus, string> = {
   pending_confirmation: 'warning',
 };
 
-/** Returns undefined for an active coupon that is not valid yet; its dates are shown anyway. */
+/** Returns the displayed status; undefined for an active coupon that isn't valid yet, since its dates tell that. */
 export const displayedStatus = ({ status, activeFrom }: Partial<Coupon>, now: number) =>
   status === 'active' && Number(activeFrom) > now ? undefined : status;
 
@@ -52,7 +52,10 @@ export function allowedOrderTypes({ delivery_only, dinein_only, takeaway_only }:
 
 const orderTypeKeys = { delivery: 'delivery', dinein: 'dine-in', takeaway: 'takeaway' };
 
-/** Returns the translation key of a text such as "Valid only for Delivery orders!"; undefined without a limit. */
+/**
+ * Returns the translation key of a text such as "Valid only for Delivery orders!"; undefined if all order types are
+ * allowed.
+ */
 export function orderTypeLimitKey(coupon: OrderTypeLimits): string | undefined {
   const orderTypes = allowedOrderTypes(coupon).map(orderType => orderTypeKeys[orderType]);
   return orderTypes.length

@@ -3,7 +3,7 @@ import type { Amount } from '../../core/records/scalars';
 
 type DiscountAmounts = Partial<Record<'%' | '€', Amount>>;
 
-/** The `discount` of a free product is a quantity, not an amount. */
+/** Reads the discount of each type of coupon. `free_product` has none, since its `discount` is a quantity. */
 const amounts: Record<DiscountType, (coupon: Discount) => DiscountAmounts> = {
   percent: ({ discount }) => ({ '%': discount }),
   fixed: ({ discount }) => ({ '€': discount }),
@@ -11,7 +11,7 @@ const amounts: Record<DiscountType, (coupon: Discount) => DiscountAmounts> = {
   free_product: () => ({}),
 };
 
-/** Returns what a coupon takes off, in percent or euros. A missing or unknown `discountType` means euros. */
+/** Returns the discount of a coupon in percent and in euros. A missing or unknown `discountType` means euros. */
 export const discountAmountsOf = (coupon: Discount): DiscountAmounts =>
   (amounts[coupon.discountType ?? 'fixed'] ?? amounts.fixed)(coupon);
 
@@ -23,8 +23,8 @@ export function couponAmount(coupon: Discount): string {
 }
 
 /**
- * Returns whether a coupon gives a product for free: either `free_product`, or a `product_id` without a discount in
- * euros.
+ * Returns whether a coupon gives a product for free. Its type is `free_product`, or it has a `product_id` and no
+ * discount in euros.
  */
 export const givesProduct = (coupon: Discount & Pick<Coupon, 'product_id'>): boolean =>
   !Object.keys(discountAmountsOf(coupon)).length || (!!coupon.product_id && !couponAmount(coupon).endsWith('€'));

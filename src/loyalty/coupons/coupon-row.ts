@@ -12,7 +12,7 @@ import { couponBenefits, couponRestrictions, statusColour, displayedStatus } fro
 const cartKeyPrefix = 'cart.cart-components.cart-active-coupons';
 const itemKeyPrefix = 'discount-coupons.coupons-item';
 
-/** Coupon with a checkbox, to use it for an order. Only the parent changes `couponCheckbox`, when `tick` emits. */
+/** Coupon with a checkbox to use it for an order. A tap only emits `tick`; the parent then changes `couponCheckbox`. */
 @Component({
   selector: 'app-coupon-row',
   imports: [CouponDatesComponent, EuroPipe, IconComponent, IonBadge, PointsWordPipe, TranslatePipe],

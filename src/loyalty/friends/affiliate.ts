@@ -62,7 +62,7 @@ export class AffiliatePage {
     textFor(this.state.group()?.affiliateInformationAndTerms, this.state.language(), 'el'),
   );
   protected readonly canShare = !!nativePlatform();
-  /** Resets when the customer changes. */
+  /** Resets when another customer signs in. */
   protected readonly recipientEmail = linkedSignal({
     source: this.state.select(({ auth }) => auth.user?.customer_id),
     computation: () => '',

@@ -17,11 +17,14 @@ import { storeName } from '../../ui/texts/store-name';
 import { couponBenefits, statusColour } from '../coupons/coupon-facts';
 import { StoreDatePipe } from '../store-date';
 
-/** Used coupons come first: for each of them, the customer can create a coupon. */
+/** Used coupons come first, because the customer can create a coupon for each of them. */
 const statusOrder: Partial<Record<CouponStatus, number>> = { used: 1, active: 2, expired: 3 };
 const sortPosition = ({ status }: Coupon) => (status && statusOrder[status]) ?? 4;
 
-/** Coupons that friends received for the customer's code. For each used one, the customer can create a coupon. */
+/**
+ * Coupons that friends received for the customer's code. For each coupon that a friend has used, the customer can
+ * create one.
+ */
 @Component({
   selector: 'app-affiliate-receivers-coupons',
   imports: [EmptyComponent, EuroPipe, IonBadge, IonButton, ListStatusComponent, StoreDatePipe, TranslatePipe],
@@ -72,7 +75,7 @@ export class AffiliateReceiversCouponsComponent {
     this.creatingCoupon.set(false);
   }
 
-  /** Asks for which store to create the customer's coupon; resolves with undefined if they cancel. */
+  /** Asks the customer at which store their new coupon will be valid. Resolves with undefined if they cancel. */
   private async selectStore(): Promise<string | undefined> {
     const stores = this.state.now(({ stores }) => stores.stores) ?? [];
     const currentStoreId = this.state.currentStore()?.store_id;
@@ -91,13 +94,13 @@ export class AffiliateReceiversCouponsComponent {
         { text: 'points.rewards.cash-out', role: 'confirm', handler: (store_id?: string) => !!store_id },
       ],
     });
-    // Ionic 9: an alert with radio buttons resolves with a single value, not with a list.
+    // In Ionic 9, an alert with radio buttons resolves with a single value, not with a list.
     return role === 'confirm' ? `${values as unknown as string}` : undefined;
   }
 
   private async createAt(coupon: Coupon, store_id: string) {
     const result = await this.data.createSendersCoupon({ coupon, store_id }).catch(() => null);
-    // The coupon may have been created even if the response was lost.
+    // Reloads the coupons even after a failure, because the coupon may have been created anyway.
     void this.list.load();
     if (!result?.response) return void this.dialogs.toast('errorMessages.problem_reaching_server');
     const { success, comments } = result.response;

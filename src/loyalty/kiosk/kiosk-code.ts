@@ -6,7 +6,7 @@ import type { Timestamp } from '../../core/records/scalars';
 import { countdown, isExpired, secondsLeft } from '../../ui/dates/time-left';
 import { ScanCodeComponent } from '../../ui/scan-code';
 
-/** Code for the kiosk to scan, with its remaining time or, once it has expired, a button to renew it. */
+/** Code that the kiosk scans, with its remaining time. Once the code has expired, a button renews it. */
 @Component({
   selector: 'app-kiosk-code',
   imports: [ScanCodeComponent, TranslatePipe],
@@ -78,7 +78,7 @@ export class KioskCodeComponent {
   /** Emits when the customer taps the button for a new code. */
   readonly renew = output();
 
-  /** Reads the clock every second instead of counting down: timers stop while a phone sleeps. */
+  /** Reads the clock every second instead of counting down, because timers stop while a phone sleeps. */
   private readonly now = toSignal(
     interval(1000).pipe(
       startWith(0),

@@ -59,8 +59,8 @@ import { KioskCodeComponent } from './kiosk-code';
 export class KioskCouponQrDisplayModalComponent {
   readonly coupon = input.required<Coupon>();
   /**
-   * The list that contains the coupon. Each time it is loaded, its coupons get new codes and the old ones become
-   * invalid.
+   * List that contains the coupon, from which the popup takes the latest code. Each time the list loads, all coupons
+   * get new codes and the former codes become invalid.
    */
   readonly listedCoupons = input.required<Signal<readonly Coupon[] | null | undefined>>();
 
@@ -74,7 +74,7 @@ export class KioskCouponQrDisplayModalComponent {
   protected readonly storeName = injectCouponStoreName(this.coupon);
 
   constructor() {
-    // Closes when the customer signs out or changes: anybody who sees the code can use it.
+    // Closes the popup when the customer signs out, because anybody who sees the code can use it.
     this.state
       .watch(({ auth }) => auth.user?.customer_id)
       .pipe(skip(1))

@@ -127,14 +127,14 @@ export class KioskPageComponent {
       .watch(({ auth }) => !!auth.user)
       .pipe(filter(Boolean), take(1))
       .subscribe(() => void this.explainCardOnce());
-    // Guests have no coupons. This includes customers who sign out on this page.
+    // Shows the offers instead of the coupons to guests, and to customers who sign out on this page.
     state
       .watch(selectVisitor)
       .pipe(filter(visitor => visitor === 'guest' && this.segment() === 'kiosk-coupons'))
       .subscribe(() => this.segment.set('couponRules'));
     onReconnect(() => this.content.reload());
     toObservable(this.content.value).subscribe(content => this.openCoupon(content?.coupons));
-    // If the timestamp stayed, the next page with coupons would load its list twice.
+    // Resets the timestamp. Otherwise the next page with coupons would load its list twice.
     inject(DestroyRef).onDestroy(() => state.dispatch(new SetFetchCouponsAgainTimestamp(null)));
   }
 
@@ -161,7 +161,7 @@ export class KioskPageComponent {
   private explainCardOnce() {
     if (this.localStorage.read('kioskInfoModalOpened')) return;
     this.localStorage.write('kioskInfoModalOpened', true);
-    // If the browser blocks `localStorage`, the popup would open at every visit.
+    // Doesn't open the popup if the browser blocks `localStorage`. Otherwise the popup would open at every visit.
     if (!this.localStorage.read('kioskInfoModalOpened')) return;
     void this.dialogs.open(kioskCardInfoPopup, {}, { whenIdle: () => true });
   }
@@ -189,7 +189,7 @@ export class KioskPageComponent {
     this.segment.set('kiosk-coupons');
   }
 
-  /** Opens the code of `couponToOpen`. If the list doesn't contain the coupon yet, the next response may. */
+  /** Opens the code of `couponToOpen`. If the coupon isn't in the list yet, tries again with the next response. */
   private openCoupon(coupons: Coupon[] = []) {
     const { couponToOpen } = this;
     const coupon =

@@ -10,7 +10,7 @@ import { SegmentComponent } from '../../ui/segment';
 import { drawsSum } from '../contests/contest-rules';
 import { contestEntriesPopup } from '../popups';
 
-/** The customer's points or, in the other tab, their entries in the contest. */
+/** Card with the customer's points. A second tab shows the customer's entries in the contest. */
 @Component({
   selector: 'app-loyalty-balance',
   imports: [IconComponent, IonButton, RouterLink, SegmentComponent, TranslatePipe],
@@ -87,7 +87,7 @@ import { contestEntriesPopup } from '../popups';
   `,
 })
 export class LoyaltyBalanceComponent {
-  /** The running contest. */
+  /** Running contest; undefined if there is none. */
   readonly contest = input<Contest>();
 
   readonly transfer = output();

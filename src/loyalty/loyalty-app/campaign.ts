@@ -70,7 +70,10 @@ export class CampaignItemInformationComponent {
   protected readonly language = this.state.language;
   protected readonly textFor = textFor;
   protected readonly picture = computed(() => campaignPicture(this.state.group(), this.campaign()));
-  /** Counts all active products of the card's type, even if their stamps belong to another card. */
+  /**
+   * Number of missing stamps. All active products of the card's type count, even if their stamps belong to another
+   * card.
+   */
   protected readonly missing = computed(() => {
     const { product_type, target_quantity = 0 } = this.campaign();
     const bought = this.userLoyaltyProducts().filter(

@@ -58,7 +58,7 @@ export class CreateCouponModalComponent {
     })),
   );
   private readonly currentStoreId = this.state.select(({ currentStore }) => currentStore.currentStoreId);
-  /** Stays the same when the current store changes. */
+  /** Store for the coupon. Starts with the current store, but keeps its value when the current store changes. */
   protected readonly store_id = linkedSignal<string | null, string | null>({
     source: this.currentStoreId,
     computation: (currentStoreId, chosen) => chosen?.value ?? currentStoreId,
@@ -86,15 +86,16 @@ export class CreateCouponModalComponent {
     const response = await responseOrNull(
       this.data.createLoyaltyCoupon({ loyalty_product_rule_id, use_type, store_id: store.value }),
     );
-    // The channel also reports both changes, but may be interrupted.
+    // Reloads the stamps and coupons, because the WebSocket may be disconnected and not report the changes.
     const reloaded = Promise.all([this.session.loadCustomer(), this.lists.loadCoupons()]);
     this.isCreated.set(!!response?.success);
-    // The coupon may exist despite the failure: the buttons stay disabled until the stamps have been reloaded.
+    // After a failure, the coupon may still have been created. So the buttons stay disabled until the stamps have been
+    // reloaded.
     if (!response?.success) await Promise.all([showError(this.dialogs, response), reloaded]);
     this.creatingType.set(undefined);
     this.popup.lock(false);
     if (this.isCreated()) return void setTimeout(() => this.popup.close(), 3000);
-    // An earlier tap or another window may have used these stamps for a coupon.
+    // Closes the popup if the stamps are gone. An earlier attempt or another window may have used them for a coupon.
     const areStampsSpent =
       stampsBefore.length < target_quantity ||
       differenceBy(stampsBefore, this.stamps(), ({ timestamp }) => timestamp).length;

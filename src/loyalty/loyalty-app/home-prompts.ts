@@ -19,7 +19,7 @@ export function injectHomePrompts() {
   const transfer = injectPointsTransfer();
 
   let transferring = false;
-  /** Transfers the old card. Returns false to keep the alert open if that fails. */
+  /** Transfers the old card. Resolves with false after a failure, which keeps the alert open. */
   async function transferMember(number: string) {
     if (!number || transferring) return false;
     transferring = true;
@@ -50,7 +50,8 @@ export function injectHomePrompts() {
         },
       ],
     });
-    // Without a `role`, the alert was closed by leaving the page: it opens again at the next visit.
+    // The alert closes without a `role` if the customer leaves the page. In this case, it opens again at the next
+    // visit.
     if (role) localStorage.write('migration_modal_shown', Date.now());
     if (role === 'confirm')
       void dialogs.toast('', { header: 'loyaltySystem.old-card.transferred', color: 'success', duration: 2000 });

@@ -9,7 +9,7 @@ import { StoreDatePipe } from '../store-date';
 
 const statusesWithEdge = ['active', 'used', 'expired', 'pending_confirmation'];
 
-/** Label and value of the coupon's benefit; null for types without such a line. */
+/** Label and value of the line that shows the coupon's benefit; null for types that have no such line. */
 const benefits: Record<DiscountType, ((coupon: Coupon) => { name: string; value: string }) | null> = {
   fixed: ({ discount = '' }) => ({ name: 'loyaltySystem.discount-amount', value: euro(discount) }),
   free_product: ({ discount = '', product = '' }) => ({ name: 'loyaltySystem.gift', value: `${discount} ${product}` }),

@@ -20,7 +20,7 @@ import { couponsInOrder } from './stamps';
           <app-login-button />
         </app-empty>
       } @else if (coupons(); as coupons) {
-        <!-- Focusable, so that the keyboard can scroll a list without buttons. -->
+        <!-- Makes the list focusable, so that customers can scroll it with the keyboard. -->
         <div tabindex="0">
           @for (coupon of coupons; track coupon.timestamp) {
             <app-loyalty-coupon-item [coupon]="coupon" />

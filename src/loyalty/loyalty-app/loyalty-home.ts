@@ -126,7 +126,7 @@ export class LoyaltyHomeComponent {
   );
   protected readonly areCouponsLoaded = this.state.select(({ customerCoupons }) => !!customerCoupons.allCoupons);
 
-  /** `customer_id` or "guest", for whom offers are loaded; undefined until there is a current store. */
+  /** Recipient of the offers: a `customer_id` or "guest". Undefined until there is a current store. */
   private readonly offerRecipient = this.state.select(state => {
     const recipient = selectVisitor(state) === 'guest' ? 'guest' : state.auth.user?.customer_id;
     return state.currentStore.currentStoreId ? recipient : undefined;
@@ -154,7 +154,7 @@ export class LoyaltyHomeComponent {
   protected async openOffer(offer: CouponRule) {
     const result = await this.openPromo(offer, 'couponRule');
     if (!result) return;
-    // The next page shows the new coupon, and the channel may have failed to report it.
+    // Loads the new coupon for the next page, because the WebSocket may have failed to report it.
     void this.lists.loadCoupons();
     void this.router.navigateByUrl('/loyaltySystem/loyalty-coupons', { replaceUrl: true });
   }

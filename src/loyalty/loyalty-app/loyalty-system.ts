@@ -53,14 +53,14 @@ export class LoyaltySystemComponent {
   constructor() {
     const [router, data, withErrorAlert] = [inject(Router), inject(DataStorageService), injectWithErrorAlert()];
     const home = '/loyaltySystem/loyalty-home';
-    // The home tab has its own handler, which has a higher priority.
+    // On the home tab, a handler with a higher priority runs instead.
     onBackButton(() => void router.navigateByUrl(home, { replaceUrl: true }), 95);
     injectContestLists();
     this.state
       .watch(({ groupApp }) => groupApp.groupApp?.loyalty_products)
       .pipe(filter(Boolean))
       .subscribe(campaigns => this.state.dispatch(new SetLoyaltyCampaigns(campaigns)));
-    // Outside the store's hours, the response contains a message for the customer.
+    // Checks the store's hours. If the store is closed, the response contains a message, which an alert shows.
     this.state
       .watch(({ currentStore }) => currentStore.currentStoreId)
       .pipe(filter(Boolean))

@@ -18,7 +18,7 @@ export function injectPointsTransfer() {
 
   return async (memberNumberPhone: string) => {
     const response = await responseOrNull(data.migrateCustomerPoints({ memberNumberPhone }));
-    // The channel also reports both changes, but may be interrupted.
+    // Reloads the customer and the points, because the WebSocket may be disconnected and not report the changes.
     if (response?.success) void Promise.all([session.loadCustomer(), lists.loadPoints()]);
     return response;
   };
@@ -132,7 +132,7 @@ export class MigratePointsComponent {
     if (response?.success) this.popup.close();
   }
 
-  /** Stores that the customer never had an old card: the member card then stops offering the transfer. */
+  /** Stores that the customer never had an old card, so that the member card no longer offers the transfer. */
   protected async denyOldCard() {
     const isConfirmed = await this.dialogs.confirm('loyaltySystem.old-card.never-had', {
       header: 'loyaltySystem.old-card.sure',

@@ -69,7 +69,7 @@ export class QrcardModalComponent {
     instoreCoupons(customerCoupons.allCoupons ?? []),
   );
 
-  /** Set if the customer has confirmed that they never had another card. */
+  /** Set if the customer has confirmed that they never had an old card. */
   private readonly hadNoOldCard = inject(LocalStorage).read('noOldMemberNumberConfirmed');
   protected readonly canMigrate = computed(() => !this.hadNoOldCard && !this.user()?.migration_points_taken);
 

@@ -65,7 +65,7 @@ export class SelectStoreModalComponent {
   protected readonly places = computed(() => mapPlacesOf(this.stores(), false, this.state.language()));
   /** Ids of the stores whose info bubbles are open. */
   protected readonly openBubbles = signal<string[]>([]);
-  /** Position for which the customer checks whether a store delivers there. */
+  /** Position of the customer's pin. The app checks whether a store delivers there. */
   protected readonly markerPosition = signal<LatLng | undefined>(undefined);
   protected readonly checking = signal(false);
 
@@ -85,7 +85,7 @@ export class SelectStoreModalComponent {
     const { latLng: position } = await this.locate();
     if (!position) return;
     this.map()?.setOptions({ center: position });
-    // Shows the position on the map before the question covers it.
+    // Waits, so that the customer sees the position on the map before the question covers it.
     await delay(1500);
     const closest = minBy(this.stores(), store => metresBetween(position, storeLatLng(store)));
     if (!closest || this.destroyRef.destroyed) return;

@@ -129,8 +129,8 @@ export class StampCardComponent {
     popover.style.setProperty('--left', `${left + width / 2}px`);
     popover.style.setProperty('--top', `${top}px`);
     popover.showPopover?.();
-    // The popover's position is fixed to the window, so scrolling closes it. Without popover support, it hides once it
-    // is empty.
+    // Scrolling closes the popover, because its position is fixed to the window. Browsers without popovers hide the
+    // element once it is empty.
     const hide = () => {
       popover.hidePopover?.();
       this.shownStamp.set(undefined);

@@ -1,7 +1,9 @@
 import { orderBy, sortBy } from 'es-toolkit';
 import type { Coupon, LoyaltyProduct, LoyaltyProductRule } from '../../core/records/loyalty';
 
-/** Returns the stamps on a customer's card. If there are more than it holds, the earliest ones are on it. */
+/**
+ * Returns the stamps on a customer's card. If the customer has more stamps than fit on the card, returns the earliest.
+ */
 export function stampsOf(
   { loyalty_product_rule_id, target_quantity = 0 }: LoyaltyProductRule,
   products: readonly LoyaltyProduct[],

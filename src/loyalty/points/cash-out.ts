@@ -12,15 +12,18 @@ import { CustomerLists } from '../../customer/lists/customer-lists';
 import { type Dialogs, injectDialogs } from '../../ui/dialogs';
 import { showError } from '../../ui/with-error-alert';
 
-/** Confirms a reward or coupon in an alert, because the animation that plays beside it may fail to load. */
+/**
+ * Confirms in an alert that the customer has got a reward or coupon. The animation isn't enough, since it may fail to
+ * load.
+ */
 export function congratulate(dialogs: Dialogs, response: ApiResult, ...buttons: AlertButton[]) {
   const header = dialogs.errorText({ ...response, comments: response.comments || 'success' });
   return dialogs.alert('', { id: 'promo-taken', header, backdropDismiss: false, buttons: ['OK', ...buttons] });
 }
 
 /**
- * Returns whether the reward's points were spent. Checks balance and coupons: the customer may have earned points
- * meanwhile, or the coupon may not be listed yet.
+ * Returns whether the reward's points were spent. Either sign is enough: a lower balance or a new coupon. The customer
+ * may have earned points meanwhile, and the coupon may not be listed yet.
  */
 export function isTaken({ points }: Reward, before: RewardBalance, now: RewardBalance): boolean {
   const price = Number(points);
@@ -33,9 +36,9 @@ const hour = 60 * 60_000;
 const couponCreated: ApiResult = { success: true, comment_id: 'coupon_created' };
 
 /**
- * Takes rewards for points. The server can't tell a retry from a second purchase, so a request without a response is
- * stored on the device. The next attempt first checks whether that request succeeded, even in another window or after a
- * reload.
+ * Exchanges points for rewards. The server can't tell a retry from a second purchase, so a request without a response
+ * is stored on the device. The next attempt first checks whether that request succeeded, even in another window or
+ * after a reload.
  */
 @Injectable({ providedIn: 'root' })
 export class CashOut {
@@ -60,7 +63,7 @@ export class CashOut {
     return undefined;
   }
 
-  /** Spends the points only if the balance is not lower than `shownPoints`: another window may have spent some. */
+  /** Spends the points unless the balance is now lower than the `shownPoints`. Another window may have spent some. */
   private async spendPoints(reward: Reward, store_id: string, shownPoints: number) {
     const pointsResponse = await this.reloadBalance();
     if (!pointsResponse?.success) return pointsResponse;
@@ -78,8 +81,8 @@ export class CashOut {
       this.localStorage.remove('rewardUnderWay');
       return response;
     }
-    // The hour in `hasSucceeded` starts when the customer learns of the failure, since the phone may have slept until
-    // now.
+    // Updates `sent_at`, because the phone may have slept since the request. `hasSucceeded` ignores requests older than
+    // an hour.
     const unanswered = { ...attempt, sent_at: Date.now() };
     this.localStorage.write('rewardUnderWay', unanswered);
     await this.reloadBalance();
@@ -87,8 +90,8 @@ export class CashOut {
   }
 
   /**
-   * Returns whether an earlier request without a response succeeded. Ignores requests older than an hour: by then the
-   * customer has seen their balance.
+   * Returns whether an earlier request without a response succeeded. Ignores requests older than an hour, since the
+   * customer has seen their balance by then.
    */
   private hasSucceeded({ customer_id, reward, before, sent_at }: InFlightReward): boolean {
     const isOwn = customer_id === this.state.user()?.customer_id && Date.now() - sent_at < hour;

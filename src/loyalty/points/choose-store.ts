@@ -4,8 +4,8 @@ import { injectState } from '../../core/store/state';
 import { StoreSwitch } from '../../ordering/stores/store-switch';
 
 /**
- * Returns a function that resolves with the store for which a reward or coupon is taken: the customer chooses one
- * unless there is only one.
+ * Returns a function that resolves with the `store_id` for which a reward or coupon is taken. Customers choose the
+ * store if there are several.
  */
 export function injectChooseStore() {
   const state = injectState();

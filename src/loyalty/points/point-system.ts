@@ -6,7 +6,7 @@ import { isReached } from '../../customer/lists/reward-progress';
 import { MarkupPipe } from '../../ui/texts/markup';
 import { RewardBarComponent } from './reward-bar';
 
-/** Link to the points page that shows the progress towards the next reward, or the group's slogan for guests. */
+/** Link to the points page. Shows customers their progress towards the next reward, and guests the group's slogan. */
 @Component({
   selector: 'app-point-system',
   imports: [MarkupPipe, RewardBarComponent, RouterLink, TranslatePipe],
@@ -75,7 +75,7 @@ import { RewardBarComponent } from './reward-bar';
   `,
 })
 export class PointSystemComponent {
-  /** Smaller layout for use beside the catalog. */
+  /** True for the smaller layout beside the catalog. */
   readonly cartCatalogMode = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();

@@ -22,7 +22,7 @@ export interface PointsFactorRule extends PointsDisableRule {
 interface PointsOrder {
   group: GroupApp | null;
   store: Store | undefined;
-  /** Null until the customer chooses one; counts as delivery. */
+  /** Null until the customer chooses an order type; the rules for delivery apply until then. */
   orderType: OrderType | null;
   platform: 'web' | 'mobile';
 }
@@ -38,7 +38,9 @@ const settingOf = (store: Store | undefined, order_type: OrderType, platform: Pl
 const hasStoreSettings = ({ group, store }: PointsOrder) =>
   !!group?.pointsSystem && !!group.points?.rules?.length && !!store?.pointsSystemStoreSettings?.active;
 
-/** Returns the factor for the points of an order, to be displayed only: `points` from the server already include it. */
+/**
+ * Returns the factor for the points of an order. Only for display, since `points` from the server already include it.
+ */
 export function pointsFactor(order: PointsOrder, points?: Amount | null): PointsFactorRule | undefined {
   const { store, platform, orderType } = order;
   const order_type = orderType ?? 'delivery';
@@ -78,7 +80,10 @@ export const exceptionsOf = (store: Store | undefined): PointsDisableRule[] =>
     () => true,
   );
 
-/** Returns the store's own name for its tables, or else `type`, which is also a translation key. */
+/**
+ * Returns the store's name for dine-in, such as "Dine In Garden". Without such a name, returns `type`, which is also a
+ * translation key.
+ */
 export function orderTypeName(type: OrderType, store: Store | undefined, language: string, base = 'en'): string {
   const storeNames = { dinein: store?.dinein_alternative_name, altdinein: store?.alt_dinein_alternative_name };
   const names = type === 'dinein' || type === 'altdinein' ? storeNames[type] : undefined;

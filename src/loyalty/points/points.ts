@@ -39,7 +39,7 @@ const tabs = [
       @if (showsListStatus()) {
         <app-list-status [list]="list" />
       }
-      <!-- Hidden instead of removed, so that guests who sign in to take a reward can continue with it. -->
+      <!-- Hides the tab instead of removing it, so that guests who sign in to take a reward can continue. -->
       <div [hidden]="showsListStatus()">
         @switch (tab()) {
           @case ('rules') {
@@ -82,8 +82,8 @@ export class PointsPage {
   private readonly isLoaded = this.state.select(({ points }) => !!points.userPoints);
   protected readonly list = injectCustomerListLoader(() => this.lists.loadPoints(), this.isLoaded);
   /**
-   * True while the points are loading or have failed to load: an empty page would look as if they were lost. The tab
-   * with the rules works without them.
+   * True while the points are loading or have failed to load. The page then hides the selected tab, because an empty
+   * tab would look as if the points were lost. The tab with the rules stays visible, since it needs no points.
    */
   protected readonly showsListStatus = computed(
     () =>

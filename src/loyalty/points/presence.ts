@@ -24,7 +24,7 @@ export function toPresence({ distance, error }: { distance?: number; error?: str
     : { message: `${keyPrefix}.you-are-out-of-store`, distance: metres };
 }
 
-/** Returns a function that measures the distance to the current store, even if the coupon will be for another one. */
+/** Returns a function that checks the distance to the current store, even if the coupon will be for another store. */
 export function injectPresenceCheck() {
   const state = injectState();
   const dialogs = injectDialogs();

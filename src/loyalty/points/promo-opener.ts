@@ -6,7 +6,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { customerDetailsPopup, promoPopup } from '../popups';
 import type { PromoPopupResult } from './promo';
 
-/** Reward, or rule that gives coupons (offer). */
+/** A reward, or an offer (a rule that gives coupons). */
 export type Promo = Reward & Partial<CouponRule>;
 export type PromoKind = 'reward' | 'couponRule';
 
@@ -16,9 +16,9 @@ type PromoResult = Exclude<PromoPopupResult, 'showLoginRegister'>;
 export const requiredDetails = ['firstName', 'lastName', 'email'] as const;
 
 /**
- * Returns a function that opens a reward or offer, where the customer can take it. It resolves with the result, or with
+ * Returns a function that opens the popup of a reward or offer. The function resolves with the result, or with
  * undefined if the customer closes the popup. Guests have to sign in first; then the popup opens again.
- * `fetchOwnOffers` loads the customer's own offers, which tell what they have already taken.
+ * `fetchOwnOffers` loads the offers of the customer who has signed in, which tell what the customer has already taken.
  */
 export function injectPromo(fetchOwnOffers?: () => Promise<CouponRule[] | undefined>) {
   const state = injectState();

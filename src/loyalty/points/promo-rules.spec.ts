@@ -33,7 +33,7 @@ it.each<[Partial<CouponRule>, Store, boolean]>([
   expect(storeGivesRule(rule, givenStore)).toBe(expected);
 });
 
-it('leaves out a start in the past and an end more than a year away', () => {
+it('hides the start of an offer in the past and its end more than a year away', () => {
   const day = (month: number, year = 2026) => new Date(year, month).getTime();
   const [january, march, may] = [0, 2, 4].map(month => day(month));
   expect(relevantDates({ activeFrom: january, activeTo: may }, march)).toEqual({ activeTo: may });
@@ -48,7 +48,7 @@ it.each([
   [{ distance: NaN }, 'something-went-wrong-try-again', undefined],
   [{ error: 'gps_general_error' }, 'no-coordinates', undefined],
   [{ error: 'switched-off' }, 'switched-off', undefined],
-])('judges the measured distance %o: %s', (measurement, message, distance) => {
+])('tells from the measurement %o whether the customer is in the store: %s', (measurement, message, distance) => {
   const presence = toPresence(measurement);
   expect([presence.message.split('.').at(-1), presence.distance]).toEqual([message, distance]);
 });

@@ -13,7 +13,7 @@ export function selectRewards(state: AppState): Reward[] {
   return customerRewards?.length ? customerRewards.filter(({ active }) => active) : (points?.rewards ?? []);
 }
 
-/** Returns whether a reward can be taken for a store. */
+/** Returns whether customers can take a reward for use at this store. */
 export function storeGivesReward(reward: Reward, store: Store, group: GroupApp | null): boolean {
   const { store_id, product_id, products, only_kiosk } = reward;
   if (only_kiosk && !hasKiosk(store, group)) return false;
@@ -25,8 +25,8 @@ export const storeGivesRule = ({ store_id, only_kiosk }: Partial<CouponRule>, st
   (!only_kiosk || !!store.vl_kiosk_app_active) && (store_id === 'all' || store_id === store.store_id);
 
 /**
- * Leaves out the dates that don't matter: a start in the past, and an end more than a year away. Offers without an end
- * keep their start.
+ * Returns the dates of an offer to display. Leaves out a start in the past, and an end more than a year away. Offers
+ * without an end keep their start.
  */
 export function relevantDates({ activeFrom, activeTo }: Pick<CouponRule, 'activeFrom' | 'activeTo'>, now = Date.now()) {
   if (!activeTo) return { activeFrom };

@@ -114,7 +114,10 @@ export class KioskGetPromoModalComponent {
     if (result) this.popup.close(result);
   }
 
-  /** Closes with the coupon that the customer already has. If there is one for each store, they choose the store. */
+  /**
+   * Closes the popup to show the coupon that the customer already has. If there is a coupon for each store, the
+   * customer chooses the store first.
+   */
   protected async showCoupon() {
     const couponTimestamps = this.promo().ruleAlreadyUsedCouponTimestamp;
     if (!couponTimestamps?.length) return;

@@ -74,7 +74,7 @@ export class RewardBarComponent {
 
   protected readonly percent = computed(() => {
     const active = this.active();
-    // Templates may pass null instead of undefined.
+    // Compares the type, because templates may pass null instead of undefined.
     return typeof active === 'number' ? rewardPercent(this.reward(), active) : undefined;
   });
   protected readonly colour = computed(() => `var(--ion-color-${progressColour(this.reward(), this.active() ?? 0)})`);

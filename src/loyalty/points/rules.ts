@@ -9,7 +9,7 @@ import { type PointsDisableRule, type PointsFactorRule, orderTypeName, exception
 
 const keyPrefix = 'points.rules';
 
-/** Rules for earning points, and the orders that earn more points or none. */
+/** Lists the rules for earning points, and the order types for which customers earn more points or none. */
 @Component({
   selector: 'app-rules',
   imports: [SelectComponent, TranslatePipe],
@@ -30,7 +30,7 @@ export class RulesComponent {
     () => !!this.rules().length && this.stores().some(store => store.pointsSystemStoreSettings?.active),
   );
 
-  /** Selected store of this list only; the current store stays the same. */
+  /** Store whose rules are shown. Choosing another one here doesn't change the current store. */
   protected readonly chosenStoreId = linkedSignal<string | null>(() => this.state.currentStore()?.store_id ?? null);
   protected readonly options = computed(() => {
     const [first, ...others] = this.stores().map(store => store.pointsSystemStoreSettings);

@@ -96,15 +96,15 @@ describe('AddressService', () => {
     selected: string | null;
     store?: string;
   }>([
-    { name: 'served by the current store', storeIds: ['harbour'], cart: full, selected: 'work' },
+    { name: 'the current store serves it', storeIds: ['harbour'], cart: full, selected: 'work' },
     {
-      name: 'other store, empty cart',
+      name: 'another store serves it',
       storeIds: ['station'],
       selected: 'work',
       store: 'station',
     },
     {
-      name: 'other store, cart given up',
+      name: 'the customer gives up the cart',
       storeIds: ['station'],
       cart: full,
       dialogResults: [yes],
@@ -112,35 +112,35 @@ describe('AddressService', () => {
       store: 'station',
     },
     {
-      name: 'other store, cart kept',
+      name: 'the customer keeps the cart',
       storeIds: ['station'],
       cart: full,
       dialogResults: [no],
       selected: 'home',
     },
     {
-      name: 'one of several stores chosen',
+      name: 'the customer chooses another store',
       storeIds: ['station', 'park'],
       dialogResults: [chosen('park')],
       selected: 'work',
       store: 'park',
     },
     {
-      name: 'other store chosen, but cart kept',
+      name: 'customer chooses, but keeps the cart',
       storeIds: ['station', 'park'],
       cart: full,
       dialogResults: [chosen('park'), no],
       selected: 'home',
     },
     {
-      name: 'none of several stores chosen',
+      name: 'the customer chooses no store',
       storeIds: ['station', 'park'],
       dialogResults: [{}],
       selected: null,
     },
-    { name: 'not served by any store', storeIds: [], dialogResults: [{}], selected: null },
+    { name: 'no store serves it', storeIds: [], dialogResults: [{}], selected: null },
   ])(
-    'selects the address $selected in the case $name',
+    'checks the address "work", then selects $selected: $name',
     async ({ storeIds, cart = null, dialogResults = [], selected, store = 'harbour' }) => {
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       state.dispatch(new SetCartProducts(cart));
@@ -157,7 +157,7 @@ describe('AddressService', () => {
       ).toBe(selected);
       // The stores and areas of the rejected address would lead to a wrong delivery cost.
       if (selected === 'home') expect(method().validStores).toEqual([harbour]);
-      // The first popup loads its code when it opens.
+      // Polls, because the first popup loads its code when it opens.
       await expect.poll(() => dialogs.replies, { message: 'all expected dialogs have opened' }).toEqual([]);
     },
   );
@@ -216,7 +216,7 @@ describe('AddressService', () => {
     expect(now().currentStore.currentStoreId).not.toBe('station');
   });
 
-  it('replaces the check of an address by a newer one, whose result counts for both', async () => {
+  it('resolves the check of an address with the result of a newer check', async () => {
     let respond!: (response: AddressCheckResponse) => void;
     responses = [new Promise(resolve => (respond = resolve)), serving('harbour')];
     const first = service.selectAddress(work);
@@ -383,9 +383,9 @@ describe('AddressService', () => {
     });
 
     it.each<[string, AddressCheckResponse | Error]>([
-      ['refuses to check it', { success: false, comment_id: 'general_error', validStores: [] }],
+      ['refuses it', { success: false, comment_id: 'general_error', validStores: [] }],
       ['does not respond', new Error()],
-    ])('keeps the address without an alert in the background if the server %s', async (_, response) => {
+    ])('keeps the address without an alert if a background check fails: the server %s', async (_, response) => {
       const loading: unknown[] = [];
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       state.watch(all => all.deliveryMethodAddress.selectedAddressLoading).subscribe(flag => loading.push(flag));

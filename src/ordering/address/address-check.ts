@@ -22,9 +22,10 @@ import { notValidAddressPopup, selectStorePopup, selectStoreImagePopup } from '.
 import { StoreSwitch } from '../stores/store-switch';
 
 /**
- * Reason for checking an address. `chosen`: the customer has just chosen it. `ordered`: the customer is ordering to it.
- * `in-use`: a page opens, and the stores that serve the address may have changed. `remembered`: it was restored from
- * localStorage. The last two run in the background: they show no errors, and `remembered` opens no popups either.
+ * Reason for checking an address. `chosen`: the customer has just chosen the address. `ordered`: the customer is
+ * sending an order to it. `in-use`: a page opens, and the stores that serve the address may have changed. `remembered`:
+ * the address was restored from localStorage. The last two run in the background and show no errors; `remembered` opens
+ * no popups either.
  */
 type Reason = 'chosen' | 'ordered' | 'in-use' | 'remembered';
 
@@ -34,7 +35,9 @@ interface Check {
   /** URL of the page on which the check began. */
   url: string;
   store_id: string | null;
-  /** Resolves with true if the address was accepted. If a newer check replaces this one, the newer result counts. */
+  /**
+   * Resolves with true if the address was accepted. If a newer check replaces this one, resolves with the newer result.
+   */
   accepted: Promise<boolean>;
   resolve: (accepted: boolean | Promise<boolean>) => void;
   /** Ids of the popups opened by the check: to choose a store, or to confirm the loss of the cart. */
@@ -80,8 +83,8 @@ export class AddressService {
 
   constructor() {
     merge(this.deliveryMethod.chosen, this.state.each(SetCurrentStoreId), this.state.each(ClearUser)).subscribe(() => {
-      // A remembered address may be valid at the new store, too: its check goes on until the customer chooses something
-      // else.
+      // Continues the check of a remembered address, which may be valid at the new store, too. The check ends when the
+      // customer chooses something else.
       const isStillNeeded = this.currentCheck?.reason === 'remembered' && this.now().checkSelectedAddress;
       if (!isStillNeeded) this.endCheck();
     });
@@ -102,8 +105,8 @@ export class AddressService {
   }
 
   /**
-   * Checks and selects an address chosen by the customer. Resolves with false if no store delivers there, or if the
-   * customer chooses none or keeps their cart.
+   * Checks and selects an address chosen by the customer. Resolves with false if no store delivers there, if the
+   * customer chooses none of several stores, or if they decline to give up their cart.
    */
   selectAddress(address: Address): Promise<boolean> {
     return this.check(address, this.startCheck('chosen'));
@@ -130,7 +133,7 @@ export class AddressService {
   async recheck({ ordering = false } = {}): Promise<boolean> {
     const { selectedAddress, checkSelectedAddress } = this.now();
     const store_id = this.currentStoreId();
-    // An address that is just being chosen needs no second check.
+    // Waits for the running check if the customer is just choosing an address.
     const selection = this.choosing();
     const address = selectedAddress ?? checkSelectedAddress;
     if (!selection && !address) return true;
@@ -191,7 +194,7 @@ export class AddressService {
       ? this.acceptEverywhere(address)
       : this.fetchCheck(address, check));
     if (!checked || !this.isCurrent(check)) return false;
-    // The store may have changed to one without delivery.
+    // If the customer has changed to a store without delivery, the address is no longer needed.
     if (check.reason === 'remembered' && !this.now().checkSelectedAddress) return false;
     return this.applyResult(checked, check);
   }
@@ -208,7 +211,8 @@ export class AddressService {
     }
     if (reason === 'remembered' && !isServedHere) {
       this.deliveryMethod.clearState();
-      // The customer changed the store during the check and saw the address there.
+      // If the store has changed during the check, the customer has already seen the address there. A message explains
+      // why the address disappears.
       if (currentStoreId !== check.store_id) void this.dialogs.toast('ui.lost-address', { duration: 6000 });
       return false;
     }
@@ -221,7 +225,7 @@ export class AddressService {
         : validStores[0].store_id;
     if (!this.isCurrent(check)) return false;
     if (store_id === null) {
-      // `null`: a store popup is already open for another order type, and must not be closed by this check.
+      // `null` means that a store popup is already open for another order type. This check must not close it.
       check.popupIds = [];
       return false;
     }
@@ -270,7 +274,8 @@ export class AddressService {
     const result = await (isCustomerWaiting ? this.withErrorAlert(request) : request.catch(() => undefined));
     if (!result?.success) return undefined;
 
-    // What the customer has saved during the request is newer than the response, except for the distances.
+    // Changes that the customer has saved during the request are newer than the response. Then only the distances are
+    // taken from the response.
     const isChangedSince = !isEqual(this.savedAddress(address), savedBefore);
     updateCustomer(result.updated_customer);
     const { updated_address, validStores = [], deliveryAreas } = result;
@@ -281,7 +286,7 @@ export class AddressService {
 
   /** Accepts the address at all stores that deliver, for groups with `checkAddressesDisabled`. */
   private async acceptEverywhere(address: Address): Promise<CheckedAddress> {
-    // Takes as long as a request, so that the customer sees that the address is being checked.
+    // Waits about as long as a request takes, so that the customer sees that the address is being checked.
     await delay(800);
     const stores = this.state.now(state => state.stores.stores) ?? [];
     return { address, validStores: stores.filter(store => !store.disableOrderDelivery) };
@@ -298,7 +303,7 @@ export class AddressService {
     return !!saved && (!company || isSameCompany(saved.migration_customer_id, company));
   }
 
-  /** Guests keep their order type: they may sign in and have an address of the company. */
+  /** Guests keep their order type, since they may still sign in and have an address of the company. */
   private rejectForCompany({ reason }: Check) {
     if (this.state.user()) this.deliveryMethod.clear();
     if (reason !== 'remembered') void this.dialogs.toast('delivery-method-address.you-must-select-an-address');

@@ -104,7 +104,7 @@ export class AddressDraft {
     isLoading.set(true);
     const result = await this.fetchAddress(parts);
     isLoading.set(false);
-    // The customer may have started another address during the request.
+    // The customer may have started to enter another address during the request.
     if (!result || this.newAddress() !== before) return false;
     const { currentAddress = before, deliveryAreas } = result;
     this.newAddress.set(currentAddress);

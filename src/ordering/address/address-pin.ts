@@ -47,12 +47,12 @@ abstract class AddressPin {
     </div>
   `,
   styles: `
-    /* The map moves this content into its info window. */
+    /* Hides this element, because the map moves its content into an info window. */
     :host {
       display: none;
     }
 
-    /* The map's info windows are light in every theme. */
+    /* Uses dark text, because the map's info windows are light in every theme. */
     div {
       color: #1d1a18;
       font-size: var(--type-xs);
@@ -110,7 +110,7 @@ export class MarkerPinComponent extends AddressPin implements OnInit, OnDestroy 
   }
 }
 
-/** In degrees, less than a metre. Smaller differences come from the map's rounding. */
+/** Smallest movement of the map that counts, in degrees (half a metre). Smaller ones come from the map's rounding. */
 const minimumMove = 0.000005;
 
 /** Pin in the centre of the map, for phones: the customer moves the map under it. */

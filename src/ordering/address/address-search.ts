@@ -103,7 +103,7 @@ export class AddressSearchComponent {
     if (suggestion) this.draft.write(suggestion);
   }
 
-  /** Closes the suggestions on Escape, before Escape closes the popup. */
+  /** Closes only the suggestions on the first Escape. The next Escape closes the popup. */
   protected closeList(event: Event) {
     if (!this.suggestions().length) return;
     event.preventDefault();

@@ -51,11 +51,11 @@ export const areaShapes = (stores: Store[] | null): AreaShape[] =>
     return boundaryCoordinates1 ? [shapeOf(boundaryCoordinates1)] : [];
   });
 
-/** Returns a list with the one area that has the lowest minimum order, then the lowest delivery cost. */
+/** Returns a list with only the cheapest area. The minimum order counts first, then the delivery cost. */
 export const cheapest = <A extends Pick<DeliveryArea, 'minOrder' | 'deliveryCost'>>(areas: A[]): A[] =>
   sortBy(areas, [area => priceValue(area.minOrder), area => priceValue(area.deliveryCost)]).slice(0, 1);
 
-/** Returns the areas to show as cards: the cheapest of each store, or all if one has its own schedule. */
+/** Returns the areas to show as cards: the cheapest of each store, or all areas if one of them has its own schedule. */
 export function pickAreaCards(areas: DeliveryArea[] = [], stores: Store[] | null): DeliveryArea[] {
   if (!stores?.length || areas.some(({ showSchedule }) => showSchedule)) return areas;
   if (stores.length === 1) return cheapest(areas);
@@ -66,7 +66,7 @@ export function pickAreaCards(areas: DeliveryArea[] = [], stores: Store[] | null
 export function areaCostText(area: DeliveryTerms, translate: (key: string) => string, full = false): string {
   const { deliveryCost, step_distance, charge_after_distance, fixed_charge } = area;
   if (!deliveryCost || deliveryCost === '0') return '';
-  // Rounded like the amount in the cart.
+  // Rounds the cost like the cart does.
   if (!area.delivery_cost_per_kilometer_active) return euro(toTenths(priceValue(deliveryCost)));
   const meters = translate('meters');
   const step = area.step_active && step_distance ? `${step_distance} ${meters}` : 'km';

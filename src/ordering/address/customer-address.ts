@@ -16,7 +16,8 @@ export class CustomerAddress {
 
   startListening() {
     // Only a guest's address is saved for the customer who signs in. If a signed-in customer lacks the selected
-    // address, it was deleted on another device. It can't be a former customer's, since signing out clears it.
+    // address, it was deleted on another device. It can't belong to a former customer, since signing out clears the
+    // selected address.
     let wasGuest = false;
     this.state.watch(selectVisitor).subscribe(visitor => {
       if (visitor === 'customer' && wasGuest) void this.saveGuestAddress();
@@ -31,7 +32,7 @@ export class CustomerAddress {
 
   /**
    * Saves the guest's address for the customer who has signed in. If the group's addresses belong to companies, clears
-   * it instead.
+   * the order type instead.
    */
   private async saveGuestAddress() {
     await this.addresses.choosing();

@@ -126,7 +126,7 @@ export class GpsAddressComponent {
     if (!latLng) return this.givenUp.emit();
     this.gpsLocation.set(latLng);
     this.isLocating.set(true);
-    // Shows the position on the map before its address is fetched.
+    // Waits, so that the customer sees the position on the map before the address appears.
     await delay(1000);
     const result = await this.getAddressFromCoordinates(latLng);
     this.isLocating.set(false);

@@ -17,7 +17,7 @@ const errorKeys = {
 } satisfies Record<string, Record<PositionProblem, string>>;
 
 interface LocateOptions {
-  /** Selects the error texts: locating the customer for an address, or their distance to a store. */
+  /** Selects the error texts: `address` to find the customer's address, `store` to measure the distance to a store. */
   purpose?: keyof typeof errorKeys;
   seconds?: number;
   /** Rejects an approximate position, which may be in another street or outside the store. */
@@ -47,7 +47,7 @@ export function injectLocate() {
       if (!(position instanceof PositionError)) return { latLng: position };
       const error = errorKeys[purpose][position.problem];
       if (quiet || owner.destroyed) return { error };
-      // The app needs a permission in the phone's settings, so a retry would fail again.
+      // Offers no retry, because the customer first has to allow the access in the phone's settings.
       if (position.problem === 'forbidden') await dialogs.alert(error);
       else if (await dialogs.confirm(error, { yes: 'new-address-modal.locate-again' })) continue;
       return { error };

@@ -47,7 +47,7 @@ export class MapKit {
     return { url: `assets/map/${file}.svg`, scaledSize: new google.maps.Size(width, height) };
   }
 
-  /** Returns suggestions for a typed address. Falls back to the older API, since older keys don't allow the new one. */
+  /** Returns suggestions for a typed address. Uses the older API if the group's key doesn't allow the new one. */
   async complete(input: string, near?: google.maps.LatLngBounds): Promise<string[]> {
     const { AutocompleteSuggestion, AutocompleteService } = google.maps.places;
     const country = this.state.group()?.googleMapsCountryCode;

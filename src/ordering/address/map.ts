@@ -53,7 +53,7 @@ import { MapKit } from './map-kit';
       inset: 0;
     }
 
-    /* At the top, since other elements cover the lower end of the map. */
+    /* Shows the error at the top, since other elements cover the lower end of the map. */
     app-empty {
       align-self: start;
     }

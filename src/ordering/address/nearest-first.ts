@@ -68,10 +68,10 @@ export class NearestFirstComponent<T extends Place> implements OnInit {
     if (before.length < 2) return;
     this.isMeasuring.set(true);
     await this.measure()(alerts);
-    // The customer has already chosen, which closed the list.
+    // The list has closed, because the customer has already chosen.
     if (this.owner.destroyed) return;
     this.isMeasuring.set(false);
-    // The parent passes the new distances in `places` with its next rendering.
+    // Waits for the next rendering, with which the parent passes the new distances.
     await new Promise<void>(drawn => afterNextRender(drawn, { injector: this.injector }));
     if (isEqual(before, this.places())) return;
     this.showsAnimation.set(true);

@@ -46,7 +46,7 @@ export class NotValidAddressModalComponent {
   protected readonly loading = signal(true);
 
   constructor() {
-    // The response contains texts in the display language.
+    // Loads the areas again when the language changes, because the response contains translated texts.
     this.state.watch(selectLanguage).subscribe(() => this.loadAreas());
   }
 

@@ -23,12 +23,12 @@ import { MapKit, type MapPicture } from './map-kit';
     </div>
   `,
   styles: `
-    /* The map moves this content into its info window. */
+    /* Hides this element, because the map moves its content into an info window. */
     :host {
       display: none;
     }
 
-    /* The map's info windows are light in every theme. */
+    /* Uses dark text, because the map's info windows are light in every theme. */
     div {
       color: #1d1a18;
       font-size: var(--type-xs);

@@ -73,7 +73,7 @@ export class PlaceMarkersComponent {
     return places.map(({ name, text }) => name || text).join(', ');
   }
 
-  /** Opens the info window of a store. For a meeting point, the parent does so after fetching its delivery areas. */
+  /** Opens the info window of a store. The parent opens the window of a meeting point once its areas are loaded. */
   protected press(place: MapPlace) {
     if (place.type === 'store') this.openIds.update(open => union(open, [place.id]));
     this.pressed.emit(place);

@@ -65,7 +65,7 @@ export class DeliveryMethodAddressComponent {
   /** True while the store's preparation time is being fetched. */
   protected readonly isStatusLoading = computed(() => !this.hasOnlineInfo() && !this.onlineCheck.hasFailed());
   protected readonly orderType = computed(() => mergeAltDineIn(this.state.orderType()));
-  /** The account of a table can only change the table. */
+  /** True for the shared account of a table, with which guests can only change the table. */
   private readonly isTableAccount = computed(() => !!this.state.user()?.only_dinein);
 
   /** Translation key of the reason why the customer can't order yet. */
@@ -75,7 +75,7 @@ export class DeliveryMethodAddressComponent {
       return 'delivery-method-address.you-must-select-an-address';
     return undefined;
   });
-  /** True while a newly chosen address is checked; until then, the former choice is shown. */
+  /** True while a newly chosen address is being checked. Meanwhile the page shows the former choice. */
   protected readonly isAddressLoading = computed(() => !!this.choice().selectedAddressLoading);
   /** An address that is still being checked doesn't count as an error. */
   protected readonly isValid = computed(

@@ -123,19 +123,22 @@ export class DeliveryMethod {
     this.chosen.next();
   }
 
-  /** Adds the store to a table saved by an older version, which didn't save it: the last store on this device. */
+  /**
+   * Adds the missing `store_id` to a table that an older version of the app has saved. Pass the last store on this
+   * device.
+   */
   addMissingStore(store_id: string) {
     const { selectedDineInTable: table } = this.localStorage.read('deliveryMethodAddress') ?? {};
     if (table && !table.store_id) this.save({ selectedDineInTable: { ...table, store_id } });
   }
 
   /**
-   * Restores the saved choice as far as the store offers it. Returns "address" or "table" if the one in use isn't valid
-   * at this store.
+   * Restores the saved choice as far as the store offers it. Returns "address" or "table" if the address or table in
+   * use isn't valid at this store.
    */
   restore(store: Store): 'address' | 'table' | undefined {
     const before = this.now();
-    // Without localStorage, only the state has the choice.
+    // Without localStorage, only the state contains the choice. Take-away selected by `useTakeaway()` doesn't count.
     const savedChoice =
       this.localStorage.read('deliveryMethodAddress') ?? (this.isAutoSelected ? { ...before, ...emptyMethod } : before);
     const { method, saved } = restoredMethod(savedChoice, store, before);
@@ -161,7 +164,7 @@ export class DeliveryMethod {
     this.chosen.next();
   }
 
-  /** Replaces the choice in the state only. A choice saved here or in another window stays. */
+  /** Replaces the choice in the state, but not the saved choice, which may come from another window. */
   private replaceState(change: Change) {
     this.isAutoSelected = false;
     this.setState({ ...emptyMethod, ...change });

@@ -9,7 +9,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import * as popups from '../popups';
 import { offersOf, onlyMethod } from './offers';
 
-/** Knows which order types the stores offer, and starts an order with one of them. */
+/** Lists the order types that the stores offer, and starts an order. */
 @Injectable({ providedIn: 'root' })
 export class OfferedMethods {
   private readonly state = injectState();
@@ -20,7 +20,8 @@ export class OfferedMethods {
   readonly offers = this.state.select(({ stores, groupApp }) => offersOf(stores.stores, groupApp.groupApp));
 
   constructor() {
-    // Popups that close on navigation. `dineInPopup` isn't among them: a link to a table opens it for the next page.
+    // Popups that close on navigation. `dineInPopup` isn't among them, because a link to a table opens it during the
+    // navigation.
     const addresses = [
       popups.savedAddressesPopup,
       popups.newAddressPopup,
@@ -43,7 +44,7 @@ export class OfferedMethods {
     else void this.dialogs.open(popups.orderNowPopup);
   }
 
-  /** Lazy, to keep this code out of the first page. */
+  /** Loads the code lazily, to keep it out of the first page. */
   private startMethod(mode: DeliveryMode) {
     from(this.dialogs.loadWithSpinner(import('../order-now/order-now')))
       .pipe(takeUntil(this.navigationStart))

@@ -5,7 +5,7 @@ import type { Store } from '../../core/records/store';
 /** Order types that at least one store offers. */
 export interface Offers {
   delivery: boolean;
-  /** No store delivers, but the group explains why in a popup. */
+  /** True if no store delivers, but a popup of the group explains why. */
   deliveryInfo: boolean;
   takeaway: boolean;
   carTakeaway: boolean;
@@ -26,8 +26,8 @@ export function offersOf(stores: Store[] | null, group?: GroupApp | null, { with
 }
 
 /**
- * Returns the order type to start with if there is no choice: the only one, or delivery if nothing is offered.
- * Otherwise returns null.
+ * Returns the order type if there is nothing to choose: the only one on offer, or delivery if none is offered. Returns
+ * null if the customer has to choose.
  */
 export function onlyMethod({ delivery, deliveryInfo, takeaway, carTakeaway, dineIn }: Offers): DeliveryMode | null {
   if (!takeaway && !dineIn) return 'delivery';

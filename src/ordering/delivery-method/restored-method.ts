@@ -20,8 +20,8 @@ export const emptyMethod = {
 } satisfies Partial<Method>;
 
 /**
- * Returns how a saved choice applies to a store: the values for the state and, if it has to change, the new saved
- * choice.
+ * Applies a saved choice to a store. Returns the values for the state (`method`) and, if the saved choice has to
+ * change, its new value (`saved`).
  */
 export function restoredMethod(
   saved: SavedDeliveryMethod,
@@ -37,7 +37,7 @@ export function restoredMethod(
   if (dineIn) {
     if (!store.dinein) return { method: onlyPreorder, saved: { dineIn: null, orderPickup: null } };
     const { selectedDineInTable = null, dineInOrderStartTimestamp = null } = saved;
-    // Older versions didn't save the store of a table.
+    // A table without `store_id` was saved by an older version. It counts as a table of this store.
     if ((selectedDineInTable?.store_id ?? store.store_id) !== store.store_id) return { method: onlyPreorder };
     return {
       method: { ...onlyPreorder, selectedDineInTable, dineInOrderStartTimestamp, orderPickup: false, dineIn },
@@ -45,7 +45,7 @@ export function restoredMethod(
     };
   }
 
-  // Stays saved for stores that offer it.
+  // Doesn't change the saved choice, because other stores may offer this order type.
   if (orderPickup ? store.disableOrderPickup : store.disableOrderDelivery) return { method: onlyPreorder };
   const method = { ...onlyPreorder, orderPickup, dineIn };
 

@@ -24,8 +24,8 @@ import { StoreSwitch } from '../stores/store-switch';
 import { Tables } from './tables';
 
 /**
- * Popup to choose a store and a table. Skips what a link has already named. A store's only table is selected without
- * asking, unless it has its own account.
+ * Popup to choose a store and a table. Doesn't ask for a store or table that a link already contains. Selects a store's
+ * only table without asking, unless the table has its own account.
  */
 @Component({
   selector: 'app-dine-in-modal',
@@ -60,7 +60,7 @@ export class DineInModalComponent implements OnInit {
   });
 
   protected readonly loading = signal(false);
-  /** True while only a spinner is shown: if there is just one table, the popup asks nothing. */
+  /** True while the tables are loading. The popup then shows only a spinner, since there may be nothing to choose. */
   protected readonly isPreloading = signal(false);
   private readonly tablesResponse = signal<DineInTablesResponse | null>(null);
   protected readonly tables = computed(() =>

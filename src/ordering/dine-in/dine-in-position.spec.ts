@@ -25,7 +25,7 @@ it.each([
 
 it.each([
   ['at a table', true, { table_id: '1' }, true],
-  ['at a table, if the store does not check it', false, { table_id: '1' }, false],
+  ['at a table of a store that checks no positions', false, { table_id: '1' }, false],
   ['for a booked service', true, { table_id: '1', reservation_table_id: '1' }, false],
   ['for take-away', true, undefined, false],
 ])('decides whether the position has to be checked for an order %s', (_, dineinGpsCheck, table, isRequired) => {

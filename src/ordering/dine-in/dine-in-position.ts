@@ -32,7 +32,8 @@ export class DineInPosition {
   }
 
   /**
-   * Returns true if the guest's position has to be checked before ordering. Bookings are made before the guest arrives.
+   * Returns true if the guest's position has to be checked before ordering. False for bookings, which are made before
+   * the guest arrives.
    */
   isRequired(): boolean {
     const { dineIn, selectedDineInTable } = this.state.now(state => state.deliveryMethodAddress);
@@ -41,8 +42,8 @@ export class DineInPosition {
 
   /**
    * Resolves with the translation key of an error if the guest is farther than `radius` metres from the store;
-   * otherwise undefined. The checkout and the choice of a table use 100 m, "RE-LOCATE" and the check of a table in use
-   * 300 m.
+   * otherwise undefined. The checkout and the choice of a table allow 100 m. The "RE-LOCATE" button and the check of a
+   * table in use allow 300 m.
    */
   async findProblem(radius = 300): Promise<string | undefined> {
     const { mapCenterStoreLat, mapCenterStoreLng } = this.state.currentStore() ?? {};
@@ -75,7 +76,7 @@ export class DineInPosition {
 function chosenTable(state: AppState) {
   const { dineIn, selectedDineInTable } = state.deliveryMethodAddress;
   const store = selectCurrentStore(state);
-  // Bookings are made before the guest arrives.
+  // Ignores bookings, which are made before the guest arrives.
   if (!store || !dineIn || !selectedDineInTable || selectedDineInTable.reservation_table_id) return null;
   const { store_id, dineinGpsCheck } = store;
   return { store_id, dineinGpsCheck, table_id: selectedDineInTable.table_id };

@@ -14,7 +14,7 @@ import { Tables } from './tables';
 const hour = 3_600_000;
 const alertId = 'on-going-order';
 
-/** Asks guests every hour whether their dine-in order continues, and resets it when they leave. */
+/** Asks guests every hour whether their dine-in order continues. If it doesn't, clears the table and the cart. */
 @Injectable({ providedIn: 'root' })
 export class DineInValidationsService {
   private readonly state = injectState();
@@ -41,8 +41,8 @@ export class DineInValidationsService {
   }
 
   /**
-   * Clears the table and signs out of the table's account, which can order only there. Waits until the record that
-   * identifies the account has loaded.
+   * Clears the table, then signs out of the table's account, which can only order there. First waits for the customer's
+   * record, which tells whether the guest uses such an account.
    */
   async leaveTable() {
     this.deliveryMethod.clear();
@@ -78,7 +78,7 @@ export class DineInValidationsService {
 
 const isAtTable = ({ deliveryMethodAddress }: AppState) => !!deliveryMethodAddress.dineIn;
 
-/** At a table, and not waiting for the check of the guest's location. */
+/** True if the guest is at a table and the check of their location is finished. */
 const isSeated = (state: AppState) =>
   isAtTable(state) && state.deliveryMethodAddress.noLocationDineInModalOpen === 'closed';
 

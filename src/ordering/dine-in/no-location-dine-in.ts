@@ -43,7 +43,10 @@ import { DineInValidationsService } from './dine-in-validations';
   `,
 })
 export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
-  /** Opened while a table is being chosen: the opener repeats the check, and closing the popup keeps the table. */
+  /**
+   * True if the guest is just choosing a table. Then the code that opened the popup repeats the check, and closing the
+   * popup doesn't clear the table.
+   */
   readonly orderNowModal = input(false);
   readonly completeOrder = input(false);
   readonly appComponentCheck = input(false);
@@ -63,7 +66,7 @@ export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
   }
 
   ngOnDestroy() {
-    // Bookings keep the chosen staff member: customers can book from anywhere.
+    // Keeps the staff member chosen for a booking, because customers can book from anywhere.
     const { selectedDineInTable } = this.state.now(state => state.deliveryMethodAddress);
     const keepsTable = this.isInside || this.orderNowModal() || selectedDineInTable?.reservation_table_id;
     if (!keepsTable) void this.dineIn.leaveTable();

@@ -7,7 +7,7 @@ import { openOutside } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
-/** Shown in browsers, which can't scan a table's QR code: offers the phone app or the phone's camera. */
+/** Popup for browsers, which can't scan a table's QR code. Suggests the phone app or the phone's own camera instead. */
 @Component({
   selector: 'app-no-scanner-available-modal',
   imports: [AnimationComponent, PopupShellComponent, TranslatePipe],

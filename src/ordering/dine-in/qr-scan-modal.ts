@@ -17,7 +17,7 @@ const scanningClass = 'barcode-scanning-active';
   selector: 'app-qr-scan-modal',
   imports: [PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // Global styles hide the page, since the camera's picture is behind it.
+  // Makes the styles global, because they hide the page in front of the camera's picture.
   encapsulation: ViewEncapsulation.None,
   template: `
     <app-popup-shell title="Scanning" filled>

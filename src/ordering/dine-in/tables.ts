@@ -66,7 +66,10 @@ export class Tables {
     if (table && result) await this.signIn(store_id, table, result.onlyDineInAuth);
   }
 
-  /** Without waiting, a customer whose record is still loading would be signed in with the table's account. */
+  /**
+   * Waits until the login state is known. Otherwise, a customer whose record is still loading would be signed in with
+   * the table's account.
+   */
   private async waitForVisitor() {
     const hideSpinner = this.dialogs.loading();
     await this.state.visitorReady();

@@ -123,7 +123,7 @@ export class SelectedFixedPointsAddressModalComponent {
     if (result?.success && this.points().length) void this.choose();
   }
 
-  /** Zooms out, moves and zooms in again, so that the customer can follow the way. */
+  /** Zooms out, moves the map and zooms in again, so that the customer sees where the selected point is. */
   private async flyTo(latLng: LatLng | undefined, id: string) {
     const map = this.map();
     if (!map || !latLng) return;

@@ -12,7 +12,8 @@ import { StoreOnlineCheck } from '../stores/store-online-check';
 import { type MessageVisitor, messagesForVisitor, activeMessages } from './info-messages';
 
 /**
- * By page: whether the group's messages open as popups, and the state field that limits popups to once per app start.
+ * Settings of each page. `ofGroup` is true if messages of the group open as popups, too. `opened` names the field of
+ * the state that limits the popups to once per app start.
  */
 const pageSettings = {
   home: { ofGroup: true, opened: 'homePageInfoMessagesDisplayed', SetOpened: SetHomepageInfoMessagesDisplayed },
@@ -31,7 +32,8 @@ export class InfoMessageBoard {
   readonly ofGroup = computed(() => this.visibleMessages(this.state.group()?.quenvo_info_messages));
 
   constructor(private readonly page: keyof typeof pageSettings) {
-    // Signing in, loading the orders and choosing a store follow each other quickly: opens popups once for all of them.
+    // Debounced, because signing in, loading the orders and choosing a store follow each other quickly. The popups
+    // should open only once.
     this.state
       .watch(visitKey, { debounce: 500 })
       .pipe(filter(Boolean))
@@ -55,7 +57,7 @@ export class InfoMessageBoard {
     if (this.state.now(state => state.groupApp[opened])) return;
     const size: [number, number] = this.page === 'home' && innerWidth > 420 ? [400, 600] : [340, 550];
     for (const infoMessage of matching) {
-      // The customer may have changed the store meanwhile.
+      // Skips the message if the customer has changed the store meanwhile.
       const isStillShown = () =>
         [...this.ofGroup().modal, ...this.ofStore().modal].some(({ id }) => id === infoMessage.id);
       if ((await this.dialogs.open(infoMessagePopup, { infoMessage }, { size, whenIdle: isStillShown })) === null)
@@ -81,7 +83,7 @@ const messageVisitorOf = (state: AppState) => {
   return { guest, regular };
 };
 
-/** Returns a function for the current visitor, with the messages closed on this device. */
+/** Returns a function that returns the current visitor, with the messages that were closed on this device. */
 export function injectMessageVisitor(): () => MessageVisitor {
   const localStorage = inject(LocalStorage);
   const visitor = injectState().select(messageVisitorOf);

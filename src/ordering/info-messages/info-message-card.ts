@@ -15,8 +15,8 @@ import { MarkupPipe } from '../../ui/texts/markup';
 import { messagePage } from './message-page';
 
 /**
- * Card of a message. Customers can close it, and it may disappear after some seconds. A colour class changes its
- * background.
+ * Card of a message. Customers can close it, and some messages disappear after a few seconds. Ionic's colour classes
+ * (`ion-color-…`) change the background.
  */
 @Component({
   selector: 'app-info-message',
@@ -80,7 +80,7 @@ export class InfoMessageCardComponent implements OnInit {
     else if (page) void this.router.navigateByUrl(page, { replaceUrl: true });
   }
 
-  /** Saved on the device, so that the message stays closed on other pages, too. */
+  /** Closes the message on all pages, by saving its `id` on the device. */
   protected close() {
     const { id } = this.message();
     const otherClosed = this.localStorage.read('infoMessagesClosingArray')?.filter(closed => closed.id !== id) ?? [];

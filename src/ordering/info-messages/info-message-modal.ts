@@ -31,7 +31,7 @@ import { withoutMarkup } from '../../ui/texts/without-markup';
           }
         </div>
       }
-      <!-- Separate blocks: Angular doesn't project two slotted elements in one block. -->
+      <!-- Uses separate blocks, because Angular doesn't project two slotted elements in one block. -->
       @if (infoMessage().download_app_btn && system()) {
         <ion-button slot="footer" (click)="download()">Download App</ion-button>
       }

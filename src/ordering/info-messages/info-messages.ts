@@ -30,7 +30,7 @@ export function activeMessages(
 /** Properties of the visitor that decide which messages are shown. */
 export interface MessageVisitor {
   guest: boolean;
-  /** Has completed an order before. */
+  /** True if the customer has completed an order before. */
   regular: boolean;
   closed: { id: string; closing_timestamp: string }[];
 }

@@ -35,10 +35,10 @@ const labels = {
 };
 
 /**
- * Form for a company. For a new one, the VAT number is saved first: the server looks it up and fills in the registered
- * data, which the customer completes. If the customer closes the form, their input is kept as a draft, and an entry
- * without a name is removed. With a table's account, which the next guest uses, the company is not saved but used for
- * this order only.
+ * Form for a company. For a new company, the customer first enters the VAT number. The server looks it up and fills in
+ * the registered data, which the customer completes. If the customer closes the form, their input is kept as a draft,
+ * and an entry without a name is removed. A guest with a table's account uses the company for this order only, because
+ * the next guest uses the same account.
  */
 @Component({
   selector: 'app-invoice-add-edit-modal',
@@ -59,7 +59,7 @@ const labels = {
 export class InvoiceAddEditModalComponent {
   /** Undefined for a new company. */
   readonly invoiceForEdit = input<InvoiceData>();
-  /** On the account page, a saved company isn't selected for the order. */
+  /** True on the account page, where a saved company isn't selected for the order. */
   readonly fromAccountPage = input(false);
 
   /** Closes with the company if it was selected for the order. */
@@ -171,7 +171,10 @@ export class InvoiceAddEditModalComponent {
     );
   }
 
-  /** Returns true if the company is selected for the order, or if none is and the form was opened for an order. */
+  /**
+   * Returns true if the company is selected for the order. Also returns true if no company is selected and the form was
+   * opened for an order.
+   */
   private isForOrder({ vatNumber }: InvoiceData): boolean {
     const chosen = this.state.now(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
     return chosen ? chosen.vatNumber === vatNumber : !this.fromAccountPage() && !this.owner.destroyed;

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { InvoiceData } from '../../core/records/invoice';
 
-/** Company of the customer, with its buttons below. */
+/** One of the customer's companies, with the buttons that the parent passes. */
 @Component({
   selector: 'app-invoice-entry',
   imports: [TranslatePipe],

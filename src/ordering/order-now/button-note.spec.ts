@@ -10,6 +10,6 @@ it.each([
   [both, { ...signedIn, hasOrdered: true }, 'Welcome back'],
   [both, { ...guest, visitor: 'unknown' as const }, undefined],
   [{ takeaway_button: 'Hello' }, guest, 'Hello'],
-])('selects from the notes %j for the visitor %j: %s', (texts, visitor, note) => {
+])('selects one of the notes %j for the visitor %j: %s', (texts, visitor, note) => {
   expect(noteFor(texts, 'takeaway_button', visitor)).toBe(note);
 });

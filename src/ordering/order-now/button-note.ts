@@ -5,7 +5,7 @@ export type NotedButton = Extract<OrderButton, 'delivery_button' | 'takeaway_but
 
 interface VisitorInfo {
   visitor: Visitor;
-  /** Has completed an order before. */
+  /** True if the customer has completed an order before. */
   hasOrdered: boolean;
 }
 
@@ -18,6 +18,6 @@ export function noteFor(
   const newCustomerText = texts[`new_customer_${button}`];
   if (!newCustomerText) return texts[button];
   if (visitor === 'unknown') return undefined;
-  // Signed in, though not identified yet: most likely not a new customer.
+  // Somebody who is signed in but not identified yet is most likely not a new customer.
   return visitor === 'unidentified' || hasOrdered ? texts[button] : newCustomerText;
 }

@@ -7,7 +7,7 @@ export interface Car {
   comments: string | null;
 }
 
-/** Returns a function that asks for the car's plate number; resolves with undefined if the customer cancels. */
+/** Returns a function that asks for the car's plate number. It resolves with undefined if the customer cancels. */
 export function injectCarPrompt() {
   const state = injectState();
   const dialogs = injectDialogs();

@@ -96,9 +96,9 @@ export class OrderNowPopupComponent {
   private readonly orderNow = inject(OrderNowModalPopupsService);
   private readonly groupText = injectGroupText();
 
-  /** Null until loaded: the popup can be opened from the tab bar earlier. */
+  /** Null until the stores have loaded, since the tab bar can open the popup earlier. */
   protected readonly stores = this.state.select(({ stores }) => stores.stores);
-  /** A store without delivery areas doesn't deliver. */
+  /** Order types on offer. Stores without delivery areas don't count as delivering. */
   private readonly offers = this.state.select(({ stores, groupApp }) =>
     offersOf(stores.stores, groupApp.groupApp, { withAreas: true }),
   );

@@ -71,7 +71,7 @@ export class OrderNowModalPopupsService {
 
   private async startDelivery() {
     this.analytics.report('selected_delivery_method');
-    // The customer's addresses load with their record.
+    // Waits for the customer's record, which contains their addresses.
     const hideSpinner = this.dialogs.loading();
     await this.state.visitorReady();
     hideSpinner();
@@ -102,7 +102,7 @@ export class OrderNowModalPopupsService {
     if (await this.mayChooseTable()) void this.chooseTable();
   }
 
-  /** Closes the choice of order types. It stays open until the next popup replaces it. */
+  /** Closes the choice of order types. Call this only just before the next popup opens. */
   private closeMethodPopup() {
     this.dialogs.close(popups.orderNowPopup.id);
   }

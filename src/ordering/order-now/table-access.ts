@@ -9,8 +9,8 @@ import { DineInPosition } from '../dine-in/dine-in-position';
 import { noLocationDineInPopup, noScannerPopup, orderNowPopup, tableScannerPopup } from '../popups';
 
 /**
- * Returns a function that resolves with true if the customer may choose a table. Some stores require them to be there,
- * or to scan the table's code instead.
+ * Returns a function that resolves with true if the customer may choose a table. Some stores require the customer to be
+ * there. Others only accept a scanned table code; the function then opens the scanner.
  */
 export function injectTableAccessCheck() {
   const state = injectState();
@@ -28,7 +28,7 @@ export function injectTableAccessCheck() {
     return isInside();
   }
 
-  /** The scanner needs a newer version of the phone app. */
+  /** Resolves with true if the phone app is new enough to scan codes. */
   async function canScan(system: 'android' | 'ios') {
     const { version, build } = await appInfo();
     return system === 'android' ? Number(build) >= 704_000 : !isOlder(version, '7.4.0');

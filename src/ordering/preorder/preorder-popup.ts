@@ -142,7 +142,7 @@ export class PreorderPopupComponent implements OnInit {
     void this.fetch();
   }
 
-  /** Also checks the saved slot if the popup is closed during the request. */
+  /** Loads the preorder days. Also checks the saved slot, even if the popup is closed during the request. */
   private async fetch() {
     const result = await this.calendar.load();
     if (result) this.showDays(result);
@@ -154,7 +154,7 @@ export class PreorderPopupComponent implements OnInit {
     const { preorder_status, schedule_comments } = result.store_schedule_status ?? {};
     if (preorder_status === false && schedule_comments) void this.dialogs.alert(schedule_comments);
     const saved = this.saved();
-    // Not `method()`, which is null if the store no longer takes preorders.
+    // Doesn't use `method()`, which is null if the store no longer takes preorders.
     if (!saved || isSlotOffered(saved, this.orderType() ?? saved.selectedMethod, result)) return;
     this.deliveryMethod.dropPreorder();
     void this.dialogs.alert(slotGoneKey);
@@ -188,7 +188,10 @@ export class PreorderPopupComponent implements OnInit {
     return this.dialogs.confirm(parts.map(part => this.translateService.instant(part)).join(' '), { no: 'no' });
   }
 
-  /** The slots belong to the current store, so take-away is selected there without asking for a store. */
+  /**
+   * Changes the order type. Selects take-away without asking for a store, because the slots belong to the current
+   * store.
+   */
   private changeDeliveryMethod(method: PreorderMethod) {
     const hasSeveralStores = this.state.now(({ stores }) => (stores.stores?.length ?? 0) > 1);
     if (method === 'takeaway' && hasSeveralStores) this.deliveryMethod.chooseTakeaway();

@@ -64,6 +64,6 @@ it.each([
   [{ deliveryTime: 5, __reason: 'offSchedule' }, 'dinein', { text: 'store-schedule.closed', inMinutes: false }],
   [{ deliveryTime: '30' }, null, { text: '', inMinutes: false }],
   [null, 'delivery', { text: '', inMinutes: false }],
-] as const)('reads from the store status %j for %s the preparation time %j', (store, method, time) => {
+] as const)('reads the preparation time from the store status %j for the order type %s: %j', (store, method, time) => {
   expect(preparationTime(store && { ...open, ...store }, method)).toEqual(time);
 });

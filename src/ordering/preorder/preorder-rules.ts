@@ -16,7 +16,8 @@ export const isSlotOffered = ({ date, hour }: PreorderDate, orderType: OrderType
     ?.time_slots?.includes(hour);
 
 /**
- * Returns the order type whose preorder days are shown; null if the customer has to choose one, or if it has no days.
+ * Returns the order type whose preorder days are shown. Returns null if the customer has to choose one, or if there are
+ * no preorder days for it.
  */
 export function preorderMethod(
   { delivery, takeaway, dineIn }: Offers,

@@ -13,7 +13,7 @@ interface PreorderPopupInputs {
   showNotValidDateToast?: boolean;
   /** Button that the customer tapped in the cart; preselects the same segment in the popup. */
   fromCartButtons?: 'orderNow' | 'preOrder';
-  /** Opened for a product that can only be preordered. */
+  /** True if the popup opens for a product that can only be preordered. */
   fromProductDetails?: boolean;
 }
 

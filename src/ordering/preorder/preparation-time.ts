@@ -2,12 +2,12 @@ import type { OrderType } from '../../core/records/delivery';
 import type { StoreOnlineInfo } from '../../core/records/store';
 import { isClosed } from '../stores/store-online-check';
 
-/** `orderPickup` by order type. Tables are missing: they close only with the whole store. */
+/** Value of `orderPickup` for `isClosed()`. Dine-in has none, because it is closed only if the whole store is. */
 const isPickup: Partial<Record<OrderType, boolean>> = { delivery: false, takeaway: true };
 
 /**
- * Returns how long the store needs for an order: minutes in digits, a text of the store, or an empty text. If it is
- * closed, returns the translation key for "closed".
+ * Returns the store's preparation time as text: minutes in digits, a text written by the store, or an empty text. If
+ * the store is closed, returns the translation key for "closed".
  */
 export function preparationTime(store: StoreOnlineInfo | null, orderType: OrderType | null) {
   const closed = store && isClosed(store, (orderType && isPickup[orderType]) ?? null);

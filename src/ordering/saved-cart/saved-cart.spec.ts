@@ -37,7 +37,7 @@ it.each<[string, restored: 'sessionStorage' | 'localStorage', cart: CartProduct[
   ['another window has changed the store', 'sessionStorage', []],
   ['another window has emptied or ordered the cart', 'localStorage', null],
   ['another window has changed the cart', 'localStorage', pies(2)],
-])('restores the cart after a reload when %s: the one in %s', async (_, restored, cart) => {
+])('restores the cart after a reload when %s: from %s', async (_, restored, cart) => {
   localStorage['cart'] = JSON.stringify(pies(1));
   open();
   await settled();
@@ -48,7 +48,7 @@ it.each<[string, restored: 'sessionStorage' | 'localStorage', cart: CartProduct[
   expect(open().now(state => state.cart.products)).toEqual(restored === 'sessionStorage' ? pies(1) : cart);
 });
 
-it('keeps a quantity changed in another window when only prices change here', async () => {
+it('keeps a quantity changed in another window when only prices change in this window', async () => {
   const saved = () => JSON.parse(localStorage['cart'])[0];
   localStorage['cart'] = JSON.stringify(pies(1));
   const state = open();
@@ -68,7 +68,7 @@ it('keeps a quantity changed in another window when only prices change here', as
   expect(saved().productTotal, 'new price is saved, since no other window has changed the cart').toBe('6.00');
 });
 
-it('does not overwrite the saved cart of another store when only prices change here', async () => {
+it('does not overwrite the saved cart of another store when only prices change in this window', async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
   const state = open();
   await settled();
@@ -85,7 +85,7 @@ it('does not overwrite the saved cart of another store when only prices change h
   expect(JSON.parse(localStorage['cart'])).toEqual(pies(2));
 });
 
-it('saves the cart again once the cart of another store is ordered', async () => {
+it('saves the cart again once another window has ordered the cart of another store', async () => {
   localStorage['cart'] = JSON.stringify(pies(1));
   open();
   await settled();
@@ -157,7 +157,7 @@ it.each([
 });
 
 describe('before the stores have loaded', () => {
-  it('removes the saved cart when it is ordered before the stores have loaded', async () => {
+  it('removes the saved cart when the customer orders it', async () => {
     localStorage['cart'] = JSON.stringify(pies(1));
     const state = open(null);
     state.dispatch(new ClearCart());
@@ -165,7 +165,7 @@ describe('before the stores have loaded', () => {
     expect(localStorage['cart']).toBeUndefined();
   });
 
-  it('ignores the saved cart of another store before the stores have loaded', async () => {
+  it('ignores the cart of another store that another window saves', async () => {
     localStorage['cart'] = JSON.stringify(pies(1));
     const state = open(null);
     await settled();

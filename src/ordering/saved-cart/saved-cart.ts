@@ -10,8 +10,8 @@ import { injectState } from '../../core/store/state';
 import { isFromOtherStore } from './validating-cart';
 
 /**
- * Saves the cart in localStorage; no other code writes it there. Windows at the same store share the cart. localStorage
- * has room for one store's cart only, so each window also keeps its own in sessionStorage.
+ * Saves the cart in localStorage; no other code writes it there. Windows at the same store share this cart.
+ * localStorage has room for one store's cart only, so each window also keeps its own cart in sessionStorage.
  */
 @Injectable({ providedIn: 'root' })
 export class SavedCart {
@@ -33,7 +33,7 @@ export class SavedCart {
     this.savedFingerprint = cartFingerprint(lines);
     this.savedStoreId = lines?.[0]?.store_id ?? '';
     this.sessionStorage.write('cart', lines ?? []);
-    // Skips the restored cart: another window may have ordered and removed it in the meantime.
+    // Doesn't save the restored cart again, because another window may have ordered and removed it in the meantime.
     this.state
       .watch(state => state.cart.products)
       .pipe(skip(1))
@@ -51,7 +51,7 @@ export class SavedCart {
       .subscribe(coupons => this.sessionStorage.write('tickedCoupons', coupons));
   }
 
-  /** Returns the cart in localStorage, or this window's own if another store's cart has replaced it there. */
+  /** Returns the cart in localStorage, or this window's own cart if another store's cart has replaced it there. */
   private readSavedLines(): CartProduct[] | null {
     const [saved, ownLines] = [this.localStorage.read('cart'), this.sessionStorage.read('cart')];
     const isReplaced = saved && ownLines?.length && !saved.some(line => line.store_id === ownLines[0]!.store_id);
@@ -71,7 +71,8 @@ export class SavedCart {
     this.sessionStorage.write('cart', products ?? []);
     const fingerprint = cartFingerprint(products);
     const hasOnlyNewPrices = isEqual(fingerprint, this.savedFingerprint);
-    // Only prices have changed here: keeps a newer cart from another window, or the cart of another store.
+    // If only prices have changed, keeps the saved cart: another window may have changed it or saved the cart of
+    // another store.
     if (products && hasOnlyNewPrices && !isEqual(fingerprint, cartFingerprint(this.localStorage.read('cart')))) return;
     this.savedFingerprint = fingerprint;
     if (products?.length) this.localStorage.write('cart', products);
@@ -82,11 +83,11 @@ export class SavedCart {
   private applyFromOtherWindow(lines: CartProduct[] | null, before: CartProduct[] | null) {
     const currentLines = this.state.now(({ cart }) => cart.products) ?? [];
     if (!lines && this.isFromThisStore(before)) this.state.dispatch(...this.state.now(emptyCart));
-    // The cart of another store was ordered and removed: saves this window's cart in its place.
+    // If another window has ordered the cart of another store, saves this window's cart instead.
     else if (!lines && before && currentLines.length) this.localStorage.write('cart', currentLines);
     if (!this.isFromThisStore(lines)) return;
     this.savedFingerprint = cartFingerprint(lines);
-    // Ignores changed prices: windows would otherwise overwrite each other's prices endlessly.
+    // Ignores changed prices, because windows would otherwise overwrite each other's prices endlessly.
     if (!isEqual(this.savedFingerprint, cartFingerprint(currentLines)))
       this.state.dispatch(
         new SetCartProducts([

@@ -2,7 +2,7 @@ import type { CartCustomOption, CartCustomOptionChoice } from '../../core/record
 
 /**
  * Merges saved choices into the store's extras for the whole order. Known extras get exactly the saved selection, so
- * that a deselected choice stays deselected. New extras keep the store's defaults, and prices are always the store's.
+ * that a deselected choice stays deselected. New extras keep the store's defaults. Prices always come from the store.
  */
 export const withSavedChoices = (
   options: CartCustomOption[],

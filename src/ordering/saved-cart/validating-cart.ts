@@ -6,7 +6,10 @@ import type { AppState } from '../../core/store/root';
 import { selectCurrentStore, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 
-/** Removes what can't be ordered from the current store, whenever the store, take-away or the coupons change. */
+/**
+ * Removes products from the cart that can't be ordered from the current store. Checks the cart whenever the store, the
+ * choice of take-away or the coupons change.
+ */
 @Injectable({ providedIn: 'root' })
 export class ValidatingCartService {
   private readonly state = injectState();
@@ -25,7 +28,10 @@ export class ValidatingCartService {
       .subscribe(() => this.validate());
   }
 
-  /** Sets the loading flag even if nothing changes: other code waits for its end before filling the cart. */
+  /**
+   * Sets `validatingCartLoading` even if nothing changes, because other code waits for the end of the check before
+   * filling the cart.
+   */
   private validate() {
     const { lines, store, coupons } = this.state.now(state => ({
       lines: state.cart.products,
@@ -52,7 +58,7 @@ export const isFromOtherStore = (lines: CartProduct[] | null, store_id: string) 
  */
 export function orderableLines(lines: CartProduct[], store_id: string, coupons: Coupon[] | null): CartProduct[] | null {
   if (isFromOtherStore(lines, store_id)) return null;
-  // Removes coupon products only if the customer has no coupons left; `null` means that they haven't loaded.
+  // Removes coupon products only if the customer has no coupons left. `null` means that the coupons haven't loaded.
   const isOrphaned = (line: CartProduct) => coupons?.length === 0 && !!line.product_coupon_timestamp;
   return lines.some(isOrphaned) ? lines.filter(line => !isOrphaned(line)) : lines;
 }

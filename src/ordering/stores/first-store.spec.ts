@@ -11,6 +11,6 @@ it.each([
   ['pondic.example', ['harbour']],
   ['airport.pondic.example', ['airport']],
   [null, ['harbour']],
-])('shows on the host %s the stores %j', (host, ids) => {
+])('on the host %s, shows the stores %j', (host, ids) => {
   expect(visibleStores(stores, host).map(store => store.store_id)).toEqual(ids);
 });

@@ -133,7 +133,7 @@ export class SelectStorePopupComponent extends StoreChooser {
   protected readonly isSortable = computed(
     () => this.stores().length > 1 && !this.showValidStores() && this.mode() !== 'car-take-away',
   );
-  /** For a delivery, the distance between customer and store doesn't matter. */
+  /** Measures the distance to the stores, except for a delivery, where it doesn't matter. */
   protected readonly measure = async (alerts: boolean) =>
     this.showValidStores() || this.distances.measureStores(this.all() ?? [], alerts);
 
@@ -148,7 +148,7 @@ export class SelectStorePopupComponent extends StoreChooser {
     return storeName(store, this.language(), this.mode() ? 'chooser' : 'usual');
   }
 
-  /** Returns when a closed store opens. It can still be chosen, for a preorder. */
+  /** Returns the time at which a closed store opens. Customers can still choose the store, for a preorder. */
   protected opening(store: Store) {
     const orderType = this.mode() ? 'takeaway' : this.forDineinSelection() ? 'dinein' : 'delivery';
     const opening = nextOpening(hoursFor(store, orderType), timeZoneOf(store));

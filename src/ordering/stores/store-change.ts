@@ -51,7 +51,7 @@ export class StoreChange {
         return { store_id: currentStoreId, offers: { disableOrderDelivery, disableOrderPickup, dinein } };
       })
       .pipe(filter(Boolean))
-      // The current store may also change the order types it offers.
+      // If the store is the same, the order types that it offers have changed.
       .subscribe(({ store_id }) =>
         store_id === this.currentStoreId ? this.restoreMethod() : this.onStoreChange(store_id),
       );
@@ -65,14 +65,15 @@ export class StoreChange {
     if (store && !store.preorderActive) this.dropPreorder();
     const lastStoreId = this.localStorage.read('store_id');
     if (lastStoreId !== store_id) this.localStorage.remove('cartCustomOptions', 'checkboxPromotions');
-    // Only at the start: after a change of store, the payment method may already be chosen for the new one.
+    // Forgets the payment method only at the start. After a change of store, the customer may already have chosen one
+    // for the new store.
     if (lastStoreId !== store_id && isFirstStore) this.localStorage.remove('selectedPaymentMethodID');
     if (lastStoreId) this.deliveryMethod.addMissingStore(lastStoreId);
     this.localStorage.write('store_id', store_id);
     this.restore(store);
   }
 
-  /** Clears what was loaded for the former store. */
+  /** Clears the data that was loaded for the former store. */
   private clearFormerStore() {
     this.state.dispatch(new ClearStaticPages(), new SetCheckStoreInfo(null), new SetCheckStoreOnlineExpiresNow(null));
   }

@@ -19,7 +19,7 @@ it.each([
   [{ mode: 'car-take-away' }, ['cafe']],
   [{ showValidStores: true }, ['grill', 'market']],
   [{ storesForSelection: [market] }, ['market']],
-] as [StoreChoiceOptions, string[]][])('offers for the options %j the stores %j', (question, offered) => {
+] as [StoreChoiceOptions, string[]][])('with the options %j, offers the stores %j', (question, offered) => {
   expect(ids(storesFor(question, all, [{ store_id: 'market' }, { store_id: 'grill' }]))).toEqual(offered);
 });
 
@@ -30,6 +30,6 @@ it.each([
   ['coffee', ['cafe']],
   ['platanou', ['cafe']],
   ['pizza', []],
-])('finds for the search term "%s" the stores %j', (term, expected) => {
+])('for the search term "%s", finds the stores %j', (term, expected) => {
   expect(ids(findStores(all, term, 'en'))).toEqual(expected);
 });

@@ -9,7 +9,7 @@ export interface SelectableStore extends Store {
   supported?: boolean;
 }
 
-/** Options for choosing a store. Without any, the store is chosen for its catalog. */
+/** Options for choosing a store. Without options, the popup shows all stores. */
 export interface StoreChoiceOptions {
   mode?: 'take-away' | 'car-take-away';
   /** Offers only stores that deliver to the address: `validStores`, or those of the address in use. */

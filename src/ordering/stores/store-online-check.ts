@@ -38,7 +38,7 @@ export class StoreOnlineCheck {
     const info = await this.data.checkStoreOnline({ languageCode, store_id, group }).catch(() => null);
     if (store_id !== this.state.currentStore()?.store_id) return;
     if (this.language !== this.state.language()) return this.check();
-    // A response without success says nothing about the store, like no response.
+    // Treats a response without success like a failed request, because neither tells whether the store is open.
     if (info && info.success !== false)
       this.state.dispatch(new SetCheckStoreOnlineExpiresNow(Date.now()), new SetCheckStoreInfo(info));
     else {
@@ -59,7 +59,7 @@ export class StoreOnlineCheck {
     if (!info || !comments || info === this.shownInfo || !isClosed(info, deliveryMethodAddress.orderPickup)) return;
     this.shownInfo = info;
     this.state.dispatch(new SetCheckStoreOnlineExpiresAt(info.expires_at ?? null));
-    // Shows the store's name, since others of the group may be open.
+    // Shows the store's name, because other stores of the group may be open.
     const header = storeName(this.state.currentStore() ?? {}, this.state.language());
     const isCurrent = () => info === this.state.now(state => state.stores.checkStoreOnlineInfo);
     void this.dialogs.alert(comments, { id: 'checkStoreOnlineAlert', header, whenIdle: isCurrent });
@@ -77,7 +77,10 @@ export class StoreOnlineCheck {
 /** Returns the store's note about its hours. The server sends line breaks as a backslash and an "n". */
 export const hoursNote = (info?: StoreOnlineInfo | null) => info?.schedule_comments?.replaceAll('\\n', '\n') ?? '';
 
-/** Returns true if the store is closed for the chosen order type or, if none is chosen, for all. */
+/**
+ * Returns true if the store is closed for the chosen order type. If none is chosen, returns true only if the whole
+ * store is closed.
+ */
 export function isClosed(info: StoreOnlineInfo, orderPickup: boolean | null) {
   if (['stopStoreActive', 'offSchedule'].includes(info.__reason ?? '')) return true;
   if (orderPickup === null) return false;

@@ -12,7 +12,7 @@ export class StorePages {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
 
-  /** Returns the pages of the current store; fetches them first if necessary. Resolves with undefined if that fails. */
+  /** Resolves with the pages of the current store, which are fetched if necessary; with undefined if that fails. */
   async load(): Promise<StaticPages | undefined> {
     const loaded = this.state.now(({ staticPages }) => staticPages.static_pages);
     const store_id = this.state.currentStore()?.store_id;

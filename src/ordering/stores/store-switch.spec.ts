@@ -47,7 +47,7 @@ it.each([
   [{ cart: true }, ['cart-products'], []],
   [{ address: true }, ['address'], []],
   [{ cart: true, address: true }, ['cart-products-and-your-address'], []],
-])('changes the store with %j selected after a question about %j', async (has, questions, kept) => {
+])('with %j selected, changes the store after a question about %j', async (has, questions, kept) => {
   expect(await change(has, 'confirm')).toEqual({ questions, kept });
   expect(await change(has, 'cancel')).toEqual({ questions, kept: Object.keys(has) });
 });

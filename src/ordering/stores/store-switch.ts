@@ -18,7 +18,7 @@ interface ChangeOptions {
   address?: boolean;
   /** Runs immediately after the change, to select what belongs to the new store, such as a table. */
   chooseWithIt?: () => void;
-  /** Returns false if the change is no longer wanted once the customer has answered the question. */
+  /** Called after the customer has answered the question. Returns false if the change is no longer wanted. */
   isWanted?: () => boolean;
 }
 
@@ -32,7 +32,8 @@ export class StoreSwitch {
   private readonly deliveryMethod = inject(DeliveryMethod);
 
   /**
-   * Opens the app with a store: the one whose products are in the cart, else the first of `preferredIds` that exists.
+   * Selects the first store after the app has opened: the one whose products are in the cart, else the first of
+   * `preferredIds` that exists.
    */
   openFirst(...preferredIds: (string | null | undefined)[]) {
     this.savedCart.restore();
@@ -50,11 +51,11 @@ export class StoreSwitch {
     const message = `${keyPrefix}.if-you-change-store-your-${lostKeys}-will-be-deleted-do-you-want-to-continue`;
     if (lostKeys && !(await this.dialogs.confirm(message, { id: keyPrefix }))) return false;
     if (isWanted?.() === false) return false;
-    // Checked again, since the question may have been open for long.
+    // Checks again, because the cart may have changed while the question was open.
     const lostNow = this.lostItems(store_id, address);
     if (lostNow.includes('cart-products')) this.savedCart.emptyForOtherStore();
     if (lostNow.includes('address')) this.deliveryMethod.clear();
-    // The new store's menu may show immediately, and must not use the former store's prices.
+    // Clears the former store's menu and prices, because the menu of the new store may show immediately.
     if (store_id !== this.state.now(({ currentStore }) => currentStore.currentStoreId)) {
       this.state.dispatch(new SetCatalog(null), new SetCustomerPricelist(null), new SetFavoriteProducts(null));
     }
@@ -93,7 +94,7 @@ export class StoreSwitch {
     return this.router.navigateByUrl('/catalog', { replaceUrl: true });
   }
 
-  /** Returns what the customer would lose by the change, as named in the translation keys. */
+  /** Returns the things that the customer would lose by the change, in the words of the translation keys. */
   private lostItems(store_id: string, address = false) {
     const { cart, currentStore, deliveryMethodAddress } = this.state.now(state => state);
     if (store_id === currentStore.currentStoreId) return [];

@@ -15,7 +15,8 @@ export class ConnectionNotice {
   startListening() {
     const { dialogs } = this;
     const connected = this.state.watch(state => state.auth.internetConnectedFlag);
-    // Phones close the connection in the background: don't show the message when the customer returns.
+    // Phones close the connection while the app is in the background. The customer must not see the message because of
+    // that.
     whileVisible(connected, true)
       .pipe(switchMap(isConnected => (isConnected ? of(isConnected) : of(isConnected).pipe(delay(6000)))))
       .subscribe(up => {

@@ -88,8 +88,8 @@ export class MagicLoginConfirmationComponent {
   }
 
   /**
-   * Handles typed and pasted digits. Six digits at once, or any after an error, replace the former code regardless of
-   * the caret.
+   * Handles typed and pasted digits. Six digits at once replace the former code, wherever the caret is. After an error,
+   * already the first new digit replaces it.
    */
   protected type(field: HTMLInputElement, event: Event) {
     const added = digitsIn((event as InputEvent).data ?? '');
@@ -115,12 +115,12 @@ export class MagicLoginConfirmationComponent {
   protected resend = () => this.nextRequest.next(() => this.requestNewCode());
 
   private sendCode(firebase_id_token: string | null) {
-    // From now on, a sign-in comes from this window.
+    // Stops listening for a sign-in in another window, since the next sign-in comes from this popup.
     this.signInElsewhere.unsubscribe();
     this.state.dispatch(new SetNewCustomer({ ...this.newCustomer(), password: this.code(), firebase_id_token }));
   }
 
-  /** Browsers need another reCAPTCHA, which the popup of the number contains. */
+  /** Requests a new code. Browsers need another reCAPTCHA for it, so they return to the popup for the number. */
   private requestNewCode() {
     const { mobile } = this.newCustomer();
     const inBrowser = this.state.now(selectPlatform) === 'browser';

@@ -150,7 +150,7 @@ export class DeliveryAreasPage {
 
   /** Places the marker and loads the areas of its position. */
   protected placeMarker(latLng: LatLng) {
-    // `zoom_changed` is debounced: read the current zoom first.
+    // Updates the zoom first, because the event `zoom_changed` is debounced.
     this.zoomed();
     const move = this.mobilePlatform ? 'move-the-map' : 'move-the-pin';
     this.hints.next(`delivery-areas.${move}-to-get-info-about-delivery-areas`);

@@ -88,7 +88,7 @@ export class ReservationRewardsComponent {
   protected readonly celebrating = signal(false);
   private isTaking = false;
 
-  /** Returns the card levels of which the customer needs one; empty if every customer can take the reward. */
+  /** Returns the card levels that are allowed to take the reward; empty if every customer can take it. */
   protected requiredLevels({ loyaltyCardLevelsActive, loyaltyCardLevels }: Reward) {
     const levels = levelsOf(this.state.group());
     return loyaltyCardLevelsActive ? levels.filter(({ id }) => loyaltyCardLevels?.includes(id)) : [];

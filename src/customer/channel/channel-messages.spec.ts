@@ -39,5 +39,7 @@ describe('a message of the WebSocket', () => {
     [{ statusCode: 500, connectionId: 'x' }, false],
     [{ statusCode: 200 }, false],
     [{ event: 'order', statusCode: 200, connectionId: 'x' }, false],
-  ])('such as %j counts as a response to the connection test: %s', (message, alive) => expect(isKeepAlive(message)).toBe(alive));
+  ])('such as %j counts as a response to the connection test: %s', (message, alive) =>
+    expect(isKeepAlive(message)).toBe(alive),
+  );
 });

@@ -16,7 +16,7 @@ const slot = (start: string, end: string, rules: Partial<ReservationTableSlot> =
   ...rules,
 });
 const virtualSlot = (start: string, end: string, rules = {}) => slot(start, end, { virtual: true, ...rules });
-/** Ends one millisecond before midnight. */
+/** Slot that ends one millisecond before midnight. */
 const tonight = { ...virtualSlot('12:00', '24:00'), end: `${midnight + day - 1}` };
 
 describe('reserving a table', () => {
@@ -59,7 +59,7 @@ describe('reserving a table', () => {
     ['reserves a slot that has begun if the stay is later', [slot('09:45', '12:00')], '10:30', '11:30', '09:45-12:00'],
     ['refuses a time in the past', [virtualSlot('08:00', '12:00')], '09:30', '11:30', undefined],
     [
-      'reserves the rest of a virtual slot that has begun',
+      'reserves the remaining time of a virtual slot that has begun',
       [virtualSlot('08:00', '12:00')],
       '10:30',
       '11:30',

@@ -76,7 +76,7 @@ export class DeliveryAreasPage {
   private readonly requests = new Subject<AreasRequest | null>();
   private readonly zooms = new Subject<void>();
 
-  /** Translation keys of the hint that is shown for ten seconds; empty to hide it. */
+  /** Emits the translation key of a hint, which is displayed for ten seconds. An empty text hides the hint. */
   private readonly hints = new Subject<string>();
   protected readonly hint = toSignal(
     this.hints.pipe(

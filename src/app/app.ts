@@ -14,7 +14,7 @@ import { Startup } from './start/startup';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <ion-app class="ion-page">
-      <!-- Ionic 9 looks for this id: it hides the element from screen readers while a popup is open. -->
+      <!-- Ionic 9 looks for this id, and hides the element from screen readers while a popup is open. -->
       <div id="ion-view-container-root" [class.beside]="menu.exists() && menu.isBeside()">
         @if (startup.ready()) {
           <ng-container [ngComponentOutlet]="menu.component()" />

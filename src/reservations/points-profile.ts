@@ -50,8 +50,8 @@ export class ReservationPointsProfileModalComponent {
   protected readonly showsDetails = signal(false);
 
   /**
-   * Points that count towards the next card level. `null` if the group has no card levels, or if the points count
-   * without a time limit.
+   * Points that count towards a card level. `null` if the group has no card levels, or if points count without a time
+   * limit.
    */
   protected readonly levelPoints = computed(() => {
     const levels = levelsOf(this.state.group());

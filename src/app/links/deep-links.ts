@@ -55,7 +55,7 @@ export class DeepLinks {
   };
 
   startListening() {
-    // Former versions stored the last link together with its password.
+    // Deletes the link that former versions stored together with its password.
     this.localStorage.remove('branchLinkData');
     this.state
       .watch(state => state.groupApp.groupApp)

@@ -16,7 +16,7 @@ import type { MenuKey } from '../start/menu-key';
 export interface MenuEntry {
   /** Route of the page; compared with `activeRoute` to mark the current entry. */
   key: string;
-  /** Translation key or finished text. */
+  /** Translation key, or a text that needs no translation. */
   text: string;
   icon: string;
   badge?: number | null;

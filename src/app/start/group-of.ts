@@ -10,8 +10,8 @@ export function groupOfApp(id: string) {
 }
 
 /**
- * Returns whether the host is an IPv4 address, or an IPv6 address in brackets. Checking the first character isn't
- * enough, because names of shops may begin with a digit, too.
+ * Returns whether the host is an IPv4 address, or an IPv6 address in brackets. Checks the whole host, because names of
+ * shops may begin with a digit, too.
  */
 const isAddress = (host: string) => /^(\d+(\.\d+){3}|\[.*\])$/.test(host);
 

@@ -19,7 +19,7 @@ const startFiles: (() => Promise<StartFile>)[] = [
   () => import('./start'),
 ];
 
-/** Number of failed attempts after which the customer is offered a restart. They take about half a minute. */
+/** Number of failed attempts after which the customer is offered a restart. This takes about half a minute. */
 const maxFailures = 5;
 
 /** Loads and starts the background services of each layer after the first page has rendered, then the side menu. */

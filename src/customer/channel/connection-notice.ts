@@ -15,8 +15,7 @@ export class ConnectionNotice {
   startListening() {
     const { dialogs } = this;
     const connected = this.state.watch(state => state.auth.internetConnectedFlag);
-    // Phones close the connection while the app is in the background. The customer must not see the message because of
-    // that.
+    // Ignores lost connections while the app is in the background, because phones then close the connection anyway.
     whileVisible(connected, true)
       .pipe(switchMap(isConnected => (isConnected ? of(isConnected) : of(isConnected).pipe(delay(6000)))))
       .subscribe(up => {

@@ -226,7 +226,7 @@ export class CouponCodes {
       .checkCouponCode({ ...code, group, mobile: this.state.user()?.mobile })
       .catch(() => null);
     if (!response) {
-      // Clears the link's data. Otherwise, opening the same link again would have no effect.
+      // Clears the link's data, so that opening the same link again has an effect.
       this.state.dispatch(new ClearBranchLinkData());
       await reconnected;
       if (check === this.lastCheck) void this.checkCode(code);

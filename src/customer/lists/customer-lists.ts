@@ -42,8 +42,8 @@ export class CustomerLists {
       .pipe(switchMap(customer => (customer ? this.reconnections(customer).pipe(debounceTime(reconnectDelay)) : EMPTY)))
       .subscribe(() => this.reload());
 
-    // Customers return to a phone app to check their order, so it reloads the orders at once. Browsers keep the
-    // connection in the background, so they reload only if the server has stopped responding.
+    // Customers return to a phone app to check their order, so it reloads the orders even without a reconnection.
+    // Browsers keep the connection in the background, so they reload only if the server has stopped responding.
     const returned = nativePlatform() ? resumed.pipe(debounceTime(reconnectDelay)) : this.channel.silent;
     returned.pipe(filter(() => Boolean(this.state.user()))).subscribe(() => this.reloadOrders());
   }

@@ -256,8 +256,8 @@ export class Session {
 
   private clearLocalStorage(keepDelivery = false) {
     if (!keepDelivery) this.localStorage.forget('order');
-    // While this window has a table's account, another customer may be signed in in the other windows. Their data is
-    // kept.
+    // While this window has a table's account, the data in localStorage may belong to a customer of the other windows.
+    // It is kept then.
     if (this.isTokenStored || !this.localStorage.read('qv_token')) this.localStorage.forget('account');
   }
 

@@ -68,7 +68,7 @@ export class MagicLoginConfirmationComponent {
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
   /** Functions that send the code or request a new one. Debounced: the last tap counts. */
   private readonly nextRequest = new Subject<() => void>();
-  /** Closes the popup when the customer signs in in another window. */
+  /** Closes the popup when the customer uses another window to sign in. */
   private readonly signInElsewhere = this.state
     .watch(state => state.auth.user)
     .pipe(filter(Boolean))
@@ -89,7 +89,7 @@ export class MagicLoginConfirmationComponent {
 
   /**
    * Handles typed and pasted digits. Six digits at once replace the former code, wherever the caret is. After an error,
-   * already the first new digit replaces it.
+   * the first new digit already replaces it.
    */
   protected type(field: HTMLInputElement, event: Event) {
     const added = digitsIn((event as InputEvent).data ?? '');
@@ -132,7 +132,7 @@ export class MagicLoginConfirmationComponent {
   }
 }
 
-/** Design for booking apps. */
+/** The same popup in the design of booking apps. */
 @Component({
   selector: 'app-magic-login-confirmation-reservation-active',
   imports,

@@ -74,8 +74,8 @@ export class SignIn {
   }
 
   /**
-   * Signs in by a link, after the customer has confirmed the number. The link may come from anybody and contain their
-   * number.
+   * Signs in by a link, after the customer has confirmed the number. Somebody else may have sent the link with their
+   * own number.
    */
   async confirmLogin({ mobile, password }: Pick<Credentials, 'mobile' | 'password'>): Promise<boolean> {
     const agreed = await this.dialogs.open(scanLoginPopup, {
@@ -83,7 +83,7 @@ export class SignIn {
       isCustomer: true,
     });
     if (agreed) this.loginWith({ mobile, password });
-    // Otherwise, opening the link again would have no effect.
+    // Clears the link's data, so that opening the link again has an effect.
     else this.state.dispatch(new ClearBranchLinkData());
     return !!agreed;
   }
@@ -109,8 +109,8 @@ export class SignIn {
   private async requestCode(customer: NewCustomer) {
     const { mobile, email } = customer;
     this.state.dispatch(new SetNewCustomer({ ...customer, createOneTimePass: false, password: null }));
-    // Sends no second request while the first one is in progress, for 30 seconds at most: a second code would make the
-    // first one invalid. The spinner closes after the same time.
+    // Sends no second request within 30 seconds, unless the first one has ended: a second code would make the first one
+    // invalid. The spinner also closes after 30 seconds.
     if (Date.now() - this.codeRequestedAt < 30_000) return;
     this.startLoading();
     this.codeRequestedAt = Date.now();
@@ -143,7 +143,7 @@ export class SignIn {
   /** Sends a request through the guests' channel, and waits if that is still opening. */
   private async send(request: SocketRequest) {
     if ((await this.channel.send(request, 'anonymous')) || this.state.user()) return;
-    // Otherwise, opening the link again would have no effect.
+    // Clears the link's data, so that opening the link again has an effect.
     this.state.dispatch(new ClearBranchLinkData());
     this.showErrorToast('errorMessages.no_internet_connection');
   }
@@ -160,7 +160,7 @@ export class SignIn {
       void this.dialogs.open(deletedUserPopup, { mobile, group: this.state.group()?.group });
     } else if (event.comment_id || event.comments) {
       const reason = this.dialogs.errorText(event);
-      // Without a reason, the number must be wrong: nothing else was sent.
+      // If the server gives no reason for its refusal, the number must be wrong, because nothing else was sent.
       this.showErrorInPopup(
         reason === 'errorMessages.general_error' ? `${keyPrefix}.please-check-your-mobile` : reason,
       );

@@ -1,8 +1,8 @@
 import { popup } from '../../ui/dialogs';
 
 /**
- * Loads a popup together with the screen that covers the page while a reservation is sent. Later, the connection may be
- * lost.
+ * Loads a popup together with the screen that covers the page while a reservation is sent. Without a connection, the
+ * screen couldn't be loaded later.
  */
 const withSendingScreen = <T>(file: Promise<T>) =>
   Promise.all([file, import('../../checkout/sending/sending-order')]).then(([file]) => file);

@@ -16,7 +16,7 @@ import type { Stay } from './reservation-request';
 import { storeDay } from './slots';
 import { endBounds, proposedEnd, proposedStart, startBounds } from './time-bounds';
 
-/** Time that a slot must still last to be offered, in milliseconds. Otherwise, no hours are left to choose. */
+/** Minimum time until the end of a slot, in milliseconds. A slot that ends sooner has no hours left to choose. */
 const minimumNotice = 50 * 60_000;
 
 /** Popup to choose day, start and end of a visit. */

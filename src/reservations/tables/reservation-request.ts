@@ -10,7 +10,7 @@ export interface Stay {
   end: number;
 }
 
-/** Language and store that are needed for the text of the date. It uses the store's time zone. */
+/** Language and store for the text of the date, which uses the store's time zone. */
 interface StoreContext {
   language: string;
   store: Store;

@@ -20,10 +20,7 @@ export class Splash {
 
   private readonly dialogs = injectDialogs();
 
-  /**
-   * Shows the splash screen for a few seconds. After a failed update, `undisturbed` is false and the app opens without
-   * the splash screen.
-   */
+  /** Shows the splash screen for a few seconds. After a failed update, the app opens without it. */
   async show(groupApp: GroupApp, undisturbed: boolean) {
     // If the popup's scripts don't load, the app opens without the splash screen.
     const load = () => withTimeout(splashScreenPopup.load, 10_000).catch(() => null);

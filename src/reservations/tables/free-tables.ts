@@ -27,7 +27,7 @@ export const fitsPeople = ({ seats, max_seats = 0 }: ReservationTable, people: n
   people === null || (seats <= people && max_seats >= people);
 
 /**
- * Returns the store's areas with their tables, sorted by `position`. Tables that are free during `stay` have an
+ * Returns the store's areas with their tables, sorted by `position`. Tables that are free during the visit have an
  * `availablePeriod`.
  */
 export const areasWithAvailability = ({ categories, tables }: ReservationTablesResponse, now: number, stay?: Stay) =>

@@ -62,7 +62,7 @@ describe.each(['Europe/Athens', 'Asia/Tokyo', 'America/New_York'])('on a device 
       expect([clock(bounds), spansDays(bounds)]).toEqual([expected, twoDays]);
     });
 
-    it('proposes a stay of two hours, or less if the slot ends earlier', () => {
+    it('proposes a visit of two hours, or less if the slot ends earlier', () => {
       expect(proposedEnd(at('10:00'), endBounds(at('10:00')))).toEqual(at('12:00'));
       expect(proposedEnd(at('22:00'), endBounds(at('22:00'), slot('12:00', '23:00')))).toEqual(at('23:00'));
     });

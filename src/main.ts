@@ -19,7 +19,7 @@ Promise.all([import('./app/bootstrap'), readSettings()])
   .then(([{ bootstrap }, settings]) => bootstrap(settings))
   .catch((error: unknown) => {
     console.error(error);
-    // The script in `index.html` tells customers that their browser is too old.
+    // Reports the error to the script in `index.html`, which tells customers that their browser is too old.
     if (error instanceof SyntaxError) dispatchEvent(new ErrorEvent('error', { error, filename: import.meta.url }));
     else startFailed();
   });

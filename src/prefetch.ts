@@ -10,7 +10,7 @@ import { supportsWebp } from './platform/webp';
 
 /** Prefetches the group's files while the scripts are still loading. */
 export async function prefetchFirstPage() {
-  // In phone apps, the group is only known from the app's identifier.
+  // In phone apps, the host name doesn't tell the group.
   if (nativePlatform()) return;
   void supportsWebp();
   const { group } = groupOfHost(location.hostname);

@@ -7,14 +7,14 @@ import { ToastController } from '@ionic/angular/toast-controller';
 export const leaveOpen = {};
 
 /**
- * Replaces the controllers of alerts, popups and toasts, and closes each dialog with the next of `replies`. Add
- * `providers` to the test bed.
+ * Replaces the controllers of alerts, popups and toasts, so that each dialog closes immediately with the next result in
+ * `replies`. Add `providers` to the test bed.
  */
 export function answerDialogs(...replies: (object | (() => unknown))[]) {
   const dialogs = {
     /**
-     * Results with which the next dialogs close, in order; a function runs first. Without a reply, the dialog closes
-     * without a choice.
+     * Results with which the next dialogs close, in this order. A function is called when its dialog opens, and returns
+     * the result. If there is no result left, the dialog closes without a choice.
      */
     replies,
     /** Messages of the opened dialogs; "popup" for popups. */

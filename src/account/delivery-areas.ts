@@ -76,7 +76,7 @@ export class DeliveryAreasPage {
   private readonly requests = new Subject<AreasRequest | null>();
   private readonly zooms = new Subject<void>();
 
-  /** Translation keys of the hint that is shown for ten seconds; empty to hide it. */
+  /** Emits the translation key of a hint, which is displayed for ten seconds. An empty text hides the hint. */
   private readonly hints = new Subject<string>();
   protected readonly hint = toSignal(
     this.hints.pipe(
@@ -150,7 +150,7 @@ export class DeliveryAreasPage {
 
   /** Places the marker and loads the areas of its position. */
   protected placeMarker(latLng: LatLng) {
-    // `zoom_changed` is debounced: read the current zoom first.
+    // Updates the zoom first, because the event `zoom_changed` is debounced.
     this.zoomed();
     const move = this.mobilePlatform ? 'move-the-map' : 'move-the-pin';
     this.hints.next(`delivery-areas.${move}-to-get-info-about-delivery-areas`);

@@ -19,7 +19,7 @@ const topics: { value: Topic; label: string }[] = [
   { value: 'alertExpirationPoints', label: 'account-settings.points' },
 ];
 
-/** Used until the customer changes a setting. */
+/** Settings that apply until the customer changes them. */
 const defaults: Required<CustomerSettings> = {
   alertOrder: noAlert,
   alertReview: noAlert,
@@ -33,7 +33,9 @@ const savedSettings = (customer: Customer | null, section: keyof CustomerSetting
   ...customer?.[section],
 });
 
-/** Notification channels by topic, and what others see of the customer in the hall of fame. Saves automatically. */
+/**
+ * Settings for notifications, and for what others see of the customer in the hall of fame. Saves changes automatically.
+ */
 @Component({
   selector: 'app-notification-settings',
   imports: [IonToggle, SegmentComponent, TranslatePipe],

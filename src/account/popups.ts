@@ -1,6 +1,6 @@
 import { popup } from '../ui/dialogs';
 
-/** These two pages also open as popups. `reservationAppStore` sets the store of the schedule. */
+/** Opening hours, which can also be opened as a page. The input `reservationAppStore` sets the store. */
 export const storeSchedulePopup = popup(
   'app-store-schedule',
   () => import('./store-schedule').then(file => file.StoreSchedulePage),

@@ -68,7 +68,10 @@ export class ProfilePictureComponent {
   private readonly dialogs = injectDialogs();
   private readonly record = inject(CustomerRecord);
   protected readonly picture = computed(() => profilePicture(this.group(), this.customer()));
-  /** Limited to the test account `profileImageTester`; nobody can change the picture if it isn't set. */
+  /**
+   * Only the customer with the mobile number `profileImageTester` can change the picture. Without this setting, nobody
+   * can.
+   */
   protected readonly changeable = computed(() => settings().profileImageTester === (this.customer().mobile || null));
 
   protected edit() {

@@ -58,12 +58,12 @@ export class RatingsPage {
   constructor() {
     injectCustomersOnly('ratings.you-must-be-logged-in-to-see-your-ratings');
     const { state } = this;
-    // A tapped push message may have started the app, so it can be older than this page.
+    // Also handles a push message that was tapped before this page opened, since the tap may have started the app.
     state
       .watch(({ auth, oneSignalMessages }) => (auth.user ? oneSignalMessages.oneSignalMessage?.additionalData : null))
       .subscribe(message => {
         if (message?.reason === 'reviewAnswer') void this.showAnswer(message.order_id);
-        // The completed order may have been reviewed on another device.
+        // Reloads the reviews, because the customer may have reviewed the order on another device.
         else if (message?.reason === 'orderStatusUpdate') void this.list.load();
       });
   }
@@ -72,7 +72,7 @@ export class RatingsPage {
     void this.router.navigateByUrl('/orders', { replaceUrl: true });
   }
 
-  /** Reloads the reviews first: a list loaded earlier lacks the store's reply. */
+  /** Opens a review to show the store's reply. Reloads the reviews first, since the loaded ones lack the reply. */
   private async showAnswer(order_id?: string) {
     this.state.dispatch(new ClearOneSignalMessage());
     await this.list.load();

@@ -16,7 +16,7 @@ it.each([
   expect(colourOf(average)).toBe(colour);
 });
 
-it('returns no average without stars', () => {
+it('returns no average if no stars were given', () => {
   expect(starAverage(stars(0, 0))).toBeUndefined();
 });
 

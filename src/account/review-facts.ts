@@ -1,12 +1,12 @@
 import type { Review, ReviewQuestion } from '../core/records/review';
 
-/** Average of the given stars with two decimals; `undefined` without any. */
+/** Returns the average of the given stars with two decimals; `undefined` if no stars were given. */
 export function starAverage({ questions }: Pick<Review, 'questions'>): string | undefined {
   const given = questions.map(({ stars }) => Number(stars)).filter(Boolean);
   return given.length ? (given.reduce((sum, stars) => sum + stars) / given.length).toFixed(2) : undefined;
 }
 
-/** Name of the theme colour for an average rating. */
+/** Returns the name of the theme colour for an average rating. */
 export const colourOf = (average: string) =>
   Number(average) <= 2.5 ? 'danger' : Number(average) <= 3.5 ? 'warning' : 'complete';
 

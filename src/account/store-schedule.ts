@@ -71,7 +71,7 @@ const orderTypeOptions: OrderTypeOption[] = [
   styleUrl: './store-schedule.scss',
 })
 export class StoreSchedulePage {
-  /** Shows this store only, without a choice. Used by groups that take bookings. */
+  /** Store to show. The customer can't choose another one. Used by booking apps. */
   readonly reservationAppStore = input<Store>();
 
   private readonly state = injectState();
@@ -88,7 +88,8 @@ export class StoreSchedulePage {
   protected readonly storeLatLng = storeLatLng;
 
   /**
-   * Store whose order types and messages are displayed. In booking apps, only hours and position belong to `store()`.
+   * Store whose order types and messages are displayed. In booking apps, this is the current store, even if the popup
+   * shows the hours of another one.
    */
   private readonly orderingStore = computed(() => (this.isBookingApp() ? this.state.currentStore() : this.store()));
 
@@ -106,7 +107,10 @@ export class StoreSchedulePage {
     },
     { equal: isEqual },
   );
-  /** Loaded separately, since the opening hours are known without it. */
+  /**
+   * Tells whether the store takes orders now. Requested separately, so that the opening hours don't wait for the
+   * response.
+   */
   protected readonly online = screenResource(this.onlineRequest, request => this.checkStoreOnline(request));
   protected readonly note = computed(() => hoursNote(this.online.value()));
 
@@ -134,7 +138,7 @@ export class StoreSchedulePage {
   private async checkStoreOnline(request: StoreOnlineRequest) {
     const info = await this.data.checkStoreOnline(request);
     if (info.success === false) return undefined;
-    // The cart reads its store's preparation times from this part of the state.
+    // Saves the response only for the current store, because the cart reads the preparation times from there.
     if (request.store_id === this.state.currentStore()?.store_id) this.state.dispatch(new SetCheckStoreInfo(info));
     return info;
   }

@@ -17,7 +17,7 @@ export const appConfig = ({ frozen = false }: Settings): ApplicationConfig => ({
     { provide: LocationStrategy, useExisting: QueryKeepingLocationStrategy },
     provideDictionaries(),
     provideStore(reducers),
-    // In production builds NgRx ignores the option `runtimeChecks`.
+    // Provides the checks directly, because NgRx ignores the option `runtimeChecks` in production builds.
     {
       provide: ACTIVE_RUNTIME_CHECKS,
       useValue: { strictStateImmutability: frozen, strictActionImmutability: frozen },

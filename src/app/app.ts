@@ -9,12 +9,12 @@ import { Startup } from './start/startup';
 @Component({
   selector: 'app-root',
   imports: [NgComponentOutlet, LoadingIndicatorComponent, RouterOutlet],
-  // `ion-app` is a plain element until the controls have loaded.
+  // Allows `ion-app` in the template, which is a plain element until the controls have loaded.
   schemas: [CUSTOM_ELEMENTS_SCHEMA],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <ion-app class="ion-page">
-      <!-- Ionic 9: by this id, open popups find what to hide from screen readers. -->
+      <!-- Ionic 9 looks for this id, and hides the element from screen readers while a popup is open. -->
       <div id="ion-view-container-root" [class.beside]="menu.exists() && menu.isBeside()">
         @if (startup.ready()) {
           <ng-container [ngComponentOutlet]="menu.component()" />

@@ -5,8 +5,8 @@ import { Observable, from, lastValueFrom } from 'rxjs';
 import { FeatureStarter } from './start/start-features';
 
 /**
- * Preloads all other pages after the first one has started. At most three load at a time, in the order of the routes:
- * on a slow connection, more would delay what the customer opens.
+ * Preloads all other pages after the first one has started, in the order of the routes. At most three load at a time:
+ * on a slow connection, more would delay the page that the customer opens.
  */
 @Injectable({ providedIn: 'root' })
 export class BackgroundPages implements PreloadingStrategy {

@@ -10,8 +10,8 @@ export const bootstrap = (settings: Settings) => {
 };
 
 /**
- * Starts to load the page of the URL while the group's configuration is still being fetched. The home page is part of
- * the first download.
+ * Starts to load the page of the URL while the group's configuration is still being fetched. Does nothing for the home
+ * page, which is part of the first download.
  */
 async function loadFirstPage() {
   const [, path] = /^#\/([^/?]+)/.exec(location.hash) ?? [];

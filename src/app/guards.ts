@@ -7,7 +7,9 @@ import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { FeatureStarter } from './start/start-features';
 
-/** Creates a guard: waits until `isReady`, then redirects to `target` unless `isAllowed`. */
+/**
+ * Creates a guard that waits until `isReady` returns true. If `isAllowed` then returns false, it redirects to `target`.
+ */
 const guard =
   <T>(
     pick: (state: AppState) => T,
@@ -41,7 +43,7 @@ const signedInGuard = guard(
 );
 
 export const LoggedInGuard: CanActivateFn = (...navigation) => {
-  // The session starts after the first page, but this page can't open before the session has.
+  // Starts the session now. Usually it starts after the first page has opened, but this page can't open without it.
   inject(FeatureStarter).start();
   return signedInGuard(...navigation);
 };
@@ -65,8 +67,10 @@ const isTableAccount = ({ auth, groupApp: { groupApp: group } }: AppState) =>
   !!auth.user?.only_dinein && !group?.only_loyalty_app && !group?.active_reservation_app;
 
 /**
- * Redirects accounts of a table to the catalog, unless the group takes no orders. Pages don't wait for the customer's
- * record: a guest who turns out to have such an account is redirected later.
+ * Redirects guests with a table's account to the catalog, unless the group takes no orders.
+ *
+ * The page opens before the server has identified the guest. If the guest turns out to have such an account, the
+ * redirection follows later.
  */
 export const NotDineInOnlyGuard: CanActivateFn = () => {
   const state = injectState();

@@ -1,6 +1,6 @@
 import { popup } from '../ui/dialogs';
 
-/** Opens above all popups except the update screen. */
+/** Splash screen, which covers all popups except the update screen. */
 export const splashScreenPopup = popup(
   'loading-splashscreen-modal',
   () => import('./start/loading-splashscreen').then(file => file.LoadingSplashscreenComponent),
@@ -13,7 +13,9 @@ export const updateScreenPopup = popup(
   { shape: 'window', persistent: true, keepOnSignOut: true },
 );
 
-/** Can't be closed. Open it with `AppBlock`, which retries if it fails to load. */
+/**
+ * Popup that blocks the app and can't be closed. Open it with `AppBlock`, which tries again if the popup fails to load.
+ */
 export const blockStorePopup = popup(
   'block-store-modal',
   () => import('./start/block-store-modal').then(file => file.BlockStoreModalComponent),

@@ -6,7 +6,10 @@ import { BackEntries } from '../ui/back-button';
 @Injectable({ providedIn: 'root' })
 export class QueryKeepingLocationStrategy extends HashLocationStrategy {
   private readonly window = inject(DOCUMENT).defaultView;
-  /** Injected early, to listen before the router: the router only reports steps back that lead to another page. */
+  /**
+   * Injected here so that `BackEntries` listens before the router does. The router reports steps back only if they lead
+   * to another page.
+   */
   private readonly backEntries = inject(BackEntries);
 
   override prepareExternalUrl(internal: string) {

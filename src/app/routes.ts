@@ -14,7 +14,7 @@ import {
 
 /** Guards of pages for groups that take orders. */
 const orders = [NotLoyaltyOnlyGuard, NotReservationAppGuard];
-/** Guards of the same pages if accounts of a table may not open them. */
+/** Guards of pages that are also closed to accounts of a table. */
 const free = [...orders, NotDineInOnlyGuard];
 
 const redirect = (path: string, redirectTo: string): Route => ({ path, pathMatch: 'full', redirectTo });
@@ -23,7 +23,7 @@ const page = (path: string, canActivate: CanActivateFn[], load: () => Promise<Ty
   canActivate,
   loadComponent: () => Promise.all([load(), startControls()]).then(([component]) => component),
 });
-/** Part of the first download, since most visits begin here. */
+/** Returns a route to the home page, whose code is part of the first download because most visits begin there. */
 const homepage = (path: string): Route => ({ path, canActivate: free, loadComponent: () => HomepagePage });
 const catalog = () => import('../catalog/catalog').then(file => file.CatalogPage);
 const couponsPage = () => import('../loyalty/coupons/discount-coupons').then(file => file.DiscountCouponsPage);
@@ -63,8 +63,8 @@ const reservationPages: Routes = [
 const ordersPage = () => import('../orders/orders').then(file => file.OrdersPage);
 
 /**
- * The first guard that redirects decides. `BackgroundPages` preloads in this order, so the most visited pages come
- * first.
+ * Routes of all pages. If several guards of a route would redirect, the first one counts. `BackgroundPages` preloads
+ * the pages in this order, so the most visited ones come first.
  */
 export const appRoutes: Routes = [
   redirect('', 'homepage'),
@@ -97,7 +97,7 @@ export const appRoutes: Routes = [
     import('../loyalty/points/points').then(file => file.PointsPage),
   ),
   page('discount-coupons', free, couponsPage),
-  // No guards: any group's phone app can be outdated.
+  // Has no guards, because the phone app of any group can be outdated.
   page('bundle-update', [], () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage)),
   page('favoriteProducts', free, () => import('../catalog/favourites-page').then(file => file.FavoriteProductsPage)),
   loyaltySystem('loyalty-system', []),

@@ -10,7 +10,7 @@ import { type PushService, startPush } from '../platform/push';
 import { injectDialogs } from '../ui/dialogs';
 import { CustomerRecord } from './record/customer-record';
 
-/** Empty for guests; `null` until the login state is known. */
+/** Returns the customer's mobile number. Empty for guests; `null` until the login state is known. */
 const mobileOf = (state: AppState) => state.auth.user?.mobile ?? (selectVisitor(state) === 'guest' ? '' : null);
 
 const noticeId = 'push-message';
@@ -71,7 +71,7 @@ export class OneSignalService {
     if (reason === 'reviewNotification') this.showOrders(message, '?openReviewFirstOrder=true');
     if (reason !== 'orderStatusUpdate') return;
     const buttons = ['OK', { text: 'view', role: 'view' }];
-    // Only the newest status matters.
+    // Closes the former message, since only the newest status matters.
     this.dialogs.close(noticeId);
     const { role } = await this.dialogs.alert(body, { id: noticeId, header: title, buttons });
     if (role === 'view') this.showOrders(message);

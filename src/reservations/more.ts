@@ -123,7 +123,7 @@ export class ReservationMoreInfoPage {
     return entries.filter(({ hidden }) => !hidden);
   });
 
-  /** After ten taps, the app takes its live updates from another channel. */
+  /** Reports a tap on the logo. After ten taps, `LiveUpdate` switches the update channel. */
   protected changeChannel() {
     this.state.dispatch(new SetChangeChannelTimestamp(Date.now()));
   }

@@ -49,7 +49,10 @@ export class ReservationPointsProfileModalComponent {
   protected readonly records = this.state.select(({ points }) => points.userPoints?.records ?? []);
   protected readonly showsDetails = signal(false);
 
-  /** Null if the group has no card levels, or if points count towards them forever. */
+  /**
+   * Points that count towards a card level. `null` if the group has no card levels, or if points count without a time
+   * limit.
+   */
   protected readonly levelPoints = computed(() => {
     const levels = levelsOf(this.state.group());
     const months = Number(this.state.group()?.points?.loyaltyCardLevelExpirationPointsMonths);

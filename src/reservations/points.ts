@@ -77,7 +77,8 @@ import { ReservationRewardsComponent } from './rewards';
         }
       </ul>
       <h2>{{ 'reservation-app.bonusMember' | translate }}</h2>
-      <!-- Hidden instead of removed, so that guests who sign in to take a reward can continue with it. -->
+      <!-- Hides the rewards while somebody signs in, instead of removing them. A guest who wants a reward can then
+      continue with it. -->
       <app-reservation-rewards [hidden]="state.visitor() === 'unknown'" />
     </app-page>
   `,

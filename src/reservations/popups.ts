@@ -1,8 +1,8 @@
 import { popup } from '../ui/dialogs';
 
 /**
- * Starts the booking of a service in the cart: staff member first, then day and hour, then the summary. If the customer
- * closes the popup, the service stays in the cart.
+ * Starts the booking of the service in the cart. The customer chooses the staff member first, then day and hour, and
+ * sees the summary last. The page that opens the popup removes the service afterwards.
  */
 export const staffPopup = popup(
   'artistModalCss',

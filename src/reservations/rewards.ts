@@ -88,7 +88,7 @@ export class ReservationRewardsComponent {
   protected readonly celebrating = signal(false);
   private isTaking = false;
 
-  /** Returns the card levels of which the customer needs one; empty if every customer can take the reward. */
+  /** Returns the card levels whose customers can take the reward; empty if every customer can. */
   protected requiredLevels({ loyaltyCardLevelsActive, loyaltyCardLevels }: Reward) {
     const levels = levelsOf(this.state.group());
     return loyaltyCardLevelsActive ? levels.filter(({ id }) => loyaltyCardLevels?.includes(id)) : [];

@@ -23,6 +23,6 @@ export class ReservationSystemPage {
   protected readonly tabs = computed(() =>
     this.group()?.pointsSystem ? [home, dates, points, more] : [home, dates, more],
   );
-  /** The tabs are hidden there, since the page with the services has its own bar at the bottom. */
+  /** True on the page with the services. It hides the tabs, because it has its own bar at the bottom. */
   protected readonly isCatalogOpen = isActive(catalogPath, inject(Router));
 }

@@ -12,7 +12,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { BrandIconComponent } from '../brand-icon';
 import { publishedApp } from './published-app';
 
-/** Asks the customer to install a new version from the app store: the phone app is too old. */
+/** Asks the customer to install a new version from the app store, because the phone app is too old. */
 @Component({
   selector: 'app-bundle-update',
   imports: [AnimationComponent, BrandIconComponent, IonButton, TranslatePipe],
@@ -33,7 +33,7 @@ export class BundleUpdatePage {
     const dialogs = injectDialogs();
     onBackButton(() => confirmExit(dialogs), 1000);
     const analytics = inject(AnalyticsService);
-    // Usage messages need the store's id.
+    // Waits until a store is selected, because usage messages need its id.
     this.state
       .watch(state => state.currentStore.currentStoreId)
       .pipe(first(Boolean))

@@ -55,7 +55,7 @@ export class DeepLinks {
   };
 
   startListening() {
-    // Former versions stored the last link together with its password.
+    // Deletes the link that former versions stored together with its password.
     this.localStorage.remove('branchLinkData');
     this.state
       .watch(state => state.groupApp.groupApp)
@@ -66,8 +66,8 @@ export class DeepLinks {
         switchMap(({ branch_key }) => openedLinks(branch_key, settings().linkScriptUrl)),
       )
       .subscribe(link => this.receive(link));
-    // Otherwise a reload would follow the link again: for the next customer, or for a coupon that was already
-    // announced.
+    // Removes the link from the URL when the visit ends, and when the coupon of the link is requested. Otherwise a
+    // reload would follow the link again.
     merge(this.state.each(EndVisit), this.state.each(SetTriggerCouponRuleIdCheck)).subscribe(() => this.forget());
     // Coupon codes are kept until the customer signs in, even after a reload.
     this.receive(this.sessionStorage.read('branchLinkData'));
@@ -100,8 +100,8 @@ export class DeepLinks {
   }
 
   /**
-   * Forgets the link once it was followed: a reload must not select the table again for a customer who has since chosen
-   * take-away.
+   * Selects the table of the link, then removes the link from the URL. Otherwise a reload would select the table again,
+   * even if the customer has chosen take-away since.
    */
   private async chooseTable({ table_id, store_id }: BranchLinkData) {
     if (table_id && store_id && (await this.orderNow.chooseTable(table_id, store_id)) !== null) this.forget();
@@ -113,7 +113,7 @@ export class DeepLinks {
     return this.state.user();
   }
 
-  /** Checks that nobody is signed in, and that no later link and no sign-out have replaced this one. */
+  /** Resolves with true if nobody is signed in, and if neither a later link nor a sign-out has replaced this link. */
   private async isForGuest(link: BranchLinkData) {
     return !(await this.knownCustomer()) && this.isLatest(link);
   }
@@ -140,7 +140,9 @@ export class DeepLinks {
       void this.dialogs.alert(this.dialogs.errorText(response), { header: 'information' });
   }
 
-  /** Does nothing while a sign-in is in progress: `CouponCodes` checks the code afterwards. */
+  /**
+   * Checks the coupon code of a link. If the server is still identifying a customer, leaves the check to `CouponCodes`.
+   */
   private async offerPromotion({ coupon_rule_id, affiliate_coupon_code }: BranchLinkData) {
     const code = coupon_rule_id ? { coupon_rule_id } : affiliate_coupon_code && { affiliate_coupon_code };
     if (code && (this.state.user() || !(await this.knownCustomer()))) this.coupons.check(code);
@@ -155,7 +157,7 @@ export class DeepLinks {
     if (customer && customer.mobile !== mobile) return void this.dialogs.alert('link_belongs_to_another_account');
     if (!customer) {
       if (!(await this.signIn.confirmLogin({ mobile, password }))) return;
-      // A customer who signs in later than this does so for another reason.
+      // Waits 30 seconds at most: a later sign-in has nothing to do with this link.
       const signedIn = this.state.watch(state => !!state.auth.user).pipe(filter(Boolean), takeUntil(timer(30_000)));
       await firstValueFrom(signedIn, { defaultValue: false });
     }

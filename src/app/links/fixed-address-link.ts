@@ -41,7 +41,10 @@ export class FixedAddressLink {
   }
 }
 
-/** Returns the customer's addresses including the meeting point's, and the name that is saved with the point. */
+/**
+ * Returns what to save in the customer's record: all addresses, including the address of the meeting point, and the
+ * name that belongs to the point.
+ */
 function withPoint({ addresses = [] }: Customer, address: Address, { firstName, lastName }: FixedPointAddress) {
   const isSaved = addresses.some(({ address_id }) => address_id === address.address_id);
   const isName = (name?: string) => name && name !== 'null';

@@ -16,7 +16,7 @@ import type { MenuKey } from '../start/menu-key';
 export interface MenuEntry {
   /** Route of the page; compared with `activeRoute` to mark the current entry. */
   key: string;
-  /** Translation key or finished text. */
+  /** Translation key, or a text that needs no translation. */
   text: string;
   icon: string;
   badge?: number | null;
@@ -111,10 +111,10 @@ const rules: Partial<Record<MenuKey, Rule>> = {
   },
 };
 
-/** Pages for the account of a table. */
+/** Only pages that guests with a table's account see in the menu. */
 const tableAccountPages: MenuKey[] = ['catalog', 'cart', 'orders', 'payment-terms'];
 
-/** Returns the menu entries that group, store and customer have access to. */
+/** Returns the menu entries of all pages that are available to this customer at this store. */
 export function menuEntries(state: AppState): MenuEntry[] {
   const facts = factsOf(state);
   return Object.entries(facts.user?.only_dinein ? pick(rules, tableAccountPages) : rules)

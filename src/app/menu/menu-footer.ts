@@ -38,7 +38,10 @@ export class MenuFooterComponent {
     return !others.length && store?.paymentGateways?.nexi?.active ? store : null;
   });
 
-  /** On phones with a tab bar, the credits are no link: customers would tap it by accident. */
+  /**
+   * True if the credits are a link. On phones with a tab bar they aren't, because customers would tap the link by
+   * accident.
+   */
   protected readonly hasLink = this.state.select(
     state => !state.groupApp.groupApp?.design_settings?.menuFooterTabs || (selectWindowWidth(state) ?? 0) >= 600,
   );

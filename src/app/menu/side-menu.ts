@@ -47,10 +47,10 @@ export class SideMenuComponent {
   protected readonly customer = this.state.user;
   protected readonly current = this.state.select(state => state.groupApp.activeRoute ?? 'homepage');
   protected readonly entries = this.state.select(menuEntries);
-  /** The entries depend on the visitor, so a spinner shows while it is unknown. */
+  /** While the visitor is unknown, a spinner replaces the entries, since they depend on the visitor. */
   protected readonly visitor = this.state.visitor;
 
-  /** Empty if the group has only one store. */
+  /** Name of the current store; empty if the group has only one store. */
   protected readonly storeName = this.state.select(state => {
     const store = selectCurrentStore(state);
     const hasSeveral = (state.stores.stores?.length ?? 0) > 1;

@@ -6,15 +6,15 @@ import { RequestFailures } from './request-failures';
 
 type Reason = Pick<GroupApp, 'onlyOrderAppSuspendedMessageTranslations' | 'onlyOrderAppSuspendedButtons'>;
 
-/** Covers the app while it takes no orders. */
+/** Covers the app while the group takes no orders. */
 @Injectable({ providedIn: 'root' })
 export class AppBlock {
   private readonly dialogs = injectDialogs();
   private readonly failures = inject(RequestFailures);
 
-  /** Shows the group's message and buttons, or a general message without them. */
+  /** Shows the group's message and buttons. If the group has no message, shows a general one without buttons. */
   async show({ onlyOrderAppSuspendedMessageTranslations, onlyOrderAppSuspendedButtons }: Reason = {}) {
-    // If the popup fails to load, `offerRestart()` blocks the app meanwhile.
+    // While the popup fails to load, `offerRestart()` blocks the app instead.
     while (!(await blockStorePopup.load().catch(() => null))) await this.failures.offerRestart();
     await this.dialogs.open(blockStorePopup, {
       onlyOrderAppSuspendedMessageTranslations,

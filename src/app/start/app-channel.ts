@@ -7,6 +7,6 @@ const formerNames: Partial<Record<string, string>> = {
   mastertravo: developmentChannel,
 };
 
-/** Current name of a saved channel; unknown names become the production channel. */
+/** Returns the current name of a saved channel. Unknown names become the production channel. */
 export const channelOf = (saved: string | null) =>
   (formerNames[saved ?? ''] ?? saved) === developmentChannel ? developmentChannel : productionChannel;

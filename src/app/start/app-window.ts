@@ -13,7 +13,7 @@ import {
 import { injectState } from '../../core/store/state';
 import { menuKey } from './menu-key';
 
-/** Picture format for a window of this width-to-height ratio. */
+/** Returns the picture format for a window of this width-to-height ratio. */
 export const imageRatio = (ratio: number): ImageRatio => (ratio <= 0.68 ? '9x16' : ratio <= 1.25 ? '1x1' : '16x9');
 
 /** Keeps the window's size and the active page in the state. */

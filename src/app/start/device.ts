@@ -21,14 +21,16 @@ import { phoneId } from '../../platform/device';
 import { nativePlatform, runsOn } from '../../platform/native-platform';
 import { supportsWebp } from '../../platform/webp';
 
-/** Writes platform, device id and session id to the state, and whether a token is saved. */
+/** Writes platform, device id and session id to the state, and the login state that follows from the saved token. */
 @Injectable({ providedIn: 'root' })
 export class Device {
   private readonly state = injectState();
   private readonly localStorage = inject(LocalStorage);
   private readonly sessionStorage = inject(SessionStorage);
 
-  /** `version` is that of the phone app; `undefined` in browsers. */
+  /**
+   * Writes the data of this device to the state. `version` is the version of the phone app; `undefined` in browsers.
+   */
   detect(version?: string) {
     const platform = nativePlatform();
     const android = runsOn('android');
@@ -45,14 +47,17 @@ export class Device {
       new SetSessionID(uuid()),
       new SetRootDir(settings().rootDir),
       new SetCookiesEnabled(navigator.cookieEnabled || acceptsCookies()),
-      // Pages and guards read the login state before `Session` has started and identified the token.
+      // Pages and guards need a login state before `Session` has started and identified the customer.
       new SetLoginState(signedIn ? 'login_loading' : 'no_login'),
     );
     void this.identify();
     void supportsWebp().then(isSupported => this.state.dispatch(new SetWebp(isSupported)));
   }
 
-  /** Removes the token of a table's account once the guest has left the table. Their order's page still needs it. */
+  /**
+   * Removes the token of a table's account once the guest has left the table. The orders page still needs the token to
+   * show the guest's order.
+   */
   private forgetTable() {
     const hasTable = this.localStorage.read('deliveryMethodAddress')?.dineIn;
     if (!hasTable && !location.hash.startsWith('#/orders')) this.sessionStorage.remove('tableAccount');

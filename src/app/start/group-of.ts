@@ -9,7 +9,10 @@ export function groupOfApp(id: string) {
   return second === maker ? third : (settings().clientBuilds[id] ?? second);
 }
 
-/** True for IPv4 addresses and IPv6 addresses in brackets. Names of shops may begin with a digit, too. */
+/**
+ * Returns whether the host is an IPv4 address, or an IPv6 address in brackets. Checks the whole host, because names of
+ * shops may begin with a digit, too.
+ */
 const isAddress = (host: string) => /^(\d+(\.\d+){3}|\[.*\])$/.test(host);
 
 /** Returns the group of a host name, and whether the host is used for development. */

@@ -15,7 +15,7 @@ const fallbackLanguage = 'el';
 /** Loads the texts of the display language. To change the language, dispatch `SetSelectedLanguage`. */
 @Injectable({ providedIn: 'root' })
 export class Language {
-  /** True once texts are loaded. The app shows nothing before. */
+  /** True once texts are loaded. Until then, the app shows nothing. */
   readonly ready = signal(false);
 
   private readonly state = injectState();
@@ -42,8 +42,10 @@ export class Language {
   }
 
   /**
-   * Loads texts for a message that can't wait for the group's languages. If none load, `startFailed` shows a message of
-   * its own, and the promise stays pending: the customer can only restart.
+   * Loads texts for a message that has to show before the group's languages are known.
+   *
+   * If no texts load, `startFailed` shows a message of its own. The promise then never resolves, because the customer
+   * can only restart the app.
    */
   async loadTexts() {
     // `getCurrentLang()` already returns a language while its texts are loading; `get()` waits for them.

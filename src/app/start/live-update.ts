@@ -13,8 +13,8 @@ import { updateScreenPopup } from '../popups';
 import { channelOf } from './app-channel';
 
 /**
- * Installs new versions of the web code in phone apps without an update from the app store. Each channel has its newest
- * bundle.
+ * Installs new versions of the web code in phone apps, without an update from the app store. The production channel and
+ * the development channel have different versions.
  */
 @Injectable({ providedIn: 'root' })
 export class LiveUpdate {
@@ -45,8 +45,9 @@ export class LiveUpdate {
   }
 
   /**
-   * Reports the failed update of the last run. The error is kept in localStorage until then, since a newer bundle may
-   * start first. An error of this run is reported at the next start.
+   * Calls `report` with the error if the update failed when the app started last time.
+   *
+   * An error of the current start stays in localStorage, and is reported at the next start.
    */
   reportFormerFailure(report: (failure: string) => void) {
     if (!this.formerFailure) return;
@@ -54,11 +55,14 @@ export class LiveUpdate {
     if (!this.state.now(state => state.auth.lumoUpdateErrorFlag)) this.localStorage.remove('lumoUpdateErrorFlag');
   }
 
-  /** Installs an update and restarts the app. Resolves with true if there is no update, so the app can go on. */
+  /**
+   * Installs an update if there is one, and restarts the app. Resolves with true if no update is needed, and with false
+   * after a failure.
+   */
   async check(): Promise<boolean> {
     let failure: 'general-error' | 'downloading-error' | 'extract-error' = 'general-error';
     try {
-      // Customers wait for this at the start: it stops after some retries, and at the first timeout.
+      // Customers wait for this request when the app starts. So it ends after a few retries, or at the first timeout.
       const update = await retry(() => withTimeout(() => findUpdate(this.channel), 8000), {
         retries: this.channel === productionChannel ? 7 : 0,
         delay: attempt => attempt * 1000,
@@ -77,7 +81,7 @@ export class LiveUpdate {
       console.error(error);
       this.dialogs.close(updateScreenPopup.id);
       this.state.dispatch(new SetLumoUpdateErrorFlag(failure));
-      // For `reportFormerFailure()` at the next start.
+      // Saves the error for `reportFormerFailure()`, which reports it at the next start.
       this.localStorage.write('lumoUpdateErrorFlag', failure);
     }
     return false;

@@ -25,5 +25,5 @@ export type MenuKey = Extract<(typeof parts)[number], string>;
 
 const keys = parts.map(entry => (typeof entry === 'string' ? [entry, entry] : entry));
 
-/** Returns the menu entry of a page; `undefined` for pages without one, which leave the former entry active. */
+/** Returns the menu entry of a page. If the page has none, returns `undefined`, and the former entry stays active. */
 export const menuKey = (url: string) => keys.find(([part]) => url.includes(part))?.[1];

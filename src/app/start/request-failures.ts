@@ -8,7 +8,7 @@ const message = 'errorMessages.something-went-wrong-check-your-internet-connecti
 const id = 'restart-app';
 const cancel = { text: 'cancel', role: 'cancel' };
 
-/** Returns the action that reports a failed request without which the app can't start. */
+/** Returns the action that reports a failed request if the app can't start without its response. */
 export const restartNeeded = (id: RequestErrorEntry['id']) =>
   new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: true });
 
@@ -33,22 +33,23 @@ export class RequestFailures {
       });
   }
 
-  /** Resolves when the customer declines. */
+  /** Offers a restart of the app. Resolves if the customer declines it. */
   offerRestart(): Promise<void> {
     this.restartPrompt ??= this.confirmRestart().finally(() => (this.restartPrompt = undefined));
     return this.restartPrompt;
   }
 
-  /** Closes the alert, unless the app can't go on without a restart. */
+  /** Closes the offer of a restart, unless the app can't continue without one. */
   withdrawRestart() {
     if (!this.isRestartNeeded) this.dialogs.close(id);
   }
 
   private async confirmRestart() {
     await this.language.loadTexts();
-    // Repeat the alert as long as the app can't go on without a restart.
+    // Repeats the alert as long as the app can't continue without a restart.
     do {
-      // While `alertLoadFailure()` offers the same, `confirm()` would return at once, and this loop would never pause.
+      // Closes the same alert if `alertLoadFailure()` has opened it. Otherwise `confirm()` would return at once, and
+      // this loop would never pause.
       this.dialogs.close(id);
       if (await this.dialogs.confirm(message, { id, yes: 'restart-app' })) return location.reload();
     } while (this.isRestartNeeded);

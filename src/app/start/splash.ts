@@ -6,7 +6,8 @@ import { injectDialogs } from '../../ui/dialogs';
 import { splashScreenPopup } from '../popups';
 
 /**
- * True if the group has a splash screen for this device: always in phone apps, in narrow browser windows if enabled.
+ * Returns whether this device shows the group's splash screen. Phone apps always show it. Browsers show it only in
+ * narrow windows, and only if the group has enabled that.
  */
 export const hasSplashScreen = ({ splash_screen_active, splashScreenImage, splash_screen_active_browser }: GroupApp) =>
   Boolean(splash_screen_active && splashScreenImage) &&
@@ -19,9 +20,9 @@ export class Splash {
 
   private readonly dialogs = injectDialogs();
 
-  /** `undisturbed` is false after a failed update: then the app opens without the splash screen. */
+  /** Shows the splash screen for a few seconds. After a failed update, the app opens without it. */
   async show(groupApp: GroupApp, undisturbed: boolean) {
-    // The app opens without the picture if the popup's scripts don't arrive.
+    // If the popup's scripts don't load, the app opens without the splash screen.
     const load = () => withTimeout(splashScreenPopup.load, 10_000).catch(() => null);
     if (undisturbed && hasSplashScreen(groupApp) && (await load())) {
       void this.dialogs.open(splashScreenPopup, { groupApp });

@@ -19,7 +19,7 @@ const startFiles: (() => Promise<StartFile>)[] = [
   () => import('./start'),
 ];
 
-/** Attempts, about half a minute, after which the customer is offered a restart. */
+/** Number of failed attempts after which the customer is offered a restart. This takes about half a minute. */
 const maxFailures = 5;
 
 /** Loads and starts the background services of each layer after the first page has rendered, then the side menu. */
@@ -34,7 +34,10 @@ export class FeatureStarter {
   /** Resolves when all layers have started; less urgent downloads wait for this. */
   readonly ready = firstValueFrom(this.allStarted);
 
-  /** Called whenever a page opens. Loading begins after the first page has rendered. */
+  /**
+   * Starts loading after the first page has rendered. Called whenever a page opens, because failed downloads are then
+   * repeated.
+   */
   start() {
     this.pageShown.next();
     if (this.started) return;
@@ -44,7 +47,7 @@ export class FeatureStarter {
 
   private load() {
     runInInjectionContext(this.injector, limitWait);
-    // Preloads the imports of the start files together with them.
+    // Preloads the files that the start files import, so that all of them load at the same time.
     for (const link of document.querySelectorAll<HTMLLinkElement>('[data-preload~=services]'))
       link.rel = 'modulepreload';
     const starts = startFiles.map(async loadFile => {
@@ -53,13 +56,13 @@ export class FeatureStarter {
     });
     void Promise.all(starts).then(() => this.allStarted.next());
     if (!this.menu.exists()) return;
-    // In a narrow window the menu is only needed when the customer opens it.
+    // In a narrow window, the menu loads later, because it is hidden until the customer opens it.
     timer(this.menu.isBeside() ? 0 : 2000)
       .pipe(switchMap(() => this.untilLoaded(this.menu.load)))
       .subscribe();
   }
 
-  /** Retries with growing delays, and whenever a page opens. */
+  /** Repeats `load` until it succeeds, with growing delays and whenever a page opens. */
   private untilLoaded<T>(load: () => Promise<T>) {
     let failures = 0;
     const attempt = () =>

@@ -12,7 +12,7 @@ export function start() {
   // If loading fails here, the first alert or popup loads the controls.
   timer(2000).subscribe(() => {
     loadControls().catch(() => undefined);
-    // Preloads the icon of the message about a lost connection, which can't be fetched then.
+    // Preloads the icon of the message about a lost connection, because it couldn't be fetched by then.
     const preloadedIcon = document.createElement('i');
     preloadedIcon.style.cssText = 'position: absolute; visibility: hidden; mask-image: url(assets/icons/wifi.svg)';
     document.body.append(preloadedIcon);

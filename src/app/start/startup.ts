@@ -77,7 +77,7 @@ export class Startup {
   }
 
   /**
-   * Offers a restart if the scripts of the first page don't load in 30 seconds: without a connection, browsers wait for
+   * Offers a restart if the first page doesn't load within 30 seconds. Without a connection, browsers would wait for
    * minutes.
    */
   private async watchFirstPage() {
@@ -100,7 +100,10 @@ export class Startup {
     return this.liveUpdate.check();
   }
 
-  /** Opens the update page if the phone app is too old, or blocks the app while the group takes no orders. */
+  /**
+   * Opens the update page if the phone app is too old. Otherwise blocks the app while the group takes no orders. An app
+   * that is too old ignores this block, so that the customer can use the update page.
+   */
   private applyGroup(group: GroupApp, version?: string) {
     const system = nativePlatform();
     const outdated = system && version && isOutdated(version, publishedApp(group, system));

@@ -13,7 +13,7 @@ import { nativePlatform } from '../../platform/native-platform';
 import { AppBlock } from './app-block';
 import { restartNeeded } from './request-failures';
 
-/** Loads the group's stores, and opens the one in the URL or that of the last visit. */
+/** Loads the group's stores. Selects the store in the URL, otherwise the store of the last visit. */
 @Injectable({ providedIn: 'root' })
 export class StoreList {
   private readonly state = injectState();
@@ -34,13 +34,16 @@ export class StoreList {
     this.storeSwitch.openFirst(storeIdInUrl(this.location.path()), this.localStorage.read('store_id'));
   }
 
-  /** Loads the meeting points to which couriers deliver. Customers can order without them. */
+  /**
+   * Loads the meeting points to which couriers deliver. Ignores errors, since customers can order without meeting
+   * points.
+   */
   private async loadFixedPoints(group: string) {
     const response = await this.data.fetchFixedPointsAddresses({ group }).catch(() => null);
     if (response?.success) this.state.dispatch(new SetFixedPointsAddresses(response.fixedDeliveryAddresses));
   }
 
-  /** Disables the choice of stores by picture unless each store has one. */
+  /** Disables the choice of stores by picture if a store has no picture. */
   private checkPictures(stores: Store[]) {
     const group = this.state.now(state => state.groupApp.groupApp) as GroupApp;
     if (!group.images_select_store_quenvo || stores.every(store => store.select_store_quenvo_image)) return;

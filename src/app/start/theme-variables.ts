@@ -1,4 +1,4 @@
-/** CSS variables and some flags. */
+/** Content of a theme file: CSS variables and some flags. */
 export type ThemeFile = Record<string, string | boolean>;
 
 const suffixes = ['', '-rgb', '-contrast', '-contrast-rgb', '-shade', '-tint'];
@@ -47,7 +47,7 @@ const plainVariables = [
 const derive = (name: string, other: string) =>
   colourVariables(name).map((variable, i) => [variable, colourVariables(other)[i]]);
 
-/** Variables that take the value of another one unless the theme sets them. */
+/** CSS variables that take the value of another variable if the theme doesn't set them. */
 const derivedVariables = [
   ...derive('changeDarkModeButton', 'primary'),
   ...derive('poweredByTextColor', 'dark'),

@@ -10,13 +10,13 @@ import { injectState } from '../../core/store/state';
 import { restartNeeded } from './request-failures';
 import { ThemeFile, themeVariables } from './theme-variables';
 
-/** For groups without a theme file. */
+/** Theme of groups that have no theme file. */
 const fallbackTheme = 'sorvel';
 
 /** Loads the group's theme and applies light or dark mode. To switch between them, dispatch `SetSelectedTheme`. */
 @Injectable({ providedIn: 'root' })
 export class Theme {
-  /** True once the theme is applied. The app shows nothing before. */
+  /** True once the theme is applied. Until then, the app shows nothing. */
   readonly applied = signal(false);
 
   private readonly state = injectState();
@@ -28,14 +28,17 @@ export class Theme {
     return this.fetch(group, Boolean(design_settings?.disable_app_darkmode));
   }
 
-  /** If `isLocked`, the theme decides between light and dark mode, not the saved choice. */
+  /**
+   * Fetches and applies a theme. If `isLocked`, the theme decides between light and dark mode; the customer's choice is
+   * ignored.
+   */
   private async fetch(name: string, isLocked: boolean): Promise<void> {
     try {
       const theme = await this.data.fetchTheme(name);
       if (!isPlainObject(theme) || !Object.keys(theme).length) throw new Error(`The theme "${name}" is empty`);
       this.apply(theme, name, isLocked);
     } catch (error) {
-      // Without any theme file, the app keeps its default colours.
+      // If the fallback theme is missing, too, the app keeps its default colours.
       if (isMissing(error))
         return name === fallbackTheme ? this.apply({}, name, false) : this.fetch(fallbackTheme, false);
       console.error(error);

@@ -33,7 +33,7 @@ export class AnalyticsService {
   report(action_id: string, details: UsageDetails = {}) {
     if (!settings().usageMessagesUrl) return;
     if (!this.state.now(state => state.groupApp.groupApp)) this.queued.push([action_id, details]);
-    // The state receives the chosen time right after this action.
+    // Waits because the state receives the chosen time only after this call.
     else if (action_id === 'set_preorder_date_time') setTimeout(() => this.send(action_id, details), 500);
     else this.send(action_id, details);
   }
@@ -62,7 +62,7 @@ export class AnalyticsService {
     (await this.trackers).forEach(call);
   }
 
-  /** Sends one action every 500 ms, so that they don't delay the start of the app. */
+  /** Sends the queued actions 500 ms apart, so that they don't delay the start of the app. */
   private sendQueued() {
     this.queued.forEach((call, i) => setTimeout(() => this.report(...call), 500 * (i + 1)));
     this.queued = [];

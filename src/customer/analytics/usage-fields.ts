@@ -62,7 +62,7 @@ const fieldsByAction: Partial<Record<string, GetFields>> = {
   },
 };
 
-/** Lines sold by weight or without a quantity count as one. */
+/** Returns the quantity of a line; 1 if the product is sold by weight or has no quantity. */
 const countedQuantity = ({ quantity, disable_qty, enable_quantity_step, quantity_step }: CartProduct) =>
   !quantity || disable_qty || (enable_quantity_step && quantity_step) ? 1 : Number(quantity);
 

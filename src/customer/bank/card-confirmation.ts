@@ -9,7 +9,7 @@ import { safeUrl } from '../../platform/browser';
 import { injectDialogs } from '../../ui/dialogs';
 import { cardConfirmationPopup } from '../popups';
 
-/** After these responses, no URL will follow. */
+/** Values of `comment_id` after which the server won't send a URL any more, so that polling stops. */
 const finalCommentIds = [
   'status_changed_fetch_orders',
   'order_supposed_to_be_canceled',
@@ -26,7 +26,8 @@ export class CardConfirmation {
   private pageClosed: Promise<unknown> = Promise.resolve();
 
   /**
-   * Polls for the URL of the bank's page: after a payment with a saved card, the server knows it a few seconds later.
+   * Polls for the URL of the bank's page, because the server learns it only a few seconds after a payment with a saved
+   * card.
    */
   startListening() {
     this.state
@@ -44,7 +45,7 @@ export class CardConfirmation {
     const piraeus_3ds_url = safeUrl(url);
     if (!piraeus_3ds_url) return;
     const size: [number, number] = [Math.min(innerWidth, 700), innerHeight > 900 ? 850 : innerHeight - 100];
-    // If the popup is open already, `open()` resolves immediately.
+    // Keeps the former promise, too, since `open()` resolves immediately if the popup is already open.
     this.pageClosed = Promise.all([
       this.pageClosed,
       this.dialogs.open(cardConfirmationPopup, { piraeus_3ds_url }, { size }),
@@ -53,13 +54,18 @@ export class CardConfirmation {
     this.stopPolling();
   }
 
-  /** Resolves when the customer has closed the bank's page, or when none is expected any more. */
+  /**
+   * Resolves once the app no longer expects a page of the bank, and the customer has closed the one that was opened.
+   */
   async closed() {
     await firstValueFrom(this.state.watch(({ orders }) => !orders.piraeusPendingPaymentOrder).pipe(filter(Boolean)));
     await this.pageClosed;
   }
 
-  /** Stops after four requests, but still accepts a response to the last one. */
+  /**
+   * Requests the URL up to four times. A response to the last request still counts if it arrives after the polling
+   * time.
+   */
   private pollForUrl(order: PendingCardPayment) {
     return interval(4000).pipe(
       takeUntil(timer(16_300)),

@@ -14,7 +14,10 @@ const noticeId = 'bank-notice';
 /** Id of the popup that stays open while the customer is on the bank's external page. */
 const navigationToBankId = 'navigationToBankModal';
 
-/** These payments are confirmed later: the customer has nothing left to do on the provider's page. */
+/**
+ * Payment methods whose provider confirms the payment later. Their page can close earlier, since the customer has
+ * nothing left to do there.
+ */
 const confirmedLater: Order['selectedPaymentMethodID'][] = ['braintree', 'paypal'];
 
 /** Opens and closes popups of a payment when the server reports its progress. */
@@ -30,7 +33,7 @@ export class PaymentPopups {
   /** Closes the bank's pages once an order is paid, unless another payment is in progress in this window. */
   closePaymentPages({ order_id, store_id, status, payment_id, selectedPaymentMethodID }: Order) {
     const { purpose, order } = this.currentPayment() ?? {};
-    // Guests at a table share an account, and often pay at the same time.
+    // Ignores payments of other orders: guests at a table share an account and often pay at the same time.
     if (purpose && (purpose !== 'order' || order?.order_id !== order_id || order.store_id !== store_id)) return;
     const isConfirmedLater = status === 'processingPayment' && confirmedLater.includes(selectedPaymentMethodID);
     if (!payment_id || !(status === 'pending' || isConfirmedLater)) return;
@@ -58,9 +61,11 @@ export class PaymentPopups {
   }
 
   /**
-   * Guests at a table share an account, and the bank doesn't say whose payment needs confirmation. `currentPayment` is
-   * lost by a reload, and when the customer closes the popup beside the bank's page. Then the status of the guest's own
-   * order decides.
+   * Returns true if the bank's page probably belongs to another guest at the table. Guests share an account, and the
+   * bank doesn't say whose payment needs confirmation.
+   *
+   * `currentPayment` is lost when the page is reloaded, and when the customer closes the popup beside the bank's page.
+   * Then the status of the guest's own order decides.
    */
   private isForOtherGuest(): boolean {
     if (!this.state.user()?.only_dinein || this.currentPayment()) return false;

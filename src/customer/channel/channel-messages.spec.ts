@@ -25,7 +25,7 @@ describe('a message of the WebSocket', () => {
     expect(!!validEventOf(kind, message)).toBe(isValid);
   });
 
-  it.each([{ order }, [null]])('keeps its token if the orders are invalid: %j', orders => {
+  it.each([{ order }, [null]])('keeps its token if its orders are invalid: %j', orders => {
     const token = { event: 'renew_token', qv_token: 'abc' };
     expect(validEventOf('customer', { ...token, orders })).toEqual(token);
   });
@@ -39,5 +39,7 @@ describe('a message of the WebSocket', () => {
     [{ statusCode: 500, connectionId: 'x' }, false],
     [{ statusCode: 200 }, false],
     [{ event: 'order', statusCode: 200, connectionId: 'x' }, false],
-  ])('%j is a response to the connection test: %s', (message, alive) => expect(isKeepAlive(message)).toBe(alive));
+  ])('such as %j counts as a response to the connection test: %s', (message, alive) =>
+    expect(isKeepAlive(message)).toBe(alive),
+  );
 });

@@ -48,7 +48,7 @@ const shapes: Record<ChannelKind, Partial<Record<string, Shape>>> = { anonymous,
 
 export type Message = Record<string, unknown>;
 
-/** Returns an empty object for invalid messages. */
+/** Parses a message. Returns an empty object if it is invalid. */
 export function parseMessage(json: string): Message {
   try {
     const message = removeNulls(JSON.parse(json));
@@ -58,7 +58,7 @@ export function parseMessage(json: string): Message {
   }
 }
 
-/** True for the response to a test of the connection. */
+/** Returns whether a message is the response to a test of the connection. */
 export const isKeepAlive = ({ event, statusCode, connectionId }: Message & Partial<KeepAliveReply>) =>
   !event && statusCode === 200 && Boolean(connectionId);
 

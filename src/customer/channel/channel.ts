@@ -28,7 +28,7 @@ export const OPEN_SOCKET = new InjectionToken<(address: string) => WebSocket>('o
   factory: () => address => new WebSocket(address),
 });
 
-/** Channel for guests, or that of a signed-in customer. */
+/** Kind of connection: `anonymous` for guests, `customer` for signed-in customers. */
 export type ChannelKind = 'anonymous' | 'customer';
 
 const reportNames = { anonymous: 'qv_socket', customer: 'user_socket' };
@@ -56,13 +56,15 @@ export class Channel {
   private readonly openSocket = inject(OPEN_SOCKET);
   private readonly owner = inject(DestroyRef);
   private readonly testSent = new Subject<void>();
-  /** Emits the close code if the other side closed the connection. */
+  /**
+   * Emits when the connection has closed. The value is the close code; `undefined` if the app closed the connection.
+   */
   private readonly closed = new Subject<number | undefined>();
   /** Emits when a message needs a connection. */
   private readonly connectionNeeded = new Subject<void>();
   private socket?: WebSocket;
   private customerId: string | null = null;
-  /** Attempts to connect since the last open connection. */
+  /** Number of attempts to connect since the last connection was open. */
   private attempts = 0;
 
   /** Opens the first connection, and reconnects whenever it closes. */
@@ -73,8 +75,9 @@ export class Channel {
       .pipe(takeUntilDestroyed(this.owner))
       .subscribe(() => this.testConnection());
 
-    // Reconnects if the server doesn't respond to a test in 65 seconds. A paused app receives nothing, so the timer
-    // stops and begins again with the next test. Browsers run timers of hidden pages only once a minute.
+    // Reconnects if the server doesn't respond to a test within 65 seconds. A shorter limit would fail in hidden pages,
+    // whose timers run only once a minute. A paused app receives nothing, so the timer stops and starts again with the
+    // next test.
     const testTimeout = timer(65_000).pipe(takeUntil(merge(this.closed, paused)));
     const unanswered = this.alive.pipe(
       startWith(undefined),
@@ -85,7 +88,8 @@ export class Channel {
         ),
       ),
     );
-    // A customer who returns to the app expects current data: reconnects after three seconds without a response.
+    // A customer who returns to the app expects current data. So the app then reconnects after only three seconds
+    // without a response.
     const resumeTimeout = timer(3000).pipe(takeUntil(merge(this.alive, this.closed, paused)));
     const unansweredOnResume = resumed.pipe(switchMap(() => (this.testConnection() ? resumeTimeout : EMPTY)));
     merge(unanswered, unansweredOnResume)
@@ -116,7 +120,8 @@ export class Channel {
   }
 
   /**
-   * Waits up to six seconds for a connection, if given of this `kind`. Resolves with false if the message wasn't sent.
+   * Sends a message. If no connection is open, waits for one up to six seconds. With `kind`, only a connection of that
+   * kind counts. Resolves with false if the message wasn't sent.
    */
   async send(request: SocketRequest, kind?: ChannelKind): Promise<boolean> {
     for (let tries = 1; !this.sendNow(kind ?? this.kind(), request); tries++) {
@@ -132,12 +137,12 @@ export class Channel {
     return kind === this.kind() && this.transmit(request);
   }
 
-  /** Milliseconds until the next attempt, in addition to the second of `debounceTime`. */
+  /** Returns the milliseconds until the next attempt to connect. `debounceTime` adds another second. */
   private retryDelay(code?: number) {
-    // Spreads the reconnections of all customers after a restart of the server.
+    // After a restart of the server, a random delay prevents all apps from reconnecting at the same moment.
     const randomSeconds = code ? 3 * Math.random() : 0;
     const attempt = this.attempts++;
-    // After about a minute, the connection may be blocked permanently.
+    // After about a minute of failures, tries only every 30 seconds, since the connection may be blocked permanently.
     return 1000 * (randomSeconds + (attempt < 12 ? Math.min(attempt, 5) : 30));
   }
 
@@ -167,7 +172,7 @@ export class Channel {
     };
     socket.onmessage = ({ data }) => this.receive(kind, data);
     this.socket = socket;
-    // Browsers may keep trying for minutes, even when the network is back.
+    // Gives up after 15 seconds. Browsers may keep trying for minutes, even when the network is back.
     timer(15_000)
       .pipe(takeUntil(merge(this.opened, this.closed)), takeUntilDestroyed(this.owner))
       .subscribe(() => this.disconnect());
@@ -191,7 +196,7 @@ export class Channel {
       socket.send(JSON.stringify(request));
       return true;
     }
-    // Without a network, closing a connection can take minutes.
+    // Doesn't wait for the `close` event of a closing connection, which can take minutes without a network.
     if (socket && socket.readyState !== WebSocket.CONNECTING) this.disconnect();
     return false;
   }

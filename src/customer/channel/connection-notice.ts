@@ -15,7 +15,7 @@ export class ConnectionNotice {
   startListening() {
     const { dialogs } = this;
     const connected = this.state.watch(state => state.auth.internetConnectedFlag);
-    // Phones close the connection in the background: don't show the message when the customer returns.
+    // Ignores lost connections while the app is in the background, because phones then close the connection anyway.
     whileVisible(connected, true)
       .pipe(switchMap(isConnected => (isConnected ? of(isConnected) : of(isConnected).pipe(delay(6000)))))
       .subscribe(up => {

@@ -114,7 +114,7 @@ describe('the handler of customer events', () => {
     expect(now().orders.klarnaPopupOpen).toBe(false);
   });
 
-  it('ignores orders of foreign companies at stores with prices by company', () => {
+  it('ignores orders of other customers’ companies at stores with prices by company', () => {
     const store: Store = { store_id: 'harbour', vatBasedCustomerProductsActive: true };
     state.dispatch(new SetStores([store]), new SetCurrentStoreId('harbour'));
     const [ownOrder, foreignOrder] = [
@@ -142,7 +142,7 @@ describe('the handler of customer events', () => {
     expect([auth.customerOrders, auth.kioskCustomerOrders, pendingOrders.pendingOrders]).toEqual([null, null, []]);
   });
 
-  it('keeps changes that arrive while an older list is loading', async () => {
+  it('keeps changes that arrive while the list of orders is loading', async () => {
     const lists = TestBed.inject(CustomerLists);
     const booking = { res_id: '7', store_id: 'harbour', order_id: '1' } as const;
     state.dispatch(new SetStores([{ store_id: 'harbour' }]), new SetCurrentStoreId('harbour'));
@@ -170,7 +170,7 @@ describe('the handler of customer events', () => {
     },
   );
 
-  it('accepts saved cards of the signed-in customer only, and marks unusable ones', () => {
+  it('accepts saved cards only for the signed-in customer, and marks unusable cards', () => {
     const cards = [{ timestamp: 1, paymentGateway: 'viva' }] as const;
     emit({ event: 'customer_cards', customer_id: 'Nikos', cards: [...cards] });
     expect(state.user()?.cards).toBeUndefined();
@@ -178,7 +178,7 @@ describe('the handler of customer events', () => {
     expect(state.user()?.cards).toEqual([{ ...cards[0], invalid: true }]);
   });
 
-  it('requests the coupon of a code once the channel is open, and a partner coupon only once', async () => {
+  it('requests the coupon of a code once the channel is open, and forgets partner codes when they are sent', async () => {
     const request = (coupon_code: string, type: 'coupon_rule_id' | 'partner_coupon_id') =>
       state.dispatch(new SetTriggerCouponRuleIdCheck({ timestamp: 1, coupon_code, type }));
     isOpen = false;
@@ -196,7 +196,7 @@ describe('the handler of customer events', () => {
     expect(now().customerCoupons.triggerCouponCodeCheckObject?.coupon_code).toBeNull();
   });
 
-  it('sends codes five seconds apart, and drops them after a sign-out', async () => {
+  it('sends coupon codes five seconds apart, and drops unsent codes after a sign-out', async () => {
     vi.useFakeTimers();
     const request = (coupon_code: string) =>
       state.dispatch(new SetTriggerCouponRuleIdCheck({ timestamp: 1, coupon_code, type: 'coupon_rule_id' }));

@@ -29,7 +29,7 @@ import { Channel } from './channel';
 
 type Event<Name> = Extract<UserEvent, { event: Name }>;
 
-/** Updates the state by the events that the server sends to a signed-in customer. */
+/** Updates the state when the server sends an event to a signed-in customer. */
 @Injectable({ providedIn: 'root' })
 export class CustomerEvents {
   private readonly state = injectState();
@@ -77,7 +77,7 @@ export class CustomerEvents {
     this.analytics.report('renew_token');
     const { qv_token: former, user } = this.state.now(({ auth }) => auth);
     this.session.renewToken(qv_token);
-    // `renewToken()` signs out if another window has done so.
+    // `renewToken()` has ended the session if another window has signed out.
     if (!this.state.user()) return;
     // A changed token reloads the record anyway. With the same token, reload it if the customer's code for the kiosk
     // has expired.
@@ -109,7 +109,10 @@ export class CustomerEvents {
     if (user?.customer_id === customer_id) this.record.beginUpdate()({ ...user, cards });
   }
 
-  /** At stores with prices by company, only orders of the customer's own companies count. */
+  /**
+   * Returns whether an order belongs to the customer. At stores with prices by company, it must belong to one of the
+   * customer's companies.
+   */
   private isOwn({ migration_customer_id }: Order) {
     const companies = this.companies();
     if (!companies) return true;

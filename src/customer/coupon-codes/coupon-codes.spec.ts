@@ -15,7 +15,7 @@ import { answerDialogs } from '../../test-dialogs';
 import { Channel } from '../channel/channel';
 import { CouponCodes } from './coupon-codes';
 
-describe('the code of a link', () => {
+describe('the coupon code of a link', () => {
   let state: ReturnType<typeof injectState>;
   let dialogs: ReturnType<typeof answerDialogs>;
   let opened: Subject<string>;
@@ -99,7 +99,7 @@ describe('the code of a link', () => {
   });
 
   it.each(['succeed', 'fail'] as const)(
-    'is checked for the next customer, ignoring the former request that %ss late',
+    'is checked again for the next customer, even if the former customer’s request %ss late',
     async outcome => {
       state.dispatch(new ClearUser());
       signIn('Nikos');

@@ -42,20 +42,20 @@ const codeTypes = Object.keys(requests) as CodeType[];
 const couponsPath = (isBookingApp: boolean) =>
   isBookingApp ? '/reservationSystem/reservation-discount-coupons' : '/discount-coupons';
 
-/** Code whose coupon was requested, until the server confirms it. */
+/** Coupon code that the server hasn't confirmed yet. */
 interface PendingCode {
   type: CodeType;
   code: string;
   sent?: boolean;
-  /** The channel was closed before the confirmation arrived, so `coupon-created` may have been missed, too. */
+  /** True if the channel closed before the confirmation arrived. The event `coupon-created` may then be lost, too. */
   mayHaveMissedCoupon?: boolean;
 }
 
 const leading = { edges: ['leading'] as 'leading'[] };
 
 /**
- * Turns codes into coupons: checks a typed code or that of a link, then requests the coupon by the customer's channel.
- * Guests are asked to sign in first.
+ * Turns coupon codes into coupons, whether the code was typed or comes from a link. Checks the code first, then
+ * requests the coupon through the customer's WebSocket. Guests have to sign in between the two steps.
  */
 @Injectable({ providedIn: 'root' })
 export class CouponCodes {
@@ -65,7 +65,7 @@ export class CouponCodes {
   /** True while a typed code is being checked. */
   readonly checking = signal(false);
 
-  /** Throttled: several coupons may be created at once. */
+  /** Reloads the coupons. Throttled, because several coupons may be created at once. */
   private readonly reloadCoupons = throttle(() => void this.loadCoupons(), 5000);
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
@@ -76,10 +76,13 @@ export class CouponCodes {
   private readonly loginPopups = inject(LoginPopupsService);
   private readonly lists = inject(CustomerLists);
   private pendingCodes: PendingCode[] = [];
-  /** The latest check of a link's code: responses to earlier ones are ignored. Undefined after a sign-out. */
+  /**
+   * Identifies the latest check of a link's code, so that responses to earlier checks are ignored. Undefined after a
+   * sign-out.
+   */
   private lastCheck?: symbol;
   private readonly codeConfirmed = new Subject<void>();
-  /** Types of which a code was sent in the last five seconds. */
+  /** Types of codes that have to wait, because a code of the same type was sent less than five seconds ago. */
   private readonly throttledTypes = new Set<CodeType>();
 
   startListening() {
@@ -99,7 +102,7 @@ export class CouponCodes {
       this.pendingCodes = [];
       this.lastCheck = undefined;
     });
-    // A code may be waiting for this connection, or its confirmation was lost with the former one.
+    // Sends all pending codes again. They were waiting for this connection, or their confirmation may be lost.
     this.channel.opened.subscribe(() => {
       this.pendingCodes = this.pendingCodes.map(pending => ({
         ...pending,
@@ -135,8 +138,8 @@ export class CouponCodes {
   }
 
   /**
-   * Checks a typed code, shows the result and requests the coupon; for a guest, after the sign-in. Resolves with true
-   * if the code is valid.
+   * Checks a typed code, shows the result and requests the coupon. Guests get the coupon after they sign in. Resolves
+   * with true if the code is valid.
    */
   async redeem(typed: string, showError: (reason: string) => unknown): Promise<boolean> {
     const accepted = await this.submit(typed, showError);
@@ -178,7 +181,7 @@ export class CouponCodes {
 
   handleConfirmedCode(type: 'coupon_rule_id' | 'affiliate_coupon_code') {
     const clearActions = { coupon_rule_id: ClearCouponRuleId, affiliate_coupon_code: ClearAffiliateCouponCode };
-    // The server confirms codes in the order of the requests.
+    // The event doesn't contain the code, but the server confirms codes in the order in which they were sent.
     const confirmed = this.pendingCodes.find(pending => pending.type === type && pending.sent);
     this.pendingCodes = this.pendingCodes.filter(pending => pending !== confirmed);
     this.codeConfirmed.next();
@@ -217,13 +220,13 @@ export class CouponCodes {
   private async checkCode(code: LinkCode) {
     const { group = '' } = this.state.group() ?? {};
     const check = (this.lastCheck = Symbol());
-    // The connection may already be back when the request times out.
+    // Listens before the request, since a new connection may open before the request times out.
     const reconnected = firstValueFrom(this.channel.opened);
     const response = await this.data
       .checkCouponCode({ ...code, group, mobile: this.state.user()?.mobile })
       .catch(() => null);
     if (!response) {
-      // Otherwise opening the same link again would do nothing.
+      // Clears the link's data, so that opening the same link again has an effect.
       this.state.dispatch(new ClearBranchLinkData());
       await reconnected;
       if (check === this.lastCheck) void this.checkCode(code);
@@ -267,7 +270,7 @@ export class CouponCodes {
     this.state.dispatch(new SetTriggerCouponRuleIdCheck({ ...code, timestamp: Date.now() }));
   }
 
-  /** Tells the customer that the coupon was created, will follow, or needs a sign-in. */
+  /** Tells the customer whether the coupon exists, will be created soon, or requires a sign-in. */
   private async showAccepted({ data = {}, ...response }: CouponCodeResponse & ApiResult) {
     const translate = (text: string): string => this.translateService.instant(text);
     const serverMessage = response.comment_id || response.comments ? [this.dialogs.errorText(response)] : [];
@@ -286,8 +289,8 @@ export class CouponCodes {
   }
 
   /**
-   * Waits up to three seconds for the confirmation, and resolves with true if it came. Partner codes are never
-   * confirmed.
+   * Waits up to three seconds until the server confirms the code. Resolves with false if it doesn't. Partner codes need
+   * no confirmation once they are sent.
    */
   private async waitForCoupon(code: string | undefined): Promise<boolean> {
     const isPending = () => this.pendingCodes.some(pending => pending.code === code);
@@ -300,7 +303,7 @@ export class CouponCodes {
     return !isPending();
   }
 
-  /** Sends one code of each type every five seconds. */
+  /** Sends the pending codes. Codes of the same type are sent five seconds apart. */
   private sendPendingCodes() {
     for (const type of codeTypes) {
       const next = this.pendingCodes.find(pending => pending.type === type && !pending.sent);
@@ -312,7 +315,8 @@ export class CouponCodes {
         this.throttledTypes.delete(type);
         this.sendPendingCodes();
       }, 5000);
-      // Partner codes are never confirmed, and would be sent again after each reconnection.
+      // Removes partner codes as soon as they are sent. The server never confirms them, so they would be sent again
+      // after each reconnection.
       if (type !== 'partner_coupon_id') continue;
       this.pendingCodes = this.pendingCodes.filter(pending => pending !== next);
       this.state.dispatch(new SetTriggerCouponRuleIdCheck(noCode));

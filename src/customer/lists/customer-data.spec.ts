@@ -29,7 +29,7 @@ describe("the customer's data", () => {
   const now = () => state.now(all => all);
   const signIn = (customer: Customer) => state.dispatch(new SetQvToken('abc'), new SetUser(customer));
   const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms);
-  /** Responses take one second; those for the store `harbour` three. */
+  /** Resolves with a response after one second, or after three seconds for the store `harbour`. */
   const respond = (body: object, { store_id }: { store_id?: string } = {}) =>
     new Promise(done => setTimeout(() => done({ success: true, ...body }), store_id === 'harbour' ? 3000 : 1000));
 

@@ -36,8 +36,8 @@ interface CustomerAtStore {
 type Kind = 'points' | 'reviews' | 'favourites' | 'prices' | 'previous orders';
 
 /**
- * Loads the customer's points, reviews, favourites, prices and previous orders, and reloads them when what they depend
- * on changes.
+ * Loads the customer's points, reviews, favourites, prices and previous orders. Reloads them when something changes
+ * that they depend on, such as the store.
  */
 @Injectable({ providedIn: 'root' })
 export class CustomerData {
@@ -49,7 +49,7 @@ export class CustomerData {
   private readonly refreshed = new Subject<Kind>();
   /** True if the favourites could not be loaded; the favourites page then offers to retry. */
   readonly haveFavouritesFailed = signal(false);
-  /** Customer, store and company for which each kind was last loaded. */
+  /** Customer, store and company for which each kind of data was last loaded. */
   private readonly loadedFor = new Map<Kind, CustomerAtStore>();
 
   /** Reloads data, such as after a change reported by the server. */
@@ -86,13 +86,13 @@ export class CustomerData {
   }
 
   /**
-   * Loads data whenever the value of `select` changes, unless it is `null`. Late responses for a former value are
-   * ignored.
+   * Loads data whenever `select` returns a new value other than `null`. Late responses for a former value are ignored.
    */
   private loadOnChange<N>(kind: Kind, select: (state: AppState) => N | null, load: (context: N) => Promise<Action[]>) {
     const refreshedKind = this.refreshed.pipe(filter(refreshed => refreshed === kind));
     const reloads = merge(refreshedKind, this.lists.reloaded).pipe(map(() => this.state.now(select)));
-    // Reloads even if the value is the same after 100 ms: switching to another store and back has cleared the data.
+    // Emits even if the value is the same after 100 ms. The customer may have switched to another store and back, which
+    // clears the data.
     const changed = this.state.watch(select).pipe(auditTime(100));
     merge(changed, reloads)
       .pipe(
@@ -115,7 +115,7 @@ export class CustomerData {
     return response ? [new SetFavoriteProducts(response.products)] : [];
   }
 
-  /** An empty list means that the catalog's prices apply. */
+  /** Loads the prices that apply only to this customer. An empty list means that the catalog's prices apply. */
   private async loadPrices(customer: CustomerAtStore) {
     // Clears the former company's prices while the new ones are loading.
     if (this.hasContextChanged('prices', customer)) this.state.dispatch(new SetCustomerPricelist(null));
@@ -142,14 +142,20 @@ export class CustomerData {
     ];
   }
 
-  /** Returns true if this kind was last loaded for another customer, store or company, and remembers the new one. */
+  /**
+   * Returns true if this kind of data was last loaded for another customer, store or company. Saves the new ones for
+   * the next call.
+   */
   private hasContextChanged(kind: Kind, customer: CustomerAtStore): boolean {
     const former = this.loadedFor.get(kind);
     this.loadedFor.set(kind, customer);
     return !isEqual(former, customer);
   }
 
-  /** Returns a successful response. Otherwise reports the failure, unless older data is displayed, which then stays. */
+  /**
+   * Resolves with the response if it is successful. Otherwise resolves with `undefined`, and reports the failure unless
+   * older data (`shown`) is still displayed.
+   */
   private async successOrNotice<A>(
     id: RequestErrorEntry['id'],
     request: Promise<ApiResponse<A> | null | undefined>,
@@ -174,8 +180,8 @@ function selectCustomerAtStore(state: AppState): CustomerAtStore | null {
 }
 
 /**
- * Prices of previous orders depend on order type, company and language. The server says whether they also depend on the
- * time of a preorder (`fetchInPreorderChanges`).
+ * Returns the values whose change reloads the previous orders, since their prices depend on them. The time of a
+ * preorder isn't included: the server says whether the prices depend on it (`fetchInPreorderChanges`).
  */
 function selectPreviousOrdersContext(state: AppState) {
   const customer = selectCustomerAtStore(state);
@@ -195,8 +201,8 @@ export function selectAppRatingCustomer({ auth, platformInfo }: AppState) {
 }
 
 /**
- * Returns `null` if the catalog shows only favourites, since it loads them itself, and until a company is chosen where
- * it is needed.
+ * Returns the customer whose favourites have to be loaded. `null` if the catalog shows only favourites, because the
+ * catalog then loads them itself. Also `null` while a required company isn't chosen yet.
  */
 function selectFavouritesCustomer(state: AppState) {
   const { showOnlyFavoritesCatalog, vatBasedCustomerProductsActive } = selectCurrentStore(state) ?? {};

@@ -29,34 +29,37 @@ export class CustomerLists {
   private readonly record = inject(CustomerRecord);
   readonly reloaded = new Subject<void>();
   private requestCount = 0;
-  /** Customer for whom the last request of each list failed. */
+  /** For each list, the customer for whom the last request failed. */
   private readonly failedFor = new Map<string, string | undefined>();
-  /** Number of the request whose response each list shows. */
+  /** For each list, the number of the request whose response it shows. Responses to earlier requests are ignored. */
   private readonly shownRequests = new Map<string, number>();
   private readonly changes = new Subject<{ list: string; actions: Action[] }>();
 
-  /** Reloads the lists after a reconnection: events were missed meanwhile. */
+  /** Reloads the lists after a reconnection, because events may have been missed meanwhile. */
   startListening() {
     this.state
       .watch(({ auth }) => auth.user?.customer_id)
       .pipe(switchMap(customer => (customer ? this.reconnections(customer).pipe(debounceTime(reconnectDelay)) : EMPTY)))
       .subscribe(() => this.reload());
 
-    // A phone's customer returns to check their order: reload without waiting for the reconnection. A browser keeps its
-    // connection in the background, so it reloads only if the server stopped responding.
+    // Customers return to a phone app to check their order, so it reloads the orders even without a reconnection.
+    // Browsers keep the connection in the background, so they reload only if the server has stopped responding.
     const returned = nativePlatform() ? resumed.pipe(debounceTime(reconnectDelay)) : this.channel.silent;
     returned.pipe(filter(() => Boolean(this.state.user()))).subscribe(() => this.reloadOrders());
   }
 
-  /** Dispatches a change that the server has reported, and repeats it after responses that were requested before. */
+  /**
+   * Dispatches a change that the server has reported. If the list is loading, dispatches the change again after the
+   * response, which may not contain it yet.
+   */
   applyChange(list: 'orders' | 'reservations', ...actions: Action[]) {
     this.state.dispatch(...actions);
     this.changes.next({ list, actions });
   }
 
-  /** Reloads the lists that are loaded or have failed. The old ones stay visible meanwhile. */
+  /** Reloads the lists that have loaded, or that got no response. The old lists stay visible meanwhile. */
   private reload() {
-    // Skipped if the record was requested after the reconnection.
+    // Does nothing if the customer's record was already requested after the reconnection.
     this.session.renewCustomer(reconnectDelay);
     if (this.state.now(state => state.customerCoupons.allCoupons) || this.hasFailed('coupons')) void this.loadCoupons();
     this.reloadOrders();
@@ -70,8 +73,8 @@ export class CustomerLists {
   }
 
   /**
-   * Remembers lists without a response, to reload them after a reconnection. After a refusal, the server would only
-   * refuse again.
+   * Remembers that a list got no response, so that it is reloaded after a reconnection. A refusal isn't remembered,
+   * because the server would refuse again.
    */
   rememberFailure(list: string, response: ApiResult | null | undefined) {
     this.failedFor.set(list, response ? undefined : this.state.user()?.customer_id);
@@ -86,8 +89,10 @@ export class CustomerLists {
   }
 
   /**
-   * Emits when the customer's channel opens again. The first opening counts only if lists have failed, or if it took
-   * more than ten seconds: otherwise they are loading anyway.
+   * Emits when the customer's channel opens again.
+   *
+   * The first opening usually doesn't count, because the lists are loading at that time anyway. It counts if a list has
+   * failed to load, or if the channel took more than ten seconds to open.
    */
   private reconnections(customer_id: string) {
     const start = Date.now();
@@ -124,7 +129,10 @@ export class CustomerLists {
     );
   }
 
-  /** If the store has a kiosk, also loads its coupons and creates new codes for it. */
+  /**
+   * Loads the coupons. If the store has a kiosk, also loads the kiosk's coupons, and the server creates new codes for
+   * it.
+   */
   loadCoupons() {
     return this.load(
       'coupons',
@@ -144,7 +152,10 @@ export class CustomerLists {
     );
   }
 
-  /** Loads the reservations at the store for tables; in booking apps, those at all stores of the group. */
+  /**
+   * Loads the table reservations at the chosen restaurant. Booking apps load the bookings at all stores of the group
+   * instead.
+   */
   loadReservations() {
     const { active_reservation_app, group } = this.state.group() ?? {};
     return this.load(
@@ -158,9 +169,10 @@ export class CustomerLists {
   }
 
   /**
-   * Loads a list after a store is selected. Resolves with the response, `null` if there was none, and `undefined` if
-   * the customer has signed out. The old list stays after a failure, and if the response to a later request is already
-   * displayed.
+   * Waits until a store is selected, then loads a list. The old list stays if the request fails, or if the list already
+   * shows the response to a later request.
+   *
+   * Resolves with the response, with `null` if there was none, or with `undefined` if the customer has signed out.
    */
   async load<A extends ApiResult>(
     list: string,
@@ -185,6 +197,6 @@ export class CustomerLists {
   }
 }
 
-/** Calls `load` after a reconnection. For pages with customer data that `CustomerLists` doesn't load. */
+/** Calls `load` after each reconnection. For pages with customer data that `CustomerLists` doesn't reload. */
 export const onReconnect = (load: () => unknown) =>
   inject(CustomerLists).reloaded.pipe(takeUntilDestroyed()).subscribe(load);

@@ -6,8 +6,7 @@ import { Session } from '../session/session';
 import type { ListLoader } from './list-loader';
 
 /**
- * Replaces a list while it loads, or shows an error with a button to retry. Also used while the customer's record is
- * missing.
+ * Shows that a list is loading, or an error with a button to retry. Also used while the customer's record is missing.
  */
 @Component({
   selector: 'app-list-status',

@@ -1,19 +1,22 @@
 import { maxBy } from 'es-toolkit';
 import type { Reward } from '../../core/records/loyalty';
 
-/** `NaN` for a reward without points, which is never available. */
+/** Returns the points that a reward costs. `NaN` if it has no price; the reward can then never be reached. */
 const priceOf = ({ points }: Reward): number => parseFloat(`${points}`);
 
 export const isReached = (reward: Reward, active = 0): boolean => priceOf(reward) <= active;
 
-/** Progress towards a reward from 0 to 100. Rounded: 100 doesn't mean that the reward is reached. */
+/**
+ * Returns the progress towards a reward in percent; `undefined` if the reward has no price. The number is rounded, so
+ * 100 doesn't mean that the reward is reached.
+ */
 export function rewardPercent(reward: Reward, active = 0): number | undefined {
   const price = priceOf(reward);
   if (Number.isNaN(price)) return undefined;
   return price <= active ? 100 : Math.round((active / price) * 100);
 }
 
-/** Returns the rewards with the customer's progress, and the active one with the highest progress. */
+/** Returns all rewards with the customer's progress. `highest` is the active reward with the most progress. */
 export function rewardProgress(rewards: Reward[], active = 0) {
   const all = rewards.map(reward => ({ ...reward, user_points_percent: rewardPercent(reward, active) }));
   const open = all.filter(reward => reward.active && reward.user_points_percent !== undefined);

@@ -127,14 +127,14 @@ describe("the customer's record", () => {
     ['after a sign-out', false, signOut],
     ['after another customer has signed in', false, () => (signOut(), signIn(nikos))],
     ['after the same customer has signed in again', false, () => (signOut(), signIn(anna))],
-  ])('accepts the record of another response %s: %s', async (_, isAccepted, meanwhile) => {
+  ])('is updated by the response to another request that arrives %s: %s', async (_, isAccepted, meanwhile) => {
     const updateRecord = record.beginUpdate();
     await meanwhile();
     expect(updateRecord({ ...anna, firstName: 'Old' })).toBe(isAccepted);
     expect(state.user()?.firstName === 'Old').toBe(isAccepted);
   });
 
-  it('ignores a record that was requested during a save', async () => {
+  it('is not replaced by a record that was requested during a save', async () => {
     const saved = add('home');
     await settled();
     const updateRecord = record.beginUpdate();

@@ -25,9 +25,14 @@ export class CustomerRecord {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private mutex = new Mutex();
-  /** Next save. Changes made before it is sent are added to it: on a slow connection, each save takes seconds. */
+  /**
+   * Save that is not sent yet. Further changes are added to it, because each save takes seconds on a slow connection.
+   */
   private pendingSave?: { changes: Change[]; problem: Promise<string | null> };
-  /** Incremented when a save starts and when it ends: records requested before either may be outdated. */
+  /**
+   * Increases when a save starts and when it ends. If it has changed since a record was requested, that record may be
+   * outdated.
+   */
   private saveCount = 0;
 
   constructor() {
@@ -39,8 +44,10 @@ export class CustomerRecord {
   }
 
   /**
-   * Call this before a request whose response may include the customer's record. The returned function puts the record
-   * into the state, unless a save or a sign-out has happened since; it returns whether it did.
+   * Call this before a request whose response may include the customer's record.
+   *
+   * The returned function puts the record into the state and returns true. If a save or a sign-out has happened since
+   * the call, it does nothing and returns false.
    */
   beginUpdate(): (record: Customer | null | undefined) => boolean {
     const { saveCount } = this;
@@ -55,9 +62,10 @@ export class CustomerRecord {
   }
 
   /**
-   * Saves a change. Since the server replaces the whole record, `change` is applied to the latest one, which another
-   * window or device may have changed. Waits until the customer is identified. Resolves with false after a failure,
-   * which the customer is told unless `quiet`.
+   * Saves a change, once the customer is identified. Since the server replaces the whole record, `change` is applied to
+   * the latest record, which another window or device may have changed.
+   *
+   * Resolves with false after a failure. The customer then sees a message, unless `quiet` is set.
    */
   async save(change: Change, { quiet, failure }: SaveOptions = {}): Promise<boolean> {
     const session = this.session();
@@ -79,7 +87,7 @@ export class CustomerRecord {
     }
   }
 
-  /** Resolves with the server's reason for a refusal, otherwise `null`. */
+  /** Sends the changes. Resolves with the server's reason if it refuses them, otherwise with `null`. */
   private async send(changes: Change[]): Promise<string | null> {
     const { mutex } = this;
     const hasSignedOut = () => mutex !== this.mutex;
@@ -111,7 +119,7 @@ export class CustomerRecord {
     return firstValueFrom(this.state.watch(({ auth }) => !!auth.user || !auth.qv_token).pipe(filter(Boolean)));
   }
 
-  /** Number of the session, which renewing the token doesn't change; `null` for a guest. */
+  /** Returns the number of the session; `null` for a guest. The number stays the same when the token is renewed. */
   private session() {
     return this.state.now(({ auth }) => (auth.qv_token ? auth.session : null));
   }

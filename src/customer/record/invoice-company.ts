@@ -65,8 +65,8 @@ export class InvoiceCompany {
 }
 
 /**
- * Companies with a customer number at the store. Empty if the store doesn't sell by company; `null` until store and
- * customer are known.
+ * Returns the customer's companies that have a customer number at the store. Empty if the store doesn't sell by
+ * company; `null` until store and customer are known.
  */
 function selectStoreCompanies(state: AppState): InvoiceData[] | null {
   const store = selectCurrentStore(state);

@@ -6,7 +6,7 @@ import { CustomerRecord } from './customer-record';
 
 type Name = 'firstName' | 'lastName';
 
-/** Form for the customer's name, which saves automatically. */
+/** Creates a form for the customer's name, which saves changes automatically. */
 export function injectNameForm(labels: Record<Name, string>) {
   const { user } = injectState();
   const record = inject(CustomerRecord);

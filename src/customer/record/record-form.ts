@@ -8,8 +8,8 @@ import { CustomerRecord } from './customer-record';
 type Details = Partial<Pick<Customer, 'firstName' | 'lastName' | 'email'>>;
 
 /**
- * Form for details of the customer, saved on request. Typed text is kept until then, even if the record changes or the
- * customer leaves the form. It is not shown to the next customer.
+ * Creates a form for details of the customer, which are saved by `save()`. Until then, the typed text is kept even if
+ * the record changes or the customer leaves the form. The next customer doesn't see it.
  */
 export function injectRecordForm(name: string) {
   const state = injectState();
@@ -23,7 +23,7 @@ export function injectRecordForm(name: string) {
     changed: computed(() => !isEmptyObject(typed())),
     saving: saving.asReadonly(),
     type: (name: keyof Details, text: string) => draft.write({ ...typed(), [name]: text }),
-    /** Resolves with false after a failure, which the customer has been told. */
+    /** Resolves with false after a failure. The customer has then seen a message. */
     async save(corrections: Details = {}): Promise<boolean> {
       if (saving()) return false;
       saving.set(true);

@@ -1,6 +1,8 @@
 /**
- * Repeats a request until it succeeds, with growing delays. Starting it again replaces the former run: `attempt` can
- * check with `isLatest` whether it still counts, and resolves with false to be repeated.
+ * Repeats a request until it succeeds, with growing delays.
+ *
+ * `attempt` sends the request, and resolves with false if it has to be repeated. Each call of `start()` replaces the
+ * attempt that is in progress; `isLatest` then returns false for the old one.
  */
 export class RetryingRequest {
   private run = 0;

@@ -25,7 +25,7 @@ const refused = new RequestError(401, '');
 describe('the session', () => {
   let state: ReturnType<typeof injectState>;
   let session: Session;
-  /** Response to the customer request, by token; a promise delays it. */
+  /** Responses to the request for the customer, by token. A promise delays the response. */
   let responses: Record<string, Partial<Customer> | RequestError | Promise<Partial<Customer>> | null>;
   let requestedTokens: string[];
   let loyaltyapp: CustomerInfoResponse['loyaltyapp'];

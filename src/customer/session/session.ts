@@ -64,7 +64,7 @@ export class Session {
     this.channel.alive.subscribe(() => this.customerRequest.retryNow());
     merge(
       this.channel.refused.pipe(throttleTime(60_000)),
-      // Several requests are often refused at once, including the one for the customer.
+      // Waits a moment, because several requests are often refused at once, including the request for the customer.
       this.data.tokenRefused.pipe(debounceTime(100)),
     ).subscribe(() => this.loadCustomer());
 
@@ -80,8 +80,10 @@ export class Session {
   }
 
   /**
-   * Starts a session; `mobile` is the number whose code was typed, if any. Clears the data of the former customer,
-   * unless they used the same number: the former token's customer may not be identified yet.
+   * Starts a session. `mobile` is the number that was confirmed with a code, if there was one.
+   *
+   * Clears the data of the former customer, unless the number is the same. Only the numbers can be compared, since the
+   * former customer may not be identified yet.
    */
   acceptToken(token: string | undefined, mobile?: string) {
     if (!token || token === 'null') return;
@@ -89,7 +91,7 @@ export class Session {
       this.clearLocalStorage();
       this.clearState(false, 'login_loading');
     }
-    // Other windows have to notice the sign-out of the former customer first.
+    // Removes the former token first, so that other windows notice the sign-out of the former customer.
     this.localStorage.remove('qv_token');
     this.state.dispatch(new SetLoginState('login_loading'), new SetQvToken(token));
     this.saveToken(token);
@@ -128,12 +130,15 @@ export class Session {
     if (this.token()) await this.customerRequest.start();
   }
 
-  /** Loads the record unless that was done less than `minAge` milliseconds ago. Always loads it if it is missing. */
+  /** Loads the customer's record if it is missing, or if it was last requested at least `minAge` milliseconds ago. */
   renewCustomer(minAge = 5000) {
     if (!this.state.user() || Date.now() - this.requestedAt >= minAge) void this.loadCustomer();
   }
 
-  /** Returns the visitor for an action that needs a customer. If the record is missing, requests it again and waits. */
+  /**
+   * Resolves with the visitor, for actions that need a customer. If the customer's record is missing, requests it again
+   * first.
+   */
   retryVisitor(): Promise<Visitor> {
     if (this.state.visitor() === 'unidentified') {
       this.state.dispatch(new SetLoginState('login_loading'));
@@ -234,7 +239,7 @@ export class Session {
     return true;
   }
 
-  /** Also deletes the customer's data from localStorage. */
+  /** Clears the customer's data in the state and in localStorage. */
   private endSession(keepDelivery = false) {
     const isTableAccount = this.state.user()?.only_dinein;
     this.clearLocalStorage(keepDelivery);
@@ -251,11 +256,12 @@ export class Session {
 
   private clearLocalStorage(keepDelivery = false) {
     if (!keepDelivery) this.localStorage.forget('order');
-    // Another customer may be signed in by localStorage while this window has a table's account.
+    // While this window has a table's account, the data in localStorage may belong to a customer of the other windows.
+    // It is kept then.
     if (this.isTokenStored || !this.localStorage.read('qv_token')) this.localStorage.forget('account');
   }
 
-  /** `Channel` reconnects by itself when the token changes. */
+  /** Clears the customer's data in the state. `Channel` then reconnects by itself. */
   private clearState(keepDelivery: boolean, next?: LoginState) {
     this.customerRequest.cancel();
     this.isTokenStored = false;
@@ -271,7 +277,10 @@ export class Session {
     return this.state.now(state => state.auth.qv_token);
   }
 
-  /** Saves the token of a table's account in sessionStorage only. If cookies are disabled, nothing is saved. */
+  /**
+   * Saves the token in localStorage. The token of a table's account is saved only in sessionStorage. If cookies are
+   * disabled, nothing is saved.
+   */
   private saveToken(token: string) {
     if (!this.state.user()?.only_dinein) this.localStorage.write('qv_token', token);
     else {

@@ -10,7 +10,7 @@ import { Overlays, type OverlayEntry } from '../../ui/overlays';
 import { Channel } from '../channel/channel';
 import { TokenRenewal } from './token-renewal';
 
-it('renews the token once a minute at most, and alerts the customer once if it is triggered earlier', async () => {
+it('renews the token at most once a minute, and shows one alert if a page requests it more often', async () => {
   useSettings({});
   vi.useFakeTimers();
   const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);

@@ -15,8 +15,9 @@ export class TokenRenewal {
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
   private readonly channel = inject(Channel);
-  /** `triggerRenewTokenTimestamp` that was handled last, and the time of the last renewal in milliseconds. */
+  /** Value of `triggerRenewTokenTimestamp` that was handled last. */
   private lastTrigger?: string;
+  /** Time of the last renewal, in milliseconds. */
   private renewedAt = 0;
 
   startListening() {
@@ -24,7 +25,10 @@ export class TokenRenewal {
     this.state.watch(state => state.auth, { audit: 200 }).subscribe(auth => this.handleTrigger(auth));
   }
 
-  /** Waits until the customer is signed in. Refuses a second renewal within a minute. */
+  /**
+   * Renews the token for a page that needs a new one, once the customer is signed in. Refuses a second renewal within a
+   * minute.
+   */
   private handleTrigger({ triggerRenewTokenTimestamp: trigger, qv_token, user, loginState }: AppState['auth']) {
     const isReady = trigger && qv_token && user && loginState === 'login_completed';
     if (!isReady || trigger === this.lastTrigger) return;

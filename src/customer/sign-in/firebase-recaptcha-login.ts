@@ -36,7 +36,7 @@ const imports = [
 export class FirebaseRecaptchaLoginComponent {
   /** True if the customer asks for a new code. */
   readonly resend = input(false);
-  /** Number that was typed last, to be corrected. */
+  /** Number that was typed last, so that the customer can correct it. */
   readonly customerMobile = input<string>();
   /** Number to which a code is sent immediately. */
   readonly auto_fill_mobile = input<string>();
@@ -103,7 +103,7 @@ export class FirebaseRecaptchaLoginComponent {
   }
 }
 
-/** Design for booking apps. */
+/** The same popup in the design of booking apps. */
 @Component({
   selector: 'app-firebase-recaptcha-login-reservation-active',
   imports,

@@ -17,7 +17,7 @@ import { PopupShellComponent, setPopupLabel } from '../../ui/popup-shell';
   selector: 'app-login-frame',
   imports: [PopupShellComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // Otherwise browsers show the translation key as a tooltip.
+  // Removes the attribute `title`, because browsers would show the translation key as a tooltip.
   host: { '[attr.title]': 'null' },
   template: `
     <app-popup-shell [title]="sheet() ? '' : title()" [closable]="!sheet()">

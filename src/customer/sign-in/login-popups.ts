@@ -22,7 +22,8 @@ export class LoginPopupsService {
   private readonly injector = inject(Injector);
   private readonly sessionStorage = inject(SessionStorage);
   /**
-   * Error in the last number or code, as translation key or text. Shown below the field until the customer changes it.
+   * Error in the typed number or code, as translation key or text. Shown below the field until the customer changes the
+   * field.
    */
   readonly problem = signal('');
   private openPopups = 0;
@@ -41,8 +42,8 @@ export class LoginPopupsService {
   }
 
   /**
-   * Runs `action` for a customer. Guests are asked to sign in first; the action then runs once no popup covers the page
-   * or popup of `dialogs`.
+   * Runs `action` immediately for a signed-in customer. Guests have to sign in first. For them, `action` runs once
+   * nothing is open above the page or popup to which `dialogs` belongs.
    */
   requireLogin(action: () => unknown, { reason, dialogs = this.dialogs }: { reason?: string; dialogs?: Dialogs } = {}) {
     const visitor = this.state.visitor();
@@ -58,7 +59,7 @@ export class LoginPopupsService {
     };
   }
 
-  /** Starts the sign-in. If `mobile` is given, its code is sent immediately. */
+  /** Opens the sign-in. If `mobile` is given, requests a code for this number without asking for it. */
   openLogin(mobile?: string) {
     this.pendingAction = undefined;
     this.analytics.report('login_button');
@@ -67,7 +68,7 @@ export class LoginPopupsService {
     if (this.state.now(selectPlatform) === 'browser') return this.openNumberPopup({ auto_fill_mobile: mobile });
     this.dialogs.close(promptId);
     if (!group?.firebaseVerificationEnabled) return void this.explainTestVersion();
-    // The number may come from a session that is just ending.
+    // Waits a second, because the number may come from a session that is just ending.
     if (mobile) return void setTimeout(() => this.requestCode(mobile), 1000);
     void this.promptNumber(this.typedNumber()).then(({ role }) => {
       if (role === 'cancel') this.pendingAction = undefined;
@@ -80,7 +81,10 @@ export class LoginPopupsService {
     void this.trackPopup(this.dialogs.open(this.popupOfGroup(mobileNumberPopups), { customerMobile, ...inputs }));
   }
 
-  /** Returns from the code to the number. On phones, the alert opens above the popup of the code. */
+  /**
+   * Lets the customer correct the number after a code was sent. On phones, the number is typed in an alert above the
+   * popup for the code.
+   */
   correctNumber() {
     if (this.state.now(selectPlatform) !== 'browser') return void this.promptNumber(this.typedNumber());
     this.openNumberPopup();
@@ -101,7 +105,7 @@ export class LoginPopupsService {
     else void this.dialogs.toast(reason);
   }
 
-  /** Returns false if no code can be sent. */
+  /** Requests a code for the typed number. Returns false if no code can be sent. */
   requestCode(typed: string) {
     if (!this.state.group()?.firebaseVerificationEnabled) return this.explainTestVersion();
     this.analytics.report('submit_mobile_button', { mobile: typed });
@@ -111,7 +115,7 @@ export class LoginPopupsService {
     return Boolean(mobile);
   }
 
-  /** Asks for the number in an alert, as on phones. The alert stays open while `accept` returns false. */
+  /** Asks for the number in an alert. The alert stays open while `accept` returns false. */
   promptNumber(value = '', accept = (mobile: string) => this.requestCode(mobile)) {
     return this.dialogs.alert('popups.magic-login-popup.please-enter-your-mobile', {
       id: promptId,
@@ -155,7 +159,7 @@ export class LoginPopupsService {
     this.openPopups++;
     await popup;
     this.openPopups--;
-    // The popup of the code may already have replaced that of the number.
+    // The popup for the code may already have replaced the popup for the number.
     if (this.openPopups) return;
     this.sessionStorage.remove('codeSent');
     if (this.state.visitor() === 'guest') this.pendingAction = undefined;

@@ -68,7 +68,7 @@ export class MagicLoginConfirmationComponent {
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
   /** Functions that send the code or request a new one. Debounced: the last tap counts. */
   private readonly nextRequest = new Subject<() => void>();
-  /** Closes the popup when the customer signs in in another window. */
+  /** Closes the popup when the customer uses another window to sign in. */
   private readonly signInElsewhere = this.state
     .watch(state => state.auth.user)
     .pipe(filter(Boolean))
@@ -88,8 +88,8 @@ export class MagicLoginConfirmationComponent {
   }
 
   /**
-   * Handles typed and pasted digits. Six digits at once, or any after an error, replace the former code regardless of
-   * the caret.
+   * Handles typed and pasted digits. Six digits at once replace the former code, wherever the caret is. After an error,
+   * the first new digit already replaces it.
    */
   protected type(field: HTMLInputElement, event: Event) {
     const added = digitsIn((event as InputEvent).data ?? '');
@@ -115,12 +115,12 @@ export class MagicLoginConfirmationComponent {
   protected resend = () => this.nextRequest.next(() => this.requestNewCode());
 
   private sendCode(firebase_id_token: string | null) {
-    // From now on, a sign-in comes from this window.
+    // Stops listening for a sign-in in another window, since the next sign-in comes from this popup.
     this.signInElsewhere.unsubscribe();
     this.state.dispatch(new SetNewCustomer({ ...this.newCustomer(), password: this.code(), firebase_id_token }));
   }
 
-  /** Browsers need another reCAPTCHA, which the popup of the number contains. */
+  /** Requests a new code. Browsers need another reCAPTCHA for it, so they return to the popup for the number. */
   private requestNewCode() {
     const { mobile } = this.newCustomer();
     const inBrowser = this.state.now(selectPlatform) === 'browser';
@@ -132,7 +132,7 @@ export class MagicLoginConfirmationComponent {
   }
 }
 
-/** Design for booking apps. */
+/** The same popup in the design of booking apps. */
 @Component({
   selector: 'app-magic-login-confirmation-reservation-active',
   imports,

@@ -28,10 +28,10 @@ describe('the reCAPTCHA for guests', () => {
   }
 
   it.each([
-    ['no service', async () => null, true],
+    ['no verification service', async () => null, true],
     ['a service without a check', async () => service, true],
     ['an unreachable service', () => Promise.reject(new Error('offline')), false],
-  ])('is not shown with %s', async (_, load, passes) => {
+  ])('is not shown if there is %s', async (_, load, passes) => {
     expect(await gate(load).pass()).toBe(passes);
     expect(dialogs.shown).toHaveLength(0);
   });

@@ -31,7 +31,7 @@ import { type CheckOptions, type PersonCheck, PhoneVerification } from '../../pl
   `,
 })
 export class RecaptchaWidgetComponent {
-  /** True for a box to tick; otherwise only suspicious visitors see a challenge. */
+  /** True to show a box that every visitor has to tick. Otherwise only suspicious visitors see a challenge. */
   readonly visible = input(false, { transform: booleanAttribute });
 
   /** Emits when the reCAPTCHA can be solved, or with `undefined` if the group has none. */

@@ -36,7 +36,7 @@ export class SignIn {
   private readonly verification = inject(PhoneVerification);
   private readonly sessionStorage = inject(SessionStorage);
   private closeSpinner = () => {};
-  /** Time of the last request for a code, in milliseconds; 0 once it was sent. */
+  /** Time of the request for a code that is in progress, in milliseconds; 0 if there is none. */
   private codeRequestedAt = 0;
   /** Number whose code was sent last. */
   private codeMobile?: string;
@@ -46,7 +46,7 @@ export class SignIn {
       .watch(state => state.auth.newCustomer)
       .pipe(filter(Boolean))
       .subscribe(customer => this.nextStep(customer));
-    // Hides the spinner when the server has identified the token, or after `limitWait()`.
+    // Hides the spinner once the customer of the new token is known, or when `limitWait()` stops waiting for it.
     this.state
       .each(SetLoginState)
       .pipe(filter(login => login !== 'login_loading'))
@@ -73,14 +73,17 @@ export class SignIn {
     this.restoreCodePopup();
   }
 
-  /** Asks for confirmation, then signs in by a link. Anybody may have sent the link with their own number. */
+  /**
+   * Signs in by a link, after the customer has confirmed the number. Somebody else may have sent the link with their
+   * own number.
+   */
   async confirmLogin({ mobile, password }: Pick<Credentials, 'mobile' | 'password'>): Promise<boolean> {
     const agreed = await this.dialogs.open(scanLoginPopup, {
       scan_user: { mobile, isCustomer: true },
       isCustomer: true,
     });
     if (agreed) this.loginWith({ mobile, password });
-    // Otherwise opening the link again would do nothing.
+    // Clears the link's data, so that opening the link again has an effect.
     else this.state.dispatch(new ClearBranchLinkData());
     return !!agreed;
   }
@@ -97,7 +100,7 @@ export class SignIn {
     else if (customer.password) this.sendCode(customer);
   }
 
-  /** Browsers need another reCAPTCHA, which the popup of the number contains. */
+  /** Opens the popup for the number again, because browsers need another reCAPTCHA for each new code. */
   private reopenNumberPopup() {
     this.loginPopups.close();
     this.loginPopups.openNumberPopup({ resend: true });
@@ -106,7 +109,8 @@ export class SignIn {
   private async requestCode(customer: NewCustomer) {
     const { mobile, email } = customer;
     this.state.dispatch(new SetNewCustomer({ ...customer, createOneTimePass: false, password: null }));
-    // A second code would make the first one invalid. The spinner closes after the same time.
+    // Sends no second request within 30 seconds, unless the first one has ended: a second code would make the first one
+    // invalid. The spinner also closes after 30 seconds.
     if (Date.now() - this.codeRequestedAt < 30_000) return;
     this.startLoading();
     this.codeRequestedAt = Date.now();
@@ -136,10 +140,10 @@ export class SignIn {
     return this.send({ ...request, ...this.commonFields() });
   }
 
-  /** Waits for the guests' channel, which may still be opening. */
+  /** Sends a request through the guests' channel, and waits if that is still opening. */
   private async send(request: SocketRequest) {
     if ((await this.channel.send(request, 'anonymous')) || this.state.user()) return;
-    // Otherwise opening the link again would do nothing.
+    // Clears the link's data, so that opening the link again has an effect.
     this.state.dispatch(new ClearBranchLinkData());
     this.showErrorToast('errorMessages.no_internet_connection');
   }
@@ -156,14 +160,14 @@ export class SignIn {
       void this.dialogs.open(deletedUserPopup, { mobile, group: this.state.group()?.group });
     } else if (event.comment_id || event.comments) {
       const reason = this.dialogs.errorText(event);
-      // Without a reason, the number must be wrong: nothing else was sent.
+      // If the server gives no reason for its refusal, the number must be wrong, because nothing else was sent.
       this.showErrorInPopup(
         reason === 'errorMessages.general_error' ? `${keyPrefix}.please-check-your-mobile` : reason,
       );
     }
   }
 
-  /** Has the verification service send the code. Some phones confirm the number without one. */
+  /** Lets the verification service send the code. Some phones confirm the number without a code. */
   private async sendVerificationCode(mobile: string) {
     try {
       const proof = await this.verification.sendCode(mobile);
@@ -191,7 +195,10 @@ export class SignIn {
     else this.sessionStorage.write('codeSent', { mobile, until: Date.now() + codeLifetime });
   }
 
-  /** Phones may reload the page while the customer looks up the code in their messages. */
+  /**
+   * Opens the popup for the code again after a reload. Phones may reload the page while the customer looks up the code
+   * in their messages.
+   */
   private restoreCodePopup() {
     const sent = this.sessionStorage.read('codeSent');
     if (!sent) return;
@@ -201,15 +208,15 @@ export class SignIn {
 
   private handleLoginResponse({ validPassword, auto_login, qv_token }: Event<'login_response'>) {
     const mobile = this.state.now(state => state.auth.newCustomer?.mobile);
-    // The customer may have entered another number since.
+    // Ignores the response if the customer has entered another number since.
     if (!auto_login && mobile !== this.codeMobile) return;
     if (!validPassword) {
-      // Links are valid once.
+      // Each link is valid only once.
       if (auto_login) this.showErrorToast('errorMessages.link-expired');
       else this.showErrorInPopup('popups.magic-login-confirmation.wrong-code');
       return;
     }
-    // Don't replace a customer who has signed in otherwise meanwhile.
+    // Don't replace a customer who has signed in another way meanwhile.
     if (auto_login && this.state.now(state => state.auth.qv_token)) return this.endLoading();
     this.loginPopups.close();
     const showsGreeting = /homepage|loyalty-home/.test(this.router.url);

@@ -81,7 +81,9 @@ import { textFor } from '../../ui/texts/text-for';
 })
 export class BookingFactsComponent {
   readonly booking = input.required<Reservation>();
-  /** Finished bookings show the line with the address even if the store no longer exists. */
+  /**
+   * True if the booking is finished. The line with the address is then displayed even if the store no longer exists.
+   */
   readonly finished = input(false);
   /** Makes the address a link to the map. */
   readonly linksToMap = input(false, { transform: booleanAttribute });

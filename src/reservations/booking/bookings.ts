@@ -18,7 +18,7 @@ export const selectBookings = (state: AppState): Reservation[] | undefined =>
 export const isFinished = (booking: Reservation, now: number) =>
   isCancelled(booking) || !(now - Number(booking.dateEnd ?? NaN) < hoursToMilliseconds(25));
 
-/** Splits bookings into current ones, the next one first, and finished ones, the latest first. */
+/** Splits bookings into current and finished ones. The next current booking and the latest finished one come first. */
 export function splitDates(bookings: readonly Reservation[], now: number) {
   const [finished, current] = partition([...bookings], booking => isFinished(booking, now));
   const start = ({ date }: Reservation) => Number(date);

@@ -124,8 +124,8 @@ export class ReservationCartComponent {
 
   constructor() {
     showMessageAlerts();
-    // Signing out clears the selected date and closes this popup. The popups below it still show the chosen day and
-    // hour.
+    // Closes this popup after a sign-out, which clears the selected date. The popups below it still show the chosen day
+    // and hour.
     this.state
       .watch(({ reservations }) => !reservations.reservationSelectedDate)
       .pipe(filter(Boolean))

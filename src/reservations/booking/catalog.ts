@@ -32,8 +32,8 @@ import { ReservationCatalogCouponsComponent } from './catalog-coupons';
 import { ReservationProductsListComponent } from './service-list';
 
 /**
- * Page with the services of the current store. Adding one to the cart starts its booking; closing the booking removes
- * it.
+ * Page with the services of the current store. Adding a service to the cart starts its booking. When the booking is
+ * closed, the service is removed from the cart.
  */
 @Component({
   selector: 'app-reservation-catalog',
@@ -63,8 +63,8 @@ export class ReservationCatalogPage {
   /** `cart_id` of the line that is being booked. */
   private bookedLineId?: string;
   /**
-   * `timestamp` of a coupon that was unticked because it doesn't fit the booked service; ticked again for its own
-   * service.
+   * `timestamp` of a coupon that was unticked because it doesn't fit the booked service. The coupon is ticked again
+   * when its own service is booked.
    */
   private untickedCouponTimestamp?: Coupon['timestamp'];
   protected readonly pointsSystem = computed(() => !!this.state.group()?.pointsSystem);
@@ -73,7 +73,7 @@ export class ReservationCatalogPage {
   protected readonly name = computed(() => storeName(this.store() ?? {}, this.state.language(), 'plain'));
   protected readonly address = computed(() => storeAddress(this.store() ?? {}, this.state.language()));
 
-  /** Content of the bar above the list: categories or groups of categories; undefined for no bar. */
+  /** Content of the bar above the list: categories or groups of categories. `undefined` if there is no bar. */
   protected readonly categoryBar = computed(() => {
     const groups = this.nav.groups();
     if (!groups || this.loader.problem()) return undefined;
@@ -108,12 +108,12 @@ export class ReservationCatalogPage {
     await this.dialogs.open(staffPopup, { product_id });
     this.bookedLineId = undefined;
     if (this.state.now(({ cart }) => cart.products?.length)) this.dropService();
-    // Unticks a coupon for a service: the store might add that service to the cart again.
+    // No service is booked any more. If its coupon stayed ticked, the store might add the service to the cart again.
     this.tickCouponFor();
   }
 
   /**
-   * Ticks the coupon for the booked service. Unticks a coupon for another service, which would be used up without
+   * Ticks the coupon for the booked service. Unticks a coupon for another service, because it would be used up without
    * effect.
    */
   private tickCouponFor(product_id?: string) {

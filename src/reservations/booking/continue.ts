@@ -10,7 +10,10 @@ import {
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** Button to the next step. It moves briefly when the choice changes, since the chosen item may be far above it. */
+/**
+ * Button to the next step. It grows for a moment when the customer chooses something, because the chosen item may be
+ * far above the button.
+ */
 @Component({
   selector: 'app-booking-continue',
   imports: [IonButton, TranslatePipe],

@@ -40,7 +40,10 @@ export class ReservationCouponsSelectionModalComponent {
 
   private readonly ownCoupons = this.state.select(selectOwnCoupons);
   protected readonly coupons = computed(() => this.ownCoupons().filter(isForOnlineOrders));
-  /** Waits for the server to check the coupons again, since the loaded ones may be outdated. */
+  /**
+   * True for the first 1.2 seconds. During this time, the server checks the coupons again, since the loaded ones may be
+   * outdated.
+   */
   protected readonly loading = toSignal(timer(1200).pipe(map(() => false)), { initialValue: true });
 
   constructor() {

@@ -16,7 +16,10 @@ import { BookingFactsComponent } from './booking-facts';
 import { isFinished, isUnpaid, selectBookings } from './bookings';
 import { BookingStepComponent } from './step';
 
-/** Details of a booking. Until it is finished, also the code to pay for it at the kiosk, and a button to cancel it. */
+/**
+ * Details of a booking. Until the booking is finished, also shows a button to cancel it, and the code to pay for it at
+ * the kiosk.
+ */
 @Component({
   selector: 'app-reservation-date-info',
   imports: [

@@ -15,8 +15,9 @@ import { catalogPath } from '../catalog-path';
 import { isCancelled } from '../is-cancelled';
 
 /**
- * After a booking: offers to book another service. With `reservationForEdit`: cancels that booking and resolves with
- * true.
+ * After a booking, offers to book another service.
+ *
+ * With `reservationForEdit`, offers to cancel that booking instead, and resolves with true once it is cancelled.
  */
 @Component({
   selector: 'app-extend-modal',
@@ -95,7 +96,8 @@ export class ExtendModalComponent {
     if (!booking || !(await this.dialogs.confirm(message, { ...options, backdropDismiss: true }))) return;
     this.popup.lock(true);
     const response = await responseOrNull(this.data.changeReservation(booking, 'cancel'));
-    // The channel may be interrupted, and the server may have cancelled the booking although its response was lost.
+    // Reloads the bookings, because the WebSocket may be interrupted. The server may also have cancelled the booking
+    // although its response was lost.
     const reloaded = this.lists.loadReservations();
     const cancelled = response?.success || (await reloaded.then(() => this.isCancelled(booking)));
     this.popup.lock(false);

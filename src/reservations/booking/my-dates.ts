@@ -160,7 +160,7 @@ export class ReservationMyDatesPage {
   });
 
   constructor() {
-    // Loads the orders of unpaid bookings: they tell until when a booking can be paid.
+    // Loads the orders if a booking is unpaid, because its order contains the time until which it can be paid.
     this.state
       .watch(({ orders, reservations }) => !orders.ordersArray && !!reservations.reservations?.some(isUnpaid))
       .pipe(filter(Boolean))

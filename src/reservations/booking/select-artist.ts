@@ -24,8 +24,8 @@ import { isBookable, tableOf } from './staff-table';
 import { BookingStepComponent } from './step';
 
 /**
- * Popup to choose the staff member for a service. If the chosen hour is taken by the time the booking is sent, the
- * customer chooses another one from here.
+ * Popup to choose the staff member for a service. If somebody else takes the chosen hour before the booking is sent,
+ * this popup lets the customer choose another hour.
  */
 @Component({
   selector: 'app-reservation-select-artist',
@@ -107,7 +107,7 @@ import { BookingStepComponent } from './step';
   `,
 })
 export class ReservationSelectArtistComponent implements OnInit {
-  /** Service in the cart that is being booked. */
+  /** Id of the service that is being booked. The service is in the cart. */
   readonly product_id = input.required<string>();
 
   readonly popup = injectPopup();
@@ -139,8 +139,8 @@ export class ReservationSelectArtistComponent implements OnInit {
     const { state, popup } = this;
     onCartEmptied(() => popup.close());
     showPriceNotices();
-    // Closing the popup empties the cart, and a late price response would fill it again. So the popup stays locked
-    // while prices load; the first price request starts after 0.6 seconds.
+    // Locks the popup while prices are loading. Closing the popup empties the cart, and a late price response would
+    // fill it again. The lock begins before the first price request, which is sent after a moment.
     popup.lock(true);
     state
       .watch(selectIsPriceLoading)
@@ -183,7 +183,9 @@ export class ReservationSelectArtistComponent implements OnInit {
     if (artist) void this.dialogs.open(dayPopup, { artist, product_id: this.product_id(), dayOfTakenHour });
   }
 
-  /** Reloads the staff and opens the chosen day again, after another customer has taken the hour. */
+  /**
+   * Lets the customer choose again after somebody else has taken the hour. Reloads the staff and opens the same day.
+   */
   private async chooseAnotherHour() {
     const day = this.state.now(({ reservations }) => reservations.reservationSelectedDate?.date.day);
     this.dialogs.close(dayPopup.id);

@@ -122,7 +122,7 @@ import { BookingStepComponent } from './step';
 export class ReservationSelectDateComponent {
   readonly artist = input.required<ArtistTable>();
   readonly product_id = input.required<string>();
-  /** Day on which the customer's chosen hour was taken by somebody else; selected first if it has free hours. */
+  /** Day on which somebody else has taken the chosen hour. This day is selected first if it still has free hours. */
   readonly dayOfTakenHour = input<number>();
 
   private readonly state = injectState();
@@ -137,7 +137,10 @@ export class ReservationSelectDateComponent {
   protected readonly title = computed(() => storeName(this.state.currentStore() ?? {}, this.state.language()));
 
   protected readonly zone = computed(() => timeZoneOf(this.state.currentStore()));
-  /** Depends on the dates only: a price response replaces the store's record, but must not reset the choice. */
+  /**
+   * Selected day. It is reset only if the dates change: a price response replaces the store's record, but must not
+   * reset the choice.
+   */
   protected readonly day = linkedSignal<ArtistTableDay[], ArtistTableDay | undefined>({
     source: () => this.artist().dates ?? [],
     computation: days =>
@@ -152,7 +155,10 @@ export class ReservationSelectDateComponent {
     return new Map(this.artist().dates?.map(day => [day, bookingHours(day, size, this.zone())]));
   });
   protected readonly hours = computed(() => this.hoursByDay().get(this.day()!) ?? []);
-  /** Index in `hours`, since midnight can occur twice. No hour is chosen after a change of the day. */
+  /**
+   * Index of the chosen hour in `hours`. The hour itself isn't unique, since midnight can occur twice. After a change
+   * of the day, no hour is chosen.
+   */
   protected readonly hourIndex = linkedSignal<unknown, number>({ source: this.day, computation: () => -1 });
   protected readonly hour = computed(() => this.hours()[this.hourIndex()]?.hour);
 
@@ -165,7 +171,7 @@ export class ReservationSelectDateComponent {
   protected openCart() {
     const [artist, date, hour] = [this.artist(), this.day(), this.hour()];
     if (!date || !hour || !isBookable(artist)) return;
-    // Chosen again, because signing out in the meantime clears the staff member.
+    // Selects the staff member again, because a sign-out may have cleared the choice.
     this.deliveryMethod.chooseDineIn(tableOf(artist));
     this.state.dispatch(new SetReservationSelectedDate({ date, hour }));
     void this.dialogs.open(bookingCartPopup, { artist, product_id: this.product_id() });

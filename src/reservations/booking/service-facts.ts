@@ -42,7 +42,9 @@ import { Spinner } from '../../ui/spinner';
 export class ServiceFactsComponent {
   readonly heading = input.required<string>();
   readonly service = input.required<CartProduct>();
-  /** True while the price is loading. If undefined, a missing price is left out instead of showing a spinner. */
+  /**
+   * True while the price is loading; a spinner then replaces a missing price. If `undefined`, the spinner never shows.
+   */
   readonly isPriceLoading = input<boolean>();
 
   protected readonly cost = computed(() => {

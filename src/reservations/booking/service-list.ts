@@ -68,7 +68,7 @@ export class ReservationProductsListComponent {
   private readonly dialogs = injectDialogs();
   private readonly quickAdd = inject(QuickAdd);
   private readonly opener = inject(ProductOpener);
-  /** Blocks a second tap before the loading indicator covers the page. */
+  /** True while a service is being added. Ignores a second tap until the loading indicator covers the page. */
   private adding = false;
 
   protected readonly context = injectCatalogContext();

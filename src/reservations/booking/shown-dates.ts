@@ -1,7 +1,8 @@
 import { Injectable, signal } from '@angular/core';
 
 /**
- * Selected list on the bookings page. Provided by the frame around the tabs, so that it survives a change of the tab.
+ * Remembers whether the bookings page shows current or finished bookings. Provided by the frame around the tabs, so
+ * that the choice survives a change of the tab.
  */
 @Injectable()
 export class ShownDates {

@@ -7,14 +7,14 @@ import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
 /**
- * Full-screen popup for one step of a booking, with a back button and a footer. Content in the slot "facts" stands
- * beside the rest if there is enough space.
+ * Full-screen popup for one step of a booking, with a back button and a footer. If there is enough space, the content
+ * of the slot "facts" is placed beside the other content.
  */
 @Component({
   selector: 'app-booking-step',
   imports: [IconComponent, LumoUpdateErrorComponent, NoInternetConnectionComponent, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // Otherwise the browser would show the translation key as a tooltip.
+  // Removes the attribute `title`, because browsers would show the translation key as a tooltip.
   host: { '[attr.title]': 'null' },
   template: `
     <app-no-internet-connection />

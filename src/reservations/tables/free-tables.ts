@@ -27,8 +27,8 @@ export const fitsPeople = ({ seats, max_seats = 0 }: ReservationTable, people: n
   people === null || (seats <= people && max_seats >= people);
 
 /**
- * Returns the store's areas in their order, with their tables. `availablePeriod` is set for tables that are free during
- * `stay`.
+ * Returns the store's areas with their tables, sorted by `position`. Tables that are free during the visit have an
+ * `availablePeriod`.
  */
 export const areasWithAvailability = ({ categories, tables }: ReservationTablesResponse, now: number, stay?: Stay) =>
   sortBy(categories, [({ position }) => position ?? 0]).map(category => ({

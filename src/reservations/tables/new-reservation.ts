@@ -35,8 +35,8 @@ import type { Guests } from './send-reservation-info';
 import { ReservationTableComponent } from './table';
 
 /**
- * Page to reserve a table: the customer chooses time, area and number of people, then a table. If the server refuses,
- * all choices stay.
+ * Page to reserve a table. The customer chooses time, area and number of people, then a table. If the server refuses
+ * the reservation, the page keeps all choices.
  */
 @Component({
   selector: 'app-create-reservation',
@@ -84,14 +84,14 @@ export class CreateReservationPage {
   /** Prepayment per person for a reservation without a table. If it is 0, customers have to choose a table. */
   protected readonly prepaymentPerPerson = computed(() => Number(this.store()?.reservationPrepayPerPerson ?? 0));
 
-  /** Stays the same when the customer switches to another restaurant. */
+  /** Chosen start and end of the visit. Kept when the customer switches to another restaurant. */
   protected readonly stay = signal<Stay | undefined>(undefined);
   protected readonly dayText = computed(() => {
     const stay = this.stay();
     return stay && dayInWords(new Date(stay.start), this.language(), this.zone());
   });
 
-  /** Resets when the store changes, since each store has its own areas. */
+  /** Chosen area. Reset when the store changes, since each store has its own areas. */
   protected readonly area = linkedSignal<string, string | null>({
     source: this.store_id,
     computation: () => 'all',
@@ -124,7 +124,7 @@ export class CreateReservationPage {
 
   constructor() {
     onReconnect(() => this.tableOffer.reload());
-    // The next customer starts without these choices.
+    // Clears the choices, so that the next customer doesn't see them.
     this.state.each(EndVisit).subscribe(() => {
       this.stay.set(undefined);
       this.people.set(null);
@@ -181,8 +181,8 @@ export class CreateReservationPage {
   }
 
   /**
-   * Reserves a table, or only a time if `table` is undefined. If the customer cancels or the server refuses, all
-   * choices stay.
+   * Reserves a table, or only a time if `table` is undefined. If the customer cancels or the server refuses, the page
+   * keeps all choices.
    */
   protected async reserve(table?: ReservationTable): Promise<void> {
     const [store, stay, user] = [this.store(), this.stay(), this.state.user()];

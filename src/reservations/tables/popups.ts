@@ -1,6 +1,9 @@
 import { popup } from '../../ui/dialogs';
 
-/** Also loads the screen that covers the page while a reservation is sent: the connection may be lost by then. */
+/**
+ * Loads a popup together with the screen that covers the page while a reservation is sent. Without a connection, the
+ * screen couldn't be loaded later.
+ */
 const withSendingScreen = <T>(file: Promise<T>) =>
   Promise.all([file, import('../../checkout/sending/sending-order')]).then(([file]) => file);
 

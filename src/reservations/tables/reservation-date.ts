@@ -16,7 +16,7 @@ import type { Stay } from './reservation-request';
 import { storeDay } from './slots';
 import { endBounds, proposedEnd, proposedStart, startBounds } from './time-bounds';
 
-/** In milliseconds. Slots that end sooner than that have no hours left to choose. */
+/** Minimum time until the end of a slot, in milliseconds. A slot that ends sooner has no hours left to choose. */
 const minimumNotice = 50 * 60_000;
 
 /** Popup to choose day, start and end of a visit. */
@@ -121,7 +121,7 @@ export class ReservationDatePopupComponent {
   protected readonly start = linkedSignal(() => this.toStoreTime(this.chosenStay()?.start));
   protected readonly end = linkedSignal(() => this.toStoreTime(this.chosenStay()?.end));
 
-  /** Undefined if no day is chosen, or if the day has no hours left. */
+  /** Earliest and latest start of the visit. `undefined` if no day is chosen, or if the day has no hours left. */
   protected readonly startRange = computed(() => {
     const day = this.midnightOf(this.day());
     const bounds = day && startBounds(day, this.now(), this.slot());

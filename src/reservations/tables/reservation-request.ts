@@ -4,13 +4,13 @@ import type { Store } from '../../core/records/store';
 import { timeZoneOf } from '../../core/time-zone';
 import { dayInWords } from '../../ui/dates/dates';
 
-/** Arrival and departure of the guests, in milliseconds. */
+/** Arrival and departure of the guests at the restaurant, in milliseconds. */
 export interface Stay {
   start: number;
   end: number;
 }
 
-/** Language and store, whose time zone is used, for the text of the date. */
+/** Language and store for the text of the date, which uses the store's time zone. */
 interface StoreContext {
   language: string;
   store: Store;
@@ -25,7 +25,7 @@ const storeAndDate = ({ start }: Stay, { language, store }: StoreContext) => ({
   date: `${start}`,
 });
 
-/** Returns the request without the number of people: until the customer enters it, `seats` is the table's minimum. */
+/** Returns the request for a table. Until the customer enters the number of people, `seats` is the table's minimum. */
 export const requestForTable = (
   table: ReservationTable,
   period: ReservationTableSlot,

@@ -18,7 +18,7 @@ import { isCancelled } from '../is-cancelled';
 
 type ReservationResponse = ApiResponse<{ reservation?: Reservation }>;
 
-/** Messages if the server gives no reason: the first for a refusal, the second for a missing response. */
+/** Messages if the server gives no reason. The first is for a refusal, the second for a missing response. */
 const defaultErrors = {
   free: ['errorMessages.general_error', 'errorMessages.problem_reaching_server'],
   prepaid: ['reservations.create-reservation-failed', 'errorMessages.sending-you-order-failed-please-try-again'],
@@ -26,7 +26,8 @@ const defaultErrors = {
 
 /**
  * Returns a function that checks whether a reservation is the result of a request. Its date is either the requested one
- * or the start of `availablePeriod`. If a prepayment is required, paid reservations belong to other requests.
+ * or the start of `availablePeriod`. If the request requires a prepayment, a reservation that is already paid comes
+ * from another request.
  */
 const matchesRequest =
   ({ store_id, table_id = 'no_table', date, availablePeriod, seats, prepay_amount }: ReservationRequest) =>
@@ -48,15 +49,17 @@ export class ReservationSubmission {
   private readonly gateways = inject(PaymentGatewaysService);
 
   /**
-   * Resolves with the server's response, or with undefined if there is none; the customer has then seen a message.
-   * First checks whether an earlier attempt succeeded, because customers can't cancel a table in the app.
+   * Sends a reservation. First checks whether an earlier attempt succeeded, because customers can't cancel a table in
+   * the app.
+   *
+   * Resolves with the server's response, or with `undefined` if there is none. The customer has then seen a message.
    */
   async send(request: ReservationRequest): Promise<ReservationResponse | undefined> {
     const { customer_id } = this.state.user() ?? {};
     const reservation = { ...request, customer_id };
     const lastAttempt = this.device.read('tableUnderWay');
     void this.dialogs.open(sendingOrderPopup, { keyPrefix: 'popups.sending-reservation.' });
-    // After an hour, customers know whether the earlier attempt succeeded.
+    // Ignores attempts older than an hour, since customers then know whether they succeeded.
     const earlierResult =
       lastAttempt && Date.now() - lastAttempt.sent_at < 60 * 60_000
         ? await this.findReservation(lastAttempt)
@@ -96,8 +99,10 @@ export class ReservationSubmission {
   }
 
   /**
-   * Sends the same request up to two times, so that the server can recognise the repetition. After a failure, looks for
-   * the reservation in the customer's list, which is more reliable than the response.
+   * Sends the request, and once more after a failure. The repetition is identical, so that the server can recognise it.
+   *
+   * After each failure, first looks for the reservation in the customer's list, which is more reliable than the
+   * response.
    */
   private async sendWithRetry(reservation: ReservationRequest): Promise<ReservationResponse | undefined> {
     const startedAt = Date.now();
@@ -113,8 +118,10 @@ export class ReservationSubmission {
   }
 
   /**
-   * Resolves with the reservation that belongs to a request, since the response may be lost or wrongly say that the
-   * table is taken. Resolves with undefined if there is none, and with null if the list can't be loaded.
+   * Looks for the result of a request in the customer's list, because the response may be lost or wrongly say that the
+   * table is taken.
+   *
+   * Resolves with `undefined` if the list doesn't contain the reservation, and with `null` if the list can't be loaded.
    */
   private async findReservation(request: ReservationRequest) {
     const response = await responseOrNull(this.data.fetchReservations({ store_id: request.store_id ?? '' }));
@@ -137,7 +144,10 @@ export class ReservationSubmission {
     return isAvailable;
   }
 
-  /** Opens the payment unless the amount is 0. The channel reports whether it succeeded. */
+  /**
+   * Opens the bank's page, unless the amount is 0. The server reports through the WebSocket whether the payment
+   * succeeded.
+   */
   async pay({ res_id, store_id, prepay_amount }: Reservation, again = false) {
     const [gateway, amount] = [this.gateway(store_id), Number(prepay_amount)];
     const order = { order_id: res_id, store_id };

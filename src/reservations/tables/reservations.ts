@@ -105,12 +105,14 @@ export class ReservationsPage {
   private readonly store = this.state.select(selectReservationStore);
   private readonly visitor = this.state.select(selectVisitor);
   protected readonly hasBottomButton = this.state.select(selectHasBottomButtonRoom);
-  /** Half of the window's height. */
   protected readonly animationWidth = this.state.select(
     ({ windowInfo }) => (windowInfo.windowDimensions?.height ?? 0) / 2,
   );
   protected readonly list = injectListLoader(() => this.lists.loadReservations(), this.allReservations);
-  /** The channel also reports reservations at other stores. */
+  /**
+   * Reservations at the selected store. The list may contain others, because the WebSocket reports reservations at all
+   * stores.
+   */
   protected readonly storeReservations = computed(() =>
     this.allReservations()?.filter(({ store_id }) => store_id === this.store()?.store_id),
   );

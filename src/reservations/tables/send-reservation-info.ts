@@ -66,7 +66,7 @@ export class SendReservationInfoPopupComponent {
     const isPaidPerPerson = this.withoutTable() && !prepay_amount;
     return isPaidPerPerson ? Number(this.store()?.reservationPrepayPerPerson ?? 0) : 0;
   });
-  /** Empty if no prepayment is needed. */
+  /** Amount of the prepayment as text; empty if none is needed. */
   protected readonly prepayment = computed(() => {
     if (!this.prepaymentPerPerson()) return euro(this.reservation().prepay_amount || null);
     return this.isCountValid() ? euro(prepayFor(this.people()!, this.prepaymentPerPerson())) : '-';
@@ -94,7 +94,7 @@ export class SendReservationInfoPopupComponent {
   }
 
   protected confirm() {
-    // Drops answers to questions that the store no longer asks.
+    // Leaves out answers to questions that the store no longer asks.
     const formAnswers = this.questions()
       .filter(({ id }) => id in this.answers())
       .map(({ id }) => ({ id, answer: this.answerTo(id) }));

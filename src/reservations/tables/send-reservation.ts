@@ -81,11 +81,11 @@ export class SendReservationPopupComponent implements OnInit {
     }
     const response = request && (await submission.send(request));
     this.sending.set(false);
-    // The table is taken, so another attempt here would fail, too.
+    // Closes the popup if the table is taken, because another attempt would fail, too.
     if (response?.comment_id?.startsWith('slot_')) return this.popup.close();
     if (!response?.success) return;
     this.popup.close('made');
-    // Opens the page before the payment, since leaving a page cancels its payments.
+    // Opens the list of reservations before the payment, since leaving a page cancels its payments.
     await this.router.navigateByUrl('/reservations', { replaceUrl: true });
     // If the response lacks the reservation, the customer can pay for it on that page.
     if (response.reservation) return submission.pay(response.reservation);

@@ -16,13 +16,19 @@ const slot = (start: string, end: string, rules: Partial<ReservationTableSlot> =
   ...rules,
 });
 const virtualSlot = (start: string, end: string, rules = {}) => slot(start, end, { virtual: true, ...rules });
-/** Ends one millisecond before midnight. */
+/** Slot that ends one millisecond before midnight. */
 const tonight = { ...virtualSlot('12:00', '24:00'), end: `${midnight + day - 1}` };
 
 describe('reserving a table', () => {
   it.each<[string, ReservationTableSlot[], string, string, string | undefined]>([
-    ['reserves the whole slot that contains the stay', [slot('20:00', '23:00')], '21:00', '22:30', '20:00-23:00'],
-    ['reserves only the stay in a virtual slot', [virtualSlot('00:00', '24:00')], '18:00', '20:00', '18:00-20:00'],
+    ['reserves the whole slot that contains the visit', [slot('20:00', '23:00')], '21:00', '22:30', '20:00-23:00'],
+    [
+      'reserves only the needed part of a virtual slot',
+      [virtualSlot('00:00', '24:00')],
+      '18:00',
+      '20:00',
+      '18:00-20:00',
+    ],
     ['reserves at most five hours of a virtual slot', [virtualSlot('00:00', '24:00')], '10:00', '16:00', '10:00-15:00'],
     ['reserves a virtual slot until midnight', [tonight], '22:00', '24:00', '22:00-24:00'],
     [
@@ -34,32 +40,32 @@ describe('reserving a table', () => {
     ],
     ['refuses a taken slot', [slot('20:00', '23:00', { taken: true })], '21:00', '22:00', undefined],
     ['refuses an inactive slot', [slot('20:00', '23:00', { active: false })], '21:00', '22:00', undefined],
-    ['refuses a slot that ends before the stay', [slot('20:00', '23:00')], '21:00', '23:30', undefined],
+    ['refuses a slot that ends before the visit', [slot('20:00', '23:00')], '21:00', '23:30', undefined],
     [
-      'refuses a stay across two whole slots',
+      'refuses a visit across two whole slots',
       [slot('18:00', '20:00'), slot('20:00', '22:00')],
       '19:00',
       '21:00',
       undefined,
     ],
     [
-      'refuses a stay that continues in a taken virtual slot',
+      'refuses a visit that continues in a taken virtual slot',
       [tonight, virtualSlot('24:00', '48:00', { taken: true })],
       '22:00',
       '24:30',
       undefined,
     ],
     [
-      'refuses a stay across a gap',
+      'refuses a visit across a gap',
       [virtualSlot('12:00', '15:00'), virtualSlot('18:00', '24:00')],
       '14:00',
       '18:30',
       undefined,
     ],
-    ['reserves a slot that has begun if the stay is later', [slot('09:45', '12:00')], '10:30', '11:30', '09:45-12:00'],
+    ['reserves a slot that has begun if the visit is later', [slot('09:45', '12:00')], '10:30', '11:30', '09:45-12:00'],
     ['refuses a time in the past', [virtualSlot('08:00', '12:00')], '09:30', '11:30', undefined],
     [
-      'reserves the rest of a virtual slot that has begun',
+      'reserves the remaining time of a virtual slot that has begun',
       [virtualSlot('08:00', '12:00')],
       '10:30',
       '11:30',

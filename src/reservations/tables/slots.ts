@@ -9,7 +9,7 @@ type Calendar = ReservationTableSlot[];
 
 const longestStay = 300 * 60_000;
 
-/** Rounds the end up to a full minute, since some days end one millisecond before midnight. */
+/** Rounds the end of a slot up to a full minute, since some slots end one millisecond before midnight. */
 export const roundedEnd = (end: Timestamp | null | undefined) => Math.ceil(Number(end) / 60_000) * 60_000;
 
 const lastsUntil = (end: string, moment: number) => roundedEnd(end) >= moment;
@@ -55,8 +55,8 @@ const findSlot = (calendar: Calendar, start: number, end: number) =>
   });
 
 /**
- * Returns what to reserve for a stay: a whole slot, or the needed part of a `virtual` one. Undefined if the table is
- * taken or the time has passed.
+ * Returns the period to reserve for a visit: a whole slot, or the needed part of a `virtual` one. `undefined` if the
+ * table is taken or the time has passed.
  */
 export function findReservablePeriod(
   calendar: Calendar,

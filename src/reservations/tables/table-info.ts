@@ -27,7 +27,7 @@ import { continuation, storeDay, roundedEnd, isAllDay, hasPassed, slotsOn } from
 export class ReservationTableInfoModalComponent {
   readonly table = input.required<ReservationTable>();
   readonly days = input.required<ReservationDay[]>();
-  /** Time that is chosen on the page below; only its day is unfolded. */
+  /** Time that the customer has chosen on the page. Only the hours of that day are unfolded. */
   readonly stay = input<Stay>();
 
   readonly popup = injectPopup<Stay>();
@@ -53,7 +53,7 @@ export class ReservationTableInfoModalComponent {
   protected readonly roundedEnd = roundedEnd;
   protected readonly isAllDay = isAllDay;
 
-  /** Resolves with the whole slot. From a `virtual` slot, the customer first chooses a part. */
+  /** Closes the popup with the chosen slot. If the slot is `virtual`, the customer first chooses a part of it. */
   protected async select(slot: ReservationTableSlot) {
     const stay = { start: Number(slot.start), end: roundedEnd(slot.end) };
     if (!slot.virtual) return this.popup.close(stay);

@@ -14,9 +14,15 @@ describe.each(['Europe/Athens', 'Asia/Tokyo', 'America/New_York'])('on a device 
   describe('arrival', () => {
     it.each([
       ['from the current hour if it has just begun', '10:07', today, undefined, '10:00-23:59'],
-      ['from the next hour after a quarter past', '10:20', today, undefined, '11:00-23:59'],
-      ['from the next hour until a quarter to', '10:44', today, undefined, '11:00-23:59'],
-      ['from the hour after the next one after a quarter to', '10:50', today, undefined, '12:00-23:59'],
+      [
+        'from the next full hour if the current one began more than 15 minutes ago',
+        '10:20',
+        today,
+        undefined,
+        '11:00-23:59',
+      ],
+      ['from the next full hour if it begins in more than 15 minutes', '10:44', today, undefined, '11:00-23:59'],
+      ['one hour later if the next full hour begins within 15 minutes', '10:50', today, undefined, '12:00-23:59'],
       ['all day on a day with a clock change', '10:50', '29-03-2026', undefined, '00:00-23:59'],
       ['all day on another day', '10:50', '04-03-2026', undefined, '00:00-23:59'],
       ['within a slot', '10:07', today, slot('12:30', '23:00'), '12:30-22:45'],
@@ -56,7 +62,7 @@ describe.each(['Europe/Athens', 'Asia/Tokyo', 'America/New_York'])('on a device 
       expect([clock(bounds), spansDays(bounds)]).toEqual([expected, twoDays]);
     });
 
-    it('proposes a stay of two hours, or less if the slot ends earlier', () => {
+    it('proposes a visit of two hours, or less if the slot ends earlier', () => {
       expect(proposedEnd(at('10:00'), endBounds(at('10:00')))).toEqual(at('12:00'));
       expect(proposedEnd(at('22:00'), endBounds(at('22:00'), slot('12:00', '23:00')))).toEqual(at('23:00'));
     });

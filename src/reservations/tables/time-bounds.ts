@@ -2,7 +2,7 @@ import { addMinutes, endOfDay, isSameDay, max, min, set, startOfHour, startOfMin
 import type { Stay } from './reservation-request';
 import { roundedEnd } from './slots';
 
-/** In minutes. */
+/** Shortest and longest duration of a visit, in minutes. */
 const [shortestStay, longestStay] = [15, 300];
 
 export interface Bounds {
@@ -10,7 +10,7 @@ export interface Bounds {
   max: Date;
 }
 
-/** Returns the earliest full hour at which guests can arrive, since the kitchen needs notice. */
+/** Returns the earliest full hour at which guests can arrive. The kitchen needs some time to prepare. */
 const earliestStart = (now: Date) =>
   startOfHour(addMinutes(now, shortestStay * Math.floor(now.getMinutes() / 15) + 45));
 
@@ -35,5 +35,5 @@ export function proposedStart(day: Date, now: Date, bounds: Bounds, chosen?: Dat
 export const proposedEnd = (start: Date, bounds: Bounds, chosen?: Date): Date =>
   min([chosen ?? addMinutes(start, 120), bounds.max]);
 
-/** Returns whether the time wheel has to show the date, too, because a visit can end after midnight. */
+/** Returns whether the time can be before or after midnight. The time wheel then has to show the date, too. */
 export const spansDays = ({ min, max }: Bounds) => !isSameDay(min, max);

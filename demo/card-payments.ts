@@ -4,7 +4,7 @@ import type { CardPaymentRequest, OrderKey, PiraeusCardPaymentRequest } from '..
 import type { BillingInfo, BillingInfoResponse, PaymentGatewayId, SavedCard } from '../src/core/records/payment';
 import type { SignedCall } from './call';
 import { type Words, translate } from './data/words';
-import { type KeptOrder, type EventContext, changeOrder, findOrder } from './orders';
+import { type StoredOrder, type EventContext, changeOrder, findOrder } from './orders';
 import { issueToken } from './sign-in';
 import { findStore } from './store-online';
 
@@ -25,7 +25,7 @@ const messages = {
 } satisfies Record<string, Words>;
 
 /** Marks an order as paid. Returns false if the order isn't waiting for a payment. */
-export function payOrder(context: EventContext, order: KeptOrder): boolean {
+export function payOrder(context: EventContext, order: StoredOrder): boolean {
   if (order.status !== 'pendingPayment') return false;
   // These two services confirm payments later.
   const isConfirmedLater = order.selectedPaymentMethodID === 'paypal' || order.selectedPaymentMethodID === 'braintree';

@@ -7,7 +7,7 @@ import { activeContest, drawsSum, maskedMobile } from '../src/loyalty/contests/c
 import type { Call, SignedCall } from './call';
 import { contestsAt } from './data/contests';
 import { groups } from './data/groups';
-import type { KeptOrder, EventContext } from './orders';
+import type { StoredOrder, EventContext } from './orders';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 
@@ -104,7 +104,7 @@ export const countCurrentDraws = (state: DemoState, customer: Customer, now: num
   drawsSum(drawsIn(state, customer, activeContest(contestsAt(now), now)?.contest_id)) ?? 0;
 
 /** Adds the entries that a completed order earns in the current contest. */
-export function earnDraws({ state, now }: EventContext, { mobile, store_id, order_id, grand_total }: KeptOrder) {
+export function earnDraws({ state, now }: EventContext, { mobile, store_id, order_id, grand_total }: StoredOrder) {
   const customer = state.customers.get(mobile ?? '');
   const contest = activeContest(contestsAt(now), now);
   const ratio = contest?.collection_methods?.find(({ fromOrders }) => fromOrders)?.amount_ratio;

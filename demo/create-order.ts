@@ -9,7 +9,7 @@ import { companyOf } from './companies';
 import { groups } from './data/groups';
 import { runOnce } from './idempotency';
 import { kioskCode } from './kiosk';
-import { type KeptOrder, initialStatus, keepOrder, summary, requiresStoreWifi } from './orders';
+import { type StoredOrder, initialStatus, storeOrder, summary, requiresStoreWifi } from './orders';
 import { priceOrder } from './pricing';
 import { changeReservation, storeReservation } from './reservations';
 import { appointmentFor } from './staff';
@@ -24,7 +24,7 @@ export function createOrder(call: SignedCall<OrderRequest>): CreateOrderResponse
   return { success: true, orderItem: summary(order), updatedCustomer: state.customers.get(customer.mobile) };
 }
 
-const isOrder = (result: KeptOrder | ApiResult): result is KeptOrder => 'order_id' in result;
+const isOrder = (result: StoredOrder | ApiResult): result is StoredOrder => 'order_id' in result;
 
 /** Fields copied from the request. The server determines all others itself. */
 const copiedFields = [
@@ -51,7 +51,7 @@ const copiedFields = [
 ] as const satisfies (keyof OrderRequest)[];
 
 /** Validates the order, calculates its price and stores it. Returns the reason if it is refused. */
-function placeOrder({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | ApiResult {
+function placeOrder({ body, ...call }: SignedCall<OrderRequest>): StoredOrder | ApiResult {
   const { customer, state, now } = call;
   const { store_id, selectedPaymentMethodID: paymentMethod, address_id } = body;
   const [pickup, dinein] = [!!body.pickup, !!body.dinein];
@@ -92,8 +92,8 @@ function placeOrder({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Ap
   const reservation =
     appointment &&
     storeReservation(call, { ...appointment, customer_id: customer.customer_id, store_id, res_status: status });
-  const order = keepOrder(call, {
-    ...(pick(body, copiedFields) as Partial<KeptOrder>),
+  const order = storeOrder(call, {
+    ...(pick(body, copiedFields) as Partial<StoredOrder>),
     ...(isDelivery && pick(address, ['userLat', 'userLng'])),
     ...(isDelivery &&
       meetingPoint && {

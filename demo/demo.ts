@@ -5,11 +5,11 @@ import type { Reservation } from '../src/core/records/reservation';
 import { stampCards } from './data/stamp-cards';
 import { type EarlierOrder, addEarlierOrder } from './history';
 import { advanceOrders } from './order-progress';
-import { type KeptOrder, changeOrder } from './orders';
+import { type StoredOrder, changeOrder } from './orders';
 import { type StoredReservation, changeReservation } from './reservations';
+import { Backend } from './server/backend';
 import type { Fault } from './server/faults';
 import { serve } from './server/server';
-import { Backend } from './server/backend';
 import { issueToken } from './sign-in';
 import { addStamp } from './stamps';
 
@@ -71,7 +71,7 @@ export async function createDemo({
       return addEarlierOrder({ ...backend.createCall({}), customer }, order);
     },
     /** Changes an order as the store, the courier or the bank would, and sends the event to the customer. */
-    changeOrder: (order: KeptOrder, changes: Partial<Order>) => changeOrder(backend.createCall({}), order, changes),
+    changeOrder: (order: StoredOrder, changes: Partial<Order>) => changeOrder(backend.createCall({}), order, changes),
     changeReservation: (reservation: StoredReservation, changes: Partial<Reservation>) =>
       changeReservation(backend.createCall({}), reservation, changes),
 

@@ -1,6 +1,6 @@
 import type { Order } from '../src/core/records/order';
 import type { SignedCall } from './call';
-import { type KeptOrder, keepOrder } from './orders';
+import { type StoredOrder, storeOrder } from './orders';
 import { priceOrder } from './pricing';
 
 /** Fields of a previous order. `lines` contains the quantity of each product by `product_id`. */
@@ -17,7 +17,7 @@ const homeAddress = {
 };
 
 /** Adds a previous order: calculates its prices, then sets the given fields, such as `status`. */
-export function addEarlierOrder({ customer, ...call }: SignedCall, earlier: EarlierOrder): KeptOrder {
+export function addEarlierOrder({ customer, ...call }: SignedCall, earlier: EarlierOrder): StoredOrder {
   const { lines = { 'pizza-margherita': 1 }, ...order } = earlier;
   const { store_id = 'pondic-grill', pickup = false, dinein = false, selectedPaymentMethodID = 'cash' } = order;
   const priced = priceOrder(
@@ -38,7 +38,7 @@ export function addEarlierOrder({ customer, ...call }: SignedCall, earlier: Earl
   );
   if (!priced) throw new Error(`There is no store ${store_id}`);
   const { cart: products, subtotal, grand_total } = priced.response;
-  return keepOrder(call, {
+  return storeOrder(call, {
     customer_id: customer.customer_id,
     store_id,
     status: 'pending',

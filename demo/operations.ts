@@ -7,6 +7,7 @@ import { checkCouponCode, customerCoupons, customerOffers, redeemCouponCode, off
 import { createOrder } from './create-order';
 import { requestDeletion, customerData, restoreAccount, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
+import { finalPrice } from './final-price';
 import {
   checkFriendsCode,
   checkTypedCode,
@@ -20,7 +21,6 @@ import { changeOrderPaymentMethod, getUserOrderDetails, getUserOrders } from './
 import { customerPoints, usePoints } from './points';
 import { preorderDays } from './preorders';
 import { priceList } from './price-list';
-import { finalPrice } from './final-price';
 import { pictureUploadUrl } from './profile-pictures';
 import { previousOrderProducts, previousOrders } from './reorder';
 import { customerReservations, handleReservation, reservationTables } from './reservations';

@@ -14,7 +14,7 @@ import { earnPoints } from './points';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 
-export interface KeptOrder extends Order {
+export interface StoredOrder extends Order {
   customer_id: string;
   /** Points that the customer earns once the order is complete. */
   points?: number;
@@ -27,7 +27,7 @@ export type EventContext = Pick<Call, 'state' | 'now' | 'tell'>;
  * Returns the order as lists and events contain it. Only the response of `getUserOrderDetails` also contains the
  * products.
  */
-export const summary = (order: KeptOrder): Order => omit(order, ['customer_id', 'products', 'points']);
+export const summary = (order: StoredOrder): Order => omit(order, ['customer_id', 'products', 'points']);
 
 export const ownOrders = ({ orders }: DemoState, { customer_id }: Customer) =>
   orderBy(
@@ -74,10 +74,10 @@ export const findOrder = <O extends Order>(orders: O[], { order_id, store_id }: 
   orders.find(order => order.order_id === order_id && order.store_id === store_id);
 
 /** Stores a new order and sends it to the customer. */
-export function keepOrder(
+export function storeOrder(
   context: EventContext,
-  order: Omit<KeptOrder, 'order_id' | 'timestamp'> & Partial<Order>,
-): KeptOrder {
+  order: Omit<StoredOrder, 'order_id' | 'timestamp'> & Partial<Order>,
+): StoredOrder {
   const { state, now } = context;
   const stored = { order_id: `${1001 + state.orders.length}`, timestamp: now, updated_timestamp: now, ...order };
   state.orders.push(stored);
@@ -89,7 +89,7 @@ export function keepOrder(
  * Changes an order and its reservation, and sends both to the customer. Completed orders earn points and raffle
  * entries.
  */
-export function changeOrder(context: EventContext, order: KeptOrder, changes: Partial<Order>) {
+export function changeOrder(context: EventContext, order: StoredOrder, changes: Partial<Order>) {
   const isCompleted = order.status !== 'complete' && changes.status === 'complete';
   Object.assign(order, { updated_timestamp: context.now }, changes);
   if (isCompleted) {
@@ -103,7 +103,7 @@ export function changeOrder(context: EventContext, order: KeptOrder, changes: Pa
   tellOwner(context, reservation, { event: 'reservation-updated', data: reservation });
 }
 
-const sendOrderEvent = (context: EventContext, order: KeptOrder) =>
+const sendOrderEvent = (context: EventContext, order: StoredOrder) =>
   tellOwner(context, order, { event: 'order', order: summary(order) });
 
 /** Sends an event to the customer of an order or a reservation. */

@@ -8,7 +8,7 @@ import { addCoupon } from './coupons';
 import { groups } from './data/groups';
 import type { RewardWithId } from './data/pondic';
 import { runOnce } from './idempotency';
-import type { KeptOrder, EventContext } from './orders';
+import type { StoredOrder, EventContext } from './orders';
 import { findStore } from './store-online';
 
 /** Returns the initial points of a sample customer, as an entry for `DemoState.points`. */
@@ -45,7 +45,7 @@ export function customerPoints({ body, customer, state, now }: SignedCall<{ loya
 }
 
 /** Adds the points that an order has earned. They expire after a year. */
-export function earnPoints({ state, now, tell }: EventContext, { mobile, order_id, points }: KeptOrder) {
+export function earnPoints({ state, now, tell }: EventContext, { mobile, order_id, points }: StoredOrder) {
   const customer = state.customers.get(mobile ?? '');
   if (!customer || !points) return;
   const expiration = now + 365 * 24 * 60 * 60_000;

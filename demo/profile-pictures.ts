@@ -14,16 +14,16 @@ export function pictureUploadUrl({ body, customer, state, origin }: SignedCall<I
   const { fileName } = body;
   if (!/^[\w-]+\.(png|jpg)$/.test(fileName)) return { success: false, comment_id: 'general_error' };
   const uploadId = randomUUID();
-  state.places.set(uploadId, { mobile: customer.mobile, fileName });
+  state.uploadSlots.set(uploadId, { mobile: customer.mobile, fileName });
   return { success: true, data: { signedUrl: `${origin}/uploads/${uploadId}` } };
 }
 
 /** Saves an uploaded picture as the customer's profile picture. Returns false if the upload isn't permitted. */
 export function saveProfilePicture({ state }: Call, group: string, uploadId: string, picture: ResponseData): boolean {
-  const upload = state.places.get(uploadId);
+  const upload = state.uploadSlots.get(uploadId);
   const customer = state.customers.get(upload?.mobile ?? '');
   if (!upload || !customer || !picture.type.startsWith('image/')) return false;
-  state.places.delete(uploadId);
+  state.uploadSlots.delete(uploadId);
   state.pictures.set(`profiles/${group}/${customer.customer_id}/${upload.fileName}`, picture);
   const profile_image = { filename: upload.fileName, optimized: true };
   state.customers.set(customer.mobile, { ...customer, profile_image });

@@ -1,7 +1,7 @@
 import type { OrderKey, PreviousOrdersRequest } from '../src/core/data/requests';
 import type { CartProduct } from '../src/core/records/product';
 import type { SignedCall } from './call';
-import { type KeptOrder, findOrder, ownOrders } from './orders';
+import { type StoredOrder, findOrder, ownOrders } from './orders';
 import { priceOrder } from './pricing';
 
 /** Order type and time for which previous orders are priced again. */
@@ -31,7 +31,7 @@ export function previousOrderProducts({ body, ...call }: SignedCall<ReorderTerms
  * were free keep `gift`, so that the app doesn't offer them again.
  */
 function currentLines(
-  { store_id, products = [] }: KeptOrder,
+  { store_id, products = [] }: StoredOrder,
   { body, ...call }: SignedCall<ReorderTerms>,
 ): CartProduct[] {
   const priced = priceOrder(

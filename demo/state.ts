@@ -6,7 +6,7 @@ import { sampleMobile, seededCustomers } from './customers';
 import type { Favourite } from './favourites';
 import type { Invitation } from './friends';
 import type { UndeliveredResult } from './idempotency';
-import type { KeptOrder } from './orders';
+import type { StoredOrder } from './orders';
 import { seededPoints } from './points';
 import type { UploadSlot } from './profile-pictures';
 import type { StoredReservation } from './reservations';
@@ -31,7 +31,7 @@ export interface DemoState {
   /** Emails that a real server would have sent. */
   outbox: { to: string; text: string }[];
   favourites: Favourite[];
-  orders: KeptOrder[];
+  orders: StoredOrder[];
   reservations: StoredReservation[];
   /** Results of orders, reservations and cash-outs whose response has not reached the app yet. */
   undeliveredResults: UndeliveredResult[];
@@ -39,7 +39,7 @@ export interface DemoState {
   reviews: Map<string, Review[]>;
   /** Mobile numbers of customers who have requested the deletion of their account. */
   deletionRequests: Set<string>;
-  places: Map<string, UploadSlot>;
+  uploadSlots: Map<string, UploadSlot>;
   /** Uploaded profile pictures by their path on the image host. */
   pictures: Map<string, ResponseData>;
 }
@@ -61,6 +61,6 @@ export const freshState = (): DemoState => ({
   undeliveredResults: [],
   reviews: new Map(),
   deletionRequests: new Set(),
-  places: new Map(),
+  uploadSlots: new Map(),
   pictures: new Map(),
 });

@@ -128,10 +128,10 @@ test.describe('on the first visit', () => {
 test('keeps the notice about suspended orders open when the customer goes back', async ({ page, demo }) => {
   demo.nextRequest('groupapp.json', { response: { ...groups['pondic'].app, onlyOrderAppSuspended: true } });
   await page.goto('/');
-  const pause = page.locator('app-block-store-modal');
-  await pause.click();
+  const suspendedNotice = page.locator('app-block-store-modal');
+  await suspendedNotice.click();
   await expectHistoryEntries(page, 1);
   await page.goBack();
   await expectHistoryEntries(page, 1);
-  await expect(pause).toBeVisible();
+  await expect(suspendedNotice).toBeVisible();
 });

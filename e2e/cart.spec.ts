@@ -16,13 +16,13 @@ const deliveryMethod = (selectedAddress: object | null = completeAddress, rest: 
   JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress, ...rest });
 
 /** localStorage of most tests: delivery, cash, and a pizza in the cart. */
-const device = {
+const savedData = {
   store_id: 'pondic-grill',
   selectedPaymentMethodID: '"cash"',
   deliveryMethodAddress: deliveryMethod(),
   cart: JSON.stringify([dish('pizza-margherita')]),
 };
-test.use({ localStorage: device });
+test.use({ localStorage: savedData });
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const checkout = (page: Page) => button(page, 'CHECKOUT').click();
@@ -296,7 +296,7 @@ test.describe('as a customer', () => {
   });
 
   test.describe('with a small order', () => {
-    test.use({ localStorage: { ...device, cart: JSON.stringify([dish('water')]) } });
+    test.use({ localStorage: { ...savedData, cart: JSON.stringify([dish('water')]) } });
 
     test('shows the missing amount below the minimum order, and prevents checkout', async ({ page, demo }) => {
       await page.goto('/#/cart');
@@ -338,7 +338,7 @@ test.describe('as a customer', () => {
 
   test.describe('starting with an empty cart', () => {
     test.use({
-      localStorage: { ...device, cart: '', deliveryMethodAddress: deliveryMethod(null, { orderPickup: true }) },
+      localStorage: { ...savedData, cart: '', deliveryMethodAddress: deliveryMethod(null, { orderPickup: true }) },
     });
 
     test('shows an empty cart after clearing it and after ordering', async ({ page }) => {
@@ -363,7 +363,7 @@ test.describe('as a customer', () => {
   });
 
   test.describe('without a doorbell name', () => {
-    test.use({ localStorage: { ...device, deliveryMethodAddress: deliveryMethod(home) } });
+    test.use({ localStorage: { ...savedData, deliveryMethodAddress: deliveryMethod(home) } });
     test.beforeEach(({ demo }) => {
       demo.customers.get(eleni)!.addresses = [home];
     });
@@ -417,7 +417,9 @@ test.describe('as a customer', () => {
 
   test.describe('with a take-away order', () => {
     const collected = deliveryMethod(null, { orderPickup: true });
-    test.use({ localStorage: { ...device, selectedPaymentMethodID: '"mobilePOS"', deliveryMethodAddress: collected } });
+    test.use({
+      localStorage: { ...savedData, selectedPaymentMethodID: '"mobilePOS"', deliveryMethodAddress: collected },
+    });
 
     test('selects cash if the saved payment method is not available for take-away', async ({ page }) => {
       await page.goto('/#/cart');
@@ -463,7 +465,7 @@ test.describe('at a table', () => {
     permissions: ['geolocation'],
     geolocation: { latitude: 37.968, longitude: 23.7445 },
     localStorage: {
-      ...device,
+      ...savedData,
       store_id: 'pondic-cafe',
       deliveryMethodAddress: deliveryMethod(null, { dineIn: true, selectedDineInTable: table }),
       cart: JSON.stringify([dish('filter-coffee', { store_id: 'pondic-cafe' })]),

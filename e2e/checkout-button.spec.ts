@@ -11,13 +11,13 @@ const home = {
   floor: '1',
 };
 const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
-const device = {
+const savedData = {
   store_id: 'pondic-grill',
   selectedPaymentMethodID: '"cash"',
   deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: home }),
   cart: JSON.stringify([pizza]),
 };
-test.use({ localStorage: device });
+test.use({ localStorage: savedData });
 test.beforeEach(({ demo }) => {
   demo.customers.get(eleni)!.addresses = [home];
 });
@@ -147,7 +147,7 @@ test.describe('as a customer', () => {
     const choice = { orderPickup: false, dineIn: true, selectedDineInTable: { table_id: 'cafe-1', name: '1' } };
     test.use({
       localStorage: {
-        ...device,
+        ...savedData,
         store_id: 'pondic-cafe',
         deliveryMethodAddress: JSON.stringify(choice),
         cart: JSON.stringify([{ ...pizza, store_id: 'pondic-cafe', product_id: 'filter-coffee' }]),

@@ -15,7 +15,7 @@ const home = {
 const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
 
 /** Returns the localStorage for a delivery order with a pizza in the cart. */
-const device = (method: string, rest: object = {}) => ({
+const savedDataFor = (method: string, rest: object = {}) => ({
   store_id: 'pondic-grill',
   selectedPaymentMethodID: JSON.stringify(method),
   deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: home }),
@@ -40,7 +40,7 @@ test.beforeEach(({ demo }) => {
 });
 
 test.describe('with payment in cash', () => {
-  test.use({ localStorage: device('cash', { orderComments: '"No onions"' }) });
+  test.use({ localStorage: savedDataFor('cash', { orderComments: '"No onions"' }) });
 
   test('sends the order once although Send is tapped twice, and empties the cart', async ({ page, demo }) => {
     await checkOut(page);
@@ -229,7 +229,7 @@ test.describe('with pickup by car', () => {
     carTakeAwayComments: 'The blue van',
   });
   const cart = JSON.stringify([{ ...pizza, product_id: 'greek-coffee', store_id: 'pondic-cafe' }]);
-  test.use({ localStorage: device('cash', { store_id: 'pondic-cafe', deliveryMethodAddress, cart }) });
+  test.use({ localStorage: savedDataFor('cash', { store_id: 'pondic-cafe', deliveryMethodAddress, cart }) });
 
   test('sends the license plate to the store, and shows it in the order details', async ({ page, demo }) => {
     await page.goto('/#/cart');
@@ -247,7 +247,7 @@ test.describe('with pickup by car', () => {
 });
 
 /** Simulates old versions of Safari: `window.open` works only during a tap, and `URL.canParse` is missing. */
-function likeAnOldIPhone() {
+function simulateOldSafari() {
   const { open } = window;
   const { port1, port2 } = new MessageChannel();
   let tapped = false;
@@ -258,7 +258,7 @@ function likeAnOldIPhone() {
 }
 
 /** Opens the cart and continues to the choice of the card. */
-async function goOnToPayment(page: Page) {
+async function continueToPayment(page: Page) {
   await checkOut(page);
   await button(page, 'CONTINUE').click();
 }
@@ -269,14 +269,14 @@ async function payWithNewCard(page: Page) {
 }
 
 test.describe('with payment by card', () => {
-  test.use({ localStorage: device('viva') });
+  test.use({ localStorage: savedDataFor('viva') });
 
   test('requires the payment terms, then lets the customer retry a declined payment', async ({
     page,
     context,
     demo,
   }) => {
-    await goOnToPayment(page);
+    await continueToPayment(page);
     await button(page, 'PAY ONLINE 13.00€').click();
     await expect(page.getByText('Please accept the terms of use')).toBeVisible();
     await button(page, 'OK').click();
@@ -315,7 +315,7 @@ test.describe('with payment by card', () => {
   });
 
   test('opens the page of the bank at the second tap if Safari blocks the first', async ({ page, context, demo }) => {
-    await page.addInitScript(likeAnOldIPhone);
+    await page.addInitScript(simulateOldSafari);
     const popup = page.locator('app-navigation-to-bank-modal');
     const goToBank = async () => {
       await payWithNewCard(page);
@@ -325,7 +325,7 @@ test.describe('with payment by card', () => {
       await popup.getByRole('button', { name: 'PAY ONLINE' }).click();
       return opened;
     };
-    await goOnToPayment(page);
+    await continueToPayment(page);
     await button(await goToBank(), 'Decline').click();
     await button(popup, 'Close').click();
 
@@ -342,10 +342,10 @@ test.describe('with payment by card', () => {
 });
 
 test.describe('with a payment page within the app', () => {
-  test.use({ localStorage: device('paypal') });
+  test.use({ localStorage: savedDataFor('paypal') });
 
   test('closes the payment page once the payment is being processed', async ({ page, demo }) => {
-    await goOnToPayment(page);
+    await continueToPayment(page);
     await payWithNewCard(page);
     await page.frameLocator('iframe').getByRole('button', { name: 'Pay' }).click();
     await expect(page.locator('iframe')).toBeHidden();
@@ -355,10 +355,10 @@ test.describe('with a payment page within the app', () => {
 });
 
 onPhone.describe('in the phone app', () => {
-  onPhone.use({ signedInAs: eleni, localStorage: device('paypal') });
+  onPhone.use({ signedInAs: eleni, localStorage: savedDataFor('paypal') });
 
   onPhone('offers no second payment while the first one is being processed', async ({ page, demo }) => {
-    await goOnToPayment(page);
+    await continueToPayment(page);
     await payWithNewCard(page);
     const retry = button(page, 'RETRY');
     await expect(retry).toBeVisible();
@@ -390,11 +390,11 @@ const savedCard = (paymentGateway: SavedCard['paymentGateway'], publicKey: strin
 });
 
 test.describe('with a bank that requires billing details', () => {
-  test.use({ localStorage: device('eurobank') });
+  test.use({ localStorage: savedDataFor('eurobank') });
 
   test('requests e-mail and billing address, and saves the card', async ({ page, context, demo }) => {
     demo.customers.get(eleni)!.email = '';
-    await goOnToPayment(page);
+    await continueToPayment(page);
     await page.getByText('Save card for future').click();
     await payWithNewCard(page);
 
@@ -442,11 +442,11 @@ test.describe('with a bank that requires billing details', () => {
 });
 
 test.describe('with a card saved in another store', () => {
-  test.use({ localStorage: device('piraeus') });
+  test.use({ localStorage: savedDataFor('piraeus') });
 
   test('charges a saved card after the customer has confirmed on the page of the bank', async ({ page, demo }) => {
     demo.customers.get(eleni)!.cards = [savedCard('piraeus', 'demo-piraeus')];
-    await goOnToPayment(page);
+    await continueToPayment(page);
     await expect(page.getByRole('radio', { name: '4242' })).toBeChecked();
     await button(page, /PAY ONLINE/).click();
     const bank = page.frameLocator('iframe');

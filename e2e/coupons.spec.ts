@@ -14,7 +14,7 @@ const dish = (product_id: string, rest: object = {}) => ({
   ...rest,
 });
 /** localStorage for a take-away order of two pizzas, paid in cash. */
-const device = {
+const savedData = {
   store_id: 'pondic-grill',
   selectedPaymentMethodID: '"cash"',
   deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
@@ -40,7 +40,7 @@ const total = (page: Page) => page.locator('app-cart-prices .total dd');
 const line = (page: Page, name: string) => page.locator('app-cart-list-product-item', { hasText: name });
 
 test.describe('with coupons', () => {
-  test.use({ localStorage: device, signedInAs: eleni });
+  test.use({ localStorage: savedData, signedInAs: eleni });
 
   test('applies one coupon per order, and reports if the order is too small for it', async ({ page, demo }) => {
     setCoupons(
@@ -235,7 +235,7 @@ test.describe('with coupons', () => {
 });
 
 test.describe('with a coupon code', () => {
-  test.use({ localStorage: device });
+  test.use({ localStorage: savedData });
 
   test.describe(() => {
     test.use({ signedInAs: eleni });
@@ -277,7 +277,7 @@ test.describe('with a coupon code', () => {
 });
 
 test.describe('on the coupons page', () => {
-  test.use({ localStorage: device, signedInAs: eleni });
+  test.use({ localStorage: savedData, signedInAs: eleni });
 
   test('shows the coupons of several codes entered quickly, and QR codes for the kiosk', async ({ page, demo }) => {
     const [first, ...others] = groups['pondic'].stores;

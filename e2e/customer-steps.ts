@@ -1,6 +1,6 @@
 import type { Fault } from '../demo/server/faults';
 import type { Order } from '../src/core/records/order';
-import { type Customer, customers, readCart, menus, piecesOf, savedCart } from './customer';
+import { type Customer, customers, readCart, menus, quantitiesOf, savedCart } from './customer';
 import { expect, runUntil, signIn } from './fixture';
 
 interface Step {
@@ -207,7 +207,7 @@ export const steps: Record<string, Step> = {
       customer.demo.changeOrder(last, { status: 'complete' });
       await clickOnOrderCard(customer, last, 'Order again');
       await customer.press('ADD TO CART', 'Continue to cart');
-      customer.add(piecesOf(last.products!));
+      customer.add(quantitiesOf(last.products!));
     },
   },
 };
@@ -310,7 +310,7 @@ async function order(customer: Customer, { meanwhile, fault = {} }: Interruption
   expect(demo.state.orders).toHaveLength(customer.orders);
   const created = demo.state.orders.at(-1)!;
   const { grand_total: total, generalComments: comment = '', products = [] } = created;
-  expect({ lines: piecesOf(products), total, comment }, 'the order is what the customer saw').toEqual(agreed);
+  expect({ lines: quantitiesOf(products), total, comment }, 'the order is what the customer saw').toEqual(agreed);
   expect(deliveryMethod).toContain(created.pickup ? 'Take Away' : created.formatted_address);
   expect(created.selectedPaymentMethodID).toBe(inCash ? 'cash' : 'viva');
 }

@@ -10,12 +10,12 @@ export const menus = {
 };
 
 /** Quantities by product name. */
-export type Pieces = Record<string, number>;
+export type Quantities = Record<string, number>;
 
 /** Simulated customer with their own device. `store`, `cart` and `orders` hold the state that the app should have. */
 export class Customer {
   store: keyof typeof menus = 'Koukaki';
-  cart: Pieces = {};
+  cart: Quantities = {};
   orders = 0;
   /** Empty for guests. */
   mobile = '';
@@ -53,7 +53,7 @@ export class Customer {
   }
 
   /** Changes the expected cart. Negative quantities remove products. */
-  add(pieces: Pieces) {
+  add(pieces: Quantities) {
     for (const [name, more] of Object.entries(pieces)) {
       this.cart[name] = (this.cart[name] ?? 0) + more;
       if (!this.cart[name]) delete this.cart[name];
@@ -130,15 +130,18 @@ export async function readCart(page: Page) {
       selected: texts('label:has(input:checked), .tips [aria-pressed=true]'),
     };
   });
-  return { ...shown, lines: piecesOf(shown.lines.map(([quantity, name]) => ({ quantity: Number(quantity), name }))) };
+  return {
+    ...shown,
+    lines: quantitiesOf(shown.lines.map(([quantity, name]) => ({ quantity: Number(quantity), name }))),
+  };
 }
 
 /** Reads the cart from localStorage. */
 export const savedCart = async (page: Page) =>
-  piecesOf(await page.evaluate(() => JSON.parse(localStorage['cart'] ?? '[]') as { name: string }[]));
+  quantitiesOf(await page.evaluate(() => JSON.parse(localStorage['cart'] ?? '[]') as { name: string }[]));
 
 /** Adds up the quantities of each product, which may be in several cart lines. */
-export const piecesOf = (lines: { name?: string; quantity?: number }[]): Pieces =>
+export const quantitiesOf = (lines: { name?: string; quantity?: number }[]): Quantities =>
   mapValues(
     groupBy(lines, ({ name = '' }) => name),
     same => sumBy(same, ({ quantity = 1 }) => quantity),

@@ -29,6 +29,9 @@ const userAgents: Record<System, string> = {
   ios: 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_5 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148',
 };
 
+/** Ignores that a test has ended, and its page has closed, before an event reached the app. */
+const ignoreEnd = () => undefined;
+
 /** Simulated phone: the page behaves as in the phone app, and this class implements the native plugins. */
 export class Phone {
   /** Plugin calls of the app, as "Plugin.method". */
@@ -70,13 +73,13 @@ export class Phone {
     InAppBrowser: {
       openInSystemBrowser: () => {
         this.isBrowserOpen = true;
-        if (this.system === 'android') void this.emitNow('App', 'pause');
+        if (this.system === 'android') this.emitNow('App', 'pause').catch(ignoreEnd);
       },
       openInExternalBrowser: () => undefined,
       close: () => {
         if (!this.isBrowserOpen) throw new Error("There's no browser view to close.");
         this.isBrowserOpen = false;
-        if (this.system === 'android') void this.returnToApp();
+        if (this.system === 'android') this.returnToApp().catch(ignoreEnd);
       },
     },
     FirebaseAuthentication: {

@@ -133,10 +133,10 @@ test('loads new texts and catalogs after an update despite the browser cache', a
 
   for (const [file, url] of Object.entries(files)) {
     const currentText = await (await page.request.get(url)).text();
-    const answer = JSON.parse(
+    const newContent = JSON.parse(
       currentText.replaceAll('Freddo espresso', 'Flat white').replaceAll('Search products', 'Find something'),
     );
-    demo.nextRequest(file, { response: answer });
+    demo.nextRequest(file, { response: newContent });
   }
   const laterPage = await context.newPage();
   await laterPage.goto('/#/catalog/pondic-cafe');
@@ -226,7 +226,7 @@ test('shows the splash screen of the group for four seconds, in narrow windows o
 test('loads few scripts for the first page and shows it without layout shifts', async ({ page }) => {
   const requestedUrls: string[] = [];
   page.on('request', request => requestedUrls.push(request.url()));
-  const { scripts, shift } = await openFirstPage(page);
+  const { scriptBytes: scripts, layoutShift: shift } = await openFirstPage(page);
   const indexOfRequest = (file: RegExp) => requestedUrls.findIndex(url => file.test(url));
   expect(indexOfRequest(/settings\.json/), 'the settings are requested first').toBeLessThan(
     indexOfRequest(/\/angular-/),
@@ -245,7 +245,7 @@ test.describe('on a phone', () => {
     ['points', 300_000],
   ] as const) {
     test(`loads few scripts when a link opens the ${name} page`, async ({ page, demo }) => {
-      const { files, scripts } = await openByLink(page, name);
+      const { scriptCount: files, scriptBytes: scripts } = await openByLink(page, name);
       expect(files).toBeLessThanOrEqual(16);
       await expect(page.locator(`link[data-preload~=${name}][rel=modulepreload]`)).not.toHaveCount(0);
       expect(scripts).toBeGreaterThan(100_000);

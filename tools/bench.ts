@@ -16,7 +16,7 @@ type Design = keyof typeof designs;
 
 interface Measured {
   /** Milliseconds of processor time between the arrival of the catalog and the display of its first products. */
-  opening: number;
+  openingTime: number;
   /** Number of frames during a long scroll; `dropped` is the number of those that were skipped. */
   frames: number;
   dropped: number;
@@ -51,10 +51,10 @@ async function measure(browser: Browser, demo: Demo, design: Design, viewport: V
   await page.goto(`${demo.url}/#/catalog`);
   await page.waitForTimeout(4000);
   await tools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
-  const before = await worked(tools);
+  const before = await processorTime(tools);
   sendFile();
   await page.locator('app-category-products h3').first().waitFor();
-  const opening = (await worked(tools)) - before;
+  const opening = (await processorTime(tools)) - before;
   await page.waitForTimeout(1000);
 
   await browser.startTracing(page, { categories: ['cc', 'benchmark'] });
@@ -67,7 +67,7 @@ async function measure(browser: Browser, demo: Demo, design: Design, viewport: V
   });
   const events: FrameEvent[] = JSON.parse((await browser.stopTracing()).toString()).traceEvents;
   await context.close();
-  return { opening, ...countFrames(events) };
+  return { openingTime: opening, ...countFrames(events) };
 }
 
 function countFrames(events: FrameEvent[]) {
@@ -79,7 +79,7 @@ function countFrames(events: FrameEvent[]) {
   return { frames: count(frames), dropped: count(dropped) };
 }
 
-async function worked(tools: CDPSession) {
+async function processorTime(tools: CDPSession) {
   const { metrics } = await tools.send('Performance.getMetrics');
   return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000;
 }
@@ -113,8 +113,8 @@ let resetSettings = () => {};
 function showGroup(name: string) {
   resetSettings();
   demo.setGroup(name);
-  const answer = { ...settingsFor(demo.url, name), frozen: false };
-  resetSettings = demo.nextRequest('settings.json', { response: answer, times: Infinity });
+  const response = { ...settingsFor(demo.url, name), frozen: false };
+  resetSettings = demo.nextRequest('settings.json', { response, times: Infinity });
 }
 
 showGroup('pondic');
@@ -123,14 +123,14 @@ console.log(`The processor slowed ${slowdown} times, median of ${rounds}`);
 
 const first = await repeat(() => visit(browser, page => openFirstPage(page, demo.url)));
 console.log(
-  `start on a phone: button after ${first(({ shown }) => shown)} ms, largest paint after ${first(({ largest }) => largest)} ms, ` +
-    `${first(({ scripts }) => scripts / 1000)} kB of scripts, layout shift ${first(({ shift }) => shift * 1000) / 1000}`,
+  `start on a phone: button after ${first(({ paintTime }) => paintTime)} ms, largest paint after ${first(({ largestPaintTime }) => largestPaintTime)} ms, ` +
+    `${first(({ scriptBytes: scripts }) => scripts / 1000)} kB of scripts, layout shift ${first(({ layoutShift: shift }) => shift * 1000) / 1000}`,
 );
 for (const name of ['homepage', 'catalog', 'cart', 'points'] as const) {
   const far = await repeat(() => visit(browser, page => openByLink(page, name, demo.url), true));
   console.log(
-    `${name} by its link, on a slow line: shows after ${far(({ shown }) => shown)} ms, ` +
-      `${far(({ files }) => files)} scripts of ${far(({ scripts }) => scripts / 1000)} kB`,
+    `${name} by its link, on a slow line: shows after ${far(({ paintTime }) => paintTime)} ms, ` +
+      `${far(({ scriptCount: files }) => files)} scripts of ${far(({ scriptBytes: scripts }) => scripts / 1000)} kB`,
   );
 }
 
@@ -139,7 +139,7 @@ for (const design of Object.keys(designs) as Design[])
   for (const [name, size] of Object.entries(windows)) {
     const typical = await repeat(() => measure(browser, demo, design, size));
     console.log(
-      `1,000 products as ${design} on a ${name}: the first after ${typical(({ opening }) => opening)} ms, ` +
+      `1,000 products as ${design} on a ${name}: the first after ${typical(({ openingTime: opening }) => opening)} ms, ` +
         `${typical(({ dropped }) => dropped)} of ${typical(({ frames }) => frames)} frames dropped while scrolling`,
     );
   }

@@ -2,19 +2,19 @@ import type { Page } from '@playwright/test';
 
 export interface Opened {
   /** Milliseconds until the page's main content was painted. */
-  shown: number;
+  paintTime: number;
   /**
    * Compressed size in bytes of all scripts that are preloaded for the page; `files` is the number of these scripts.
    */
-  scripts: number;
-  files: number;
+  scriptBytes: number;
+  scriptCount: number;
 }
 
 export interface FirstPage extends Opened {
   /** Milliseconds until the largest element, the logo, was painted (largest contentful paint). */
-  largest: number;
+  largestPaintTime: number;
   /** Cumulative layout shift; 0 if nothing moved. */
-  shift: number;
+  layoutShift: number;
 }
 
 /** Selector of the main content of each page. */
@@ -70,8 +70,8 @@ export async function openFirstPage(page: Page, url?: string): Promise<FirstPage
     }
     const shifts = seen['layout-shift'].map(entry => (entry as PerformanceEntry & { value: number }).value);
     return {
-      largest: seen['largest-contentful-paint'].at(-1)?.startTime ?? 0,
-      shift: shifts.reduce((sum, value) => sum + value, 0),
+      largestPaintTime: seen['largest-contentful-paint'].at(-1)?.startTime ?? 0,
+      layoutShift: shifts.reduce((sum, value) => sum + value, 0),
     };
   });
   return { ...opened, ...seen };

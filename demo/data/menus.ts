@@ -8,13 +8,13 @@ import { desserts } from './menu/desserts';
 import { bar, drinks } from './menu/drinks';
 import { type Menu, type Section, section, type Words } from './menu/format';
 import { charcoal, wraps } from './menu/grill';
+import { hiddenSections } from './menu/hidden-sections';
 import { forChildren, lessons, tastings } from './menu/lessons';
 import { cheeses, household, produce, spices } from './menu/market';
 import { pasta } from './menu/pasta';
 import { pizzas } from './menu/pizza';
 import { plenty } from './menu/plenty';
 import { soups, starters } from './menu/salads';
-import { hiddenSections } from './menu/hidden-sections';
 
 const popularDishes = (...sections: Section[]) =>
   section(

@@ -5,8 +5,8 @@ import { WebSocket, WebSocketServer } from 'ws';
 import type { Customer } from '../../src/core/records/customer';
 import { anonymousMessages, customerMessages } from '../operations';
 import { customerOf } from '../sign-in';
-import { lookUp } from './look-up';
 import type { Backend } from './backend';
+import { lookUp } from './look-up';
 
 /** WebSocket channels: an anonymous one, and one for signed-in customers, which requires a token. */
 export class Channels {

@@ -8,12 +8,12 @@ import { picture } from '../pictures/picture';
 import { saveProfilePicture } from '../profile-pictures';
 import { customerOf } from '../sign-in';
 import { appFile } from './app-files';
-import { mapData } from './map-data';
+import type { Backend } from './backend';
 import { lookUp } from './look-up';
+import { mapData } from './map-data';
 import { ResponseData, json, script, send } from './response-data';
 import { settingsFor } from './settings-file';
 import { catalogData, staticData } from './static-data';
-import type { Backend } from './backend';
 
 interface Request {
   /** Base URL of this server, as the browser requested it. */

@@ -8,16 +8,16 @@ export function injectDeleteAccount() {
   const data = inject(DataStorageService);
   const dialogs = injectDialogs();
   const withErrorAlert = injectWithErrorAlert({ ofConsequence: true });
-  const asking = signal(false);
+  const requesting = signal(false);
 
   async function request() {
-    if (asking()) return;
+    if (requesting()) return;
     if (!(await dialogs.confirm('account-settings.are-you-sure-that-you-want-to-delete-account'))) return;
-    asking.set(true);
+    requesting.set(true);
     const response = await withErrorAlert(data.deleteAccount());
-    asking.set(false);
+    requesting.set(false);
     if (response) void dialogs.alert('account-settings.soon-you-will-receive-an-sms-for-deliting-account');
   }
 
-  return { isRequesting: asking.asReadonly(), request };
+  return { isRequesting: requesting.asReadonly(), request };
 }

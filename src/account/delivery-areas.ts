@@ -134,7 +134,7 @@ export class DeliveryAreasPage {
   }
 
   /** Clears the areas of the former position while the customer moves the marker. */
-  protected release() {
+  protected clearAreas() {
     this.requests.next(null);
     this.hints.next('');
     this.deliverAreas.set(null);
@@ -184,7 +184,7 @@ export class DeliveryAreasPage {
 
     const marker = this.marker();
     if (marker && !this.mobilePlatform && hasCrossed(markerZoom)) {
-      if (zoom < markerZoom) this.release();
+      if (zoom < markerZoom) this.clearAreas();
       else this.check(marker);
     }
     if (!hasCrossed(nameZoom)) return;

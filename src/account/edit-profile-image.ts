@@ -32,7 +32,7 @@ export class EditProfileImageModalComponent {
 
   protected readonly photo = signal<File | undefined>(undefined);
   /** Last photo that the browser could decode. */
-  protected readonly readable = signal<File | undefined>(undefined);
+  protected readonly readablePhoto = signal<File | undefined>(undefined);
   protected readonly cropped = signal<ImageCroppedEvent | undefined>(undefined);
   /** Zoom factor in tenths. */
   private readonly zoom = signal(10);
@@ -46,8 +46,8 @@ export class EditProfileImageModalComponent {
   }
 
   /** Restores the last readable photo. Otherwise the button would save a picture that is no longer displayed. */
-  protected unreadable() {
-    this.photo.set(this.readable());
+  protected restorePhoto() {
+    this.photo.set(this.readablePhoto());
     void this.dialogs.toast('account-settings.unreadable-image');
   }
 

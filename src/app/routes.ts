@@ -13,9 +13,9 @@ import {
 } from './guards';
 
 /** Guards of pages for groups that take orders. */
-const orders = [NotLoyaltyOnlyGuard, NotReservationAppGuard];
+const orderingGuards = [NotLoyaltyOnlyGuard, NotReservationAppGuard];
 /** Guards of pages that are also closed to accounts of a table. */
-const free = [...orders, NotDineInOnlyGuard];
+const ownAccountGuards = [...orderingGuards, NotDineInOnlyGuard];
 
 const redirect = (path: string, redirectTo: string): Route => ({ path, pathMatch: 'full', redirectTo });
 const page = (path: string, canActivate: CanActivateFn[], load: () => Promise<Type<unknown>>): Route => ({
@@ -24,7 +24,7 @@ const page = (path: string, canActivate: CanActivateFn[], load: () => Promise<Ty
   loadComponent: () => Promise.all([load(), startControls()]).then(([component]) => component),
 });
 /** Returns a route to the home page, whose code is part of the first download because most visits begin there. */
-const homepage = (path: string): Route => ({ path, canActivate: free, loadComponent: () => HomepagePage });
+const homepage = (path: string): Route => ({ path, canActivate: ownAccountGuards, loadComponent: () => HomepagePage });
 const catalog = () => import('../catalog/catalog').then(file => file.CatalogPage);
 const couponsPage = () => import('../loyalty/coupons/discount-coupons').then(file => file.DiscountCouponsPage);
 
@@ -73,10 +73,12 @@ export const appRoutes: Routes = [
   redirect('app/home', 'homepage'),
   homepage('homepage'),
   homepage('homepage/:params'),
-  page('catalog', orders, catalog),
-  page('catalog/:store_id', orders, catalog),
-  page('cart', orders, () => import('../cart/cart').then(file => file.CartPage)),
-  page('deliveryAreas', free, () => import('../account/delivery-areas').then(file => file.DeliveryAreasPage)),
+  page('catalog', orderingGuards, catalog),
+  page('catalog/:store_id', orderingGuards, catalog),
+  page('cart', orderingGuards, () => import('../cart/cart').then(file => file.CartPage)),
+  page('deliveryAreas', ownAccountGuards, () =>
+    import('../account/delivery-areas').then(file => file.DeliveryAreasPage),
+  ),
   loyaltySystem('loyaltySystem', [LoyaltyAppGuard, NotDineInOnlyGuard]),
   {
     ...page('reservationSystem', [ReservationAppGuard, NotDineInOnlyGuard], () =>
@@ -84,30 +86,36 @@ export const appRoutes: Routes = [
     ),
     children: reservationPages,
   },
-  page('storeSchedule', free, () => import('../account/store-schedule').then(file => file.StoreSchedulePage)),
-  page('orders', orders, ordersPage),
-  page('orders/:store_id/:order_id', orders, ordersPage),
-  page('ratings', free, () => import('../account/ratings').then(file => file.RatingsPage)),
-  page('payment-cards', free, () => import('../checkout/payment/payment-cards').then(file => file.PaymentCardsPage)),
+  page('storeSchedule', ownAccountGuards, () =>
+    import('../account/store-schedule').then(file => file.StoreSchedulePage),
+  ),
+  page('orders', orderingGuards, ordersPage),
+  page('orders/:store_id/:order_id', orderingGuards, ordersPage),
+  page('ratings', ownAccountGuards, () => import('../account/ratings').then(file => file.RatingsPage)),
+  page('payment-cards', ownAccountGuards, () =>
+    import('../checkout/payment/payment-cards').then(file => file.PaymentCardsPage),
+  ),
   page('account-settings', [LoggedInGuard, NotDineInOnlyGuard], () =>
     import('../account/account-settings').then(file => file.AccountSettingsPage),
   ),
-  page('payment-terms', orders, () => import('../account/payment-terms').then(file => file.PaymentTermsPage)),
+  page('payment-terms', orderingGuards, () => import('../account/payment-terms').then(file => file.PaymentTermsPage)),
   page('points', [NotReservationAppGuard, NotDineInOnlyGuard], () =>
     import('../loyalty/points/points').then(file => file.PointsPage),
   ),
-  page('discount-coupons', free, couponsPage),
+  page('discount-coupons', ownAccountGuards, couponsPage),
   // Has no guards, because the phone app of any group can be outdated.
   page('bundle-update', [], () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage)),
-  page('favoriteProducts', free, () => import('../catalog/favourites-page').then(file => file.FavoriteProductsPage)),
+  page('favoriteProducts', ownAccountGuards, () =>
+    import('../catalog/favourites-page').then(file => file.FavoriteProductsPage),
+  ),
   loyaltySystem('loyalty-system', []),
   page('affiliate', [], () => import('../loyalty/friends/affiliate').then(file => file.AffiliatePage)),
   page('reservations', [], () => import('../reservations/tables/reservations').then(file => file.ReservationsPage)),
   page('reservations/new-reservation', [], () =>
     import('../reservations/tables/new-reservation').then(file => file.CreateReservationPage),
   ),
-  page('kiosk', [...orders, KioskGuard, NotDineInOnlyGuard], () =>
+  page('kiosk', [...orderingGuards, KioskGuard, NotDineInOnlyGuard], () =>
     import('../loyalty/kiosk/kiosk').then(file => file.KioskPageComponent),
   ),
-  page('contests', free, contests),
+  page('contests', ownAccountGuards, contests),
 ];

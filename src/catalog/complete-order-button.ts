@@ -45,8 +45,8 @@ export class CompleteOrderButtonComponent {
   }
 
   /** Scrolling to a selected category doesn't hide the button. */
-  private scrolled({ top, isAutomatic: sent }: ListPosition) {
-    this.shown.set(sent || top <= 50);
+  private scrolled({ top, isAutomatic }: ListPosition) {
+    this.shown.set(isAutomatic || top <= 50);
     if (!this.shown()) this.hiddenAt = Date.now();
   }
 

@@ -36,7 +36,7 @@ export function remindOfCoupons() {
   merge(opened, created)
     // Stops when the page is destroyed, so that the popup doesn't open above the next page.
     .pipe(debounceTime(2000), takeUntilDestroyed(inject(DestroyRef)))
-    .subscribe(fresh => void remind(fresh));
+    .subscribe(hasNewCoupon => void remind(hasNewCoupon));
 
   async function remind(hasNewCoupon: boolean) {
     const customer = state.now(customerAtStore);

@@ -86,7 +86,7 @@ export class CatalogLoader {
     );
     combineLatest([file, access])
       .pipe(takeUntilDestroyed())
-      .subscribe(([file, visitor]) => this.update(file, visitor));
+      .subscribe(([file, access]) => this.update(file, access));
 
     this.state
       .watch(({ hyperCategories }) => hyperCategories.currentHyperCategory)

@@ -8,13 +8,13 @@ export const mustConnectNetworkInfoPopup = popup(
 );
 
 /** Also loads the popup that is shown while the order is being sent, because the connection may be lost by then. */
-const withCover = <T>(file: Promise<T>) =>
+const withSendingPopup = <T>(file: Promise<T>) =>
   Promise.all([file, import('./sending/sending-order')]).then(([file]) => file);
 
 /** Summary before sending an order that is paid at the door, the counter or the table. */
 export const sendOrderPopup = popup(
   'sendOrderModal',
-  () => withCover(import('./sending/send-order')).then(file => file.SendOrderPopupComponent),
+  () => withSendingPopup(import('./sending/send-order')).then(file => file.SendOrderPopupComponent),
   { size: [320, 500] },
 );
 
@@ -28,7 +28,7 @@ export const sendOrderAndPayInfoPopup = popup(
 /** Selects the card for the order in the cart, or for an order that is not paid yet. */
 export const sendOrderPayPopup = popup(
   'sendOrderAndPayModal',
-  () => withCover(import('./sending/send-order-pay')).then(file => file.SendOrderPayPopupComponent),
+  () => withSendingPopup(import('./sending/send-order-pay')).then(file => file.SendOrderPayPopupComponent),
   { size: [320, 420] },
 );
 

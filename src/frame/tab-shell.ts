@@ -21,7 +21,7 @@ export interface Tab {
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <div><router-outlet /></div>
-    <nav [hidden]="away()" [attr.id]="barId()" [attr.aria-label]="'ui.tabs' | translate">
+    <nav [hidden]="hidesTabs()" [attr.id]="barId()" [attr.aria-label]="'ui.tabs' | translate">
       @for (tab of tabs(); track tab.path) {
         <a [routerLink]="tab.path" replaceUrl routerLinkActive #link="routerLinkActive" ariaCurrentWhenActive="page">
           <app-icon src="assets/icons/{{ tab.icon }}{{ link.isActive ? '-filled' : '' }}.svg" />
@@ -39,5 +39,5 @@ export class TabShellComponent {
   readonly tabs = input.required<readonly Tab[]>();
   readonly barId = input<string>();
   /** Hides the tabs, for pages that need the whole height. */
-  readonly away = input(false, { transform: booleanAttribute });
+  readonly hidesTabs = input(false, { transform: booleanAttribute });
 }

@@ -37,5 +37,5 @@ export const resumed = appEvent('resume');
 export const whileVisible = <T>(source: Observable<T>, hiddenValue: T) =>
   merge(paused.pipe(map(() => false)), resumed.pipe(map(() => true))).pipe(
     startWith(true),
-    switchMap(seen => (seen ? source : of(hiddenValue))),
+    switchMap(isVisible => (isVisible ? source : of(hiddenValue))),
   );

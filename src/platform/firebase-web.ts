@@ -8,15 +8,15 @@ import {
 } from 'firebase/auth';
 import type { CodeService } from './phone-verification';
 
-const texts: Partial<Record<string, string>> = {
+const errorKeys: Partial<Record<string, string>> = {
   'auth/too-many-requests': 'errorMessages.too_many_requests_please_try_again_later',
   'auth/invalid-phone-number': 'popups.magic-login-popup.please-check-your-mobile',
   'auth/invalid-verification-code': 'errorMessages.please_type_the_right_password',
   'auth/code-expired': 'errorMessages.code_expired',
 };
 
-const explain = (cause: { code?: string }) => {
-  throw new Error(texts[cause.code ?? ''] ?? 'errorMessages.something_went_wrong_try_again', { cause });
+const throwWithErrorKey = (cause: { code?: string }) => {
+  throw new Error(errorKeys[cause.code ?? ''] ?? 'errorMessages.something_went_wrong_try_again', { cause });
 };
 
 export function firebaseWeb(app: FirebaseApp): CodeService {
@@ -24,7 +24,7 @@ export function firebaseWeb(app: FirebaseApp): CodeService {
   const auth = initializeAuth(app, { persistence: inMemoryPersistence });
   let checks: { place: HTMLElement; check: RecaptchaVerifier; failed?: () => void }[] = [];
   return {
-    async drawCheck(place, { visible, dark, language }, { solved, lapsed }) {
+    async renderCheck(place, { visible, dark, language }, { solved, lapsed }) {
       // The service only accepts a new language once all older checks are cleared.
       checks.filter(({ place }) => !place.isConnected).forEach(({ check }) => check.clear());
       checks = checks.filter(({ place }) => place.isConnected);
@@ -45,13 +45,13 @@ export function firebaseWeb(app: FirebaseApp): CodeService {
       auth.languageCode = language;
       const sent = await signInWithPhoneNumber(auth, mobile, check as ApplicationVerifier).catch(cause => {
         checks.find(entry => entry.check === check)?.failed?.();
-        return explain(cause);
+        return throwWithErrorKey(cause);
       });
       return code =>
         sent
           .confirm(code)
           .then(({ user }) => user.getIdToken(true))
-          .catch(explain);
+          .catch(throwWithErrorKey);
     },
     signOut: () => auth.signOut(),
   };

@@ -19,7 +19,7 @@ export interface CheckEvents {
 }
 
 /** Rendered reCAPTCHA. Its type depends on the service. */
-export type PersonCheck = object;
+export type RecaptchaCheck = object;
 
 /** Exchanges the code typed by the customer for the token that the server requires. */
 export type ConfirmCode = (code: string) => Promise<string>;
@@ -30,9 +30,9 @@ export type ConfirmCode = (code: string) => Promise<string>;
  */
 export interface CodeService {
   /** Renders the check into an empty element. Missing if the service needs no check. */
-  drawCheck?(place: HTMLElement, look: CheckOptions, events: CheckEvents): Promise<PersonCheck>;
+  renderCheck?(place: HTMLElement, look: CheckOptions, events: CheckEvents): Promise<RecaptchaCheck>;
   /** Sends a code by SMS. Resolves with the token if the number was verified without a code. */
-  sendCode(mobile: string, language: string, check?: PersonCheck): Promise<ConfirmCode | string>;
+  sendCode(mobile: string, language: string, check?: RecaptchaCheck): Promise<ConfirmCode | string>;
   /** Missing if the service doesn't keep the customer signed in. */
   signOut?(): Promise<void>;
 }
@@ -41,7 +41,7 @@ export interface CodeService {
 @Injectable({ providedIn: 'root' })
 export class PhoneVerification {
   /** Rendered check beside the field for the phone number. The service needs it to send a code. */
-  check?: PersonCheck;
+  check?: RecaptchaCheck;
 
   private readonly state = injectState();
   private service?: Promise<CodeService | null>;

@@ -13,16 +13,16 @@ interface WebPush {
   getRegistrationId(): Promise<string | null>;
 }
 
-const page = window as { OneSignal?: Pick<WebPush, 'push'> };
+const pageWindow = window as { OneSignal?: Pick<WebPush, 'push'> };
 
 export function pushWeb(appId: string, safari_web_id?: string): PushService {
-  page.OneSignal ??= [];
+  pageWindow.OneSignal ??= [];
   const options = { path: '/', autoRegister: false, notifyButton: { enable: false } };
-  page.OneSignal.push(['init', { ...options, appId, safari_web_id }]);
+  pageWindow.OneSignal.push(['init', { ...options, appId, safari_web_id }]);
   loadScript(settings().pushScriptUrl);
 
-  const scriptLoaded = new Promise<void>(resolve => page.OneSignal?.push(resolve));
-  const sdk = () => page.OneSignal as WebPush;
+  const scriptLoaded = new Promise<void>(resolve => pageWindow.OneSignal?.push(resolve));
+  const sdk = () => pageWindow.OneSignal as WebPush;
   return {
     async askPermission() {
       await scriptLoaded;

@@ -26,7 +26,7 @@ export class OpenLine {
   source: keyof typeof sources = 'cart';
 
   private readonly state = injectState();
-  private readonly cart = inject(CartLineActions);
+  private readonly lineActions = inject(CartLineActions);
 
   find(cart_id: string | null | undefined) {
     return this.lines()?.find(line => line.cart_id === cart_id);
@@ -47,14 +47,14 @@ export class OpenLine {
 
   /** Updates the line, or adds a new one if the product has no `cart_id`. */
   put(product: Product) {
-    if (!product.cart_id) return this.cart.add(product);
+    if (!product.cart_id) return this.lineActions.add(product);
     // The customer has just edited the line, so `needsEdit` no longer applies.
     const line = { ...toCartLine(product, product.cart_id), needsEdit: false };
     this.state.dispatch(new sources[this.source].put(line));
   }
 
   remove(cart_id: string) {
-    if (this.source === 'cart') return this.cart.remove(cart_id);
+    if (this.source === 'cart') return this.lineActions.remove(cart_id);
     const otherLines = this.lines()?.filter(line => line.cart_id !== cart_id) ?? null;
     this.state.dispatch(new SetPreviousOrderCart(otherLines));
   }

@@ -89,7 +89,7 @@ export class ProductComposer {
   readonly missing = computed(() => this.optionsWhere(({ valid, hasTooMany }) => !valid && !hasTooMany));
   readonly excessive = computed(() => this.optionsWhere(({ hasTooMany }) => hasTooMany));
   /** True once the customer has made a choice and everything is valid, including the parts of a bundle. */
-  readonly complete = computed(() => {
+  readonly isComplete = computed(() => {
     const product = this.validatedOptions().size && this.product();
     return !!product && validateProduct(product, this.context()).results.every(({ valid }) => valid);
   });

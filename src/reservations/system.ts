@@ -16,7 +16,7 @@ const more: Tab = { path: 'reservation-more-info', label: 'reservation-app.more'
   imports: [TabShellComponent],
   providers: [ShownDates],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  template: '<app-tab-shell barId="reservationSystemTabBar" [tabs]="tabs()" [away]="isCatalogOpen()" />',
+  template: '<app-tab-shell barId="reservationSystemTabBar" [tabs]="tabs()" [hidesTabs]="isCatalogOpen()" />',
 })
 export class ReservationSystemPage {
   private readonly group = injectState().group;

@@ -123,11 +123,11 @@ export class LazyRenderer {
   private scheduleRender() {
     this.frame ||= requestAnimationFrame(start => {
       this.frame = 0;
-      const parts = this.near();
+      const parts = this.listsToRender();
       for (const { list, end, visible } of parts) if (visible) this.render(list, end, Math.min(visible, maxPerFrame));
-      for (const { list, end, visible, near: nearbyLists } of parts) {
+      for (const { list, end, visible, near: itemsNearby } of parts) {
         for (
-          let remaining = nearbyLists - visible;
+          let remaining = itemsNearby - visible;
           remaining > 0 && performance.now() - start < frameBudget;
           remaining--
         )
@@ -138,7 +138,7 @@ export class LazyRenderer {
   }
 
   /** Returns the lists that need more items, with the end at which to render them and their number. */
-  private near() {
+  private listsToRender() {
     const { top, bottom } = this.scroller.getBoundingClientRect();
     const reach = renderDistance[this.pace];
     const parts: { list: LazyPlaceholderDirective; end: End; visible: number; near: number }[] = [];

@@ -158,8 +158,8 @@ export class Overlays {
     await promise.finally(() => this.removeEntry(entry));
   }
 
-  close(kind: OverlayEntry['id']) {
-    const entry = this.entries.get(kind);
+  close(id: OverlayEntry['id']) {
+    const entry = this.entries.get(id);
     if (entry) this.end(entry);
   }
 

@@ -15,18 +15,18 @@ interface Swipe {
 /** Calls `turn` when the customer swipes over the component: with 1 to the left, with -1 to the right. */
 export function onSwipe(
   turn: (step: 1 | -1) => void,
-  { name, minDistance: travel, startDistance: start = 10, canStart = () => true }: Swipe,
+  { name, minDistance, startDistance: startDistance = 10, canStart = () => true }: Swipe,
 ) {
   const { iOSPlatform } = injectState().now(({ platformInfo }) => platformInfo);
   const gesture = inject(GestureController).create({
     el: inject(ElementRef).nativeElement,
     gestureName: name,
     direction: 'x',
-    threshold: iOSPlatform ? start : 10,
+    threshold: iOSPlatform ? startDistance : 10,
     maxAngle: 50,
     canStart: ({ event }) => canStart(event),
     onEnd: ({ deltaX, velocityX }: GestureDetail) => {
-      const turns = iOSPlatform ? Math.abs(deltaX) > travel : Math.abs(velocityX) > 0.1 && Math.abs(deltaX) > 25;
+      const turns = iOSPlatform ? Math.abs(deltaX) > minDistance : Math.abs(velocityX) > 0.1 && Math.abs(deltaX) > 25;
       if (turns) turn(deltaX < 0 ? 1 : -1);
     },
   });

@@ -21,10 +21,10 @@ export class Splash {
   private readonly dialogs = injectDialogs();
 
   /** Shows the splash screen for a few seconds. After a failed update, the app opens without it. */
-  async show(groupApp: GroupApp, undisturbed: boolean) {
+  async show(groupApp: GroupApp, isUpdateDone: boolean) {
     // If the popup's scripts don't load, the app opens without the splash screen.
     const load = () => withTimeout(splashScreenPopup.load, 10_000).catch(() => null);
-    if (undisturbed && hasSplashScreen(groupApp) && (await load())) {
+    if (isUpdateDone && hasSplashScreen(groupApp) && (await load())) {
       void this.dialogs.open(splashScreenPopup, { groupApp });
       await delay(4000);
     }

@@ -69,8 +69,8 @@ export class Startup {
 
     this.setStep('check-update');
     this.liveUpdate.followChannel();
-    const undisturbed = !app || (await this.checkPhone());
-    void this.splash.show(group, undisturbed);
+    const isUpdateDone = !app || (await this.checkPhone());
+    void this.splash.show(group, isUpdateDone);
     this.setStep('update-checked');
     this.setStep('app-loaded');
     void this.watchFirstPage();

@@ -134,9 +134,9 @@ export class AddCouponCodeComponent {
     const { affiliateActive, affiliateSideMenuTitle } = this.state.group() ?? {};
     return affiliateActive && this.groupText(affiliateSideMenuTitle);
   });
-  private readonly reader = injectMessageVisitor();
+  private readonly visitor = injectMessageVisitor();
   protected readonly message = computed(() =>
-    messagesForVisitor(messagesForPage('cart', this.state.group(), this.state.currentStore()), this.reader()).find(
+    messagesForVisitor(messagesForPage('cart', this.state.group(), this.state.currentStore()), this.visitor()).find(
       ({ view_type, cartPosition }) => view_type?.includes('inline') && cartPosition === 'add_coupon_code_component',
     ),
   );

@@ -47,8 +47,8 @@ import { recommendedSections, selectAudience } from './recommended-sections';
               [product]="product"
               [context]="context()"
               [narrow]="isNarrow()"
-              [line]="cart().firstLine.get(product.product_id)"
-              [units]="cart().units.get(product.product_id)"
+              [line]="cartIndex().firstLine.get(product.product_id)"
+              [units]="cartIndex().units.get(product.product_id)"
             />
           }
         </div>
@@ -100,9 +100,9 @@ export class RecommendedProductsPopupComponent {
   );
 
   private readonly lines = this.state.select(({ cart }) => cart.products);
-  protected readonly cart = computed(() => cartIndex(this.lines()));
+  protected readonly cartIndex = computed(() => cartIndex(this.lines()));
   protected readonly hasAdded = computed(() =>
-    this.shownProducts().some(({ product_id }) => this.cart().units.has(product_id)),
+    this.shownProducts().some(({ product_id }) => this.cartIndex().units.has(product_id)),
   );
   protected readonly isPriceLoading = this.state.select(selectIsPriceLoading);
 

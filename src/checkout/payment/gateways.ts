@@ -101,7 +101,7 @@ const billingKeys = [
   ...lastKeys,
   'token',
 ] as const;
-const amountKeys = ['Authorization', 'grand_total', 'group', 'store_id', 'selectedLanguage'] as const;
+const amountPageKeys = ['Authorization', 'grand_total', 'group', 'store_id', 'selectedLanguage'] as const;
 
 /** All payment methods and their differences. The terms of payment list them in this order. */
 export const gateways: Record<PaymentGatewayId, Gateway> = {
@@ -281,7 +281,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
       opens: 'outside-on-phones',
       flag: 'paypalPopupOpen',
       frame: [340, 384],
-      keys: [...amountKeys, 'branch_link', ...lastKeys],
+      keys: [...amountPageKeys, 'branch_link', ...lastKeys],
     },
   },
   klarna: {
@@ -294,7 +294,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
       opens: 'framed',
       flag: 'klarnaPopupOpen',
       frame: [340, 384],
-      keys: [...amountKeys, 'branch_link', ...lastKeys],
+      keys: [...amountPageKeys, 'branch_link', ...lastKeys],
     },
   },
   braintree: {
@@ -306,7 +306,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
       opens: 'framed',
       flag: 'braintreePopupOpen',
       frame: [350, 644],
-      keys: [...amountKeys, 'order_id'],
+      keys: [...amountPageKeys, 'order_id'],
     },
   },
 };

@@ -5,7 +5,7 @@ import type { OrderKey } from '../../core/data/requests';
 import type { PaymentTarget } from './payable';
 
 /** Time in milliseconds during which the server may list an order as unpaid although its card was charged. */
-const delay = 60_000;
+const pendingDuration = 60_000;
 
 const keyOf = ({ store_id, order_id }: Pick<PaymentTarget, 'store_id' | 'order_id'>) => `${store_id}/${order_id}`;
 
@@ -29,7 +29,7 @@ export class RecentCharges {
    */
   pendingUntil(target: PaymentTarget): number {
     const charged_at = target.type === 'order' && this.charges()[keyOf(target)];
-    return charged_at ? charged_at + delay : 0;
+    return charged_at ? charged_at + pendingDuration : 0;
   }
 
   isPending(target: PaymentTarget): boolean {
@@ -47,7 +47,7 @@ export class RecentCharges {
   }
 
   private save(charges: Record<string, number>) {
-    const isRecent = ([, charged_at]: [string, number]) => charged_at + delay > Date.now();
+    const isRecent = ([, charged_at]: [string, number]) => charged_at + pendingDuration > Date.now();
     const recent = Object.fromEntries(Object.entries(charges).filter(isRecent));
     this.charges.set(recent);
     this.localStorage.write('recentCharges', recent);

@@ -32,7 +32,7 @@ interface PriceOutcome {
   error?: unknown;
 }
 
-type Order = ReturnType<typeof priceInputs>;
+type PriceInputs = ReturnType<typeof priceInputs>;
 
 /**
  * Requests a new price from the server whenever the order changes. Ignores responses for an older order, because they
@@ -47,14 +47,14 @@ export class FinalPrice {
 
   private readonly order = this.state.select(priceInputs);
   /** The order to which the shown price belongs. */
-  private readonly pricedOrder = signal<Order | undefined>(undefined);
+  private readonly pricedOrder = signal<PriceInputs | undefined>(undefined);
   /** True while the shown price does not belong to the current order. The order can't be sent during this time. */
   readonly pending = computed(() => !isEqual(this.order(), this.pricedOrder()));
 
   /** Time of the last price, in milliseconds. */
   private pricedAt = 0;
   /** The order of the last request. */
-  private requestedOrder?: Order;
+  private requestedOrder?: PriceInputs;
   private abortController = new AbortController();
   /** Emits after each request whether the order has a price. */
   private readonly settled = new Subject<boolean>();

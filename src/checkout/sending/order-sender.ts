@@ -115,9 +115,9 @@ export class OrderSender {
   }
 
   /** Replaces a stored order, unless its customer has signed out. */
-  private replace(order: InFlightOrder, ...now: InFlightOrder[]) {
+  private replace(order: InFlightOrder, ...replacements: InFlightOrder[]) {
     if (this.isCurrentCustomer(order))
-      this.storeOrders([...this.storedOrders().filter(stored => !isSame(stored, order)), ...now]);
+      this.storeOrders([...this.storedOrders().filter(stored => !isSame(stored, order)), ...replacements]);
   }
 
   private isCurrentCustomer({ customer_id }: InFlightOrder) {
@@ -209,7 +209,7 @@ export class OrderSender {
     // Doesn't send the order after the customer has signed out, because it would be made for the next customer.
     if (!this.isCurrentCustomer(order)) return undefined;
     this.replace(order, { ...order, posts, sent_at: Date.now(), lost: false });
-    const takeRecord = this.customerRecord.beginUpdate();
+    const updateRecord = this.customerRecord.beginUpdate();
     const response = await this.data.createOrder(order.request).catch(() => undefined);
     const { order_id: orderId, timestamp } = response?.orderItem ?? {};
     // Sends the request again if the server has returned an earlier order. The customer knows that order and wants
@@ -219,7 +219,7 @@ export class OrderSender {
     // Reads the server time only from the response to a first request, because later responses may contain an old
     // timestamp.
     if (timestamp && posts === 1 && !order.posts) setServerTime(timestamp);
-    if (response?.success && !submissionInfo(order.request).keepsCustomer) takeRecord(response.updatedCustomer);
+    if (response?.success && !submissionInfo(order.request).keepsCustomer) updateRecord(response.updatedCustomer);
     return response;
   }
 

@@ -76,7 +76,7 @@ const oneOrder = {
 };
 const order = { ...oneOrder, deliveryMethodAddress: jsonRecord<SavedDeliveryMethod>() };
 
-const parts = { account, order, oneOrder };
+const keyGroups = { account, order, oneOrder };
 
 /**
  * Formats of all keys. The keys that are listed directly here stay on the device after a sign-out. Never change the
@@ -213,8 +213,8 @@ export class LocalStorage {
   }
 
   /** Removes a group of keys, so that the next customer doesn't see their values. */
-  forget(part: keyof typeof parts) {
-    this.remove(...(Object.keys(parts[part]) as Key[]));
+  forget(group: keyof typeof keyGroups) {
+    this.remove(...(Object.keys(keyGroups[group]) as Key[]));
   }
 
   clear() {

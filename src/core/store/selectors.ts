@@ -50,12 +50,12 @@ export type Visitor = 'unknown' | 'guest' | 'unidentified' | 'customer';
  * not be loaded in time; the app keeps trying.
  */
 export const selectVisitor = ({ auth }: AppState): Visitor =>
-  auth.user ? 'customer' : visitors[auth.loginState ?? 'login_loading'];
+  auth.user ? 'customer' : visitorByLoginState[auth.loginState ?? 'login_loading'];
 
 /** Returns true once the visitor is known to be a guest, or the customer's record has loaded. */
 export const selectIsVisitorKnown = (state: AppState) => ['guest', 'customer'].includes(selectVisitor(state));
 
-const visitors = { login_loading: 'unknown', no_login: 'guest', login_completed: 'unidentified' } as const;
+const visitorByLoginState = { login_loading: 'unknown', no_login: 'guest', login_completed: 'unidentified' } as const;
 
 /**
  * Returns true if the store or the customer has `catalogZeroPricesMode`. Customers with `skipCatalogZeroPricesMode`

@@ -12,7 +12,7 @@ import { loadTrackers } from './trackers';
 import { UsageDetails, usageFields } from './usage-fields';
 
 /** Actions that are reported even before a store is selected. */
-const storeless = ['update_modal_loaded', 'preorder_modal_loaded', 'set_preorder_date_time'];
+const actionsWithoutStore = ['update_modal_loaded', 'preorder_modal_loaded', 'set_preorder_date_time'];
 
 /** Reports actions of customers and the app to the usage statistics and to the group's trackers. */
 @Injectable({ providedIn: 'root' })
@@ -73,7 +73,7 @@ export class AnalyticsService {
     const { session_id, device_id } = state.platformInfo;
     const store_id = state.currentStore.currentStoreId;
     const fields = usageFields(action_id, details, state);
-    if (!fields || !session_id || !(store_id || storeless.includes(action_id))) return;
+    if (!fields || !session_id || !(store_id || actionsWithoutStore.includes(action_id))) return;
     const message = {
       footprint_id: uuid(),
       group: state.groupApp.groupApp?.group,

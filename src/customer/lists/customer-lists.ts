@@ -116,13 +116,13 @@ export class CustomerLists {
    */
   loadPoints() {
     const { rewards = [], loyaltyCardLevelsActive } = this.state.group()?.points ?? {};
-    const takeRecord = this.record.beginUpdate();
+    const updateRecord = this.record.beginUpdate();
     return this.load(
       'points',
       () => this.data.fetchCustomerPoints({ loyaltyCardLevelsActive }),
       ({ data }) => {
         if (!data) return undefined;
-        if (loyaltyCardLevelsActive) takeRecord(data.updatedCustomer);
+        if (loyaltyCardLevelsActive) updateRecord(data.updatedCustomer);
         const progress = rewardProgress(rewards, data.pointsSystem?.active);
         return [new SetUserPoints(data), new SetRewards(progress.rewards), new SetHighestReward(progress.highest)];
       },

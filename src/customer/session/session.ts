@@ -153,7 +153,7 @@ export class Session {
     this.requestedAt = Date.now();
     const { active_loyalty_app, contestSystemEnabled, migrating_points_from_group } = this.state.group() ?? {};
     const parts = { active_loyalty_app, customerDraws: contestSystemEnabled, migrating_points_from_group };
-    const takeRecord = this.record.beginUpdate();
+    const updateRecord = this.record.beginUpdate();
     const stamps = this.state.now(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts) ?? [];
     try {
       const response = await this.data.getCustomerData(parts);
@@ -166,7 +166,7 @@ export class Session {
         return true;
       }
       if (response.success && response.user?.customer_id) {
-        this.setCustomer(response, takeRecord, stamps);
+        this.setCustomer(response, updateRecord, stamps);
         return true;
       }
       // The token may still be valid, so it is kept. The customer sees only the first error, and none if their record
@@ -203,10 +203,10 @@ export class Session {
 
   private setCustomer(
     { user, loyaltyapp, activeDrawsNumber }: CustomerInfoResponse,
-    takeRecord: ReturnType<CustomerRecord['beginUpdate']>,
+    updateRecord: ReturnType<CustomerRecord['beginUpdate']>,
     stamps: LoyaltyProduct[],
   ) {
-    takeRecord(user);
+    updateRecord(user);
     this.setLoginState('login_completed');
     this.state.dispatch(new SetActiveDrawsNumber(activeDrawsNumber ?? null));
     if (user.only_dinein) this.saveToken(this.token()!);

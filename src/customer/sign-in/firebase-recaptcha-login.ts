@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
-import { type PersonCheck, PhoneVerification } from '../../platform/phone-verification';
+import { type RecaptchaCheck, PhoneVerification } from '../../platform/phone-verification';
 import { AutofocusDirective } from '../../ui/autofocus';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { InvalidDirective } from '../../ui/invalid';
@@ -72,7 +72,7 @@ export class FirebaseRecaptchaLoginComponent {
     this.loginPopups.problem.set('');
   }
 
-  protected checkReady(check?: PersonCheck) {
+  protected checkReady(check?: RecaptchaCheck) {
     this.verification.check = check;
     this.ready.set(true);
     if (!check) this.verified.set(true);

@@ -9,7 +9,7 @@ import { answerDialogs } from '../../test-dialogs';
 import { RecaptchaGate } from './recaptcha-gate';
 
 const service: CodeService = { sendCode: async () => async code => code, signOut: async () => undefined };
-const withCheck: CodeService = { ...service, drawCheck: async () => ({}) };
+const withCheck: CodeService = { ...service, renderCheck: async () => ({}) };
 
 describe('the reCAPTCHA for guests', () => {
   let dialogs: ReturnType<typeof answerDialogs>;

@@ -16,7 +16,7 @@ export class RecaptchaGate {
     if (this.passed()) return true;
     const service = await this.dialogs.loadWithSpinner(this.verification.load());
     if (service === undefined) return false;
-    if (!service?.drawCheck) return true;
+    if (!service?.renderCheck) return true;
     await this.dialogs.open(recaptchaGatePopup);
     return this.passed();
   }

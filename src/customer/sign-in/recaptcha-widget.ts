@@ -9,7 +9,7 @@ import {
   output,
 } from '@angular/core';
 import { injectState } from '../../core/store/state';
-import { type CheckOptions, type PersonCheck, PhoneVerification } from '../../platform/phone-verification';
+import { type CheckOptions, type RecaptchaCheck, PhoneVerification } from '../../platform/phone-verification';
 
 /** Renders the reCAPTCHA; empty if the group's service has none. */
 @Component({
@@ -35,7 +35,7 @@ export class RecaptchaWidgetComponent {
   readonly visible = input(false, { transform: booleanAttribute });
 
   /** Emits when the reCAPTCHA can be solved, or with `undefined` if the group has none. */
-  readonly ready = output<PersonCheck | undefined>();
+  readonly ready = output<RecaptchaCheck | undefined>();
   readonly solved = output<string>();
   /** Emits when the solution has expired and a new reCAPTCHA is loading. */
   readonly lapsed = output();
@@ -68,7 +68,7 @@ export class RecaptchaWidgetComponent {
     try {
       const service = await this.verification.load();
       if (!service) throw new Error('The group has no "webFirebase.apiKey", without which nobody can be checked');
-      const check = await service.drawCheck?.(container, options, events);
+      const check = await service.renderCheck?.(container, options, events);
       if (container.isConnected) this.ready.emit(check);
     } catch (error) {
       console.error(error);

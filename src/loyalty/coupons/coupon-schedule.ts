@@ -28,13 +28,13 @@ export function hasCouponHours(store: Store | undefined): boolean {
     @for (row of days().week; track row.day) {
       @if (isLimited(row)) {
         <p>
-          <b>{{ row.day | translate }}:</b> {{ rule(row) | translate }} {{ row.hours.join(', ') }}
+          <b>{{ row.day | translate }}:</b> {{ statusKey(row) | translate }} {{ row.hours.join(', ') }}
         </p>
       }
     }
     @if (days().today; as today) {
       <p>
-        <b>{{ 'discount-coupons.today' | translate }}:</b> {{ rule(today) | translate }}
+        <b>{{ 'discount-coupons.today' | translate }}:</b> {{ statusKey(today) | translate }}
         @for (hours of today.hours; track hours) {
           ({{ hours }})
         }
@@ -44,7 +44,7 @@ export function hasCouponHours(store: Store | undefined): boolean {
       <p>
         <b>{{ day.day | translate }} {{ day.date | date: 'dd/MM/yyyy' }}:</b>
         @if (isLimited(day)) {
-          {{ rule(day) | translate }} {{ day.hours.join(' ') }}
+          {{ statusKey(day) | translate }} {{ day.hours.join(' ') }}
         }
       </p>
     }
@@ -61,7 +61,7 @@ export class CouponScheduleComponent {
 
   protected readonly isLimited = isLimited;
   protected readonly days = computed(() => scheduleOf(this.store()));
-  protected readonly rule = ({ kind }: DayHours) =>
+  protected readonly statusKey = ({ kind }: DayHours) =>
     `discount-coupons.${kind === 'closed' ? 'coupons-not-active' : 'coupons-is-active'}`;
 }
 

@@ -233,7 +233,7 @@ export class AddressService {
       this.forgetMethod();
       return false;
     }
-    const chooseWithIt = () => {
+    const afterChange = () => {
       this.endCheck(true);
       // A recheck must not overwrite the order type that the customer has chosen in another window.
       const isChoice = reason === 'chosen' || store_id !== currentStoreId;
@@ -244,7 +244,7 @@ export class AddressService {
     if (
       !(await this.stores.change(store_id, {
         keyPrefix,
-        chooseWithIt,
+        afterChange,
         isWanted: () => this.isCurrent(check),
       }))
     )

@@ -107,7 +107,7 @@ export class DeliveryMethodAddressComponent {
     this.translateService.currentLang();
     const rows = methodRows(this.choice(), {
       store: this.state.currentStore(),
-      stores: this.storeCount(),
+      storeCount: this.storeCount(),
       language: this.state.language(),
       translate: key => this.translateService.instant(key),
     });

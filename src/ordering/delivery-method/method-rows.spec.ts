@@ -13,7 +13,7 @@ const store: Store = {
 const rows = (choice: Choice, stores = 2, changes: Partial<Store> = {}) =>
   methodRows({ orderPickup: null, dineIn: null, ...choice } as AppState['deliveryMethodAddress'], {
     store: { ...store, ...changes },
-    stores,
+    storeCount: stores,
     language: 'en',
     translate: key => key,
   });

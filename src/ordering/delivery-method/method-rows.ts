@@ -20,13 +20,13 @@ export interface MethodRow {
 interface RowContext {
   store?: Store;
   /** Number of stores in the group. */
-  stores: number;
+  storeCount: number;
   language: string;
   translate: (key: string) => string;
 }
 
 export function methodRows(choice: AppState['deliveryMethodAddress'], context: RowContext): MethodRow[] {
-  const { store, stores, language, translate } = context;
+  const { store, storeCount, language, translate } = context;
   const orderType = orderTypeOf(choice.orderPickup, choice.dineIn);
   const { validStores, selectedDineInTable, carTakeAwayPlateNumber, carTakeAwayComments } = choice;
   const name = store && storeName(store, language);
@@ -41,8 +41,8 @@ export function methodRows(choice: AppState['deliveryMethodAddress'], context: R
       !store.doNotShowStoreNameOrderPickup && {
         name,
         text: storeAddress(store, language),
-        latLng: stores === 1 ? storeLatLng(store) : undefined,
-        change: stores > 1 ? 'takeaway-store' : undefined,
+        latLng: storeCount === 1 ? storeLatLng(store) : undefined,
+        change: storeCount > 1 ? 'takeaway-store' : undefined,
       },
     orderType === 'takeaway' &&
       !!carTakeAwayPlateNumber && {

@@ -51,7 +51,7 @@ export class Tables {
   /** Selects a table. Resolves with false if the customer keeps the cart of another store instead. */
   async choose(choice: TableChoice): Promise<boolean> {
     if (choice.table.connected_mobile) await this.waitForVisitor();
-    if (!(await this.storeSwitch.change(choice.store_id, { chooseWithIt: () => this.selectTable(choice) })))
+    if (!(await this.storeSwitch.change(choice.store_id, { afterChange: () => this.selectTable(choice) })))
       return false;
     if (this.router.url.includes('homepage')) void this.router.navigateByUrl('/catalog', { replaceUrl: true });
     else this.toCatalog();

@@ -28,8 +28,8 @@ export class InfoMessageBoard {
   private readonly owner = inject(DestroyRef);
 
   private readonly visitor = injectMessageVisitor();
-  readonly ofStore = computed(() => this.visibleMessages(this.state.currentStore()?.quenvo_info_messages));
-  readonly ofGroup = computed(() => this.visibleMessages(this.state.group()?.quenvo_info_messages));
+  readonly storeMessages = computed(() => this.visibleMessages(this.state.currentStore()?.quenvo_info_messages));
+  readonly groupMessages = computed(() => this.visibleMessages(this.state.group()?.quenvo_info_messages));
 
   constructor(private readonly page: keyof typeof pageSettings) {
     // Debounced, because signing in, loading the orders and choosing a store follow each other quickly. The popups
@@ -41,7 +41,10 @@ export class InfoMessageBoard {
   }
 
   private async openPopups() {
-    const messages = [...(pageSettings[this.page].ofGroup ? this.ofGroup().modal : []), ...this.ofStore().modal];
+    const messages = [
+      ...(pageSettings[this.page].ofGroup ? this.groupMessages().modal : []),
+      ...this.storeMessages().modal,
+    ];
     void this.openMessages(messages);
     if (messages.some(message => message.dont_show_other_messages) || this.state.group()?.active_reservation_app)
       return;
@@ -59,7 +62,7 @@ export class InfoMessageBoard {
     for (const infoMessage of matching) {
       // Skips the message if the customer has changed the store meanwhile.
       const isStillShown = () =>
-        [...this.ofGroup().modal, ...this.ofStore().modal].some(({ id }) => id === infoMessage.id);
+        [...this.groupMessages().modal, ...this.storeMessages().modal].some(({ id }) => id === infoMessage.id);
       if ((await this.dialogs.open(infoMessagePopup, { infoMessage }, { size, whenIdle: isStillShown })) === null)
         return;
       this.state.dispatch(new SetOpened(true));

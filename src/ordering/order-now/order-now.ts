@@ -43,7 +43,7 @@ export class OrderNowModalPopupsService {
     const stores = this.state.now(state => state.stores.stores) ?? [];
     const mustChooseStore = stores.length > 1 || this.state.group()?.pickupModal;
     const accept = (store_id: string) =>
-      this.storeSwitch.change(store_id, { chooseWithIt: () => this.deliveryMethod.chooseTakeaway(car) });
+      this.storeSwitch.change(store_id, { afterChange: () => this.deliveryMethod.chooseTakeaway(car) });
     this.closeMethodPopup();
     const isChosen = mustChooseStore
       ? await this.storeSwitch.choose({ mode: car ? 'car-take-away' : 'take-away', accept })

@@ -31,7 +31,7 @@ import { preparationTime } from './preparation-time';
 const slotGoneKey = 'popups.pre-order-popup.the-date-for-preorder-is-not-longer-available-please-select-another-date';
 
 const keyPrefix = 'popups.pre-order-popup.';
-const delivered = {
+const deliveryKeys = {
   title: `${keyPrefix}title-delivery`,
   now: `${keyPrefix}instantOrderDelivery`,
   readyIn: `${keyPrefix}order-will-be-delivered-in`,
@@ -40,7 +40,7 @@ const delivered = {
 
 /** Translation keys by order type. */
 const textKeys = {
-  delivery: delivered,
+  delivery: deliveryKeys,
   takeaway: {
     title: `${keyPrefix}title-take-away`,
     now: `${keyPrefix}instantOrderTakeAway`,
@@ -48,7 +48,7 @@ const textKeys = {
     soon: `${keyPrefix}order-will-be-delivered-as-soon-as-possible-takeaway`,
   },
   dinein: { title: '', now: `${keyPrefix}instantOrder`, readyIn: '', soon: '' },
-  none: { ...delivered, now: `${keyPrefix}instantOrder` },
+  none: { ...deliveryKeys, now: `${keyPrefix}instantOrder` },
 };
 
 /** Popup to choose between ordering now and a preorder slot. */

@@ -17,7 +17,7 @@ interface ChangeOptions {
   /** Also clears the chosen address, and with it the order type. */
   address?: boolean;
   /** Runs immediately after the change, to select what belongs to the new store, such as a table. */
-  chooseWithIt?: () => void;
+  afterChange?: () => void;
   /** Called after the customer has answered the question. Returns false if the change is no longer wanted. */
   isWanted?: () => boolean;
 }
@@ -45,7 +45,7 @@ export class StoreSwitch {
   /** Changes the store. Resolves with false if the customer declines, to keep their cart or address. */
   async change(
     store_id: string,
-    { keyPrefix = 'catalog', address, chooseWithIt, isWanted }: ChangeOptions = {},
+    { keyPrefix = 'catalog', address, afterChange, isWanted }: ChangeOptions = {},
   ): Promise<boolean> {
     const lostKeys = this.lostItems(store_id, address).join('-and-your-');
     const message = `${keyPrefix}.if-you-change-store-your-${lostKeys}-will-be-deleted-do-you-want-to-continue`;
@@ -60,7 +60,7 @@ export class StoreSwitch {
       this.state.dispatch(new SetCatalog(null), new SetCustomerPricelist(null), new SetFavoriteProducts(null));
     }
     this.state.dispatch(new SetCurrentStoreId(store_id));
-    chooseWithIt?.();
+    afterChange?.();
     return true;
   }
 

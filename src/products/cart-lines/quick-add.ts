@@ -22,7 +22,7 @@ export class QuickAdd {
   private readonly actions = inject(CartLineActions);
 
   /** Number of page changes, to notice that the customer has left the page. */
-  private navigations = 0;
+  private navigationCount = 0;
 
   constructor() {
     inject(Router)
@@ -30,7 +30,7 @@ export class QuickAdd {
         filter(event => event instanceof NavigationStart),
         takeUntilDestroyed(),
       )
-      .subscribe(() => this.navigations++);
+      .subscribe(() => this.navigationCount++);
   }
 
   /**
@@ -39,7 +39,7 @@ export class QuickAdd {
    */
   async add({ product_id }: Product) {
     this.state.dispatch(skipCategoryQuestion());
-    const [store_id, navigations] = [this.store(), this.navigations];
+    const [store_id, navigations] = [this.store(), this.navigationCount];
     const loaded = await this.loader.load(product_id);
     if (!loaded || this.store() !== store_id) return;
     const translate = (key: string): string => this.translateService.instant(key);
@@ -47,7 +47,7 @@ export class QuickAdd {
     const product = prepareProduct(loaded.details, context);
     const lines = this.state.now(({ cart }) => cart.products);
     if (product.num_of_options === 1 && isReadyForCart(product, context, lines)) this.actions.add(product);
-    else if (this.navigations === navigations) void this.opener.open(product);
+    else if (this.navigationCount === navigations) void this.opener.open(product);
   }
 
   private readonly store = () => this.state.now(({ currentStore }) => currentStore.currentStoreId);

@@ -26,11 +26,11 @@ export interface BundleSlot {
 /** Applies the bundle's rules to a fetched product: its prices, preselected choices and quantity. */
 export function asPart(product: Product, slot: BundleSlot): Product {
   const { choice } = slot;
-  return withPresetQuantity(withForcedChoices(withoutPaidPrices(product, slot), choice), choice);
+  return withPresetQuantity(withForcedChoices(withoutIncludedPrices(product, slot), choice), choice);
 }
 
 /** Sets the prices to 0 that the price of the bundle already includes. */
-function withoutPaidPrices(part: Product, { product: bundle, choice }: BundleSlot): Product {
+function withoutIncludedPrices(part: Product, { product: bundle, choice }: BundleSlot): Product {
   const bundleRules = (bundle.bundle && bundle.bundle_options) || {};
   const choiceRules = choice.bundle_options ?? {};
   const isPartFree =

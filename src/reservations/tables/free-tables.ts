@@ -1,6 +1,6 @@
 import { clamp, sortBy } from 'es-toolkit';
 import type { ReservationTable, ReservationTablesResponse } from '../../core/records/reservation';
-import type { Stay } from './reservation-request';
+import type { TimeRange } from './reservation-request';
 import { findReservablePeriod } from './slots';
 
 /** Returns the smallest and greatest number of people for the store's tables; undefined if no table has `max_seats`. */
@@ -30,11 +30,15 @@ export const fitsPeople = ({ seats, max_seats = 0 }: ReservationTable, people: n
  * Returns the store's areas with their tables, sorted by `position`. Tables that are free during the visit have an
  * `availablePeriod`.
  */
-export const areasWithAvailability = ({ categories, tables }: ReservationTablesResponse, now: number, stay?: Stay) =>
+export const areasWithAvailability = (
+  { categories, tables }: ReservationTablesResponse,
+  now: number,
+  timeRange?: TimeRange,
+) =>
   sortBy(categories, [({ position }) => position ?? 0]).map(category => ({
     ...category,
     tables: (tables[category.category_id] ?? []).map((table): ReservationTable => ({
       ...table,
-      availablePeriod: stay && findReservablePeriod(table.calendar, stay, now),
+      availablePeriod: timeRange && findReservablePeriod(table.calendar, timeRange, now),
     })),
   }));

@@ -28,7 +28,7 @@ import { TypedQuantityComponent } from '../../ui/typed-quantity';
 import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { areasWithAvailability, fitsPeople, peopleBounds, stepPeople } from './free-tables';
 import { reservationDatePopup, reservationPrepayPopup, reservationSummaryPopup, tableInfoPopup } from './popups';
-import { type Stay, prepayFor, requestForTable, requestWithoutTable } from './reservation-request';
+import { type TimeRange, prepayFor, requestForTable, requestWithoutTable } from './reservation-request';
 import { ReservationSubmission } from './reservation-submission';
 import { RestaurantComponent } from './restaurant';
 import type { Guests } from './send-reservation-info';
@@ -85,10 +85,10 @@ export class CreateReservationPage {
   protected readonly prepaymentPerPerson = computed(() => Number(this.store()?.reservationPrepayPerPerson ?? 0));
 
   /** Chosen start and end of the visit. Kept when the customer switches to another restaurant. */
-  protected readonly stay = signal<Stay | undefined>(undefined);
+  protected readonly timeRange = signal<TimeRange | undefined>(undefined);
   protected readonly dayText = computed(() => {
-    const stay = this.stay();
-    return stay && dayInWords(new Date(stay.start), this.language(), this.zone());
+    const timeRange = this.timeRange();
+    return timeRange && dayInWords(new Date(timeRange.start), this.language(), this.zone());
   });
 
   /** Chosen area. Reset when the store changes, since each store has its own areas. */
@@ -109,7 +109,7 @@ export class CreateReservationPage {
 
   private readonly areas = computed(() => {
     const tableOffer = this.tableOffer.value();
-    return tableOffer ? areasWithAvailability(tableOffer, this.now(), this.stay()) : [];
+    return tableOffer ? areasWithAvailability(tableOffer, this.now(), this.timeRange()) : [];
   });
   protected readonly shownAreas = computed(() =>
     this.areas()
@@ -126,7 +126,7 @@ export class CreateReservationPage {
     onReconnect(() => this.tableOffer.reload());
     // Clears the choices, so that the next customer doesn't see them.
     this.state.each(EndVisit).subscribe(() => {
-      this.stay.set(undefined);
+      this.timeRange.set(undefined);
       this.people.set(null);
       this.guestCount.set(undefined);
       this.formAnswers = undefined;
@@ -157,22 +157,26 @@ export class CreateReservationPage {
   }
 
   protected async chooseDate() {
-    const stay = await this.dialogs.open(reservationDatePopup, { days: this.days(), stay: this.stay() });
-    if (stay) this.stay.set(stay);
+    const timeRange = await this.dialogs.open(reservationDatePopup, { days: this.days(), timeRange: this.timeRange() });
+    if (timeRange) this.timeRange.set(timeRange);
   }
 
   protected async reserveWithoutTable() {
-    const options = { days: this.days(), stay: this.stay(), withoutTable: true };
-    const stay = await this.dialogs.open(reservationDatePopup, options);
-    if (!stay) return;
-    this.stay.set(stay);
+    const options = { days: this.days(), timeRange: this.timeRange(), withoutTable: true };
+    const timeRange = await this.dialogs.open(reservationDatePopup, options);
+    if (!timeRange) return;
+    this.timeRange.set(timeRange);
     await this.reserve();
   }
 
   protected async showTable(table: ReservationTable) {
-    const stay = await this.dialogs.open(tableInfoPopup, { table, days: this.days(), stay: this.stay() });
-    if (!stay) return;
-    this.stay.set(stay);
+    const timeRange = await this.dialogs.open(tableInfoPopup, {
+      table,
+      days: this.days(),
+      timeRange: this.timeRange(),
+    });
+    if (!timeRange) return;
+    this.timeRange.set(timeRange);
     const currentTable = this.areas()
       .flatMap(({ tables }) => tables)
       .find(other => other.table_id === table.table_id);
@@ -185,19 +189,21 @@ export class CreateReservationPage {
    * keeps all choices.
    */
   protected async reserve(table?: ReservationTable): Promise<void> {
-    const [store, stay, user] = [this.store(), this.stay(), this.state.user()];
+    const [store, timeRange, user] = [this.store(), this.timeRange(), this.state.user()];
     if (!user) {
-      const isWanted = () => stay === this.stay() && store?.store_id === this.store_id();
+      const isWanted = () => timeRange === this.timeRange() && store?.store_id === this.store_id();
       const reason = 'reservations.you-must-login-to-complete-reservation';
       return this.loginPopups.requireLogin(() => isWanted() && this.reserve(table), { reason });
     }
     const period = table?.availablePeriod;
-    if (!store || !stay || (table && !period)) return;
+    if (!store || !timeRange || (table && !period)) return;
     if (!(user.firstName && user.lastName) && !(await this.promptForName())) return;
 
-    const storeContext = { language: this.language(), store };
+    const storeAndLanguage = { language: this.language(), store };
     const request =
-      table && period ? requestForTable(table, period, stay, storeContext) : requestWithoutTable(stay, storeContext);
+      table && period
+        ? requestForTable(table, period, timeRange, storeAndLanguage)
+        : requestWithoutTable(timeRange, storeAndLanguage);
     const guests = await this.dialogs.open(reservationSummaryPopup, {
       reservation: { ...request, formAnswers: this.formAnswers },
       seats: this.guestCount(),

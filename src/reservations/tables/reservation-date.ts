@@ -12,7 +12,7 @@ import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { SelectComponent } from '../../ui/select';
 import { timeWheelPopup } from './popups';
-import type { Stay } from './reservation-request';
+import type { TimeRange } from './reservation-request';
 import { storeDay } from './slots';
 import { endBounds, proposedEnd, proposedStart, startBounds } from './time-bounds';
 
@@ -94,12 +94,12 @@ const minimumNotice = 50 * 60_000;
 export class ReservationDatePopupComponent {
   readonly days = input.required<ReservationDay[]>();
   /** Previous choice of the customer. */
-  readonly stay = input<Stay>();
+  readonly timeRange = input<TimeRange>();
   /** Limits the choice to a part of this slot. */
-  readonly slot = input<Stay>();
+  readonly slot = input<TimeRange>();
   readonly withoutTable = input(false);
 
-  readonly popup = injectPopup<Stay>();
+  readonly popup = injectPopup<TimeRange>();
   private readonly dialogs = injectDialogs();
   private readonly state = injectState();
   private readonly zone = computed(() => timeZoneOf(this.state.now(selectReservationStore)));
@@ -113,13 +113,13 @@ export class ReservationDatePopupComponent {
     })),
   );
   protected readonly day = linkedSignal<string | null>(() => {
-    const knownStay = this.slot() ?? this.stay();
-    const day = knownStay && storeDay(knownStay.start, this.zone());
+    const knownTimeRange = this.slot() ?? this.timeRange();
+    const day = knownTimeRange && storeDay(knownTimeRange.start, this.zone());
     return this.days().find(entry => entry.day === day)?.day ?? null;
   });
-  private readonly chosenStay = computed(() => (this.day() && !this.slot() ? this.stay() : undefined));
-  protected readonly start = linkedSignal(() => this.toStoreTime(this.chosenStay()?.start));
-  protected readonly end = linkedSignal(() => this.toStoreTime(this.chosenStay()?.end));
+  private readonly chosenTimeRange = computed(() => (this.day() && !this.slot() ? this.timeRange() : undefined));
+  protected readonly start = linkedSignal(() => this.toStoreTime(this.chosenTimeRange()?.start));
+  protected readonly end = linkedSignal(() => this.toStoreTime(this.chosenTimeRange()?.end));
 
   /** Earliest and latest start of the visit. `undefined` if no day is chosen, or if the day has no hours left. */
   protected readonly startRange = computed(() => {

@@ -5,13 +5,13 @@ import { timeZoneOf } from '../../core/time-zone';
 import { dayInWords } from '../../ui/dates/dates';
 
 /** Arrival and departure of the guests at the restaurant, in milliseconds. */
-export interface Stay {
+export interface TimeRange {
   start: number;
   end: number;
 }
 
 /** Language and store for the text of the date, which uses the store's time zone. */
-interface StoreContext {
+interface StoreAndLanguage {
   language: string;
   store: Store;
 }
@@ -19,7 +19,7 @@ interface StoreContext {
 /** Returns the prepayment for a reservation without a table. */
 export const prepayFor = (people: number, amountPerPerson: number) => round(people * amountPerPerson, 2);
 
-const storeAndDate = ({ start }: Stay, { language, store }: StoreContext) => ({
+const storeAndDate = ({ start }: TimeRange, { language, store }: StoreAndLanguage) => ({
   store_id: store.store_id,
   dateString: dayInWords(new Date(start), language, timeZoneOf(store)),
   date: `${start}`,
@@ -29,11 +29,11 @@ const storeAndDate = ({ start }: Stay, { language, store }: StoreContext) => ({
 export const requestForTable = (
   table: ReservationTable,
   period: ReservationTableSlot,
-  stay: Stay,
-  storeContext: StoreContext,
+  timeRange: TimeRange,
+  storeAndLanguage: StoreAndLanguage,
 ): ReservationRequest => ({
   ...pick(table, ['table_id']),
-  ...storeAndDate(stay, storeContext),
+  ...storeAndDate(timeRange, storeAndLanguage),
   availablePeriod: period,
   prepay_amount: period.prepay_amount ?? table.prepay_amount,
   table_name: table.name,
@@ -45,9 +45,9 @@ export const requestForTable = (
   virtual: !!period.virtual,
 });
 
-export const requestWithoutTable = (stay: Stay, storeContext: StoreContext): ReservationRequest => ({
-  ...storeAndDate(stay, storeContext),
-  availablePeriod: stay,
+export const requestWithoutTable = (timeRange: TimeRange, storeAndLanguage: StoreAndLanguage): ReservationRequest => ({
+  ...storeAndDate(timeRange, storeAndLanguage),
+  availablePeriod: timeRange,
   virtual: true,
   no_table: true,
 });

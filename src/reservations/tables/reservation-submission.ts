@@ -44,7 +44,7 @@ export class ReservationSubmission {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
-  private readonly device = inject(LocalStorage);
+  private readonly localStorage = inject(LocalStorage);
   private readonly translateService = inject(TranslateService);
   private readonly gateways = inject(PaymentGatewaysService);
 
@@ -57,7 +57,7 @@ export class ReservationSubmission {
   async send(request: ReservationRequest): Promise<ReservationResponse | undefined> {
     const { customer_id } = this.state.user() ?? {};
     const reservation = { ...request, customer_id };
-    const lastAttempt = this.device.read('tableUnderWay');
+    const lastAttempt = this.localStorage.read('tableUnderWay');
     void this.dialogs.open(sendingOrderPopup, { keyPrefix: 'popups.sending-reservation.' });
     // Ignores attempts older than an hour, since customers then know whether they succeeded.
     const earlierResult =
@@ -69,7 +69,7 @@ export class ReservationSubmission {
     this.dialogs.close(sendingOrderPopup.id);
     // The customer has signed out in the meantime.
     if (customer_id !== this.state.user()?.customer_id) return response;
-    if (response?.success) this.device.remove('tableUnderWay');
+    if (response?.success) this.localStorage.remove('tableUnderWay');
     if (earlierResult && !matchesRequest(reservation)(earlierResult.reservation)) {
       if (await this.confirmAnother(earlierResult.reservation)) return this.send(request);
       // Switches to the store of the earlier reservation, so that the customer finds it in the list.
@@ -106,7 +106,7 @@ export class ReservationSubmission {
    */
   private async sendWithRetry(reservation: ReservationRequest): Promise<ReservationResponse | undefined> {
     const startedAt = Date.now();
-    this.device.write('tableUnderWay', { ...reservation, sent_at: startedAt });
+    this.localStorage.write('tableUnderWay', { ...reservation, sent_at: startedAt });
     for (let attempt = 1; ; attempt++) {
       const response = await responseOrNull(this.data.createReservation({ reservation }));
       if (response === undefined || response?.success) return response;

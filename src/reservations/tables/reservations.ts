@@ -137,10 +137,10 @@ export class ReservationsPage {
     if (!(await this.checkPayment(paymentTargetOf(reservation)))) return;
     const { date, dateEnd = date, numberofseats, table_id } = reservation;
     const seats = Number(numberofseats);
-    const stay = { start: Number(date), end: Number(dateEnd) };
-    const dateString = dayInWords(new Date(stay.start), this.state.language(), timeZoneOf(this.store()));
+    const timeRange = { start: Number(date), end: Number(dateEnd) };
+    const dateString = dayInWords(new Date(timeRange.start), this.state.language(), timeZoneOf(this.store()));
     const summary = await this.dialogs.open(reservationSummaryPopup, {
-      reservation: { ...reservation, dateString, seats, availablePeriod: stay },
+      reservation: { ...reservation, dateString, seats, availablePeriod: timeRange },
       seats,
       isReadonly: true,
       withoutTable: table_id === 'no_table',

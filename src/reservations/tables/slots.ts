@@ -3,7 +3,7 @@ import { sortBy } from 'es-toolkit';
 import type { ReservationTableSlot } from '../../core/records/reservation';
 import type { Timestamp } from '../../core/records/scalars';
 import { storeTime } from '../../core/time-zone';
-import type { Stay } from './reservation-request';
+import type { TimeRange } from './reservation-request';
 
 type Calendar = ReservationTableSlot[];
 
@@ -60,7 +60,7 @@ const findSlot = (calendar: Calendar, start: number, end: number) =>
  */
 export function findReservablePeriod(
   calendar: Calendar,
-  { start, end }: Stay,
+  { start, end }: TimeRange,
   now: number,
 ): ReservationTableSlot | undefined {
   const slot = start >= now ? findSlot(calendar, start, end) : undefined;

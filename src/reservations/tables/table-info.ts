@@ -13,7 +13,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { EuroPipe } from '../../ui/texts/euro';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { reservationDatePopup } from './popups';
-import type { Stay } from './reservation-request';
+import type { TimeRange } from './reservation-request';
 import { continuation, storeDay, roundedEnd, isAllDay, hasPassed, slotsOn } from './slots';
 
 /** Details and hours of a table; resolves with the time that the customer chooses. */
@@ -28,9 +28,9 @@ export class ReservationTableInfoModalComponent {
   readonly table = input.required<ReservationTable>();
   readonly days = input.required<ReservationDay[]>();
   /** Time that the customer has chosen on the page. Only the hours of that day are unfolded. */
-  readonly stay = input<Stay>();
+  readonly timeRange = input<TimeRange>();
 
-  readonly popup = injectPopup<Stay>();
+  readonly popup = injectPopup<TimeRange>();
   private readonly dialogs = injectDialogs();
   private readonly state = injectState();
   protected readonly store = this.state.select(selectReservationStore);
@@ -40,7 +40,7 @@ export class ReservationTableInfoModalComponent {
 
   protected readonly schedule = computed(() => {
     const { calendar } = this.table();
-    const [chosen, zone] = [this.stay(), this.zone()];
+    const [chosen, zone] = [this.timeRange(), this.zone()];
     return this.days().map(({ day }) => ({
       day,
       name: dayInWords(readDay(day, '00:00', zone) ?? new Date(), this.state.language(), zone),
@@ -55,12 +55,12 @@ export class ReservationTableInfoModalComponent {
 
   /** Closes the popup with the chosen slot. If the slot is `virtual`, the customer first chooses a part of it. */
   protected async select(slot: ReservationTableSlot) {
-    const stay = { start: Number(slot.start), end: roundedEnd(slot.end) };
-    if (!slot.virtual) return this.popup.close(stay);
+    const timeRange = { start: Number(slot.start), end: roundedEnd(slot.end) };
+    if (!slot.virtual) return this.popup.close(timeRange);
     const followingSlot = continuation(slot, this.table().calendar);
     const chosenPart = await this.dialogs.open(reservationDatePopup, {
       days: this.days(),
-      slot: followingSlot ? { ...stay, end: roundedEnd(followingSlot.end) } : stay,
+      slot: followingSlot ? { ...timeRange, end: roundedEnd(followingSlot.end) } : timeRange,
     });
     if (chosenPart) this.popup.close(chosenPart);
   }

@@ -1,9 +1,9 @@
 import { addMinutes, endOfDay, isSameDay, max, min, set, startOfHour, startOfMinute } from 'date-fns';
-import type { Stay } from './reservation-request';
+import type { TimeRange } from './reservation-request';
 import { roundedEnd } from './slots';
 
 /** Shortest and longest duration of a visit, in minutes. */
-const [shortestStay, longestStay] = [15, 300];
+const [shortestVisit, longestVisit] = [15, 300];
 
 export interface Bounds {
   min: Date;
@@ -12,18 +12,18 @@ export interface Bounds {
 
 /** Returns the earliest full hour at which guests can arrive. The kitchen needs some time to prepare. */
 const earliestStart = (now: Date) =>
-  startOfHour(addMinutes(now, shortestStay * Math.floor(now.getMinutes() / 15) + 45));
+  startOfHour(addMinutes(now, shortestVisit * Math.floor(now.getMinutes() / 15) + 45));
 
 /** Returns the earliest and latest arrival on a day or within a slot. If `min` is after `max`, no time is left. */
-export const startBounds = (day: Date, now: Date, slot?: Stay): Bounds => ({
+export const startBounds = (day: Date, now: Date, slot?: TimeRange): Bounds => ({
   min: max([day, earliestStart(now), ...(slot ? [startOfMinute(slot.start)] : [])]),
-  max: min([endOfDay(day), ...(slot ? [addMinutes(roundedEnd(slot.end), -shortestStay)] : [])]),
+  max: min([endOfDay(day), ...(slot ? [addMinutes(roundedEnd(slot.end), -shortestVisit)] : [])]),
 });
 
 /** Returns the earliest and latest departure. */
-export const endBounds = (start: Date, slot?: Stay): Bounds => ({
-  min: addMinutes(start, shortestStay),
-  max: min([addMinutes(start, longestStay), ...(slot ? [roundedEnd(slot.end)] : [])]),
+export const endBounds = (start: Date, slot?: TimeRange): Bounds => ({
+  min: addMinutes(start, shortestVisit),
+  max: min([addMinutes(start, longestVisit), ...(slot ? [roundedEnd(slot.end)] : [])]),
 });
 
 /** Returns the first value of the time wheel: the previous choice or the next full hour, if it is within `bounds`. */

@@ -93,7 +93,7 @@ function toCategory(section: Section, context: CatalogContext): Category {
     text,
     icon,
     tags,
-    served,
+    served: servingTimes,
     groups: subcategories,
     offers = [],
     membersOffer,
@@ -101,14 +101,14 @@ function toCategory(section: Section, context: CatalogContext): Category {
   } = section;
   return {
     activeTotal: true,
-    availableTotal: isServed(served, context.localTime),
+    availableTotal: isServed(servingTimes, context.localTime),
     ...rules,
     category_id: id,
     name: context.translate(name),
     ...(text && { description: context.translate(text) }),
     ...(icon && { quenvo_category_icon: icon }),
     ...(tags && { tags: toTagFlags(tags) }),
-    ...(served && { avpc: context.translate(served.note) }),
+    ...(servingTimes && { avpc: context.translate(servingTimes.note) }),
     ...(subcategories && {
       subCategories: Object.entries(subcategories).map(([subCategoryId, words]) => ({
         subCategoryId,

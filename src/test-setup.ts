@@ -1,4 +1,4 @@
-import { loadControls } from './ui/dialogs';
+import { loadOverlayControllers } from './ui/dialogs';
 
 // Loads the controls once, so that dialogs open without delay.
-beforeAll(loadControls);
+beforeAll(loadOverlayControllers);

@@ -20,7 +20,7 @@ import { IconComponent } from '../ui/icon';
 import { LoaderComponent } from '../ui/loader';
 import { screenResource } from '../ui/screen-resource';
 import { SegmentComponent } from '../ui/segment';
-import { SpinnerNameDirective } from '../ui/spinner-name';
+import { SpinnerLabelDirective } from '../ui/spinner-label';
 import { injectGroupText } from '../ui/texts/group-text';
 import { MarkupPipe } from '../ui/texts/markup';
 import { storeAddress, telephonesOf } from '../ui/texts/store-name';
@@ -60,7 +60,7 @@ const orderTypeOptions: OrderTypeOption[] = [
     MarkupPipe,
     PageOrPopupComponent,
     SegmentComponent,
-    SpinnerNameDirective,
+    SpinnerLabelDirective,
     StoreChoiceComponent,
     StorePlaceComponent,
     TranslatePipe,

@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Overlays } from '../ui/overlays';
-import { SpinnerNameDirective } from '../ui/spinner-name';
+import { SpinnerLabelDirective } from '../ui/spinner-label';
 
 /** Spinner for a page or popup that is still loading after a tap. Appears after 0.4 seconds. */
 @Component({
   selector: 'app-loading-indicator',
-  imports: [SpinnerNameDirective],
+  imports: [SpinnerLabelDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (isLoading()) {

@@ -12,7 +12,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { loadWithRetry } from '../ui/lazy-load';
-import { SpinnerNameDirective } from '../ui/spinner-name';
+import { SpinnerLabelDirective } from '../ui/spinner-label';
 
 /**
  * Loads the cart and shows it beside the catalog. The cart is a separate download, so that the products load first and
@@ -20,7 +20,7 @@ import { SpinnerNameDirective } from '../ui/spinner-name';
  */
 @Component({
   selector: 'app-side-cart-place',
-  imports: [NgComponentOutlet, RouterLink, SpinnerNameDirective, TranslatePipe],
+  imports: [NgComponentOutlet, RouterLink, SpinnerLabelDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (cart(); as cart) {

@@ -44,7 +44,7 @@ interface Tab {
 export class MenuFooterTabsComponent {
   private readonly state = injectState();
   private readonly router = inject(Router);
-  private readonly login = inject(LoginPopupsService);
+  private readonly loginPopups = inject(LoginPopupsService);
   private readonly offeredMethods = inject(OfferedMethods);
   private readonly dialogs = injectDialogs();
   protected readonly current = this.state.select(state => state.groupApp.activeRoute);
@@ -89,7 +89,7 @@ export class MenuFooterTabsComponent {
       icon: 'assets/flatIcons/login.svg',
       open: () => {
         const open = () => this.openPage('account-settings');
-        if (this.state.visitor() === 'guest') this.login.requireLogin(open);
+        if (this.state.visitor() === 'guest') this.loginPopups.requireLogin(open);
         else open();
       },
     },

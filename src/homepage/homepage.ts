@@ -18,7 +18,7 @@ import { onBackButton } from '../ui/back-button';
 import { confirmExit } from '../ui/confirm-exit';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
-import { SpinnerNameDirective } from '../ui/spinner-name';
+import { SpinnerLabelDirective } from '../ui/spinner-label';
 import { injectGroupText } from '../ui/texts/group-text';
 import { MarkupPipe } from '../ui/texts/markup';
 import { HomeBackgroundComponent } from './background';
@@ -46,7 +46,7 @@ import { HomepageUpperSliderComponent } from './upper-slider';
     OrderButtonsComponent,
     PageComponent,
     PointSystemComponent,
-    SpinnerNameDirective,
+    SpinnerLabelDirective,
     StoreButtonsComponent,
     TranslatePipe,
   ],

@@ -8,14 +8,14 @@ import { OfferedMethods } from '../ordering/delivery-method/offered-methods';
 import { invoiceListPopup } from '../ordering/popups';
 import { StoreSwitch } from '../ordering/stores/store-switch';
 import { injectDialogs } from '../ui/dialogs';
-import { SpinnerNameDirective } from '../ui/spinner-name';
+import { SpinnerLabelDirective } from '../ui/spinner-label';
 import { injectGroupText } from '../ui/texts/group-text';
 import { MarkupPipe } from '../ui/texts/markup';
 
 /** Buttons that lead from the home page to an order, with the most likely one highlighted. */
 @Component({
   selector: 'app-order-buttons',
-  imports: [MarkupPipe, SpinnerNameDirective, TranslatePipe],
+  imports: [MarkupPipe, SpinnerLabelDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './order-buttons.html',
   styleUrl: './order-buttons.scss',

@@ -10,11 +10,11 @@ const keyPrefix = 'catalog.previous-order.previous-order-modal';
 /** Returns a function that repeats an order. It first switches to the store of the order, which has current prices. */
 export function injectReorder() {
   const dialogs = injectDialogs();
-  const stores = inject(StoreSwitch);
+  const storeSwitch = inject(StoreSwitch);
   const router = inject(Router);
 
   return async ({ order_id, store_id }: OrderKey) => {
-    if (!(await stores.change(store_id, { keyPrefix, address: true }))) return;
+    if (!(await storeSwitch.change(store_id, { keyPrefix, address: true }))) return;
     if ((await dialogs.open(orderAgainPopup, { order: { order_id, store_id } })) !== 'added') return;
     const { role } = await dialogs.alert(`${keyPrefix}.products-from-previous-order-added-to-cart`, {
       header: 'success',

@@ -57,7 +57,7 @@ export class FavouriteHeartComponent {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
-  private readonly login = inject(LoginPopupsService);
+  private readonly loginPopups = inject(LoginPopupsService);
   private readonly favourites = this.state.select(({ favoriteProducts }) => favoriteProducts.favoriteProducts);
   protected readonly isFavourite = computed(
     () => !!this.favourites()?.some(({ product_id }) => product_id === this.product_id()),
@@ -91,7 +91,7 @@ export class FavouriteHeartComponent {
       header: 'product-details.favorites',
       yes: 'product-details.login',
     });
-    if (login) this.login.requireLogin(() => this.addOnceLoaded(), { dialogs });
+    if (login) this.loginPopups.requireLogin(() => this.addOnceLoaded(), { dialogs });
   }
 
   /** Waits for the favourites after signing in, since the product may already be one of them. */

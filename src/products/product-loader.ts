@@ -27,7 +27,7 @@ export class ProductLoader {
   private readonly menu = inject(StoreMenu);
   private readonly withErrorAlert = injectWithErrorAlert();
   private readonly dialogs = injectDialogs();
-  private readonly owner = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
 
   /**
    * Loads a product and all categories of its store, by default the current store. Resolves with `undefined` after a
@@ -41,7 +41,7 @@ export class ProductLoader {
       this.categories(store_id),
       this.pricesReady(),
     ]);
-    if (this.owner.destroyed) return undefined;
+    if (this.destroyRef.destroyed) return undefined;
     // The menu is needed to tell whether the product can be ordered.
     if (!categories) void this.dialogs.alertUnreachable();
     return details && categories && { details, categories };

@@ -8,7 +8,7 @@ import { PriceViewComponent } from './prices/price-view';
 import { priceView } from './prices/prices';
 import { ProductOpener } from './product-opener';
 import { BadgeListComponent } from './row/badge-list';
-import { cardBadges, popularBadges } from './row/badges';
+import { cardBadges, sliderBadges } from './row/badges';
 import { TileCartComponent } from './tile-cart';
 
 interface Look {
@@ -21,7 +21,7 @@ interface Look {
 
 const looks = {
   /** For categories whose cards scroll sideways. */
-  popular: { badges: popularBadges },
+  popular: { badges: sliderBadges },
   card: { badges: cardBadges },
   /** For products recommended in the cart. */
   recommended: { badges: cardBadges, showsGroupIcon: true, framesCartItems: true },

@@ -20,7 +20,7 @@ export function start() {
   const opener = inject(ProductOpener);
   const dialogs = injectDialogs();
   const data = inject(DataStorageService);
-  const stores = inject(StoreSwitch);
+  const storeSwitch = inject(StoreSwitch);
   const navigationStart = router.events.pipe(filter(event => event instanceof NavigationStart));
 
   state
@@ -65,7 +65,7 @@ export function start() {
     if (!hasOtherStores) return void dialogs.alert('ui.lost-product');
     const yes = 'popups.select-store-popup.choose-store-title';
     if (!(await dialogs.confirm('ui.lost-product', { yes }))) return;
-    if (await stores.choose({ accept: store_id => stores.change(store_id) }))
+    if (await storeSwitch.choose({ accept: store_id => storeSwitch.change(store_id) }))
       state.dispatch(new SetOpenProductDetailsModalAppComponent(product_id));
   }
 }

@@ -13,7 +13,7 @@ import type { CartProduct, Product } from '../core/records/product';
 import { moveFocus } from '../ui/autofocus';
 import { doubleTapDelay } from '../ui/double-tap-guard';
 import { QuantityComponent } from '../ui/quantity';
-import { SpinnerNameDirective } from '../ui/spinner-name';
+import { SpinnerLabelDirective } from '../ui/spinner-label';
 import { isOrderable } from './availability/availability';
 import { CartLineActions } from './cart-lines/cart-line-actions';
 import { isSoldByWeight } from './cart-lines/cart-lines';
@@ -23,7 +23,7 @@ import { ProductOpener } from './product-opener';
 /** Button on a product card that adds the product to the cart, then changes its quantity. */
 @Component({
   selector: 'app-tile-cart',
-  imports: [QuantityComponent, SpinnerNameDirective, TranslatePipe],
+  imports: [QuantityComponent, SpinnerLabelDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (showsQuantity()) {

@@ -27,9 +27,9 @@ export class AutosaveForms {
     paused.pipe(takeUntilDestroyed()).subscribe(() => void this.save());
   }
 
-  register(save: () => Promise<boolean>, owner: DestroyRef) {
+  register(save: () => Promise<boolean>, destroyRef: DestroyRef) {
     this.forms.add(save);
-    owner.onDestroy(() => {
+    destroyRef.onDestroy(() => {
       this.forms.delete(save);
       void save();
     });

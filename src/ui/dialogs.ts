@@ -57,7 +57,8 @@ const controls = {
 };
 
 /** Loads all overlay controllers, so that alerts work even if the connection is lost later. */
-export const loadControls = () => Promise.all([startControls(), ...Object.values(controls).map(load => load())]);
+export const loadOverlayControllers = () =>
+  Promise.all([startControls(), ...Object.values(controls).map(load => load())]);
 
 /** Declares a popup; its component is loaded when it first opens. */
 export const popup = <C>(id: string, load: Popup<C>['load'], options: PopupOptions = {}): Popup<C> => ({
@@ -123,7 +124,7 @@ function focusField(alert: Element) {
  */
 export function injectDialogs() {
   const overlays = inject(Overlays);
-  const owner = inject(DestroyRef);
+  const destroyRef = inject(DestroyRef);
   const injector = inject(Injector);
   const parent = inject(PARENT_POPUP, { optional: true }) ?? undefined;
   const translateService = inject(TranslateService);
@@ -200,7 +201,7 @@ export function injectDialogs() {
       overlay.addEventListener('didPresent', () => setTimeout(() => focusField(overlay)));
       return overlay;
     };
-    const detail = await overlays.show(entry, create, whenIdle && owner);
+    const detail = await overlays.show(entry, create, whenIdle && destroyRef);
     return { role: detail?.role, values: detail?.data?.values as Record<string, string> | undefined };
   }
 
@@ -255,7 +256,7 @@ export function injectDialogs() {
       if (!loadingController || entry.closed) return undefined;
       return loadingController.create({ message: translate(message), duration: 30_000 });
     };
-    void overlays.show(entry, create, owner);
+    void overlays.show(entry, create, destroyRef);
     return () => overlays.end(entry);
   }
 
@@ -337,7 +338,7 @@ export function injectDialogs() {
       for (const [name, value] of Object.entries(sizes)) modal.style.setProperty(`--popup-${name}`, value ?? null);
       return modal;
     };
-    const detail = await overlays.show(entry, create, owner);
+    const detail = await overlays.show(entry, create, destroyRef);
     return detail ? (detail.data as ResultOf<C> | undefined) : null;
   }
 
@@ -348,7 +349,7 @@ export function injectDialogs() {
    * Resolves once nothing is open above the calling page or popup. Never resolves if the page or popup is destroyed
    * first.
    */
-  const whenNothingOpen = () => overlays.whenNothingOpen(owner, parent);
+  const whenNothingOpen = () => overlays.whenNothingOpen(destroyRef, parent);
 
   /** Keeps `whenIdle` popups waiting until `promise` settles, because the customer is about to open something. */
   const holdBackUntil = (promise: Promise<unknown>) => void overlays.holdBackUntil(promise);

@@ -85,7 +85,7 @@ export class LazyRenderer {
   private frame = 0;
 
   constructor() {
-    const owner = inject(DestroyRef);
+    const destroyRef = inject(DestroyRef);
     const resized = new ResizeObserver(() => this.scheduleRender());
     afterNextRender(() => {
       const scrolls = getComputedStyle(this.host).overflowY !== 'visible';
@@ -99,13 +99,13 @@ export class LazyRenderer {
           map(() => 'still' as const),
         ),
       )
-        .pipe(takeUntilDestroyed(owner))
+        .pipe(takeUntilDestroyed(destroyRef))
         .subscribe(pace => {
           this.pace = pace;
           this.scheduleRender();
         });
     });
-    owner.onDestroy(() => {
+    destroyRef.onDestroy(() => {
       resized.disconnect();
       cancelAnimationFrame(this.frame);
     });

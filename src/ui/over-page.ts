@@ -6,13 +6,13 @@ import { pageContentSelector } from './autofocus';
 export class OverPageDirective {
   constructor() {
     const host: HTMLElement = inject(ElementRef).nativeElement;
-    const owner = inject(DestroyRef);
+    const destroyRef = inject(DestroyRef);
     afterNextRender(() => {
       const page = document.querySelector<HTMLElement>(pageContentSelector);
       if (!page) return;
       const resized = new ResizeObserver(() => (page.style.scrollPaddingBlock = `${host.offsetHeight + 16}px`));
       resized.observe(host);
-      owner.onDestroy(() => {
+      destroyRef.onDestroy(() => {
         resized.disconnect();
         page.style.scrollPaddingBlock = '';
       });

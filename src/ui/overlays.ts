@@ -114,14 +114,14 @@ export class Overlays {
    * because one with the same `id` is open or the owner was destroyed. Without an owner, the overlay can stay open as
    * long as the app runs.
    */
-  async show(entry: OverlayEntry, create: () => Promise<Overlay | undefined>, owner = this.appLifetime) {
+  async show(entry: OverlayEntry, create: () => Promise<Overlay | undefined>, destroyRef = this.appLifetime) {
     const existing = this.entries.get(entry.id);
-    if (owner.destroyed || (existing && !existing.isQueued)) return undefined;
+    if (destroyRef.destroyed || (existing && !existing.isQueued)) return undefined;
     // Replaces a queued overlay with the same `id`.
     if (existing) this.end(existing);
     entry.visits = this.state.now(({ auth }) => auth.visits);
     this.entries.set(entry.id, entry);
-    const stopWatchingOwner = owner.onDestroy(() => this.end(entry));
+    const stopWatchingOwner = destroyRef.onDestroy(() => this.end(entry));
     try {
       if (entry.whenIdle) await this.waitUntilIdle(entry, entry.whenIdle);
       const overlay = entry.closed
@@ -174,13 +174,13 @@ export class Overlays {
    * Resolves once nothing is open or opening above `parent`, or above the page if there is no `parent`. Never resolves
    * if the owner is destroyed first.
    */
-  whenNothingOpen(owner: DestroyRef, parent?: OverlayEntry) {
+  whenNothingOpen(destroyRef: DestroyRef, parent?: OverlayEntry) {
     return new Promise<void>(resolve =>
       timer(500, 500)
         .pipe(
           filter(() => this.isNothingOpen(parent)),
           take(1),
-          takeUntilDestroyed(owner),
+          takeUntilDestroyed(destroyRef),
         )
         .subscribe(() => resolve()),
     );

@@ -104,7 +104,7 @@ export class StripComponent {
   private isPositioned = false;
 
   constructor() {
-    const owner = inject(DestroyRef);
+    const destroyRef = inject(DestroyRef);
     afterNextRender(() => {
       const ends = new Map([
         [this.start().nativeElement, this.moreBefore],
@@ -121,7 +121,7 @@ export class StripComponent {
         { root, rootMargin: '0px 2px' },
       );
       for (const end of ends.keys()) observer.observe(end);
-      owner.onDestroy(() => observer.disconnect());
+      destroyRef.onDestroy(() => observer.disconnect());
     });
     afterRenderEffect(() => {
       this.current();

@@ -20,12 +20,12 @@ export async function showError(dialogs: Dialogs, result: ApiResult | null | und
  */
 export function injectWithErrorAlert({ ofConsequence: alertAfterDestroy = false } = {}) {
   const dialogs = injectDialogs();
-  const owner = inject(DestroyRef);
+  const destroyRef = inject(DestroyRef);
 
   return async <A>(request: Promise<ApiResponse<A>>) => {
     const result = await responseOrNull(request);
     if (result?.success) return result;
-    if (result !== undefined && (alertAfterDestroy || !owner.destroyed))
+    if (result !== undefined && (alertAfterDestroy || !destroyRef.destroyed))
       void (result ? dialogs.alertError(result) : dialogs.alertUnreachable());
     return undefined;
   };

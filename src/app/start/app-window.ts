@@ -22,18 +22,18 @@ export class AppWindow {
   private readonly state = injectState();
   private readonly root = inject(DOCUMENT).documentElement;
   private readonly navigations = inject(Router).events;
-  private readonly owner = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
 
   startListening() {
     this.measure();
     this.state.each(SetCalculateWindowDimensionsTimestamp).subscribe(() => this.measure());
     fromEvent(window, 'resize')
-      .pipe(auditTime(400), takeUntilDestroyed(this.owner))
+      .pipe(auditTime(400), takeUntilDestroyed(this.destroyRef))
       .subscribe(() => this.measure(true));
     this.navigations
       .pipe(
         filter(event => event instanceof NavigationEnd),
-        takeUntilDestroyed(this.owner),
+        takeUntilDestroyed(this.destroyRef),
       )
       .subscribe(({ urlAfterRedirects }) => {
         const key = menuKey(urlAfterRedirects);

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { filter, timer } from 'rxjs';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/analytics/analytics';
-import { loadControls } from '../../ui/dialogs';
+import { loadOverlayControllers } from '../../ui/dialogs';
 import { DeepLinks } from '../links/deep-links';
 import { LiveUpdate } from './live-update';
 
@@ -11,7 +11,7 @@ export function start() {
   reportStart();
   // If loading fails here, the first alert or popup loads the controls.
   timer(2000).subscribe(() => {
-    loadControls().catch(() => undefined);
+    loadOverlayControllers().catch(() => undefined);
     // Preloads the icon of the message about a lost connection, because it couldn't be fetched by then.
     const preloadedIcon = document.createElement('i');
     preloadedIcon.style.cssText = 'position: absolute; visibility: hidden; mask-image: url(assets/icons/wifi.svg)';

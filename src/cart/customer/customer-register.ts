@@ -45,7 +45,7 @@ export class CustomerRegisterOnlyDineInComponent {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly session = inject(Session);
-  private readonly logins = inject(LoginPopupsService);
+  private readonly loginPopups = inject(LoginPopupsService);
   private readonly tables = inject(Tables);
 
   private readonly hasTableAccount = this.state.select(
@@ -68,7 +68,7 @@ export class CustomerRegisterOnlyDineInComponent {
   protected async choose(account: (typeof accounts)[number]) {
     this.chosen.set(account);
     if (account === 'magic-login') {
-      await this.logins.promptNumber('', mobile => this.signIn(mobile));
+      await this.loginPopups.promptNumber('', mobile => this.signIn(mobile));
       if (this.usesTableAccount()) this.chosen.set('order-without-login');
     } else if (!this.usesTableAccount()) {
       await this.tables.signInAgain();
@@ -80,7 +80,7 @@ export class CustomerRegisterOnlyDineInComponent {
     const mobile = typed.replace(/\s/g, '');
     if (mobile) {
       this.session.signOut({ keepDelivery: true });
-      this.logins.openLogin(mobile);
+      this.loginPopups.openLogin(mobile);
     } else void this.dialogs.toast('popups.magic-login-popup.please-enter-your-mobile');
     return !!mobile;
   }

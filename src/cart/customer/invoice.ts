@@ -93,7 +93,7 @@ export class InvoiceComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly invoiceCompany = inject(InvoiceCompany);
-  private readonly logins = inject(LoginPopupsService);
+  private readonly loginPopups = inject(LoginPopupsService);
   protected readonly keyPrefix = keyPrefix;
 
   protected readonly selectedCompany = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
@@ -165,7 +165,7 @@ export class InvoiceComponent {
    */
   private withLogin(action: () => void) {
     if (this.state.visitor() === 'guest') this.loginRequired.set(true);
-    else this.logins.requireLogin(action);
+    else this.loginPopups.requireLogin(action);
   }
 
   /** Selects the customer's only company if the store requires an invoice. */

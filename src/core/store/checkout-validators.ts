@@ -10,13 +10,13 @@ export class CheckoutValidators {
   private readonly app = inject(ApplicationRef);
   private readonly validators = new Set<() => CompleteOrderValidationEntry[]>();
 
-  add(id: CheckoutSection, validate: () => ValidationResult | null | undefined, owner: DestroyRef) {
+  add(id: CheckoutSection, validate: () => ValidationResult | null | undefined, destroyRef: DestroyRef) {
     const validator = () => {
       const result = validate();
       return result ? [{ id, valid: !result.errorMessages.length, ...result }] : [];
     };
     this.validators.add(validator);
-    owner.onDestroy(() => this.validators.delete(validator));
+    destroyRef.onDestroy(() => this.validators.delete(validator));
   }
 
   results(): CompleteOrderValidationEntry[] {

@@ -49,7 +49,7 @@ const SharedSignals = new InjectionToken('SharedSignals', {
 export function injectState() {
   const store = inject<Store<AppState>>(Store);
   const actions: Observable<Action> = inject(ScannedActionsSubject);
-  const owner = inject(DestroyRef);
+  const destroyRef = inject(DestroyRef);
   const currentState = store.selectSignal(state => state);
   // Emits one microtask later, after the store has finished its update: a subscriber may dispatch and read the result.
   const afterDispatch = <T>(stream: Observable<T>) => stream.pipe(observeOn(asapScheduler));
@@ -69,7 +69,7 @@ export function injectState() {
       let values = afterDispatch(store.select(pick)).pipe(distinctUntilChanged(isEqual));
       if (audit) values = values.pipe(auditTime(audit));
       if (debounce) values = values.pipe(debounceTime(debounce));
-      return values.pipe(distinctUntilChanged(isEqual), takeUntilDestroyed(owner));
+      return values.pipe(distinctUntilChanged(isEqual), takeUntilDestroyed(destroyRef));
     },
 
     /**
@@ -84,7 +84,7 @@ export function injectState() {
       afterDispatch(actions).pipe(
         filter(action => action.type === actionClass.type),
         map(action => (action as Action & { payload: P }).payload),
-        takeUntilDestroyed(owner),
+        takeUntilDestroyed(destroyRef),
       ),
 
     dispatch: (...newActions: Action[]) => newActions.forEach(action => store.dispatch(action)),

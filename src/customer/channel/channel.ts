@@ -54,7 +54,7 @@ export class Channel {
   private readonly state = injectState();
   private readonly analytics = inject(AnalyticsService);
   private readonly openSocket = inject(OPEN_SOCKET);
-  private readonly owner = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly testSent = new Subject<void>();
   /**
    * Emits when the connection has closed. The value is the close code; `undefined` if the app closed the connection.
@@ -72,7 +72,7 @@ export class Channel {
     if (!settings().qvsocketUrl) return;
 
     interval(55_000)
-      .pipe(takeUntilDestroyed(this.owner))
+      .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => this.testConnection());
 
     // Reconnects if the server doesn't respond to a test within 65 seconds. A shorter limit would fail in hidden pages,
@@ -93,7 +93,7 @@ export class Channel {
     const resumeTimeout = timer(3000).pipe(takeUntil(merge(this.alive, this.closed, paused)));
     const unansweredOnResume = resumed.pipe(switchMap(() => (this.testConnection() ? resumeTimeout : EMPTY)));
     merge(unanswered, unansweredOnResume)
-      .pipe(takeUntilDestroyed(this.owner))
+      .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => {
         this.report('heart_beat_timeout_called', this.readiness());
         this.disconnect();
@@ -105,7 +105,7 @@ export class Channel {
       .pipe(
         debounceTime(1000),
         switchMap(code => merge(timer(this.retryDelay(code)), retryNow).pipe(take(1))),
-        takeUntilDestroyed(this.owner),
+        takeUntilDestroyed(this.destroyRef),
       )
       .subscribe(() => {
         this.report('reconnect_socket_called', this.readiness());
@@ -174,7 +174,7 @@ export class Channel {
     this.socket = socket;
     // Gives up after 15 seconds. Browsers may keep trying for minutes, even when the network is back.
     timer(15_000)
-      .pipe(takeUntil(merge(this.opened, this.closed)), takeUntilDestroyed(this.owner))
+      .pipe(takeUntil(merge(this.opened, this.closed)), takeUntilDestroyed(this.destroyRef))
       .subscribe(() => this.disconnect());
   }
 

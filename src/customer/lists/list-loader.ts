@@ -10,7 +10,7 @@ import { injectDialogs } from '../../ui/dialogs';
  */
 export function injectListLoader(load: () => Promise<ApiResult | null | undefined>, shown: () => unknown) {
   const dialogs = injectDialogs();
-  const owner = inject(DestroyRef);
+  const destroyRef = inject(DestroyRef);
   const [loading, failed] = [signal(false), signal(false)];
 
   return {
@@ -21,7 +21,7 @@ export function injectListLoader(load: () => Promise<ApiResult | null | undefine
       const response = await load();
       loading.set(false);
       failed.set(!response?.success);
-      if (owner.destroyed || response?.success) return;
+      if (destroyRef.destroyed || response?.success) return;
       if (response) void dialogs.toast(dialogs.errorText(response));
       else if (response === null && shown()) void dialogs.alertUnreachable();
     },

@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
-import { SpinnerNameDirective } from '../../ui/spinner-name';
+import { SpinnerLabelDirective } from '../../ui/spinner-label';
 import { LoginPopupsService } from './login-popups';
 
 /** Login button; shows a spinner while the login state is unknown. */
 @Component({
   selector: 'app-login-button',
-  imports: [SpinnerNameDirective, TranslatePipe],
+  imports: [SpinnerLabelDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <button type="button" [disabled]="visitor() === 'unknown'" (click)="loginPopups.openLogin()">

@@ -21,13 +21,13 @@ import { injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { InvalidDirective, showInvalid } from '../../ui/invalid';
 import { setPopupLabel } from '../../ui/popup-shell';
-import { SpinnerNameDirective } from '../../ui/spinner-name';
+import { SpinnerLabelDirective } from '../../ui/spinner-label';
 import { defaultPointsAlert } from '../points/points-alert';
 
 /** Form in which contest participants enter their name and accept the terms. */
 @Component({
   selector: 'app-account-info-for-contest-modal',
-  imports: [IconComponent, InvalidDirective, IonCheckbox, IonInput, SpinnerNameDirective, TranslatePipe],
+  imports: [IconComponent, InvalidDirective, IonCheckbox, IonInput, SpinnerLabelDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './account-info.html',
   styleUrl: './account-info.scss',

@@ -17,7 +17,7 @@ import { activeContest } from './contest-rules';
 export class ContestLists {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly customerLists = inject(CustomerLists);
+  private readonly lists = inject(CustomerLists);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   /** `contest_id` of the running contest, whose entries are kept in the state. */
@@ -45,7 +45,7 @@ export class ContestLists {
    * running contest are stored in the state.
    */
   loadDraws(contest_id: string, { winners_fileName = null, status = null }: Partial<Results> = {}) {
-    return this.customerLists.load(
+    return this.lists.load(
       `draws of ${contest_id}`,
       () => this.data.fetchCustomerDraws({ contest_id, winners_fileName, status }),
       ({ customerDraws }) =>

@@ -64,7 +64,7 @@ export class KioskPageComponent {
   protected readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly localStorage = inject(LocalStorage);
-  private readonly logins = inject(LoginPopupsService);
+  private readonly loginPopups = inject(LoginPopupsService);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly withErrorAlert = injectWithErrorAlert();

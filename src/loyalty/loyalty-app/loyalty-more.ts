@@ -39,7 +39,7 @@ export class LoyaltyMorePage {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly stores = inject(StoreSwitch);
+  private readonly storeSwitch = inject(StoreSwitch);
 
   protected readonly entries = computed(() => {
     const hasRanking = this.state.group()?.loyalty_products?.coupon_rules?.some(({ active }) => active);
@@ -61,6 +61,6 @@ export class LoyaltyMorePage {
 
   private async chooseStore() {
     const store_id = await this.dialogs.open(closestStorePopup);
-    if (store_id) await this.stores.change(store_id);
+    if (store_id) await this.storeSwitch.change(store_id);
   }
 }

@@ -73,7 +73,7 @@ export class AddressService {
   private readonly withErrorAlert = injectWithErrorAlert();
   private readonly data = inject(DataStorageService);
   private readonly deliveryMethod = inject(DeliveryMethod);
-  private readonly stores = inject(StoreSwitch);
+  private readonly storeSwitch = inject(StoreSwitch);
   private readonly analytics = inject(AnalyticsService);
   private readonly record = inject(CustomerRecord);
   private readonly channel = inject(Channel);
@@ -219,7 +219,7 @@ export class AddressService {
     const mustChooseStore = hasSeveralStores && (reason === 'chosen' || !isServedHere);
     check.popupIds = mustChooseStore ? [keyPrefix, selectStorePopup.id, selectStoreImagePopup.id] : [keyPrefix];
     const store_id = mustChooseStore
-      ? await this.stores.choose({ showValidStores: true, validStores })
+      ? await this.storeSwitch.choose({ showValidStores: true, validStores })
       : isServedHere
         ? currentStoreId
         : validStores[0].store_id;
@@ -242,7 +242,7 @@ export class AddressService {
     };
     // The customer keeps the former address if they decline the change of store.
     if (
-      !(await this.stores.change(store_id, {
+      !(await this.storeSwitch.change(store_id, {
         keyPrefix,
         afterChange,
         isWanted: () => this.isCurrent(check),

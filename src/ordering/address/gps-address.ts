@@ -100,7 +100,7 @@ export class GpsAddressComponent {
   private readonly locate = injectLocate();
   private readonly kit = inject(MapKit);
   private readonly draft = inject(AddressDraft);
-  private readonly owner = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
 
   protected readonly isLocating = signal(false);
   protected readonly isLoading = signal(false);
@@ -122,7 +122,7 @@ export class GpsAddressComponent {
     this.gpsLocation.set(undefined);
     this.addressFromGps.set(undefined);
     const { latLng } = await this.locate({ exact: true, onBusyChange: busy => this.isLocating.set(busy) });
-    if (this.owner.destroyed) return;
+    if (this.destroyRef.destroyed) return;
     if (!latLng) return this.givenUp.emit();
     this.gpsLocation.set(latLng);
     this.isLocating.set(true);
@@ -142,7 +142,7 @@ export class GpsAddressComponent {
     const postCode = typed.postal_code === address?.postal_code ? null : typed.postal_code;
     if (!(await this.getAddressFromCoordinates(latLng, postCode))) return;
     const saved = await this.draft.save(addressAt(latLng, { ...address, ...typed }), { withSpinner: true });
-    if (saved && !this.owner.destroyed) this.saved.emit();
+    if (saved && !this.destroyRef.destroyed) this.saved.emit();
   }
 
   private async promptForAddress(address: AddressComponents = {}): Promise<AddressComponents | undefined> {
@@ -171,14 +171,14 @@ export class GpsAddressComponent {
   }
 
   private async getAddressFromCoordinates({ lat, lng }: LatLng, postCodeForCheck: string | null = null) {
-    if (this.owner.destroyed) return undefined;
+    if (this.destroyRef.destroyed) return undefined;
     const { group = '', googleMapsCountryCode } = this.state.group() ?? {};
     const languageCode = this.state.language();
     const query = { gpsLat: lat, gpsLng: lng, languageCode, googleMapsCountryCode, group, postCodeForCheck };
     this.isLoading.set(true);
     const result = await this.withErrorAlert(this.data.getAddressFromCoordinates(query));
     this.isLoading.set(false);
-    if (!result || this.owner.destroyed) return undefined;
+    if (!result || this.destroyRef.destroyed) return undefined;
     if (result.deliveryAreas) this.draft.deliveryAreas.set(result.deliveryAreas);
     return result;
   }

@@ -31,7 +31,7 @@ interface LocateOptions {
 /** Returns a function that locates the customer. After an error, it shows the reason and lets the customer retry. */
 export function injectLocate() {
   const dialogs = injectDialogs();
-  const owner = inject(DestroyRef);
+  const destroyRef = inject(DestroyRef);
 
   return async function locate({
     purpose = 'address',
@@ -46,7 +46,7 @@ export function injectLocate() {
       busy?.(false);
       if (!(position instanceof PositionError)) return { latLng: position };
       const error = errorKeys[purpose][position.problem];
-      if (quiet || owner.destroyed) return { error };
+      if (quiet || destroyRef.destroyed) return { error };
       // Offers no retry, because the customer first has to allow the access in the phone's settings.
       if (position.problem === 'forbidden') await dialogs.alert(error);
       else if (await dialogs.confirm(error, { yes: 'new-address-modal.locate-again' })) continue;

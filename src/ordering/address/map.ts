@@ -75,7 +75,7 @@ export class MapComponent {
 
   private readonly frame = viewChild.required<ElementRef<HTMLElement>>('frame');
   private readonly kit = inject(MapKit);
-  private readonly owner = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly state = injectState();
 
   constructor() {
@@ -106,7 +106,7 @@ export class MapComponent {
       this.failed.set(true);
       return;
     }
-    if (this.owner.destroyed) return;
+    if (this.destroyRef.destroyed) return;
     const { groupMapZoom, groupMapCenterLat, groupMapCenterLng } = this.state.group() ?? {};
     const map = new google.maps.Map(this.frame().nativeElement, {
       zoom: Number(groupMapZoom) || 12,

@@ -53,7 +53,7 @@ export class NearestFirstComponent<T extends Place> implements OnInit {
 
   private readonly dialogs = injectDialogs();
   private readonly injector = inject(Injector);
-  private readonly owner = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
 
   ngOnInit() {
     if (this.places().some(place => !place.estimatedDistanceFromClientGps)) void this.sort(false);
@@ -69,7 +69,7 @@ export class NearestFirstComponent<T extends Place> implements OnInit {
     this.isMeasuring.set(true);
     await this.measure()(alerts);
     // The list has closed, because the customer has already chosen.
-    if (this.owner.destroyed) return;
+    if (this.destroyRef.destroyed) return;
     this.isMeasuring.set(false);
     // Waits for the next rendering, with which the parent passes the new distances.
     await new Promise<void>(drawn => afterNextRender(drawn, { injector: this.injector }));

@@ -50,7 +50,7 @@ export class DeliveryMethodAddressComponent {
   private readonly offeredMethods = inject(OfferedMethods);
   private readonly orderNow = inject(OrderNowModalPopupsService);
   private readonly deliveryMethod = inject(DeliveryMethod);
-  private readonly stores = inject(StoreSwitch);
+  private readonly storeSwitch = inject(StoreSwitch);
   private readonly preorder = inject(PreorderValidationService);
   private readonly session = inject(Session);
   private readonly analytics = inject(AnalyticsService);
@@ -164,8 +164,8 @@ export class DeliveryMethodAddressComponent {
   }
 
   private async chooseStore() {
-    const store_id = await this.stores.choose({ showValidStores: true });
-    if (store_id) await this.stores.change(store_id);
+    const store_id = await this.storeSwitch.choose({ showValidStores: true });
+    if (store_id) await this.storeSwitch.change(store_id);
   }
 
   private async changePlateNumbers() {

@@ -43,7 +43,7 @@ export class DineInModalComponent implements OnInit {
   private readonly withErrorAlert = injectWithErrorAlert();
   private readonly tablesService = inject(Tables);
   private readonly storeSwitch = inject(StoreSwitch);
-  private readonly owner = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
 
   private readonly stores = this.state.select(state => state.stores.stores ?? []);
   protected readonly hasSeveralStores = computed(() => this.stores().length > 1);
@@ -90,7 +90,7 @@ export class DineInModalComponent implements OnInit {
     this.tablesResponse.set(null);
     this.loading.set(true);
     const result = await this.withErrorAlert(this.tablesService.fetch(store_id));
-    if (this.owner.destroyed || store_id !== this.store_id()) return;
+    if (this.destroyRef.destroyed || store_id !== this.store_id()) return;
     this.tablesResponse.set(result ?? null);
     const table = this.table();
     if (table && this.tables()?.length === 1 && !this.tablesService.usesTableAccount(table)) await this.confirm();

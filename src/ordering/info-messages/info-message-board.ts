@@ -25,7 +25,7 @@ export class InfoMessageBoard {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly onlineCheck = inject(StoreOnlineCheck);
-  private readonly owner = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
 
   private readonly visitor = injectMessageVisitor();
   readonly storeMessages = computed(() => this.visibleMessages(this.state.currentStore()?.quenvo_info_messages));
@@ -49,7 +49,7 @@ export class InfoMessageBoard {
     if (messages.some(message => message.dont_show_other_messages) || this.state.group()?.active_reservation_app)
       return;
     await this.onlineCheck.check();
-    if (!this.owner.destroyed) this.onlineCheck.showClosedNotice();
+    if (!this.destroyRef.destroyed) this.onlineCheck.showClosedNotice();
   }
 
   /** Opens the messages one after the other, the group's first. */

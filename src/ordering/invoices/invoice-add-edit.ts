@@ -67,7 +67,7 @@ export class InvoiceAddEditModalComponent {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly owner = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly record = inject(CustomerRecord);
   private readonly invoiceCompany = inject(InvoiceCompany);
 
@@ -96,7 +96,7 @@ export class InvoiceAddEditModalComponent {
   private readonly atTable = computed(() => !!this.state.user()?.only_dinein);
 
   constructor() {
-    this.owner.onDestroy(() => this.removeNameless());
+    this.destroyRef.onDestroy(() => this.removeNameless());
   }
 
   /** Removes spaces, which copied VAT numbers often contain. */
@@ -122,7 +122,7 @@ export class InvoiceAddEditModalComponent {
     this.entry.set(findListed() ?? entry);
     if (this.atTable()) await this.removeEntries(isSame);
     else if (this.entry()?.company_name) this.vatNumberDraft.drop();
-    else if (this.owner.destroyed) this.removeNameless();
+    else if (this.destroyRef.destroyed) this.removeNameless();
   }
 
   protected async saveEntry() {
@@ -177,6 +177,6 @@ export class InvoiceAddEditModalComponent {
    */
   private isForOrder({ vatNumber }: InvoiceData): boolean {
     const chosen = this.state.now(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
-    return chosen ? chosen.vatNumber === vatNumber : !this.fromAccountPage() && !this.owner.destroyed;
+    return chosen ? chosen.vatNumber === vatNumber : !this.fromAccountPage() && !this.destroyRef.destroyed;
   }
 }

@@ -42,12 +42,12 @@ export class OrderNowModalPopupsService {
   async pickupOrder(car?: Car) {
     const stores = this.state.now(state => state.stores.stores) ?? [];
     const mustChooseStore = stores.length > 1 || this.state.group()?.pickupModal;
-    const accept = (store_id: string) =>
+    const takeAwayFrom = (store_id: string) =>
       this.storeSwitch.change(store_id, { afterChange: () => this.deliveryMethod.chooseTakeaway(car) });
     this.closeMethodPopup();
     const isChosen = mustChooseStore
-      ? await this.storeSwitch.choose({ mode: car ? 'car-take-away' : 'take-away', accept })
-      : stores[0] && (await accept(stores[0].store_id));
+      ? await this.storeSwitch.choose({ mode: car ? 'car-take-away' : 'take-away', accept: takeAwayFrom })
+      : stores[0] && (await takeAwayFrom(stores[0].store_id));
     if (isChosen) this.toCatalog();
   }
 

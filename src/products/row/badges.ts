@@ -146,7 +146,7 @@ export function cardBadges(product: Product, context: BadgeContext): Badge[] {
 }
 
 /** Returns the badges for cards that scroll sideways. */
-export function popularBadges(product: Product, context: BadgeContext): Badge[] {
+export function sliderBadges(product: Product, context: BadgeContext): Badge[] {
   return withoutEmpty([
     !isOrderable(product) && unavailable,
     ...tagBadges([product.tags], context),

@@ -24,7 +24,7 @@ import { InfoMessageBoard } from '../../ordering/info-messages/info-message-boar
 import { storePlacePopup } from '../../ordering/popups';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
-import { SpinnerNameDirective } from '../../ui/spinner-name';
+import { SpinnerLabelDirective } from '../../ui/spinner-label';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { catalogPath } from '../catalog-path';
 import { couponPickerPopup, staffPopup } from '../popups';
@@ -45,7 +45,7 @@ import { ReservationProductsListComponent } from './service-list';
     PageComponent,
     ReservationCatalogCouponsComponent,
     ReservationProductsListComponent,
-    SpinnerNameDirective,
+    SpinnerLabelDirective,
     TranslatePipe,
   ],
   providers: [CatalogLoader, ListScroll],

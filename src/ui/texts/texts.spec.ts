@@ -55,7 +55,7 @@ it('picks the store name for each place that shows it', () => {
 
 describe('display language', () => {
   let translateConfig: TranslateConfigService;
-  let translate: TranslateService;
+  let translateService: TranslateService;
 
   beforeEach(() => {
     const files: Record<string, object> = { de: { yes: 'Ja', points: { none: '' } }, el: {} };
@@ -65,7 +65,7 @@ describe('display language', () => {
     });
     TestBed.configureTestingModule({ providers: [provideDictionaries()] });
     translateConfig = TestBed.inject(TranslateConfigService);
-    translate = TestBed.inject(TranslateService);
+    translateService = TestBed.inject(TranslateService);
   });
   afterEach(() => vi.unstubAllGlobals());
 
@@ -74,7 +74,13 @@ describe('display language', () => {
     expect(localStorage.getItem('default_language')).toBe('"de"');
     // A configured text may equal the name of a section, such as "points".
     const keys = ['yes', 'points.none', 'no', 'points', 'Closed for the holidays.'];
-    expect(keys.map(key => translate.instant(key))).toEqual(['Ja', '', 'no', 'points', 'Closed for the holidays.']);
+    expect(keys.map(key => translateService.instant(key))).toEqual([
+      'Ja',
+      '',
+      'no',
+      'points',
+      'Closed for the holidays.',
+    ]);
   });
 
   it.each([
@@ -83,7 +89,7 @@ describe('display language', () => {
   ])('keeps the current language if the next dictionary %s', async (_, next) => {
     await translateConfig.setLanguage('de');
     await expect(translateConfig.setLanguage(next)).rejects.toThrow();
-    expect(translate.instant('yes')).toBe('Ja');
+    expect(translateService.instant('yes')).toBe('Ja');
   });
 });
 

@@ -5,15 +5,15 @@ import { LocalStorage } from '../../core/data/local-storage';
 
 @Injectable({ providedIn: 'root' })
 export class TranslateConfigService {
-  private readonly translate = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   private readonly localStorage = inject(LocalStorage);
   private readonly htmlElement = inject(DOCUMENT).documentElement;
 
   /** Resolves once the dictionary is loaded. If that fails, it rejects and the former language stays. */
   async setLanguage(code: string) {
     this.localStorage.write('default_language', code);
-    await firstValueFrom(this.translate.use(code));
+    await firstValueFrom(this.translateService.use(code));
     // Screen readers and hyphenation depend on `lang`. Another language may have been chosen meanwhile.
-    this.htmlElement.lang = this.translate.getCurrentLang() ?? code;
+    this.htmlElement.lang = this.translateService.getCurrentLang() ?? code;
   }
 }

@@ -131,7 +131,10 @@ const branchLinkData = slice({
   /** Coupon codes of a link, kept until the server has checked them. */
   coupon_rule_id: nil<string>(),
   affiliate_coupon_code: nil<string>(),
-  /** Trigger: a new value clears `branchLinkData`, so that the app handles the next link even if it is the same. */
+  /**
+   * Time of the last scan of a table's QR code. Setting it clears `branchLinkData`, so that scanning the same code again
+   * has an effect.
+   */
   timestamp: nil<string>(),
 });
 export const branchLinkDataReducer = branchLinkData.reducer;

@@ -37,7 +37,7 @@ const groupApp = slice({
   catalogPageInfoMessagesDisplayed: false,
   /** Key of the side menu's entry for the current page. */
   activeRoute: nil<string>(),
-  /** Trigger: gets a new value at each tap on the hidden button that switches the live-update channel. */
+  /** Time of the last tap on the hidden button that switches the live-update channel. */
   changeChannelTimestamp: nil<number>(),
 });
 export const groupAppReducer = groupApp.reducer;
@@ -74,7 +74,7 @@ const windowInfo = slice({
   windowDimensions: nil<{ width: number; height: number }>(),
   /** True if the side menu is beside the page, not above it. */
   sideMenuIsOpen: false,
-  /** Trigger: a new value makes the app measure the window again. */
+  /** A new value makes the app measure the window again. */
   calculateWindowDimensionsTimestamp: nil<string>(),
 });
 export const windowInfoReducer = windowInfo.reducer;

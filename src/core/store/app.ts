@@ -132,8 +132,8 @@ const branchLinkData = slice({
   coupon_rule_id: nil<string>(),
   affiliate_coupon_code: nil<string>(),
   /**
-   * Time of the last scan of a table's QR code. Setting it clears `branchLinkData`, so that scanning the same code again
-   * has an effect.
+   * Time of the last scan of a table's QR code. A new value clears `branchLinkData`, so that scanning the same code
+   * again has an effect.
    */
   timestamp: nil<string>(),
 });

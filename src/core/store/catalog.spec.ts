@@ -34,7 +34,7 @@ describe('catalog', () => {
   it.each([
     new UpdateCategoriesPromotions([{ category_id: 'soups', promotions: newPromotions }]),
     new SetCategoryProducts({ category_id: 'soups', products: [] }),
-  ])('keeps an empty catalog null when $type is dispatched', action => {
+  ])('does not create a missing catalog when $type is dispatched', action => {
     expect(catalogReducer(undefined, action).catalog).toBeNull();
   });
 });

@@ -17,7 +17,7 @@ const selectedProduct = slice({
   selectedProductsArray: nil<SelectedProduct[]>(),
   selectedProductsTotalPricesArray: nil<(ViewKey & { productTotalPrice: number | string })[]>(),
   selectedProductsPointsToEarnArray: nil<(ViewKey & { productPointsToEarn: number | null })[]>(),
-  /** Time at which the customer last closed a popup for preorder times that was opened from a product. */
+  /** Time at which the popup for preorder times last closed after the customer had opened it from a product. */
   recalculateProductPreorderAvailabilityTimestamp: nil<string>(),
   /** Choice of a bundle that has to be deselected, because the customer closed its product without adding it. */
   clearSelectedBundleChoiceObject: nil<BundleChoiceKey>(),

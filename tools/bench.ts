@@ -10,7 +10,7 @@ const slowdown = 4;
 const rounds = 5;
 const windows = { phone: { width: 390, height: 844 }, desktop: { width: 1440, height: 900 } };
 
-/** Settings that give the categories of the catalog each design. */
+/** Settings of the categories for each design of the catalog. */
 const designs = { rows: {}, cards: { cardsDesign: true }, 'market cards': { marketCardsDesign: true } };
 type Design = keyof typeof designs;
 

@@ -3,9 +3,7 @@ import type { Page } from '@playwright/test';
 export interface Opened {
   /** Milliseconds until the page's main content was painted. */
   paintTime: number;
-  /**
-   * Compressed size in bytes of all scripts that are preloaded for the page; `files` is the number of these scripts.
-   */
+  /** Compressed size in bytes of all scripts that are preloaded for the page. */
   scriptBytes: number;
   scriptCount: number;
 }

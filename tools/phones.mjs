@@ -69,7 +69,7 @@ $&`,
     });
     // Required by `@capacitor/inappbrowser`.
     replace(`${path}/variables.gradle`, { 'minSdkVersion = 24': 'minSdkVersion = 26' });
-    // Up to Android 14, the theme colours the system bars; later, `EdgeToEdge` does.
+    // Colours the system bars up to Android 14. On newer versions, `EdgeToEdge` does.
     replace(`${path}/app/src/main/res/values/styles.xml`, {
       '<item name="windowNoTitle">true</item>': `$&
         <item name="android:statusBarColor">?android:attr/colorBackground</item>

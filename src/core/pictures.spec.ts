@@ -30,7 +30,7 @@ it.each([
     () => productPicture(image, '4x3', { webp: true, group: { group: 'pies', disableCatalogPhoto: true } }),
     undefined,
   ],
-])('returns %s', (_, pictureUrl, path) => {
+])('picture URLs: returns %s', (_, pictureUrl, path) => {
   useSettings({ rootDir: 'https://images.example/' });
   expect(pictureUrl()).toBe(path && `https://images.example/${path}`);
 });

@@ -68,7 +68,7 @@ const defaults = {
   /** Group shown on localhost and on bare IP addresses. */
   localGroup: 'pondic',
 
-  /** Groups whose bundles hide inactive options. In other groups, these options are greyed out. */
+  /** Groups whose product bundles hide inactive options. In other groups, these options are greyed out. */
   groupsWithoutInactiveOptions: ['sorvel', 'tessolt'],
 
   /** Mobile numbers of customers who see catalog entries that are still in development. */

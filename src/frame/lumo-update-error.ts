@@ -3,8 +3,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 
 /**
- * Banner after a failed live update of the phone app. Hidden while there is no connection, because another banner says
- * so.
+ * Banner after a failed live update of the phone app. Hidden while there is no connection, because
+ * `NoInternetConnectionComponent` shows its banner then.
  */
 @Component({
   selector: 'app-lumo-update-error',

@@ -35,7 +35,7 @@ export const openDirections = (...positions: [from: LatLng, to: LatLng]) =>
 
 /**
  * Opens a page above the phone app, or in a new tab of the browser. Resolves with false if the page did not open.
- * Browsers may block a new tab unless it opens directly when the customer taps, and Safari always does.
+ * Call this directly when the customer taps: Safari always blocks tabs that open later, and other browsers may do so.
  */
 export async function openInAppPage(address: string): Promise<boolean> {
   const url = safeUrl(address);

@@ -5,8 +5,8 @@ import type { CodeService } from './phone-verification';
 let sentBefore = false;
 
 /**
- * Returns the ID token that proves the phone number, and signs out of Firebase at once. Don't wait until the customer
- * signs out: this also happens in apps without a Firebase project, and there the call would crash the iPhone app.
+ * Returns the ID token that proves the phone number, and signs out of Firebase at once. Don't sign out of Firebase when
+ * the customer signs out of the app: iPhone apps without a Firebase project would crash.
  */
 async function takeIdToken() {
   const { token } = await Firebase.getIdToken({ forceRefresh: true });

@@ -47,7 +47,7 @@ export async function unpackUpdate({ bundleId }: Update) {
   await LiveUpdate.setNextBundle({ bundleId });
 }
 
-/** Restarts the app with the bundle unpacked last. */
+/** Restarts the app with the bundle that was last passed to `unpackUpdate`. */
 export async function restartOnUpdate() {
   const { LiveUpdate } = await plugin();
   await LiveUpdate.reload();

@@ -81,7 +81,7 @@ export class PhoneVerification {
 
   /**
    * Forgets the code of the external service. Call this when the server itself sends the next code, because the
-   * external service can't confirm that one.
+   * external service can't confirm that code.
    */
   reset() {
     this.confirmCode = undefined;

@@ -171,7 +171,7 @@ describe('DataStorageService', () => {
       ['catalog', { catalog: { products: [] } }, false],
       ['product', { productDetails: { options: [{ choices: [] }] } }, true],
       ['product', { productDetails: { options: [{ choices: {} }] } }, false],
-    ])('accepts, cleans or rejects the response of "%s": %j', async (operation, json, expected) => {
+    ])('validates the response of the operation "%s": %j', async (operation, json, expected) => {
       response = json && { success: true, ...json };
       const error = vi.fn();
       vi.stubGlobal('console', { error });

@@ -93,7 +93,7 @@ const retryOnce = { retries: 1 };
 const retryTwice = { retries: 2 };
 const tenSeconds = { seconds: 10 };
 const twentySeconds = { seconds: 20 };
-/** For operations without a timeout of the app. Only the browser's own timeout applies. */
+/** Options without a timeout: only the browser's own timeout applies. */
 const noTimeout = { seconds: 0 };
 /** For operations that refuse a content type with a character set. */
 const plainJson = { type: 'application/json' };

@@ -41,7 +41,7 @@ describe('LocalStorage', () => {
     expect(storage.read(key)).toEqual(value);
   });
 
-  it('removes an invalid value', () => {
+  it('removes an invalid value from localStorage when it is read', () => {
     localStorage.setItem('cart', '{broken');
     storage.read('cart');
     expect(localStorage.getItem('cart')).toBeNull();

@@ -48,8 +48,8 @@ export interface CartCustomOptionChoice {
   minOrder?: Amount;
   totalPrice?: Amount | null;
   /**
-   * True if the choice is available only at a certain time of day, between the two timestamps below. Their dates don't
-   * matter.
+   * True if the choice is available only at a certain time of day: between `start_timestamp` and `stop_timestamp`, of
+   * which only the time counts, not the date.
    */
   enableShowPeriod?: boolean;
   start_timestamp?: Timestamp;

@@ -70,7 +70,7 @@ export interface CategoryAnimationImage {
 
 /** A group of categories. */
 export interface HyperCategory {
-  /** "others" contains all categories that belong to no group. */
+  /** "others" contains all categories that belong to no other hyper category. */
   hyper_category_id: string;
   name?: string;
   quenvo_hyper_category_icon?: string;

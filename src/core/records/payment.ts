@@ -39,8 +39,8 @@ export interface PaymentGatewayConfig {
   only_takeaway?: boolean;
   only_dinein?: boolean;
   /**
-   * For methods that are available only at tables: guests and customers who may use the method. Some may use it only in
-   * the store's network.
+   * For payment methods that are available only at tables: `dinein_visitors` says whether guests may use the method,
+   * `dinein_users` whether signed-in customers may. Either can be limited to devices in the store's network.
    */
   dinein_visitors?: { all_visitors?: boolean; only_network_visitors?: boolean };
   dinein_users?: { all_users?: boolean; only_network_users?: boolean };
@@ -100,7 +100,6 @@ export interface SavedCardStore {
   TransactionId?: string;
 }
 
-/** The card holder's billing address. */
 export interface BillingInfo {
   gateway_id?: PaymentGatewayId;
   CardHolderName?: string;

@@ -195,7 +195,7 @@ export interface ProductOption extends Availability {
   freeChoicesBySelectionOrder?: boolean;
   freeChoicesByPosition?: boolean;
   freeChoicesbyPriceSkipZeros?: boolean;
-  /** Numbers of selected units, which are compared with the limits of the same names above. */
+  /** Numbers of selected units to compare with `freeChoices`, `minChoices` and `maxChoices` of the option. */
   optionData?: { freeChoices?: number; minChoices?: number; maxChoices?: number };
   /** True if the price of the selected choice replaces the product's price. */
   changesBasePrice?: boolean;

@@ -37,7 +37,7 @@ const groupApp = slice({
   catalogPageInfoMessagesDisplayed: false,
   /** Key of the side menu's entry for the current page. */
   activeRoute: nil<string>(),
-  /** Trigger: gets a new value at each tap on the hidden button that switches the live-update channel. */
+  /** Time of the last tap on the hidden button that switches the live-update channel. */
   changeChannelTimestamp: nil<number>(),
 });
 export const groupAppReducer = groupApp.reducer;
@@ -74,7 +74,7 @@ const windowInfo = slice({
   windowDimensions: nil<{ width: number; height: number }>(),
   /** True if the side menu is beside the page, not above it. */
   sideMenuIsOpen: false,
-  /** Trigger: a new value makes the app measure the window again. */
+  /** A new value makes the app measure the window again. */
   calculateWindowDimensionsTimestamp: nil<string>(),
 });
 export const windowInfoReducer = windowInfo.reducer;
@@ -131,7 +131,10 @@ const branchLinkData = slice({
   /** Coupon codes of a link, kept until the server has checked them. */
   coupon_rule_id: nil<string>(),
   affiliate_coupon_code: nil<string>(),
-  /** Trigger: a new value clears `branchLinkData`, so that the app handles the next link even if it is the same. */
+  /**
+   * Time of the last scan of a table's QR code. A new value clears `branchLinkData`, so that scanning the same code
+   * again has an effect.
+   */
   timestamp: nil<string>(),
 });
 export const branchLinkDataReducer = branchLinkData.reducer;

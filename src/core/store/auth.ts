@@ -31,7 +31,7 @@ const auth = slice({
   newCustomer: nil<NewCustomer>(),
   customerOrders: nil<Order[]>(),
   kioskCustomerOrders: nil<Order[]>(),
-  /** Trigger: a new value signs the customer out. If it begins with "do_not_navigate", the delivery method stays. */
+  /** A new value signs the customer out. If it begins with "do_not_navigate", the delivery method stays. */
   logoutFlagTimestamp: nil<string>(),
   loginLoading: nil<'not-loading'>(),
   internetConnectedFlag: true,

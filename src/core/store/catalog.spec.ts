@@ -34,12 +34,12 @@ describe('catalog', () => {
   it.each([
     new UpdateCategoriesPromotions([{ category_id: 'soups', promotions: newPromotions }]),
     new SetCategoryProducts({ category_id: 'soups', products: [] }),
-  ])('keeps the catalog null after $type if it was cleared', action => {
+  ])('does not create a missing catalog when $type is dispatched', action => {
     expect(catalogReducer(undefined, action).catalog).toBeNull();
   });
 });
 
-describe('favourites', () => {
+describe('favoriteProducts', () => {
   const favorite = { store_id: 'harbour', product_id: 'pie', customer_id: 'anna' };
   const companyFavorite = { ...favorite, migration_customer_id: 'bakery' };
 
@@ -58,13 +58,13 @@ describe('favourites', () => {
       1,
     ],
     ['keeps the favourites of two stores apart', favorite, { ...favorite, store_id: 'hill' }, 2],
-  ])('%s', (_, existing, favoriteProduct, count) => {
+  ])('list of favourites: %s', (_, existing, favoriteProduct, count) => {
     const state = favoriteProductsReducer(undefined, new SetFavoriteProducts([existing]));
     const next = favoriteProductsReducer(state, new AddFavoriteProduct({ favoriteProduct }));
     expect(next.favoriteProducts).toHaveLength(count);
   });
 
-  it('deletes the matching favourite', () => {
+  it('deletes a favourite, and keeps the other favourites', () => {
     const state = favoriteProductsReducer(
       undefined,
       new SetFavoriteProducts([favorite, { ...favorite, product_id: 'soup' }]),

@@ -85,7 +85,7 @@ const sameFavorite = (a: FavoriteProduct) => (b: FavoriteProduct) =>
   a.product_id === b.product_id &&
   (a.migration_customer_id ? a.migration_customer_id === b.migration_customer_id : a.customer_id === b.customer_id);
 
-/** The reducers ignore this `migration_customer_id`. Only the one inside `favoriteProduct` counts. */
+/** Payload with a favourite. The reducers read `favoriteProduct.migration_customer_id` and ignore the field below. */
 interface FavoriteChange {
   favoriteProduct: FavoriteProduct;
   migration_customer_id?: string | null;

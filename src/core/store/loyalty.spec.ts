@@ -9,7 +9,7 @@ import {
   loyaltySystemReducer,
 } from './loyalty';
 
-describe('stamps', () => {
+describe('userLoyaltyProducts', () => {
   const stamp = (timestamp: number, status = 'active'): LoyaltyProduct => ({ timestamp, status });
   const initial = loyaltySystemReducer(undefined, new SetUserLoyaltyProducts([stamp(2), stamp(1)]));
 
@@ -17,12 +17,12 @@ describe('stamps', () => {
     ['adds the missing stamps of a fetched list', new SetUserLoyaltyProducts([stamp(1, 'used'), stamp(3)]), [2, 1, 3]],
     ['inserts a new stamp by time, newest first', new AddUpdateUserLoyaltyProductsFromSocket(stamp(3)), [3, 2, 1]],
     ['removes a stamp', new RemoveUserLoyaltyProductFromSocket({ timestamp: 2 }), [1]],
-  ])('%s', (_, action, times) => {
+  ])('list of stamps: %s', (_, action, times) => {
     expect(loyaltySystemReducer(initial, action).userLoyaltyProducts).toEqual(times.map(time => stamp(time)));
   });
 });
 
-describe('the ranking of the customer', () => {
+describe('userRanking', () => {
   const initial = loyaltySystemReducer(undefined, new SetUserRanking({ rank: 4, total_products: 10 }));
 
   it.each([
@@ -35,7 +35,7 @@ describe('the ranking of the customer', () => {
       { rank: 4, total_products: 11 },
     ],
     ['keeps the ranking null if the event contains only the rank', undefined, new UpdateUserRankFromSocket(3), null],
-  ])('%s', (_, state, action, expected) => {
+  ])('ranking of the customer: %s', (_, state, action, expected) => {
     expect(loyaltySystemReducer(state, action).userRanking).toEqual(expected);
   });
 });

@@ -91,9 +91,9 @@ points.resetOn(ClearUser);
 const coupons = slice({
   allCoupons: nil<Coupon[]>(),
   triggerCouponCodeCheckObject: nil<CouponCodeCheck>(),
-  /** Trigger: a new value makes the coupon pages load their list again. */
+  /** A new value makes the coupon pages load their list again. */
   fetchCouponsAgainTimestamp: nil<string>(),
-  /** Trigger: a new value makes the catalog show the promotional coupons. */
+  /** A new value makes the catalog show the promotional coupons. */
   showCouponsPromoModalTimestamp: nil<string>(),
   /** True once the server has accepted or refused the coupon code of a link. */
   couponIdCheckRequestCompleted: false,

@@ -45,7 +45,7 @@ describe('AddUpdateOrdersFromSocket', () => {
       { ...first, store_id: 'hill', timestamp: 500 },
       [first, { ...first, store_id: 'hill', timestamp: 500 }],
     ],
-  ])('%s', (_, list, event, expected) => {
+  ])('list of orders: %s', (_, list, event, expected) => {
     const state = ordersReducer(undefined, new SetOrdersArray(list));
     expect(ordersReducer(state, new AddUpdateOrdersFromSocket(event)).ordersArray).toEqual(expected);
   });
@@ -55,7 +55,7 @@ describe('AddUpdateOrdersFromSocket', () => {
   });
 });
 
-describe('pending orders', () => {
+describe('pendingOrdersReducer', () => {
   const openOrder = order('1', 1000);
   const completeOrder = order('2', 2000, { status: 'complete' });
   const unpaidOrder = order('3', 3000, { status: 'pendingPayment' });
@@ -70,12 +70,12 @@ describe('pending orders', () => {
       [unpaidOrder],
     ],
     ['keeps the orders if the fetched list is empty', new CheckPendingOrdersFromFetch([]), [openOrder]],
-  ])('%s', (_, action, expected) => {
+  ])('pending orders: %s', (_, action, expected) => {
     expect(pendingOrdersReducer({ pendingOrders: [openOrder] }, action).pendingOrders).toEqual(expected);
   });
 });
 
-describe('updates of reservations', () => {
+describe('reservationsReducer', () => {
   const table: Reservation = { res_id: 't', store_id: 'harbour', res_status: 'pending' };
   const booking: Reservation = { res_id: 'b', store_id: 'harbour', order_id: '7', payment_id: 'old' };
   const state = reservationsReducer(undefined, new SetReservations([table, booking]));
@@ -112,7 +112,7 @@ describe('updates of reservations', () => {
       new UpdateReservationFromOrderSocket(order('8', 5000)),
       [table, booking],
     ],
-  ])('%s', (_, action, expected) => {
+  ])('list of reservations: %s', (_, action, expected) => {
     expect(reservationsReducer(state, action).reservations).toEqual(expected);
   });
 });

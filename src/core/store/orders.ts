@@ -10,7 +10,7 @@ import { mergeNewestFirst, nil, slice, upsertBy } from './slice';
 const orders = slice({
   ordersArray: nil<Order[]>(),
   piraeusPendingPaymentOrder: nil<PendingCardPayment>(),
-  /** Trigger: a new value makes the orders page load its list again. */
+  /** A new value makes the orders page load its list again. */
   fetchOrdersAgainTimestamp: nil<string>(),
   /** Each payment popup sets its flag to true when it opens, and closes when the flag becomes false. */
   klarnaPopupOpen: false,
@@ -81,7 +81,7 @@ const reservations = slice({
   /** Store in which the customer wants to reserve a table, if it isn't the current store. */
   reservationStoreId: nil<string>(),
   reservationSelectedDate: nil<ReservationSelectedDate>(),
-  /** Trigger: a new value makes the app fetch the free times again. */
+  /** A new value makes the app fetch the free times again. */
   reservationsFetchTimestamp: nil<string>(),
 });
 export const reservationsReducer = reservations.reducer;

@@ -17,7 +17,7 @@ const selectedProduct = slice({
   selectedProductsArray: nil<SelectedProduct[]>(),
   selectedProductsTotalPricesArray: nil<(ViewKey & { productTotalPrice: number | string })[]>(),
   selectedProductsPointsToEarnArray: nil<(ViewKey & { productPointsToEarn: number | null })[]>(),
-  /** Trigger: gets a new value when the popup for preorder times closes, if the customer opened it from a product. */
+  /** Time at which the popup for preorder times last closed after the customer had opened it from a product. */
   recalculateProductPreorderAvailabilityTimestamp: nil<string>(),
   /** Choice of a bundle that has to be deselected, because the customer closed its product without adding it. */
   clearSelectedBundleChoiceObject: nil<BundleChoiceKey>(),
@@ -114,7 +114,7 @@ export const OptionStepperClearState = optionStepper.on('[OPTION STEPPER] Clear 
 }));
 
 const productOptionsValidation = slice({
-  /** Trigger: a new time makes all options of the view validate themselves. */
+  /** A new time makes all options of the view validate themselves. */
   lastValidTimestampBySelectedProductId: {} as Record<string, number>,
   optionValidationsBySelectedProductId: {} as Record<string, OptionValidation[]>,
   /** Bundle choice whose product should be opened. */

@@ -23,8 +23,8 @@ const withoutCustomerData = [
 ] satisfies (keyof AppState)[];
 
 /**
- * All other fields that keep their values after a sign-out. A new field makes the test fail until you reset it with
- * `resetOn` or add it here. Add it only if the next person at this device may see it.
+ * Fields of all other slices that keep their values after a sign-out. A new field makes the test fail until you reset
+ * it with `resetOn` or add it here. Add it only if the next person at this device may see it.
  */
 const keptFields = {
   // State of the session itself.

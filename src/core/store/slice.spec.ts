@@ -46,7 +46,7 @@ it.each([
   expect(state).toEqual(copy);
 });
 
-it('returns the same object if an action changes nothing', () => {
+it('returns the same state object if an action changes nothing', () => {
   expect(shop.reducer(initial, { type: '[TEST] Unknown' })).toBe(initial);
   expect(shop.reducer(initial, new RemoveLine('pie'))).toBe(initial);
 });

@@ -51,7 +51,7 @@ it.each<[string, Partial<Order>, string | undefined]>([
     { preorder: true, preorder_day: '24-12-2026', preorder_time: '13:30', preorderAcceptDisableDeliveryTime: true },
     '24-12-2026',
   ],
-])('estimates the delivery as %s', (_, fields, expected) => {
+])('returns the estimated delivery time: %s', (_, fields, expected) => {
   expect(estimateOf(order(fields))).toBe(expected);
 });
 

@@ -27,7 +27,7 @@ describe('a line of a previous order', () => {
       'nothing',
     ],
     ['a gift and available by preorder only', { ...onlyByPreorder, gift: true }, 'nothing'],
-  ])('for a product that is %s (%j), offers: %s', (_, fields, expected) => {
+  ])('for a product that is %s (%j), offers the action "%s"', (_, fields, expected) => {
     const orderLine = line('1', fields);
     expect(canBeRepeated(orderLine) ? 'repeat' : needsPreorder(orderLine) ? 'preorder' : 'nothing').toBe(expected);
   });
@@ -43,6 +43,6 @@ it('keeps edited and removed lines when new ones are fetched, but updates their 
     line('2', { quantity: 4, productTotal: '8.00', availableTotal: false }),
     fetched[3],
   ]);
-  // The first response replaces all lines.
+  // Without an earlier response, the fetched lines replace all lines on screen.
   expect(mergeFetchedLines(fetched, shown, [])).toEqual(fetched);
 });

@@ -44,7 +44,7 @@ const availabilityFields = [
 
 /**
  * Merges the lines fetched for another time or delivery method into those on screen. Lines that the customer has edited
- * or removed since the last response (`before`) stay as they are. Only their availability is updated.
+ * or removed since the last response (`before`) stay edited or removed; only their availability is updated.
  */
 export function mergeFetchedLines(fetched: CartProduct[], shown: CartProduct[], before: CartProduct[]): CartProduct[] {
   return fetched.flatMap(line => {

@@ -61,7 +61,7 @@ it('calculates start and end of the preparation if the store gives minutes', () 
   expect(preparation({ ...accepted, deliveryTime: '25-35' })).toBeUndefined();
 });
 
-it('allows the payment of an order for 35 full minutes', () => {
+it('lets customers pay an order until 36 minutes after it was made', () => {
   const unpaid = order({ status: 'pendingPayment', timestamp: 0 });
   const times = [35.9, 36].map(minutes => minutes * minute);
   expect(times.map(now => canBePaid(unpaid, now))).toEqual([true, false]);

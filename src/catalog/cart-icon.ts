@@ -35,7 +35,7 @@ import { Spinner } from '../ui/spinner';
   styleUrl: './cart-icon.scss',
 })
 export class CartIconComponent {
-  /** Shows the total, because the cart isn't beside the catalog. */
+  /** Shows the total instead of the number of items, because the cart isn't beside the catalog. */
   readonly quenvoHideCartCatalog = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();

@@ -49,7 +49,7 @@ describe('catalog of a customer with companies', () => {
       expect.objectContaining({ customerPricelist: [] }),
     ],
     ['reports that a company without a code has no favourites', true, plain, 'no-company'],
-  ])('%s', (_, showOnlyFavoritesCatalog, chosen, visit) => {
+  ])('in an ordering app, %s', (_, showOnlyFavoritesCatalog, chosen, visit) => {
     const state = [
       new SetStores([{ ...cellar, showOnlyFavoritesCatalog }]),
       new SetCurrentStoreId('cellar'),

@@ -8,7 +8,7 @@ import { storeName } from '../ui/texts/store-name';
 import { CompanyChoiceComponent } from './company-choice';
 import { CatalogNav } from './nav';
 
-/** `name` shows the store; the others switch between stores, groups of categories or companies. */
+/** `name` shows the store's name or logo. The other kinds are buttons to switch the store, group or company. */
 export type TitleKind = 'name' | 'stores' | 'groups' | 'company';
 
 /** Title of the catalog: the store's name or logo, or buttons to switch the store, group of categories or company. */

@@ -38,10 +38,11 @@ export class CatalogViewComponent {
   private readonly width = this.state.select(selectWindowWidth);
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly hiddenCart = computed(() => !!this.state.currentStore()?.design_settings?.quenvoHideCartCatalog);
-  /** True if a tab bar, or the checkout in its place, is below the list. */
+  /** True if the tab bar, or the checkout bar that replaces it, is below the list. */
   protected readonly hasTabBar = computed(() => !!this.state.group()?.design_settings?.menuFooterTabs);
   /**
-   * True if the bar below the list has a search button, too. On the narrowest phones, the tab bar has no space for one.
+   * True if the bar below the list has a search button, too. The checkout bar, shown while the cart has products,
+   * always has one; the tab bar only has one in windows wider than 330 pixels.
    */
   protected readonly isSearchBelow = computed(
     () => this.hasTabBar() && ((this.width() ?? 0) > 330 || !!this.lines()?.length),

@@ -90,7 +90,10 @@ export class CatalogPage {
   /** True if the catalog depends on the customer's company. */
   private readonly byCompany = computed(() => !!this.store()?.vatBasedCustomerProductsActive && !!this.state.user());
 
-  /** True if the page needs its bar. It needs none if the side menu beside the page shows the same. */
+  /**
+   * True if the page has a top bar. While the side menu is beside the page, the bar is only needed for the cart button
+   * or the buttons to change the store.
+   */
   protected readonly bar = computed(() => this.hiddenCart() || this.storeButtons() || !this.menu.isBeside());
   protected readonly title = computed((): TitleKind => {
     if (this.store()?.virtual_store_change_hyper_categories_buttons) return 'groups';

@@ -49,7 +49,7 @@ export class CategoryBarComponent {
   protected readonly current = computed(() => (this.ofGroups() ? this.nav.group() : this.nav.current()));
   protected readonly currentIndex = computed(() => this.entries().findIndex(({ id }) => id === this.current()));
 
-  /** The bar keeps the height for icons, even if only the vertical menu shows them. */
+  /** True if the bar is high enough for icons. It stays so even if only the vertical menu shows the icons. */
   protected readonly isTall = computed(() =>
     this.ofGroups() ? this.store()?.quenvo_icons_hyper_categories_design : this.store()?.quenvo_icons_categories_design,
   );

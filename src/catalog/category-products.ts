@@ -44,8 +44,8 @@ export class CategoryProductsComponent {
 
   protected readonly isStrip = computed(() => this.design() === 'popular' || this.design() === 'picture');
   /**
-   * Renders cards in whole rows, because single cards would change columns when a list is rendered from its end. A
-   * strip is rendered at once.
+   * Products in rows as wide as the list, because single cards would change columns when the list is rendered from its
+   * end. A strip is one row, so all its products are rendered at once.
    */
   protected readonly list = new LazyList(
     computed(() => chunk(this.products(), this.isStrip() ? this.products().length || 1 : this.columns().count)),

@@ -48,7 +48,7 @@ export class CategoryScrollDirective {
     inject(DestroyRef).onDestroy(() => resized.disconnect());
   }
 
-  /** Restores the position after the list was created or its rows have changed their form. */
+  /** Restores the scroll position after the list was created or its width has changed. */
   private resize() {
     const { clientWidth } = this.list;
     if (clientWidth && clientWidth !== this.width) {
@@ -68,7 +68,7 @@ export class CategoryScrollDirective {
     else this.goTo(category_id);
     this.report();
 
-    // Moves the focus along if the category was selected by keyboard.
+    // Moves the focus from the menu to the category if it was selected by keyboard.
     const entry = `[data-category="${CSS.escape(category_id)}"]:focus-visible`;
     if (this.document.activeElement?.matches(entry))
       this.section(category_id)?.querySelector('h2')?.focus({ preventScroll: true });
@@ -77,7 +77,7 @@ export class CategoryScrollDirective {
   private goTo(category_id: string, passedShare = 0) {
     const section = this.section(category_id);
     if (!section) return;
-    // A new list starts above its first category, where earlier orders and favourites are.
+    // A new list starts at the very top, because earlier orders and favourites are above its first category.
     const isStart = section === this.sections[0] && section !== this.firstSection;
     this.list.scrollTop = isStart ? 0 : section.offsetTop + passedShare * section.offsetHeight;
     this.firstSection = this.sections[0];

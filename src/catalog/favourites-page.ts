@@ -68,7 +68,7 @@ export class FavoriteProductsPage {
       name: storeName(store, this.state.language(), 'chooser'),
     })),
   );
-  /** Differs from the current store only while the customer is asked to confirm the change. */
+  /** Store selected on this page. Becomes the current store once the customer has confirmed the change. */
   protected readonly store_id = linkedSignal(() => this.state.currentStore()?.store_id ?? null);
 
   /** Customers order for one of their companies. */

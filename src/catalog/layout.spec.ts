@@ -39,9 +39,9 @@ it.each<[Partial<LayoutConditions>, string, string, number, number]>([
   [{ hasGroups: true, width: 1249, showsOneCategory: true }, 'browserCatalogMd', '900px', 805, 1600],
   [{ hasGroups: true, width: 901, storeButtons: true }, 'browserCatalogMd', '900px', 845, 1600],
   [{ hasGroups: true, width: 900 }, 'mobileCatalog', '750px', 870, 1600],
-  // With `store_change_catalog_buttons`, the list of a single store is higher than without it.
+  // `groupButtons` makes the list 10 pixels higher, even if a single store needs no buttons.
   [{ hasGroups: true, width: 800, showsOneCategory: true, groupButtons: true }, 'mobileCatalog', '750px', 835, 1600],
   [{ hasGroups: true, width: 800, showsOneCategory: true }, 'mobileCatalog', '750px', 825, 1600],
-])('for %j, uses the layout %s', (conditions, view, gridMaxWidth, scrollHeight, menuMinWidth) => {
+])('under the conditions %j, uses the layout %s', (conditions, view, gridMaxWidth, scrollHeight, menuMinWidth) => {
   expect(catalogLayout({ ...base, ...conditions })).toEqual({ view, gridMaxWidth, scrollHeight, menuMinWidth });
 });

@@ -2,7 +2,7 @@ import { hidesBottomBar } from './list-scroll';
 
 const bar = 89;
 
-/** Updates list and bar in turn until nothing changes; returns how often the bar changed. */
+/** Scrolls a list to `top`. Returns whether the bar is hidden in the end, and how often it was hidden or shown. */
 function settle(length: number, top: number) {
   let [isHidden, changes] = [false, 0];
   for (let i = 0; i < 20; i++) {

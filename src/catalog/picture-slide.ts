@@ -5,7 +5,7 @@ import type { CatalogContext } from '../products/catalog-context';
 import { ProductOpener } from '../products/product-opener';
 import { PictureComponent } from '../ui/picture';
 
-/** Product with only its image, or its name if it has none. */
+/** Shows only the image of a product, or only its name if there is no image. */
 @Component({
   selector: 'app-picture-slide',
   imports: [PictureComponent],

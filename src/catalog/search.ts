@@ -108,7 +108,7 @@ export class CatalogSearchModalComponent {
   private readonly scope = computed(() => {
     const category = this.category();
     if (category) return [category.category_id];
-    // Undefined searches the whole menu.
+    // `undefined` means that the whole menu is searched.
     return this.groups().length && !this.group() ? undefined : this.categories().map(({ category_id }) => category_id);
   });
   private readonly request = computed(

@@ -34,7 +34,7 @@ it.each<[Partial<Category>, Section['design']]>([
   expect([section.design, section.groups.length]).toEqual([design, design ? 1 : 0]);
 });
 
-describe('unavailable products', () => {
+describe('category with unavailable products', () => {
   const all = [soup('leek'), soup('fish', soldOut), soup('bean', { ...soldOut, ...lunch }), soup('corn', lunch)];
 
   it.each<[string, Partial<Category>, SectionContext, string[], string]>([
@@ -49,7 +49,7 @@ describe('unavailable products', () => {
       '',
     ],
     ['are shown in a strip', { sliderDesign: true }, delivery, ['all: leek fish bean corn'], ''],
-  ])('%s', (_, flags, context, groups, unavailable) => {
+  ])('unavailable products %s', (_, flags, context, groups, unavailable) => {
     const section = sectionOf(category(all, flags), context);
     expect([shown(section), ids(section.unavailable)]).toEqual([groups, unavailable]);
   });

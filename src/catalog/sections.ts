@@ -55,8 +55,9 @@ export function fittingProducts({ products }: Category, orderType: OrderType | n
 }
 
 /**
- * Returns the category as the list shows it. Products for other order types are left out. Unavailable ones are listed
- * separately, unless the store has set `showAllUnavailableProducts`. A strip shows all products.
+ * Returns the category as the list shows it. Rows and cards leave out products for other order types, and list
+ * unavailable products separately unless the store has set `showAllUnavailableProducts`. Strips show all products, or
+ * none if all are for other order types.
  */
 export function sectionOf(
   category: Category,

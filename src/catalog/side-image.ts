@@ -53,7 +53,7 @@ export class SideImageComponent {
   private readonly state = injectState();
   private readonly nav = inject(CatalogNav);
 
-  /** At most one image; a list, so that a new image is animated again. */
+  /** Contains at most one URL. An array, because `@for` creates a new element for a new URL, which is then animated. */
   protected readonly pictures = computed(() => {
     const category = this.nav.categories()?.find(({ category_id }) => category_id === this.nav.current());
     const picture = categoryPicture(this.state.currentStore(), category, this.position());

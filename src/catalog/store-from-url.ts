@@ -40,11 +40,11 @@ export function injectStoreFromUrl(page = '/catalog') {
           if (exists(store_id)) await storeSwitch.change(store_id);
           return store_id;
         }).pipe(
-          // Closes the question when the customer navigates elsewhere.
+          // Closes the confirmation of the change when the customer navigates elsewhere.
           finalize(() => storeSwitch.closeConfirmation()),
         ),
       ),
-      // If another store is current, the URL is reset, so that a reload doesn't ask again about the store in it.
+      // Removes a store that isn't the current one from the URL, so that a reload doesn't ask for it again.
       switchMap(store_id => currentStoreId.pipe(filter(id => id !== store_id))),
       takeUntilDestroyed(),
     )

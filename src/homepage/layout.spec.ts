@@ -51,7 +51,7 @@ it.each([
   [400, 800, slider, { space: 0 }],
   [400, 800, { ...slider, ...points }, { space: 100 }],
   [400, 800, customButtons(true, true), { width: 350 }],
-] as Case<object>[])('in a window of %i by %i, sizes the logo for %j as %j', (width, height, rules, expected) => {
+] as Case<object>[])('in a window of %i by %i with %j, sizes the logo as %j', (width, height, rules, expected) => {
   expect(layoutOf(width, height, rules).logo).toEqual(expected);
 });
 
@@ -66,7 +66,7 @@ it.each([
   [1024, 800, emptySlider, { display: 'buttons', icons: true }],
   [1024, 800, { store_change_catalog_buttons: false }, null],
 ] as Case<object | null>[])(
-  'in a window of %i by %i, shows the stores for %j as %j',
+  'in a window of %i by %i with the settings %j, shows the store buttons as %j',
   (width, height, rules, expected) => {
     const change = (store?: Store, stores = [pier, station, market]) =>
       layoutOf(width, height, { store_change_catalog_buttons: true, ...rules }, stores, store).stores;
@@ -82,7 +82,7 @@ it.each([
   [951, 4],
   [1249, 4],
   [1250, 3],
-])('in a window %i wide, gives each of two store pictures %i columns', (width, span) => {
+])('in a window %i pixels wide, makes each of two store pictures %i columns wide', (width, span) => {
   const rules = { store_change_catalog_buttons: true, ...pictures };
   expect(layoutOf(width, 900, rules, [pier, station], pier).stores).toEqual({ display: 'pictures', span });
 });
@@ -95,7 +95,7 @@ it.each([
   [400, 500, customButtons(true, true), true],
   [400, 500, { ...slider, ...customButtons(false, false) }, true],
   [400, 800, { design_settings: { simplified_homepage: true } }, false],
-] as Case<boolean>[])('in a window of %i by %i, shows the points card for %j: %j', (width, height, rules, shown) => {
+] as Case<boolean>[])('in a window of %i by %i with %j, shows the points card: %j', (width, height, rules, shown) => {
   expect(layoutOf(width, height, { ...points, ...rules }).points).toBe(shown);
   expect(layoutOf(width, height, rules).points).toBe(false);
 });
@@ -104,7 +104,7 @@ it.each([
   [1499, 800, { ...emptySlider, headerLogo: 'logo.png' }, true],
   [1500, 800, { ...emptySlider, headerLogo: 'logo.png' }, false],
   [1499, 800, { headerLogo: 'logo.png' }, false],
-] as Case<boolean>[])('in a window of %i by %i, shows the header logo for %j: %j', (width, height, rules, shown) => {
+] as Case<boolean>[])('in a window of %i by %i with %j, shows the header logo: %j', (width, height, rules, shown) => {
   expect(layoutOf(width, height, rules).headerLogo).toBe(shown);
 });
 
@@ -113,7 +113,7 @@ it.each([
   [491, {}, true],
   [520, points, false],
   [521, points, true],
-])('in a window %i high, shows the custom buttons for %j: %j', (height, rules, shown) => {
+])('in a window %i pixels high with the settings %j, shows the custom buttons: %j', (height, rules, shown) => {
   expect(layoutOf(400, height, rules).customButtons).toBe(shown);
 });
 
@@ -125,7 +125,7 @@ it.each([
   [391, 581, 'medium'],
   [390, 600, null],
   [390, 601, 'narrow'],
-])('in a window of %i by %i, shows the slider in the size %s, or the logo for null', (width, height, look) => {
+])('in a window of %i by %i, shows the slider in this size, or the logo if null: %s', (width, height, look) => {
   const { slider: shown, logo } = layoutOf(width, height, slider);
   expect(shown).toBe(look);
   expect(!!logo?.width).toBe(!look);
@@ -145,7 +145,7 @@ it.each([
   ['customer', 0, 1, ['all', 'new']],
   ['customer', 1, 1, ['all']],
 ] as [Visitor, number | null, number | null, string[]][])(
-  'shows the pictures for a %s with %s app orders and %s kiosk orders: %j',
+  'for the visitor "%s" with %s app orders and %s kiosk orders, shows the offers %j',
   (visitor, orders, kioskOrders, offered) => {
     const ordered = (count: number | null) => (count === null ? null : Array<Order>(count).fill({} as Order));
     const before = { orders: ordered(orders), kioskOrders: ordered(kioskOrders) };

@@ -2,7 +2,7 @@ import type { HomeImage } from '../core/records/group';
 import { useSettings } from '../core/settings';
 import { slideUrls } from './slides';
 
-it('picks the pictures made for the screen', () => {
+it('picks the background pictures that suit the screen', () => {
   const images: HomeImage[] = [
     { fileName: 'harbour.jpg' },
     { fileName: 'grill.png', settings: { '9x16': { tinified: true, browser: true } } },

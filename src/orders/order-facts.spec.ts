@@ -51,7 +51,7 @@ it.each<[string, Partial<Order>, string | undefined]>([
     { preorder: true, preorder_day: '24-12-2026', preorder_time: '13:30', preorderAcceptDisableDeliveryTime: true },
     '24-12-2026',
   ],
-])('estimates the delivery as %s', (_, fields, expected) => {
+])('returns the estimated delivery time: %s', (_, fields, expected) => {
   expect(estimateOf(order(fields))).toBe(expected);
 });
 
@@ -61,7 +61,7 @@ it('calculates start and end of the preparation if the store gives minutes', () 
   expect(preparation({ ...accepted, deliveryTime: '25-35' })).toBeUndefined();
 });
 
-it('allows the payment of an order for 35 full minutes', () => {
+it('lets customers pay an order until 36 minutes after it was made', () => {
   const unpaid = order({ status: 'pendingPayment', timestamp: 0 });
   const times = [35.9, 36].map(minutes => minutes * minute);
   expect(times.map(now => canBePaid(unpaid, now))).toEqual([true, false]);

@@ -52,7 +52,7 @@ export class OrderPrompts {
       void this.dialogs.alert('orders.order-rating-modal.review_sent_successfully', { header: '' });
   }
 
-  /** Resolves with false if this device has no app to rate, or the customer should not be asked now. */
+  /** Resolves with false, without a popup, if the device has no app to rate or the customer should not be asked now. */
   private async inviteToRateApp(noStoreReviewMode = false): Promise<boolean> {
     const { androidUrl, iOSUrl } = this.state.group() ?? {};
     const platform = nativePlatform();

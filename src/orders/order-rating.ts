@@ -85,8 +85,8 @@ export class OrderRatingModalComponent {
     this.popup.lock(false);
     if (!response?.success)
       void (response ? this.dialogs.alertError(response, keyPrefix) : this.dialogs.alertUnreachable());
-    // `order_has_review` means that an earlier request succeeded, but its response was lost. The first "o" may be a
-    // Greek letter.
+    // `order_has_review` means that an earlier request succeeded, but its response was lost. The code may begin with
+    // a Greek letter that looks like "o", so only the rest is compared.
     if (!response?.success && !response?.comment_id?.endsWith('rder_has_review')) return;
     this.draft.drop();
     this.state.dispatch(new AddUpdateOrdersFromSocket({ ...this.order(), rated: true }));

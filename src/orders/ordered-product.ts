@@ -210,8 +210,8 @@ export class OrderDetailsProductItemOptionsComponent {
   );
 
   /**
-   * Returns the price of a choice. For "altdinein", this is the normal dine-in price, because only products have other
-   * prices there.
+   * Returns the price of a choice. For "altdinein" orders, this is the normal dine-in price, because only products have
+   * separate "altdinein" prices.
    */
   protected price(choice: OptionChoice) {
     const orderType = priceOrderType({ ...this.order(), table_alt_dinein: false });

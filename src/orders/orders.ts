@@ -87,7 +87,7 @@ export class OrdersPage {
   /** Displayed orders. `pendingOrders` are used until the whole list has loaded, or if it fails to load. */
   protected readonly orders = computed(() => {
     const tableOrderId = this.tableOrderId();
-    // Other guests at the table order with the same account.
+    // Excludes the orders of other guests at the table, who use the same account.
     const isOwnOrder = ({ order_id }: Order) => !tableOrderId || tableOrderId === 'true' || tableOrderId === order_id;
     // Guests on a table's account see only unpaid orders, and their latest order if the store has not received it.
     const isRelevant = (order: Order, i: number) =>

@@ -20,7 +20,7 @@ import { injectDialogs, preloadPopup } from '../ui/dialogs';
 import { selectPaymentMethodPopup } from './popups';
 
 /**
- * Returns a function that lets the customer pay an unpaid order or booking, also with another payment method. The
+ * Returns a function that lets the customer pay an unpaid order or booking, and change its payment method. The
  * current store, its cart and the address don't change, even if the order was made at another store.
  */
 export function injectPaymentChange() {
@@ -43,7 +43,7 @@ export function injectPaymentChange() {
     return dialogs.confirm(`${question} ${name}?`, { header });
   }
 
-  /** Resolves with true if the server has accepted the change. Otherwise, it has already shown the error. */
+  /** Resolves with true if the server has accepted the change. Otherwise shows the error and resolves with false. */
   async function sendChange({ order_id }: OrderKey, store: Store, selectedPaymentMethodID: PaymentGatewayId) {
     const { store_id } = store;
     const request = { order_id, store_id, language_code: state.language(), selectedPaymentMethodID };

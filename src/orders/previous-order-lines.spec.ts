@@ -27,13 +27,13 @@ describe('a line of a previous order', () => {
       'nothing',
     ],
     ['a gift and available by preorder only', { ...onlyByPreorder, gift: true }, 'nothing'],
-  ])('for a product that is %s (%j), offers: %s', (_, fields, expected) => {
+  ])('for a product that is %s (%j), offers the action "%s"', (_, fields, expected) => {
     const orderLine = line('1', fields);
     expect(canBeRepeated(orderLine) ? 'repeat' : needsPreorder(orderLine) ? 'preorder' : 'nothing').toBe(expected);
   });
 });
 
-it('keeps edited and removed lines when new ones are fetched, but updates their availability', () => {
+it("keeps the customer's changes when the lines are fetched again, but updates the availability", () => {
   const before = [line('1'), line('2'), line('3')];
   const shown = [line('1'), line('2', { quantity: 4, productTotal: '8.00' })];
   const update = { productTotal: '3.00', availableTotal: false, needsEdit: true };
@@ -43,6 +43,6 @@ it('keeps edited and removed lines when new ones are fetched, but updates their 
     line('2', { quantity: 4, productTotal: '8.00', availableTotal: false }),
     fetched[3],
   ]);
-  // The first response replaces all lines.
+  // Without an earlier response, the fetched lines replace all lines on screen.
   expect(mergeFetchedLines(fetched, shown, [])).toEqual(fetched);
 });

@@ -43,8 +43,8 @@ const availabilityFields = [
 ] as const satisfies (keyof CartProduct)[];
 
 /**
- * Merges the lines fetched for another time or delivery method into those on screen. Lines that the customer has edited
- * or removed since the last response (`before`) stay as they are. Only their availability is updated.
+ * Merges the lines fetched for another time or delivery method into those on screen. Lines that the customer removed
+ * since the last response (`before`) stay removed. Lines edited since then only get their new availability.
  */
 export function mergeFetchedLines(fetched: CartProduct[], shown: CartProduct[], before: CartProduct[]): CartProduct[] {
   return fetched.flatMap(line => {

@@ -130,7 +130,7 @@ export class PreviousOrderModalComponent implements OnInit {
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe(response => {
-        // Without lines on screen, the popup itself shows this error.
+        // If there are no lines to show, the popup shows this error in their place, so no toast is needed.
         if (!response && this.currentLines()) void this.dialogs.toast('errorMessages.problem_reaching_server');
         if (response && !response.success) void this.dialogs.toast(this.dialogs.errorText(response));
         this.showLines(response?.success ? response.products : undefined);

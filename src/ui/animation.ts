@@ -25,7 +25,7 @@ import { settings } from '../core/settings';
   `,
 })
 export class AnimationComponent {
-  /** Name of its JSON file in `animations/`, without the extension. */
+  /** Name of the animation's JSON file in `animations/`, without the extension. */
   readonly name = input.required<string>();
   /** Maximum width in pixels. */
   readonly width = input(200);

@@ -6,8 +6,8 @@ export class Announcer {
   private readonly region = inject(DOCUMENT).createElement('div');
 
   constructor() {
-    // The element must exist before its text is set, because screen readers only announce changes. It isn't part of the
-    // page, which screen readers ignore while a popup is open.
+    // The element must exist before its text is set, because screen readers only announce changes. The element is
+    // outside the page, because screen readers ignore the page while a popup is open.
     this.region.className = 'heard';
     this.region.role = 'status';
     inject(DOCUMENT).body.append(this.region);

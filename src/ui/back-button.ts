@@ -56,7 +56,7 @@ export class BackEntries {
     fromEvent(this.window, 'hashchange')
       .pipe(takeUntilDestroyed())
       .subscribe(event => event.stopImmediatePropagation());
-    // Browsers skip history entries that were added before the first tap.
+    // Waits for the first tap to add history entries, because browsers skip entries that were added before it.
     fromEvent(this.window, 'click', { capture: true })
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.addEntries());

@@ -210,7 +210,7 @@ describe('dialogs', () => {
     page.dialogs.close('Your name?');
     await Promise.all(queued);
 
-    // Opens the queued popup at once if the customer taps to open it.
+    // The first call waits. The second, as after a tap, opens the popup at once.
     void page.dialogs.open(popup('coupons', load), {}, { whenIdle: () => true });
     void page.dialogs.open(popup('coupons', load));
     await vi.advanceTimersByTimeAsync(0);

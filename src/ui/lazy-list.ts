@@ -38,8 +38,9 @@ export class LazyList<T> {
 }
 
 /**
- * Distance in pixels around the visible part of the list within which items are rendered. `still` covers a usual menu,
- * so that the browser's search and screen readers find all of it.
+ * Distance in pixels around the visible part of the list within which items are rendered, while the list scrolls
+ * (`moving`) or not (`still`). `still` covers a usual menu, so that the browser's search and screen readers find all of
+ * its products.
  */
 const renderDistance = { moving: 1200, still: 30_000 };
 /** Maximum number of visible items that a list renders in one frame. */
@@ -48,8 +49,8 @@ const maxPerFrame = 20;
 const frameBudget = 4;
 
 /**
- * Takes the space of the items that aren't rendered yet. The component with the list calculates the height from
- * `--left`, their number.
+ * Takes the space of the items that aren't rendered yet. The component with the list calculates the height from the
+ * number of these items, `--left`.
  */
 @Directive({
   selector: '[appLazyPlaceholder]',

@@ -1,7 +1,7 @@
 import { DestroyRef, Directive, ElementRef, afterNextRender, inject } from '@angular/core';
 import { pageContentSelector } from './autofocus';
 
-/** For an element that covers the edge of the page: keeps focused elements from being hidden behind it. */
+/** Marks an element that covers the edge of the page, and keeps focused elements from being hidden behind it. */
 @Directive({ selector: '[appOverPage]' })
 export class OverPageDirective {
   constructor() {

@@ -209,8 +209,8 @@ export class Overlays {
   private removeEntry(entry: OverlayEntry) {
     if (this.entries.get(entry.id) !== entry) return;
     this.entries.delete(entry.id);
-    // Closes the toasts above the overlay. A toast that is still loading stays, because it was opened on closing, such
-    // as "Saved".
+    // Closes the toasts above the overlay. A toast that is still loading was opened together with the closing of the
+    // overlay, such as "Saved", so it stays.
     const toasts = [...this.entries.values()].filter(
       ({ parent, isTransient, overlay }) => parent === entry && isTransient && overlay,
     );

@@ -16,7 +16,7 @@ import { IconComponent } from './icon';
   selector: 'app-popup-shell',
   imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // Otherwise the browser shows the title as a tooltip.
+  // Removes the attribute `title`, which browsers would show as a tooltip.
   host: { '[attr.title]': 'null' },
   template: `
     @if (translatedTitle() || closable()) {

@@ -20,7 +20,7 @@ describe('weekly schedule', () => {
     ['2026-01-02T18:00:00Z', { open: true, day: FRI }],
     ['2026-01-02T23:59:59Z', { open: true, day: FRI, price: 7 }],
     ['2026-01-03T00:00:00Z', { open: false, day: SAT, price: 9 }],
-  ])('applies a period from 20:00 to 2:00 at the time %s', (now, state) => {
+  ])('at the time %s, returns for a period from 20:00 to 2:00: %o', (now, state) => {
     expect(scheduleAt(bar, 'Europe/Athens', new Date(now))).toMatchObject(state);
   });
 

@@ -26,7 +26,7 @@ const variants = {
   plain,
   /** For lists in which the customer selects a store. */
   chooser: (store, language) => textFor(store.store_name_quenvo, language) || panel(store, language),
-  /** For one of several stores on a map. */
+  /** For maps with several stores. */
   panel,
   /** For cards and buttons that change the store of the catalog. */
   button: (store, language) => textFor(store.store_name_catalog_change_langs, language, 'el') || usual(store, language),

@@ -66,7 +66,7 @@ export class CartPage {
   /** True if guests of a table use the table's shared account. */
   protected readonly isTableAccount = computed(() => !!this.state.user()?.only_dinein);
   protected readonly earnsPoints = computed(() => !!this.state.user() && !!this.state.group()?.pointsSystem);
-  /** True if any store accepts coupon codes: the coupons are valid in the whole group. */
+  /** True if any store of the group accepts coupon codes, because the coupons are valid in all of its stores. */
   protected readonly acceptsCouponCodes = this.state.select(
     ({ stores }) => !!stores.stores?.some(store => store.couponFieldActive),
   );

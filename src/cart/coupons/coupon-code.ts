@@ -167,9 +167,9 @@ export class AddCouponCodeComponent {
   }
 
   /**
-   * Returns whether the coupon comes from the redeemed code, because the customer did not have it before. If a guest
-   * has entered the code and then signed in, the earlier coupons are unknown. The coupon must then be newer than the
-   * code.
+   * Returns whether the redeemed code has added the coupon. This is true if the customer did not have the coupon
+   * before. If a guest has entered the code and then signed in, the earlier coupons are unknown, so the coupon must be
+   * newer than the code.
    */
   private isFromCode({ timestamp }: Coupon): boolean {
     if (!this.redeemed) return false;

@@ -48,6 +48,6 @@ it.each<[string, OrderCouponRule, OrderType | null, string | undefined]>([
     `${earned} -5€ ${next}`,
   ],
   ['no coupon before an order type is chosen', { discount: 5 }, null, undefined],
-])('describes what an order of 20€ earns: %s', (_, rule, orderType, text) => {
+])('describes the coupon that the customer earns with an order of 20€: %s', (_, rule, orderType, text) => {
   expect(nextCoupons([rule], orderType, '20.00', translate)[0]?.text).toBe(text);
 });

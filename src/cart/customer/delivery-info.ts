@@ -100,8 +100,8 @@ export class DeliveryInfoComponent {
     const matches = (address?: Address | null) => address?.address_id === address_id;
     const isSaved = () => !!this.state.user()?.addresses?.some(matches);
     const saved = await this.customerRecord.save(customer => {
-      // Adds an address that was chosen as a guest and is not saved yet. If this device knows the address as saved, but
-      // `customer` doesn't contain it, another device has deleted it. It then stays deleted.
+      // Adds the address if it was chosen as a guest and is not saved yet. Doesn't add an address that this device
+      // knows as saved: if `customer` doesn't contain that address, another device has deleted it.
       const current = this.address();
       const added = current && matches(current) && !isSaved() ? withAddress(current)(customer) : {};
       const { addresses } = { ...customer, ...added };

@@ -160,8 +160,8 @@ export class InvoiceComponent {
   }
 
   /**
-   * Runs `action` for signed-in customers, if necessary once the login state is known. Guests see that they must log
-   * in.
+   * Runs `action` for signed-in customers. Waits for the login state if it is still unknown. Guests see that they must
+   * log in.
    */
   private withLogin(action: () => void) {
     if (this.state.visitor() === 'guest') this.loginRequired.set(true);

@@ -54,7 +54,7 @@ it('deselects other radio buttons and resets their quantities', () => {
   expect(withToggledChoice(sauces, choices[0], false).choices).toMatchObject([{ selected: false, qty: 0 }, { min: 2 }]);
 });
 
-describe('the validation of extras', () => {
+describe('validateExtras()', () => {
   const translate = (key: string) => key.split('.')[1];
   const chosen = (fields: object) => ({ choices: [{ timestamp: 'a', selected: true, text: 'Hi', ...fields }] });
   const needed = { isRequired: true };
@@ -87,7 +87,7 @@ describe('the validation of extras', () => {
     ],
     ['ignores a minimum that the store has not enabled', [option('checkbox', chosen({ minOrder: '20' }))], []],
     ['does not require quantities', [option('radio', { ...needed, qtyEnabled: true })], []],
-  ])('the validation %s', (_, options, errorMessages) => {
+  ])('the validation of extras %s', (_, options, errorMessages) => {
     expect(validateExtras(options, '15.50', translate).errorMessages).toEqual(errorMessages);
   });
 

@@ -60,8 +60,8 @@ export function nextQuantity(
 }
 
 /**
- * Returns the amounts for the tip buttons. A tip is an extra with a unit price, so each amount needs a whole quantity.
- * Empty if only one amount is possible.
+ * Returns the amounts for the tip buttons. Only multiples of the unit price `price` are possible. Empty if there are
+ * fewer than two such amounts.
  */
 export function tipsOf(price: Amount | undefined): { text: string; qty: number }[] {
   const tips = [0.5, 1, 2, 5]

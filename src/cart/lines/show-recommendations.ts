@@ -30,7 +30,7 @@ export function showRecommendations(page: 'cart' | 'catalog') {
       !price.pending() &&
       !!recommendedSections(catalog, state.now(selectRecommended), state.now(selectAudience)).length;
     if ((await dialogs.open(recommendedProductsPopup, { catalog }, { whenIdle: isRelevant })) === null) return;
-    // Prevents that the same products are shown again after the next change of the cart.
+    // Marks the products as seen, so that they don't appear again after the next change of the cart.
     const seen = state.now(({ recommendedProducts }) => recommendedProducts.recommended_products) || [];
     state.dispatch(new SetRecommendedProducts(seen.map(product => ({ ...product, recommendation_appeared: true }))));
   }

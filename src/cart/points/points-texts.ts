@@ -4,7 +4,7 @@ import type { PointsDisableRule, PointsFactorRule } from '../../loyalty/points/p
 
 export interface PointsContext {
   store?: Store;
-  /** `null` until the customer has chosen. It then counts as delivery. */
+  /** `null` until the customer has chosen an order type. `null` counts as delivery. */
   orderType: OrderType | null;
   platform: 'web' | 'mobile';
   /** Translated name of the order type. */

@@ -78,7 +78,8 @@ export class MinimumOrderComponent {
   protected readonly isPricePending = inject(FinalPrice).pending;
   protected readonly missingAmount = computed(() => {
     const { grand_total, amountToMinimumOrder } = this.prices() ?? {};
-    // Prices without a total belong to an empty cart. They don't apply to the first product that the customer adds.
+    // Hides the amount if a price is pending and the last price has no total. The last price then belongs to an empty
+    // cart, not to the first product that the customer has added.
     return (!this.isPricePending() || grand_total) && amountToMinimumOrder;
   });
   protected readonly progress = computed(() => {

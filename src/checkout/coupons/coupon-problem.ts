@@ -12,7 +12,7 @@ import { isPaidOnline } from '../payment/gateways';
 
 /** Properties of an order that decide whether a coupon can be used. */
 export interface CouponOrder {
-  /** `null` until the customer has chosen. It then counts as delivery. */
+  /** `null` until the customer has chosen an order type. `null` counts as delivery. */
   orderType: OrderType | null;
   /** True if the customer has chosen a day and an hour. */
   preorder: boolean;

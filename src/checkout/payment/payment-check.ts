@@ -55,9 +55,10 @@ export class PaymentStatus {
   }
 
   /**
-   * Emits once: the reason why `target` can't be paid any more, or `null` if no payment was made. `null` is certain 4
-   * seconds after the customer's return, or a minute after a saved card was charged. Until the result is known,
-   * requests the list immediately, 4 seconds after the return, and again 4 seconds after each response.
+   * Emits once: the reason why `target` can't be paid any more, or `null` if no payment was made. Emits `null` at the
+   * earliest 4 seconds after the customer's return, or a minute after a saved card was charged, because the payment may
+   * still be confirmed until then. Meanwhile, requests the list immediately, 4 seconds after the return, and again 4
+   * seconds after each response.
    */
   poll(target: PaymentTarget): Observable<string | null> {
     const returnedAt = (this.returnedAt = Math.min(this.returnedAt, Date.now()));

@@ -34,7 +34,7 @@ export class PaymentChoice {
       .watch(selectPaymentInputs)
       .pipe(filter(inputs => !!inputs))
       .subscribe(({ store_id, gateways, context }) => {
-        // Reads the method again, because the previous change may have selected another one.
+        // Reads the selected method each time, because an earlier emission may have changed it.
         const chosen = this.chosen();
         const previous = store_id === this.store_id ? chosen : this.savedFor(store_id);
         this.store_id = store_id;

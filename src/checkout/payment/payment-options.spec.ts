@@ -54,7 +54,7 @@ it.each<[object, Partial<PaymentContext>, string]>([
   [{}, {}, 'viva not-available-for-logged-in-users'],
   [{ dinein_users: { all_users: true } }, { customer: visitor }, 'viva not-available-for-visitors'],
   [{ dinein_visitors: { all_visitors: true } }, { customer: visitor }, 'viva'],
-])('shows a method for dine-in with the rules %o, for %o, as: %s', (rules, context, expected) => {
+])('shows a payment method at a table, with the rules %o and the context %o, as "%s"', (rules, context, expected) => {
   expect(describeOptions({ ...table, ...context }, { viva: { active: true, only_dinein: true, ...rules } })).toEqual([
     expected,
   ]);

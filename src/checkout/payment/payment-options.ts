@@ -45,8 +45,9 @@ const orderTypesOf = ({ only_delivery, only_takeaway, only_dinein }: PaymentGate
   [only_delivery && 'delivery', only_takeaway && 'take-away', only_dinein && 'dine-in'].filter(Boolean).join('-and-');
 
 /**
- * Returns a note if the method requires the store's own network for orders at a table. The method is not disabled,
- * because the server decides whether it accepts the order.
+ * Returns a note on the method's conditions for orders at a table: some methods require the store's own network, others
+ * exclude guests or signed-in customers. The method is not disabled, because the server decides whether it accepts the
+ * order.
  */
 function tableNote(gateway: PaymentGatewayConfig, { dinein, customer, connected }: PaymentContext) {
   if (!gateway.only_dinein || !dinein) return undefined;

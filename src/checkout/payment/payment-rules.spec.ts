@@ -38,7 +38,7 @@ it.each<[string, Parameters<typeof losesDiscount>[1], cash: boolean, paypal: boo
     false,
     false,
   ],
-])('returns whether payment by cash or PayPal would cost an order its discount, for %s', (_, order, ...expected) => {
+])('returns whether an order with %s would lose a discount if paid by cash or PayPal', (_, order, ...expected) => {
   expect([losesDiscount('cash', order), losesDiscount('paypal', order)]).toEqual(expected);
   expect(losesDiscount('viva', order)).toBe(false);
 });

@@ -211,7 +211,7 @@ describe('FinalPrice', () => {
     ['a refusal', request => request.respond({ success: false, comments: 'Sold out' }), ['Sold out']],
     ['a connection error', request => request.fail(new RequestError(0, '')), ['errorMessages.problem_reaching_server']],
     ['an expired token', request => request.fail(new RequestError(401, '')), []],
-  ])('keeps the cart after %s', async (_, end, messages) => {
+  ])('keeps the cart if a price request ends with %s', async (_, end, messages) => {
     await end(await change(new cart.SetCartProducts([line('a')])));
     await waitForDebounce();
     expect([lines(), isLoading(), alerts, requests.length]).toEqual(['a', false, messages, 2]);

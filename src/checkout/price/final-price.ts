@@ -23,8 +23,8 @@ import { type Fees, buildPriceRequest, feesOf, priceInputs, selectDelivery } fro
 import { cartPricesOf, actionsFor } from './price-response';
 
 /**
- * Result of a price request: `prices` after a success, only `response` after a refusal, `error` after a failure. Empty
- * if there is no store.
+ * Result of a price request: `response` and `prices` after a success, only `response` after a refusal, only `error`
+ * after a failure. Empty if there is no store.
  */
 interface PriceOutcome {
   response?: FinalPriceResponse;

@@ -76,7 +76,7 @@ it.each<[string, CartCustomOption, object | undefined]>([
     extra('plasticTax', { preNameId: 'plastic_wrapper_tax' }),
     { price: '0.5', qty: 2, totalPrice: 1 },
   ],
-])('sends %s with the order', (_, extraOption, sent) => {
+])('adds %s to the extras of the order', (_, extraOption, sent) => {
   const { timestamp, title } = choice;
   expect(takenExtras([extraOption], { ...delivery, lines: [taxed] })).toEqual(
     sent

@@ -64,7 +64,10 @@ export class CheckoutFlow {
   private readonly addressLoading = this.state.select(
     ({ deliveryMethodAddress }) => !!deliveryMethodAddress.selectedAddressLoading,
   );
-  /** True while the button is disabled. A pending price doesn't disable it, since each attempt requests a new one. */
+  /**
+   * True while the checkout button is disabled. A pending price doesn't disable the button, because each attempt
+   * requests a new price.
+   */
   readonly busy = computed(() => this.isRunning() || this.addressLoading());
   private couponOffered = false;
 

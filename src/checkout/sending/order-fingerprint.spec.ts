@@ -64,7 +64,7 @@ it.each<[string, Partial<OrderRequest>, rest?: Partial<InFlightOrder>]>([
   ['coupon', { coupons: [] }],
   ['promotion', { checkboxPromotions: [{ promo_id: 'p', promoCheckbox: false }] }],
   ['company on the invoice', { customerInvoice: { vatNumber: '801234567' } }],
-])('returns another fingerprint for another %s', (_, changes, rest = {}) => {
+])('returns a different fingerprint for a different %s', (_, changes, rest = {}) => {
   expect(orderFingerprint({ ...order, ...rest, request: { ...request, ...changes } })).not.toBe(
     orderFingerprint(order),
   );

@@ -66,7 +66,7 @@ it.each<[string, AppState, object]>([
     state({}, {}, { developerMode: { developerMode: true } }),
     { coupons: [{ timestamp: 2, couponCheckbox: true }], channel: 'mastertravov7', platform: 'browser' },
   ],
-])('the request %s', (_, order, expected) => {
+])('the request that sends an order %s', (_, order, expected) => {
   expect(buildOrderRequest(order)).toMatchObject(expected);
 });
 

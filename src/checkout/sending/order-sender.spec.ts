@@ -44,7 +44,7 @@ describe('OrderSender', () => {
   let sent: OrderRequest[];
   /** Orders in the customer's list; `undefined` without a connection. */
   let listed: Order[] | undefined;
-  /** Products of every order in that list. */
+  /** Products that the server returns for each order in `listed`. */
   let ordered: Partial<CartProduct>[];
 
   /** Restarts the app; localStorage stays. */
@@ -113,7 +113,7 @@ describe('OrderSender', () => {
   it.each([
     ['the first request succeeds', 0],
     ['a request succeeds after two failures', 2],
-  ])('shows the order on the next page without sending it again, if %s and the page closes', async (_, lost) => {
+  ])('shows the order after a reload without sending it again, if %s before the reload', async (_, lost) => {
     responses = [...Array<undefined>(lost), made];
     const first = start();
     if (lost) void send(first);
@@ -139,7 +139,7 @@ describe('OrderSender', () => {
       1,
       undefined,
     ],
-  ])('decides whether to repeat the request of a closed page, if the next page %s', async (_, then, requests, id) => {
+  ])('after a reload, decides whether to repeat the request, if the new page %s', async (_, then, requests, id) => {
     responses = ['silence', made];
     void send(start());
     await vi.advanceTimersByTimeAsync(second);
@@ -174,7 +174,7 @@ describe('OrderSender', () => {
     listed = [orderEvent('7').payload];
     expect(await send(sender)).toMatchObject({ response: { orderItem: { order_id: '7' } } });
     expect(sent).toHaveLength(2);
-    // Another order, although it has the same content.
+    // The next order counts as a new one, although it has the same content.
     responses = [made];
     expect(await send(sender)).toMatchObject({ response: made });
   });
@@ -197,7 +197,7 @@ describe('OrderSender', () => {
   it.each([
     ['after telling the customer that the first booking has succeeded', [orderEvent('7').payload]],
     ['immediately if the first booking has failed', []],
-  ])('after a booking without a response, sends one for another hour %s', async (_, listedOrders) => {
+  ])('after a booking without a response, sends a booking for another hour %s', async (_, listedOrders) => {
     const sender = start();
     const result = book(sender, '10:30');
     await vi.advanceTimersByTimeAsync(10 * second);
@@ -239,7 +239,7 @@ describe('OrderSender', () => {
   it.each([
     ['finds the order', ['7']],
     ['reports a failure', []],
-  ])('if the next page opens after some minutes, %s without sending the order again', async (_, ids) => {
+  ])('if the app restarts after three minutes, %s without sending the order again', async (_, ids) => {
     responses = ['silence'];
     void send(start());
     await vi.advanceTimersByTimeAsync(180 * second);
@@ -304,7 +304,7 @@ describe('OrderSender', () => {
     vi.unstubAllGlobals();
   });
 
-  /** Two pizzas were sent, but the response was lost. Then the customer orders again. */
+  /** An order for two pizzas was sent, but its response was lost. Then the customer orders again. */
   describe.each([
     ['after a reported failure', [undefined, undefined]],
     ['after the page was closed', ['silence' as const]],
@@ -371,7 +371,7 @@ describe('OrderSender', () => {
     },
   );
 
-  it('does not take an older order for the result if the earlier list was incomplete', async () => {
+  it('does not take an older order for the new one if the list of earlier orders was incomplete', async () => {
     const sender = start();
     state.dispatch(new SetOrdersArray(null), new SetCustomerOrdersRenewToken([]));
     listed = [orderEvent('last week', { status: 'complete' }).payload];
@@ -381,7 +381,7 @@ describe('OrderSender', () => {
     expect(await result).toMatchObject({ response: made });
   });
 
-  it('tells the customer about an earlier order with the next one, if the list could not be loaded before', async () => {
+  it('reports an earlier order before sending another one, as soon as the list of orders can be loaded', async () => {
     const sender = start();
     void send(sender);
     await vi.advanceTimersByTimeAsync(10 * second);
@@ -407,7 +407,7 @@ describe('OrderSender', () => {
   it.each([
     ['contains other products', [{ product_id: 'cola', quantity: 2 }], {}],
     ['belongs to the shared account of a table', [pizza], { only_dinein: true }],
-  ])('does not take an order with the same total for the result if that order %s', async (_, products, rest) => {
+  ])('does not take a listed order with the same total for the new one if it %s', async (_, products, rest) => {
     const sender = start();
     state.dispatch(new SetUser({ customer_id: 'anna', ...rest } as Customer));
     void send(sender);

@@ -57,18 +57,19 @@ export class OrderSender {
 
   /**
    * Sends the order, unless another window has already done so. Then calls `onResult`, which empties the cart and shows
-   * the order, and removes the order from localStorage. If the page is closed before that, the next page calls
+   * the order. Finally removes the order from localStorage. If the page is closed before that, the next page calls
    * `onResult` again.
    */
   run(newOrder: InFlightOrder, onResult: (result: SentOrder) => unknown): Promise<Outcome> {
     const madeBefore = this.localStorage.read('lastOrder')?.made_at;
     return withLock('order', async () => {
       const lastOrder = this.localStorage.read('lastOrder');
-      // True if another window has just ordered the cart, because windows of the same store share one cart.
+      // True if another window has ordered the cart while this one waited for the lock. Windows of a store share one
+      // cart.
       const isJustOrdered = lastOrder && lastOrder.made_at !== madeBefore && sharesCart(newOrder, lastOrder);
       if (isJustOrdered && lastOrder.agreed === orderFingerprint(newOrder)) return { end: 'elsewhere', made: true };
       const stored = this.storedOrders().find(order => isSame(order, newOrder));
-      // Another window has finished this order, because it was sent before but is no longer stored as in flight.
+      // If the order was sent before, but is no longer stored as in flight, another window has finished it.
       if (newOrder.posts && (!stored || stored.lost)) return { end: 'elsewhere', made: false };
       if (isJustOrdered)
         return { end: 'held-back', earlier: { status: 'pending', grand_total: lastOrder.grand_total } };
@@ -181,8 +182,9 @@ export class OrderSender {
   }
 
   /**
-   * Looks for the order first if it was sent before. If it isn't found, sends it, up to `maxRequests` times including
-   * `posts`. The requests are identical, so that the server can recognise a repetition.
+   * Sends the order at most `maxRequests` times, including the `posts` requests made before. Looks for the order before
+   * repeating a request, because the earlier request may have created it. The requests are identical, so that the
+   * server can recognise a repetition.
    */
   private async sendOnce(order: InFlightOrder, posts: number): Promise<CreateOrderResponse | undefined> {
     const existing = order.posts && (await this.findOwn(order, remainingTime(order)));

@@ -1,4 +1,4 @@
 import { loadControls } from './ui/dialogs';
 
-// Loads the controls once, so that dialogs open without delay.
+// Loads Ionic's overlay controllers once, so that dialogs open without delay.
 beforeAll(loadControls);

@@ -59,7 +59,7 @@ export class CustomerLists {
 
   /** Reloads the lists that have loaded, or that got no response. The old lists stay visible meanwhile. */
   private reload() {
-    // Does nothing if the customer's record was already requested after the reconnection.
+    // Reloads the customer's record, unless it was already requested after the reconnection.
     this.session.renewCustomer(reconnectDelay);
     if (this.state.now(state => state.customerCoupons.allCoupons) || this.hasFailed('coupons')) void this.loadCoupons();
     this.reloadOrders();

@@ -14,7 +14,7 @@ import { PaymentPopups } from './payment-popups';
 
 const payment: Payment = { gateway: { id: 'piraeus', store_id: 'harbour' }, purpose: 'order', amount: 5 };
 
-describe('the event `piraeus_tds_popup`', () => {
+describe('a card payment that needs a confirmation', () => {
   afterEach(() => sessionStorage.clear());
 
   it.each<[string, { only_dinein?: boolean; paying?: boolean; ownStatus?: OrderStatus }, pages: number]>([

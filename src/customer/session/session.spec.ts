@@ -161,7 +161,7 @@ describe('the session', () => {
     }
   });
 
-  it('keeps a page open that has stopped waiting for the session', async () => {
+  it('does not make a page wait again that has already opened without the session', async () => {
     responses['anna'] = new Promise(() => {});
     state.dispatch(new SetLoginState('login_completed'));
     await start('anna');

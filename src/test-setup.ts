@@ -1,4 +1,4 @@
 import { loadOverlayControllers } from './ui/dialogs';
 
-// Loads the controls once, so that dialogs open without delay.
-beforeAll(loadOverlayControllers);
+// Loads Ionic's overlay controllers once, so that dialogs open without delay.
+beforeAll(loadControls);

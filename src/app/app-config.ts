@@ -17,7 +17,7 @@ export const appConfig = ({ frozen = false }: Settings): ApplicationConfig => ({
     { provide: LocationStrategy, useExisting: QueryKeepingLocationStrategy },
     provideDictionaries(),
     provideStore(reducers),
-    // Provides the checks directly, because NgRx ignores the option `runtimeChecks` in production builds.
+    // Provides NgRx's runtime checks directly, because production builds ignore the option `runtimeChecks`.
     {
       provide: ACTIVE_RUNTIME_CHECKS,
       useValue: { strictStateImmutability: frozen, strictActionImmutability: frozen },

@@ -69,8 +69,8 @@ const isTableAccount = ({ auth, groupApp: { groupApp: group } }: AppState) =>
 /**
  * Redirects guests with a table's account to the catalog, unless the group takes no orders.
  *
- * The page opens before the server has identified the guest. If the guest turns out to have such an account, the
- * redirection follows later.
+ * If the server has not identified the guest yet, the page opens first, and the redirection follows once the account is
+ * known.
  */
 export const NotDineInOnlyGuard: CanActivateFn = () => {
   const state = injectState();

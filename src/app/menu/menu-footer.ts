@@ -39,8 +39,8 @@ export class MenuFooterComponent {
   });
 
   /**
-   * True if the credits are a link. On phones with a tab bar they aren't, because customers would tap the link by
-   * accident.
+   * True if the credits are a link. In narrow windows with a tab bar they are plain text, because customers would tap a
+   * link by accident.
    */
   protected readonly hasLink = this.state.select(
     state => !state.groupApp.groupApp?.design_settings?.menuFooterTabs || (selectWindowWidth(state) ?? 0) >= 600,

@@ -9,7 +9,7 @@ it.each([
   ['/reservationSystem/reservation-home', 'homepage'],
   ['/reservationSystem/reservation-my-dates', undefined],
   ['/bundle-update', undefined],
-])('finds for the URL %s the menu entry %s', (url, key) => {
+])('for the URL %s, returns the menu entry %s', (url, key) => {
   expect(menuKey(url)).toBe(key);
 });
 
@@ -18,6 +18,6 @@ it.each([
   [0.69, '1x1'],
   [1.25, '1x1'],
   [1.26, '16x9'],
-])('selects for the window ratio %s pictures in %s', (ratio, shape) => {
+])('for a window ratio of %s, selects pictures in the format %s', (ratio, shape) => {
   expect(imageRatio(ratio)).toBe(shape);
 });

@@ -55,8 +55,8 @@ export class Device {
   }
 
   /**
-   * Removes the token of a table's account once the guest has left the table. The orders page still needs the token to
-   * show the guest's order.
+   * Removes the token of a table's account once the guest has left the table. Keeps the token if the app starts with
+   * the orders page, which needs it to show the guest's order.
    */
   private forgetTable() {
     const hasTable = this.localStorage.read('deliveryMethodAddress')?.dineIn;

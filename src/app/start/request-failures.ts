@@ -48,8 +48,8 @@ export class RequestFailures {
     await this.language.loadTexts();
     // Repeats the alert as long as the app can't continue without a restart.
     do {
-      // Closes the same alert if `alertLoadFailure()` has opened it. Otherwise `confirm()` would return at once, and
-      // this loop would never pause.
+      // `alertLoadFailure()` may have opened an alert with the same id. Closes that alert first: otherwise `confirm()`
+      // would return at once, and this loop would never pause.
       this.dialogs.close(id);
       if (await this.dialogs.confirm(message, { id, yes: 'restart-app' })) return location.reload();
     } while (this.isRestartNeeded);

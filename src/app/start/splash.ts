@@ -20,7 +20,7 @@ export class Splash {
 
   private readonly dialogs = injectDialogs();
 
-  /** Shows the splash screen for a few seconds. After a failed update, the app opens without it. */
+  /** Shows the splash screen for a few seconds, but not after a failed update. */
   async show(groupApp: GroupApp, isUpdateDone: boolean) {
     // If the popup's scripts don't load, the app opens without the splash screen.
     const load = () => withTimeout(splashScreenPopup.load, 10_000).catch(() => null);

@@ -47,7 +47,7 @@ export class FeatureStarter {
 
   private load() {
     runInInjectionContext(this.injector, limitWait);
-    // Preloads the files that the start files import, so that all of them load at the same time.
+    // Preloads all files that the `start.ts` files of the layers import, so that they load at the same time.
     for (const link of document.querySelectorAll<HTMLLinkElement>('[data-preload~=services]'))
       link.rel = 'modulepreload';
     const starts = startFiles.map(async loadFile => {

@@ -9,10 +9,10 @@ import { LiveUpdate } from './live-update';
 export function start() {
   inject(DeepLinks).startListening();
   reportStart();
-  // If loading fails here, the first alert or popup loads the controls.
+  // Preloads Ionic's overlay controllers. If that fails, they load with the first alert or popup.
   timer(2000).subscribe(() => {
-    loadOverlayControllers().catch(() => undefined);
-    // Preloads the icon of the message about a lost connection, because it couldn't be fetched by then.
+    loadControls().catch(() => undefined);
+    // Preloads the icon of the message about a lost connection, since it can't be fetched without a connection.
     const preloadedIcon = document.createElement('i');
     preloadedIcon.style.cssText = 'position: absolute; visibility: hidden; mask-image: url(assets/icons/wifi.svg)';
     document.body.append(preloadedIcon);

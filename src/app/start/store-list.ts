@@ -43,7 +43,7 @@ export class StoreList {
     if (response?.success) this.state.dispatch(new SetFixedPointsAddresses(response.fixedDeliveryAddresses));
   }
 
-  /** Disables the choice of stores by picture if a store has no picture. */
+  /** Sets `images_select_store_quenvo` to false if a store lacks the picture by which customers would choose it. */
   private checkPictures(stores: Store[]) {
     const group = this.state.now(state => state.groupApp.groupApp) as GroupApp;
     if (!group.images_select_store_quenvo || stores.every(store => store.select_store_quenvo_image)) return;

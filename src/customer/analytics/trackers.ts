@@ -4,7 +4,8 @@ import { nativePlatform } from '../../platform/native-platform';
 import type { Tracker } from '../../platform/tracker';
 
 /**
- * Loads the trackers that the group has configured. Those that fail to load, such as by an ad blocker, are left out.
+ * Loads the trackers that the group has configured. Ignores trackers that fail to load, for example because
+ * of an ad blocker.
  */
 export async function loadTrackers({ facebookPixel, tikTokPixelId, webFirebase }: GroupApp): Promise<Tracker[]> {
   // The App Store rejects apps with advertising pixels that don't ask the customer for permission to track them.

@@ -15,7 +15,7 @@ const page = { success: true, piraeus_3ds_url: 'https://bank.example/3ds' };
 /** Returns a response that takes 2.5 seconds. */
 const slow = (response: object) => new Promise(done => setTimeout(() => done(response), 2500));
 
-describe('polling for the URL of the bank’s confirmation page', () => {
+describe('the confirmation of a card payment', () => {
   beforeEach(() => vi.useFakeTimers());
   afterEach(() => vi.useRealTimers());
 
@@ -26,7 +26,7 @@ describe('polling for the URL of the bank’s confirmation page', () => {
     ['continues after a failed request', [null, page], 2, 1],
     ['stops if the order no longer exists', [{ success: false, comment_id: 'order_not_found' }, page], 1, 0],
     ['ignores a URL that is no web page', [{ success: true, piraeus_3ds_url: 'javascript:alert(1)' }, page], 2, 1],
-  ])('%s', async (_, responses, requestCount, pageCount) => {
+  ])('polling for the URL of the bank’s page %s', async (_, responses, requestCount, pageCount) => {
     const getPiraeusHtml3ds = vi.fn(async () => {
       const response = responses[getPiraeusHtml3ds.mock.calls.length - 1] ?? Promise.reject(new Error('down'));
       return typeof response === 'function' ? response() : response;

@@ -45,7 +45,7 @@ export class CardConfirmation {
     const piraeus_3ds_url = safeUrl(url);
     if (!piraeus_3ds_url) return;
     const size: [number, number] = [Math.min(innerWidth, 700), innerHeight > 900 ? 850 : innerHeight - 100];
-    // Keeps the former promise, too, since `open()` resolves immediately if the popup is already open.
+    // Also waits for the former promise, since `open()` resolves immediately if the popup is already open.
     this.pageClosed = Promise.all([
       this.pageClosed,
       this.dialogs.open(cardConfirmationPopup, { piraeus_3ds_url }, { size }),
@@ -54,18 +54,13 @@ export class CardConfirmation {
     this.stopPolling();
   }
 
-  /**
-   * Resolves once the app no longer expects a page of the bank, and the customer has closed the one that was opened.
-   */
+  /** Resolves once polling has ended and the bank's page, if one was opened, is closed. */
   async closed() {
     await firstValueFrom(this.state.watch(({ orders }) => !orders.piraeusPendingPaymentOrder).pipe(filter(Boolean)));
     await this.pageClosed;
   }
 
-  /**
-   * Requests the URL up to four times. A response to the last request still counts if it arrives after the polling
-   * time.
-   */
+  /** Requests the URL up to four times, every four seconds. Late responses count, too. */
   private pollForUrl(order: PendingCardPayment) {
     return interval(4000).pipe(
       takeUntil(timer(16_300)),

@@ -14,7 +14,7 @@ import { PaymentPopups } from './payment-popups';
 
 const payment: Payment = { gateway: { id: 'piraeus', store_id: 'harbour' }, purpose: 'order', amount: 5 };
 
-describe('a bank’s confirmation page', () => {
+describe('a card payment that needs a confirmation', () => {
   afterEach(() => sessionStorage.clear());
 
   it.each<[string, { only_dinein?: boolean; paying?: boolean; ownStatus?: OrderStatus }, pages: number]>([
@@ -23,7 +23,7 @@ describe('a bank’s confirmation page', () => {
     ['opens after a reload for the guest whose order is unpaid', { only_dinein: true, ownStatus: 'pendingPayment' }, 1],
     ['stays closed for a guest who has paid', { only_dinein: true, ownStatus: 'pending' }, 0],
     ['stays closed for a guest who has not ordered', { only_dinein: true }, 0],
-  ])('%s', async (_, { only_dinein, paying, ownStatus }, pages) => {
+  ])('the bank’s confirmation page %s', async (_, { only_dinein, paying, ownStatus }, pages) => {
     const dialogs = answerDialogs();
     TestBed.configureTestingModule({
       providers: [

@@ -15,8 +15,8 @@ const noticeId = 'bank-notice';
 const navigationToBankId = 'navigationToBankModal';
 
 /**
- * Payment methods whose provider confirms the payment later. Their page can close earlier, since the customer has
- * nothing left to do there.
+ * Payment methods whose provider confirms the payment later. The provider's page closes before the confirmation, since
+ * the customer has nothing left to do there.
  */
 const confirmedLater: Order['selectedPaymentMethodID'][] = ['braintree', 'paypal'];
 

@@ -21,7 +21,7 @@ describe('a message of the WebSocket', () => {
     [false, 'customer', { event: '__proto__' }],
     [false, 'customer', { event: 'toString' }],
     [false, 'customer', {}],
-  ] as const)('is a valid event (%s) on the channel "%s": %j', (isValid, kind, message) => {
+  ] as const)('has the validity %s on the channel "%s": %j', (isValid, kind, message) => {
     expect(!!validEventOf(kind, message)).toBe(isValid);
   });
 
@@ -39,7 +39,7 @@ describe('a message of the WebSocket', () => {
     [{ statusCode: 500, connectionId: 'x' }, false],
     [{ statusCode: 200 }, false],
     [{ event: 'order', statusCode: 200, connectionId: 'x' }, false],
-  ])('such as %j counts as a response to the connection test: %s', (message, alive) =>
+  ])('with the content %j is a response to the connection test: %s', (message, alive) =>
     expect(isKeepAlive(message)).toBe(alive),
   );
 });

@@ -139,7 +139,8 @@ export class Channel {
 
   /** Returns the milliseconds until the next attempt to connect. `debounceTime` adds another second. */
   private retryDelay(code?: number) {
-    // After a restart of the server, a random delay prevents all apps from reconnecting at the same moment.
+    // `code` is undefined if the app itself closed the connection. Otherwise the server may have restarted, and a
+    // random delay prevents all apps from reconnecting at the same moment.
     const randomSeconds = code ? 3 * Math.random() : 0;
     const attempt = this.attempts++;
     // After about a minute of failures, tries only every 30 seconds, since the connection may be blocked permanently.

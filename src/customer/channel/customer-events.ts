@@ -72,15 +72,15 @@ export class CustomerEvents {
   }
 
   private handleToken({ qv_token, orders, kiosk_orders }: Event<'renew_token'>) {
-    // The token was refused: check whether the customer is still signed in.
+    // Without `qv_token`, the server has refused the old token: check whether the customer is still signed in.
     if (!qv_token) return void this.session.loadCustomer();
     this.analytics.report('renew_token');
     const { qv_token: former, user } = this.state.now(({ auth }) => auth);
     this.session.renewToken(qv_token);
     // `renewToken()` has ended the session if another window has signed out.
     if (!this.state.user()) return;
-    // A changed token reloads the record anyway. With the same token, reload it if the customer's code for the kiosk
-    // has expired.
+    // If the token has changed, `Session` reloads the customer's record anyway. Otherwise reload the record only if the
+    // customer's code for the kiosk has expired.
     const expired = user?.kiosk_expiration_timestamp && isExpired(user.kiosk_expiration_timestamp, Date.now());
     if (qv_token === former && expired) void this.session.loadCustomer();
     this.coupons.requestLinkCoupon();

@@ -99,7 +99,7 @@ describe('the coupon code of a link', () => {
   });
 
   it.each(['succeed', 'fail'] as const)(
-    'is checked again for the next customer, even if the former customer’s request %ss late',
+    'is checked again for the next customer, even if the former customer’s request ends late (%s)',
     async outcome => {
       state.dispatch(new ClearUser());
       signIn('Nikos');

@@ -91,8 +91,8 @@ export class CustomerData {
   private loadOnChange<N>(kind: Kind, select: (state: AppState) => N | null, load: (context: N) => Promise<Action[]>) {
     const refreshedKind = this.refreshed.pipe(filter(refreshed => refreshed === kind));
     const reloads = merge(refreshedKind, this.lists.reloaded).pipe(map(() => this.state.now(select)));
-    // Emits even if the value is the same after 100 ms. The customer may have switched to another store and back, which
-    // clears the data.
+    // Emits even if the value has changed back within 100 ms: after a switch to another store and back, the data is
+    // cleared and has to be loaded again.
     const changed = this.state.watch(select).pipe(auditTime(100));
     merge(changed, reloads)
       .pipe(

@@ -11,7 +11,7 @@ import { Channel, type ChannelKind } from '../channel/channel';
 import { Session } from '../session/session';
 import { CustomerLists } from './customer-lists';
 
-describe('the lists of a customer', () => {
+describe('CustomerLists', () => {
   let state: ReturnType<typeof injectState>;
   let opened: Subject<ChannelKind>;
   const getUserOrders = vi.fn(async () => ({ success: true, data: [] }));
@@ -54,9 +54,9 @@ describe('the lists of a customer', () => {
     ],
     ['are reloaded once after several short connections', Array(5).fill([1, 'customer']), 1],
     ['are not reloaded when the channel for guests opens', [[30, 'anonymous']], 0],
-  ])('%s', async (_, openings, times, first) => {
+  ])('the customer’s lists %s', async (_, openings, times, first) => {
     state.dispatch(new SetQvToken('abc'), new SetUser({ customer_id: 'anna', mobile: '' }));
-    // Lists that failed to load are reloaded, too.
+    // Without `first`, the first request fails.
     if (!first) getUserOrders.mockRejectedValueOnce(new Error('down'));
     if (first === 'refused') getUserOrders.mockResolvedValueOnce({ success: false, data: [] });
     await lists.loadOrders();

@@ -59,7 +59,7 @@ export class CustomerLists {
 
   /** Reloads the lists that have loaded, or that got no response. The old lists stay visible meanwhile. */
   private reload() {
-    // Does nothing if the customer's record was already requested after the reconnection.
+    // Reloads the customer's record, unless it was already requested after the reconnection.
     this.session.renewCustomer(reconnectDelay);
     if (this.state.now(state => state.customerCoupons.allCoupons) || this.hasFailed('coupons')) void this.loadCoupons();
     this.reloadOrders();
@@ -91,8 +91,8 @@ export class CustomerLists {
   /**
    * Emits when the customer's channel opens again.
    *
-   * The first opening usually doesn't count, because the lists are loading at that time anyway. It counts if a list has
-   * failed to load, or if the channel took more than ten seconds to open.
+   * Usually ignores the first opening, because the lists are loading at that time anyway. Emits for the first opening,
+   * too, if a list has failed to load or if the channel took more than ten seconds to open.
    */
   private reconnections(customer_id: string) {
     const start = Date.now();

@@ -24,7 +24,7 @@ it.each<[active: number, points: unknown, reached: boolean, colour: string]>([
   [100, null, false, 'dark'],
   [100, '', false, 'dark'],
   [100, '100', true, 'success'],
-])('with %s points, a reward for %s is reached: %s, colour: %s', (active, points, reached, colour) => {
+])('with %s points, a reward that costs %s points is reached: %s, colour: %s', (active, points, reached, colour) => {
   const current = reward(points as number);
   expect(isReached(current, active)).toBe(reached);
   expect(progressColour(current, active)).toBe(colour);

@@ -161,7 +161,7 @@ describe('the session', () => {
     }
   });
 
-  it('keeps a page open that has stopped waiting for the session', async () => {
+  it('does not make a page wait again that has already opened without the session', async () => {
     responses['anna'] = new Promise(() => {});
     state.dispatch(new SetLoginState('login_completed'));
     await start('anna');
@@ -229,7 +229,7 @@ describe('the session', () => {
     expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBe(kept);
   });
 
-  it('continues the account of a table if its token was renewed while the old one was refused', async () => {
+  it('does not end for a guest at a table if the token was renewed while the server refused the old one', async () => {
     const guest = { customer_id: 'Table 4', only_dinein: true };
     Object.assign(responses, { table: guest, 'table-2': guest });
     await start();
@@ -253,7 +253,7 @@ describe('the session', () => {
     expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBeNull();
   });
 
-  it('removes the former token first, so that other windows notice the sign-out', async () => {
+  it('removes the former token before it saves the next one, so that other windows notice the sign-out', async () => {
     await start();
     localStorage.setItem('qv_token', 'anna');
     const remove = vi.spyOn(Storage.prototype, 'removeItem');
@@ -347,7 +347,7 @@ describe('the session', () => {
   it.each([
     ['1700000000000', null],
     ['do_not_navigate1700000000000', true],
-  ])('ends on the logout flag %s; keeps the order type: %s', async (flag, orderPickup) => {
+  ])('ends on the logout flag "%s"; `orderPickup` is %s afterwards', async (flag, orderPickup) => {
     await start('anna');
     localStorage.setItem('deliveryMethodAddress', '{"orderPickup":true}');
     state.dispatch(new SetOrderPickup(true), new SetLogoutFlagTimestamp(flag));

@@ -103,7 +103,7 @@ export class FirebaseRecaptchaLoginComponent {
   }
 }
 
-/** The same popup in the design of booking apps. */
+/** `FirebaseRecaptchaLoginComponent` in the design of booking apps. */
 @Component({
   selector: 'app-firebase-recaptcha-login-reservation-active',
   imports,

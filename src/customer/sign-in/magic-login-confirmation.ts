@@ -132,7 +132,7 @@ export class MagicLoginConfirmationComponent {
   }
 }
 
-/** The same popup in the design of booking apps. */
+/** `MagicLoginConfirmationComponent` in the design of booking apps. */
 @Component({
   selector: 'app-magic-login-confirmation-reservation-active',
   imports,

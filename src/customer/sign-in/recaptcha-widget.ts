@@ -34,7 +34,7 @@ export class RecaptchaWidgetComponent {
   /** True to show a box that every visitor has to tick. Otherwise only suspicious visitors see a challenge. */
   readonly visible = input(false, { transform: booleanAttribute });
 
-  /** Emits when the reCAPTCHA can be solved, or with `undefined` if the group has none. */
+  /** Emits when the reCAPTCHA can be solved. Emits `undefined` if the group has none. */
   readonly ready = output<RecaptchaCheck | undefined>();
   readonly solved = output<string>();
   /** Emits when the solution has expired and a new reCAPTCHA is loading. */

@@ -14,7 +14,7 @@ export interface ScannedUser extends Address {
   isCustomer: boolean;
 }
 
-/** Asks for confirmation to sign in without a code. */
+/** Asks the customer of a scanned order or a link to confirm the sign-in, which needs no code. */
 @Component({
   selector: 'app-scan-login-modal',
   imports: [AnimationComponent, IonButton, PopupShellComponent, TranslatePipe],

@@ -35,7 +35,7 @@ const loseConnection = async () => Promise.reject(new Error('no connection'));
 /** Rejects after an hour: a sleeping phone notices late that the connection is lost. */
 const loseConnectionAfterSleep = () => delay(3_600_000).then(loseConnection);
 
-describe('table reservation', () => {
+describe('sending a table reservation', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     localStorage.clear();
@@ -68,7 +68,7 @@ describe('table reservation', () => {
       1,
       tableTaken,
     ],
-  ])('%s', async (_, responses, reservations, requests, expected) => {
+  ])('the reservation %s', async (_, responses, reservations, requests, expected) => {
     const { createReservation, submission } = setUp(responses, async () => ({ success: true, reservations }));
     const end = submission.send(request);
     await vi.dynamicImportSettled();
@@ -87,7 +87,7 @@ describe('table reservation', () => {
     ['if the earlier one still can’t be checked', loseConnection, {}, 2, undefined],
     ['if the earlier one does not exist', async () => ({ success: true, reservations: [] }), {}, 3, barReserved],
   ])(
-    'checks an earlier request without a response before the next one: %s',
+    'if a request got no response, checks its result before sending another: %s',
     async (_, fetchLater, popupResult, ...end) => {
       const [requests, expected] = end;
       let list = loseConnection;
@@ -107,7 +107,7 @@ describe('table reservation', () => {
     },
   );
 
-  it('is not mistaken for one at another restaurant at the same time', async () => {
+  it('distinguishes reservations for the same time at two restaurants', async () => {
     const withoutTable = { ...request, table_id: undefined };
     const successElsewhere = {
       success: true,

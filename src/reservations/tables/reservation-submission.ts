@@ -25,9 +25,9 @@ const defaultErrors = {
 };
 
 /**
- * Returns a function that checks whether a reservation is the result of a request. Its date is either the requested one
- * or the start of `availablePeriod`. If the request requires a prepayment, a reservation that is already paid comes
- * from another request.
+ * Returns a function that checks whether a reservation is the result of a request. The reservation's date is either the
+ * requested date or the start of `availablePeriod`. If the request requires a prepayment, a reservation that is already
+ * paid comes from another request.
  */
 const matchesRequest =
   ({ store_id, table_id = 'no_table', date, availablePeriod, seats, prepay_amount }: ReservationRequest) =>

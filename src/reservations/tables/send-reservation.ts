@@ -87,7 +87,7 @@ export class SendReservationPopupComponent implements OnInit {
     this.popup.close('made');
     // Opens the list of reservations before the payment, since leaving a page cancels its payments.
     await this.router.navigateByUrl('/reservations', { replaceUrl: true });
-    // If the response lacks the reservation, the customer can pay for it on that page.
+    // If the response lacks the reservation, the customer can pay for it in the list.
     if (response.reservation) return submission.pay(response.reservation);
   }
 }

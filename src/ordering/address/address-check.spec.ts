@@ -140,7 +140,7 @@ describe('AddressService', () => {
     },
     { name: 'no store serves it', storeIds: [], dialogResults: [{}], selected: null },
   ])(
-    'checks the address "work", then selects $selected: $name',
+    'checks the address "work" while "home" is in use, then selects $selected if $name',
     async ({ storeIds, cart = null, dialogResults = [], selected, store = 'harbour' }) => {
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       state.dispatch(new SetCartProducts(cart));

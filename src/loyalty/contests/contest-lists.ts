@@ -68,7 +68,7 @@ export class ContestLists {
     return this.activeContestId && isSignedIn ? this.loadDraws(this.activeContestId) : response;
   }
 
-  /** Returns whether a page that shows contests is open. Failures on other pages are not reported. */
+  /** Returns whether the contests page or the loyalty app is open. Failures on other pages are not reported. */
   private isContestPageOpen() {
     return /contests|loyalty/.test(this.router.url);
   }

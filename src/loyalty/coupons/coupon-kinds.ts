@@ -23,7 +23,7 @@ export function couponAmount(coupon: Discount): string {
 }
 
 /**
- * Returns whether a coupon gives a product for free. Its type is `free_product`, or it has a `product_id` and no
+ * Returns whether a coupon gives a product for free: its type is `free_product`, or it has a `product_id` and no
  * discount in euros.
  */
 export const givesProduct = (coupon: Discount & Pick<Coupon, 'product_id'>): boolean =>

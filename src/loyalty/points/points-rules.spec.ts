@@ -31,7 +31,7 @@ describe('points of an order', () => {
       10,
       undefined,
     ],
-  ])('%s', (_, situation, points, factor) => {
+  ])('finds the factor for the points of an order: %s', (_, situation, points, factor) => {
     expect(pointsFactor(situation, points)?.factor).toBe(factor);
   });
 
@@ -39,7 +39,7 @@ describe('points of an order', () => {
     [{ web: noPoints, apps: noPoints }, ['all']],
     [{ web: noPoints }, ['web']],
     [{ kiosk: noPoints }, []],
-  ])('finds the platforms without points: %j', (takeaway, platforms) => {
+  ])('for the take-away settings %j, lists the platforms without points: %j', (takeaway, platforms) => {
     const rules = platformsWithoutPoints({
       ...order,
       orderType: 'takeaway',

@@ -7,13 +7,13 @@ import { textFor } from '../../ui/texts/text-for';
 /** Platform on which an order is placed; "all" if a rule is the same everywhere. */
 export type PointsPlatform = 'web' | 'mobile' | 'kiosk' | 'all';
 
-/** Orders of this type on this platform earn no points. */
+/** Order type and platform for which orders earn no points. */
 export interface PointsDisableRule {
   order_type: OrderType;
   platform: PointsPlatform;
 }
 
-/** Points of orders of this type on this platform are multiplied by `factor`. */
+/** Order type and platform for which the points of an order are multiplied by `factor`. */
 export interface PointsFactorRule extends PointsDisableRule {
   factor: number;
 }

@@ -140,7 +140,7 @@ describe('AddressService', () => {
     },
     { name: 'no store serves it', storeIds: [], dialogResults: [{}], selected: null },
   ])(
-    'checks the address "work", then selects $selected: $name',
+    'checks the address "work" while "home" is in use, then selects $selected if $name',
     async ({ storeIds, cart = null, dialogResults = [], selected, store = 'harbour' }) => {
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       state.dispatch(new SetCartProducts(cart));
@@ -162,7 +162,7 @@ describe('AddressService', () => {
     },
   );
 
-  it('keeps the address in use if the choice of stores fails to load', async () => {
+  it('keeps the address in use if the popup to choose a store fails to load', async () => {
     vi.spyOn(selectStorePopup, 'load').mockRejectedValueOnce(new Error('offline'));
     TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
     responses = [serving('station', 'park')];
@@ -200,14 +200,14 @@ describe('AddressService', () => {
     expect(dialogs.shown).toEqual([]);
   });
 
-  it.each(later)('closes the question about an address when the customer chooses %s', async (_, choose) => {
+  it.each(later)('closes the question whether to change the store if the customer chooses %s', async (_, choose) => {
     TestBed.inject(DeliveryMethod).chooseTakeaway();
     state.dispatch(new SetCartProducts(full));
     dialogs.replies = [leaveOpen];
     responses = [serving('station')];
     const accepted = service.selectAddress(work);
     await expect.poll(() => dialogs.shown).toHaveLength(1);
-    // With an empty cart, the other choice opens no question of its own.
+    // Empties the cart, so that `choose()` doesn't open another question.
     state.dispatch(new SetCartProducts(null));
     await choose();
     expect(await accepted).toBe(false);
@@ -322,7 +322,7 @@ describe('AddressService', () => {
     ['rejects an address of another company', '7', '8', null],
     ['accepts an address of the selected company', 8, '8', 'work'],
     ['accepts an address of any company while none is selected', '7', null, 'work'],
-  ])('%s', async (_, owner, company, selected) => {
+  ])('if addresses belong to companies, %s', async (_, owner, company, selected) => {
     state.dispatch(
       new SetGroupApp({ group: 'pondic', vatBasedCustomerAddressesActive: true } as GroupApp),
       new SetMigrationCustomerID(company),
@@ -372,7 +372,7 @@ describe('AddressService', () => {
         'home',
       ],
       ['keeps the address if the server does not respond', new Error(), [{}], false, 'home'],
-    ])('%s', async (_, response, dialogResults, accepted, selected) => {
+    ])('when the address in use is checked again, %s', async (_, response, dialogResults, accepted, selected) => {
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       state.dispatch(new SetCartProducts(full));
       dialogs.replies = dialogResults;
@@ -459,7 +459,7 @@ describe('AddressService', () => {
       expect(localStorage['deliveryMethodAddress']).toContain('home');
     });
 
-    it('keeps a remembered address saved, but does not change the store for it', async () => {
+    it('keeps an address in localStorage that only another store serves, but does not change the store', async () => {
       responses = [serving('station')];
       remember();
       await expect.poll(() => method()).toMatchObject({ checkSelectedAddress: null, orderPickup: null });

@@ -59,7 +59,7 @@ export const withAddress =
     return saved.some(({ address_id }) => address_id === address.address_id) ? {} : { addresses: [...saved, address] };
   };
 
-/** Beginning of the translation keys of the question whether the cart may be emptied. */
+/** Prefix of the translation keys for the question whether to empty the cart and change the store. */
 const keyPrefix = 'delivery-method-address';
 
 /**
@@ -141,7 +141,10 @@ export class AddressService {
     return accepted && store_id === this.currentStoreId();
   }
 
-  /** Resolves with true if the address that is just being chosen is accepted; undefined if none is being chosen. */
+  /**
+   * Returns the result of the running check if the customer has just chosen an address: a promise that resolves with
+   * true if the address is accepted. Otherwise returns undefined.
+   */
   choosing(): Promise<boolean> | undefined {
     return this.currentCheck?.reason === 'chosen' ? this.currentCheck.accepted : undefined;
   }
@@ -211,8 +214,8 @@ export class AddressService {
     }
     if (reason === 'remembered' && !isServedHere) {
       this.deliveryMethod.clearState();
-      // If the store has changed during the check, the customer has already seen the address there. A message explains
-      // why the address disappears.
+      // If the store has changed during the check, the customer has already seen the address at the new
+      // store. Explains why the address disappears.
       if (currentStoreId !== check.store_id) void this.dialogs.toast('ui.lost-address', { duration: 6000 });
       return false;
     }
@@ -303,7 +306,10 @@ export class AddressService {
     return !!saved && (!company || isSameCompany(saved.migration_customer_id, company));
   }
 
-  /** Guests keep their order type, since they may still sign in and have an address of the company. */
+  /**
+   * Rejects an address that doesn't belong to the selected company, and clears the order type. Guests keep their order
+   * type, since they may still sign in and have an address of the company.
+   */
   private rejectForCompany({ reason }: Check) {
     if (this.state.user()) this.deliveryMethod.clear();
     if (reason !== 'remembered') void this.dialogs.toast('delivery-method-address.you-must-select-an-address');

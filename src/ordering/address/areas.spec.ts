@@ -73,7 +73,7 @@ describe('pickAreaCards', () => {
       ['1'],
     ],
     ['returns no areas if nobody delivers', undefined, stores('a'), []],
-  ])('%s', (_, areas, among, shown) => {
+  ])('selects the delivery areas to show as cards: %s', (_, areas, among, shown) => {
     expect(pickAreaCards(areas, among).map(({ timestamp }) => timestamp)).toEqual(shown);
   });
 });

@@ -68,8 +68,8 @@ export class NearestFirstComponent<T extends Place> implements OnInit {
     if (before.length < 2) return;
     this.isMeasuring.set(true);
     await this.measure()(alerts);
-    // The list has closed, because the customer has already chosen.
-    if (this.destroyRef.destroyed) return;
+    // Stops if the customer has already chosen a place, which closes the list.
+    if (this.owner.destroyed) return;
     this.isMeasuring.set(false);
     // Waits for the next rendering, with which the parent passes the new distances.
     await new Promise<void>(drawn => afterNextRender(drawn, { injector: this.injector }));

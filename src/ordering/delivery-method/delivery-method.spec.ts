@@ -104,7 +104,7 @@ describe('DeliveryMethod', () => {
       expect(now()).toMatchObject(expected);
     });
 
-    it('keeps a choice saved until a store offers it', () => {
+    it('keeps a saved order type that this store does not offer, and restores it at a store that does', () => {
       restore(chosen.car, { disableOrderPickup: true });
       method.restore(everything);
       expect(now()).toMatchObject(chosen.car);
@@ -122,7 +122,7 @@ describe('DeliveryMethod', () => {
     });
   });
 
-  it('clears the details of the former choice', () => {
+  it('clears the details of the former order type when another one is chosen', () => {
     method.chooseTakeaway({ plate: 'ABC 123', comments: 'red' });
     expect(saved()).toMatchObject(chosen.car);
     method.chooseDineIn(table);

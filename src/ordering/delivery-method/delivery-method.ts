@@ -124,8 +124,8 @@ export class DeliveryMethod {
   }
 
   /**
-   * Adds the missing `store_id` to a table that an older version of the app has saved. Pass the last store on this
-   * device.
+   * Adds the missing `store_id` to a table that an older version of the app has saved. `store_id` is the store that was
+   * last used on this device.
    */
   addMissingStore(store_id: string) {
     const { selectedDineInTable: table } = this.localStorage.read('deliveryMethodAddress') ?? {};

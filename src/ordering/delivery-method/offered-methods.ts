@@ -44,7 +44,7 @@ export class OfferedMethods {
     else void this.dialogs.open(popups.orderNowPopup);
   }
 
-  /** Loads the code lazily, to keep it out of the first page. */
+  /** Starts an order of this type. Loads the code for it lazily, so that the first page loads faster. */
   private startMethod(mode: DeliveryMode) {
     from(this.dialogs.loadWithSpinner(import('../order-now/order-now')))
       .pipe(takeUntil(this.navigationStart))

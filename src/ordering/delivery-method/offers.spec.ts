@@ -22,7 +22,7 @@ describe('onlyMethod', () => {
     ['returns null if there are several order types', [delivers, tables], null],
     ['returns null if there are several order types', [handsOver, tables], null],
     ['returns null if take-away is also offered by car', [handsOver, cars], null],
-  ] as [string, Store[], string | null][])('%s', (_, stores, mode) => {
+  ] as [string, Store[], string | null][])('finds the only order type: %s', (_, stores, mode) => {
     expect(onlyMethod(offersOf(stores))).toBe(mode);
   });
 

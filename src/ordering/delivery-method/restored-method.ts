@@ -29,7 +29,7 @@ export function restoredMethod(
   { selectedAddress, validStores, validDeliveryAreas }: CheckedAddress,
 ): { method: Partial<Method>; saved?: SavedDeliveryMethod } {
   const { orderPickup, dineIn } = saved;
-  // The preorder slot stays valid if only the order type isn't offered here. Tables can't be preordered.
+  // Keeps the preorder slot even if this store doesn't offer the order type. Dine-in orders can't have a slot.
   const selectedPreorderDate = (!dineIn && store.preorderActive && saved.selectedPreorderDate) || null;
   const onlyPreorder = { ...emptyMethod, selectedPreorderDate };
   if (orderPickup == null || dineIn == null) return { method: onlyPreorder };

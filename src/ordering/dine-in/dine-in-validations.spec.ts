@@ -67,7 +67,7 @@ describe('DineInValidationsService', () => {
       [`${question}-at-table Window?`],
     ],
     ['asks without naming the table if the store has only one', 90, 1, [question]],
-  ])('%s', async (_, minutes, count, expected) => {
+  ])('for a guest at a table, %s', async (_, minutes, count, expected) => {
     tables.length = count;
     await sitDown(minutes);
     expect(shown).toEqual(expected);

@@ -41,8 +41,8 @@ export class DineInValidationsService {
   }
 
   /**
-   * Clears the table, then signs out of the table's account, which can only order there. First waits for the customer's
-   * record, which tells whether the guest uses such an account.
+   * Clears the table. Once the customer's record has loaded, signs out guests who use the table's own account, since
+   * that account can only order at the table.
    */
   async leaveTable() {
     this.deliveryMethod.clear();

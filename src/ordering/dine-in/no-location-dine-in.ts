@@ -66,7 +66,8 @@ export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
   }
 
   ngOnDestroy() {
-    // Keeps the staff member chosen for a booking, because customers can book from anywhere.
+    // For a booking, `selectedDineInTable` contains the chosen staff member. Keeps it, because customers can book from
+    // anywhere.
     const { selectedDineInTable } = this.state.now(state => state.deliveryMethodAddress);
     const keepsTable = this.isInside || this.orderNowModal() || selectedDineInTable?.reservation_table_id;
     if (!keepsTable) void this.dineIn.leaveTable();

@@ -25,7 +25,7 @@ describe('active messages', () => {
     ['whose period has ended', period(noon - 2, noon - 1), false],
     ['whose period has no end', period(noon - 1), false],
     ['for lunch, which is over in the time zone of Athens', { schedule: lunch }, false],
-  ] as [string, Partial<InfoMessage>, boolean][])('decides whether to show a message %s: %j', (_, message, shown) => {
+  ] as [string, Partial<InfoMessage>, boolean][])('decides whether to show a message %s (%j)', (_, message, shown) => {
     expect(activeMessages([{ ...always, ...message }], 'home', undefined, noon)).toHaveLength(Number(shown));
   });
 
@@ -59,7 +59,10 @@ describe('messages for a visitor', () => {
       { ...guest, closed: closed(0) },
       true,
     ],
-  ] as [string, Partial<InfoMessage>, MessageVisitor, boolean][])('%s', (_, message, reader, shown) => {
-    expect(messagesForVisitor([{ ...always, ...message }], reader, noon)).toHaveLength(Number(shown));
-  });
+  ] as [string, Partial<InfoMessage>, MessageVisitor, boolean][])(
+    'selects messages for a visitor: %s',
+    (_, message, reader, shown) => {
+      expect(messagesForVisitor([{ ...always, ...message }], reader, noon)).toHaveLength(Number(shown));
+    },
+  );
 });

@@ -102,7 +102,7 @@ export class OrderNowModalPopupsService {
     if (await this.mayChooseTable()) void this.chooseTable();
   }
 
-  /** Closes the choice of order types. Call this only just before the next popup opens. */
+  /** Closes the choice of order types. Call this immediately before the next popup opens. */
   private closeMethodPopup() {
     this.dialogs.close(popups.orderNowPopup.id);
   }

@@ -9,8 +9,8 @@ import { DineInPosition } from '../dine-in/dine-in-position';
 import { noLocationDineInPopup, noScannerPopup, orderNowPopup, tableScannerPopup } from '../popups';
 
 /**
- * Returns a function that resolves with true if the customer may choose a table. Some stores require the customer to be
- * there. Others only accept a scanned table code; the function then opens the scanner.
+ * Returns a function that resolves with true if the customer may choose a table from the list. Some stores require the
+ * customer to be in the store. Others only accept a scanned table code; the function then opens the scanner.
  */
 export function injectTableAccessCheck() {
   const state = injectState();

@@ -100,7 +100,7 @@ export class PreorderPopupComponent implements OnInit {
     const before = saved?.date === day?.day && day?.time_slots.find(hour => hour === saved?.hour);
     return fixedHour(day, this.method()) ?? (before || null);
   });
-  /** Options for the hour; undefined if the customer doesn't choose one. */
+  /** Hours to choose from; undefined if no day is chosen, or if the day needs no choice of an hour. */
   protected readonly hours = computed(() => {
     const [day, method] = [this.day(), this.method()];
     if (!day || fixedHour(day, method) || isByDay(this.response(), method)) return undefined;

@@ -48,9 +48,12 @@ describe('preorderMethod', () => {
     ['returns the only order type that is offered', { ...none, delivery: true }, 'dinein', null, days, 'delivery'],
     ['returns null for an order type without preorder days', all, 'delivery', null, noDelivery, null],
     ['returns null until the preorder days have loaded', all, 'delivery', null, undefined, null],
-  ] as const)('%s', (_, offers, chosen, saved, preorderDays, method) => {
-    expect(preorderMethod(offers, chosen, saved, preorderDays)).toBe(method);
-  });
+  ] as const)(
+    'selects the order type whose preorder days are shown: %s',
+    (_, offers, chosen, saved, preorderDays, method) => {
+      expect(preorderMethod(offers, chosen, saved, preorderDays)).toBe(method);
+    },
+  );
 });
 
 const open = { success: true, delivery_status: true, pickup_status: true };

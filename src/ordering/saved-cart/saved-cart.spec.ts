@@ -37,7 +37,7 @@ it.each<[string, restored: 'sessionStorage' | 'localStorage', cart: CartProduct[
   ['another window has changed the store', 'sessionStorage', []],
   ['another window has emptied or ordered the cart', 'localStorage', null],
   ['another window has changed the cart', 'localStorage', pies(2)],
-])('restores the cart after a reload when %s: from %s', async (_, restored, cart) => {
+])('if %s, restores the cart after a reload from %s', async (_, restored, cart) => {
   localStorage['cart'] = JSON.stringify(pies(1));
   open();
   await settled();
@@ -133,7 +133,7 @@ it('does not write the restored cart back to localStorage', async () => {
   write.mockRestore();
 });
 
-it('saves the first cart on the device and removes it once cleared', async () => {
+it('saves a new cart in localStorage, and removes it there once the cart is cleared', async () => {
   const state = open();
   await settled();
   state.dispatch(new SetCartProducts(pies(1)));

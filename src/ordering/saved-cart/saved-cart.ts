@@ -59,8 +59,8 @@ export class SavedCart {
   }
 
   /**
-   * Empties the cart before a change of store. Saves an empty list instead of removing the cart, which would tell other
-   * windows that it was ordered.
+   * Empties the cart before a change of store. Saves an empty list instead of removing the cart from localStorage,
+   * because other windows take a removed cart as ordered.
    */
   emptyForOtherStore() {
     this.state.dispatch(...this.state.now(emptyCart));
@@ -71,8 +71,8 @@ export class SavedCart {
     this.sessionStorage.write('cart', products ?? []);
     const fingerprint = cartFingerprint(products);
     const hasOnlyNewPrices = isEqual(fingerprint, this.savedFingerprint);
-    // If only prices have changed, keeps the saved cart: another window may have changed it or saved the cart of
-    // another store.
+    // Doesn't save new prices if localStorage contains other products than this window. Another window has then changed
+    // the cart, or saved the cart of another store.
     if (products && hasOnlyNewPrices && !isEqual(fingerprint, cartFingerprint(this.localStorage.read('cart')))) return;
     this.savedFingerprint = fingerprint;
     if (products?.length) this.localStorage.write('cart', products);

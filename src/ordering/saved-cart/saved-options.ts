@@ -16,7 +16,7 @@ export const withSavedChoices = (
 
 function withSavedChoice(choice: CartCustomOptionChoice, saved: CartCustomOptionChoice[]): CartCustomOptionChoice {
   const before = saved.find(({ timestamp }) => timestamp === choice.timestamp);
-  // The choice was unavailable at that time, so its saved selection means nothing.
+  // Ignores the saved selection of a choice that was unavailable when the extras were saved.
   if (before?.outOfPeriod) return choice;
   const { qty = 0, selected = false, text } = before ?? {};
   return { ...choice, qty, selected, text };

@@ -25,7 +25,7 @@ describe('ValidatingCartService', () => {
     ['keeps the product of a coupon until the coupons have loaded', [ours, gift], null, [ours, gift]],
     ['keeps the product of a coupon while the customer has coupons', [ours, gift], [coupon], [ours, gift]],
     ['resets the loading flag if there is no cart', null, [], null],
-  ])('%s', async (_, before, coupons, after) => {
+  ])('checks the cart after a change of store: %s', async (_, before, coupons, after) => {
     TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
     const state = TestBed.runInInjectionContext(injectState);
     const loadingValues: boolean[] = [];

@@ -12,7 +12,7 @@ import { firstStore } from './first-store';
 import type { StoreChoiceOptions } from './store-choice';
 
 interface ChangeOptions {
-  /** Beginning of the translation keys for the question. */
+  /** Prefix of the translation keys for the question whether to give up the cart or the address. */
   keyPrefix?: string;
   /** Also clears the chosen address, and with it the order type. */
   address?: boolean;

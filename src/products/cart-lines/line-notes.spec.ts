@@ -87,7 +87,7 @@ it.each<[string, Partial<CartProduct>, Partial<LineContext>, string[]]>([
   expect(problemsOf({ ...dish, ...fields }, { ...context, ...changes })).toEqual(expected);
 });
 
-it('notes minimum order, delivery charge and points of a line', () => {
+it('returns the notes on a line about minimum order, delivery charge and points', () => {
   const ice = { ...dish, do_not_include_in_min_order: true, extra_delivery_charge: 2 };
   const texts = (line: CartProduct, context: LineContext) => notesOf(line, context).map(({ text }) => text);
   expect(texts(ice, context)).toEqual(['not-counted-for-minimum', 'charged-when-alone 2']);

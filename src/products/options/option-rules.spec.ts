@@ -113,7 +113,7 @@ describe('total of a product', () => {
     ['altdinein', '7.00'],
     [null, '3.00'],
     [null, '3.00'],
-  ])('uses the prices for %s', (orderType, price) => {
+  ])('uses the prices for the order type %s', (orderType, price) => {
     const milk = chosen('milk', { price: 1, price_takeaway: '0.50', price_dinein: 2 });
     const coffee = product([option('milk', [milk])], {
       price: 2,

@@ -35,7 +35,7 @@ describe('free choices of an option', () => {
       { a: ' 1.00€', b: ' 0.50€', c: ' free' },
     ],
     [
-      'assigns free units by position even if the choices ticked first should get them',
+      'assigns free units by position if the option sets both position and order of selection',
       { freeChoices: '1', freeChoicesByPosition: true, freeChoicesBySelectionOrder: true },
       [a, { ...b, selected_timestamp: '10' }],
       { a: ' free', b: ' 0.50€' },

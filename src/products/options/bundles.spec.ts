@@ -45,7 +45,7 @@ describe('price of a bundle with a part', () => {
       '12.00',
     ],
     [
-      "charges the part's own price in this bundle even if parts are free",
+      'charges the price that the bundle sets for the part, even if parts are free',
       { ignore_only_bundled_products_prices: true },
       { override_product_prices: { price: 2.5 } },
       '6.50',

@@ -45,7 +45,8 @@ interface AreasRequest {
 }
 
 /**
- * Returns the active delivery areas that contain a point. Areas of a meeting point count only for this meeting point.
+ * Returns the active delivery areas that contain a point. The area around a meeting point is included only if the
+ * request is for this meeting point.
  */
 const areasAt = (latLng: LatLng | undefined, { group, languageCode, fixed_address_id }: AreasRequest): DeliveryArea[] =>
   (lookUp(groups, group)?.stores ?? [])

@@ -27,7 +27,7 @@ const messages = {
 /** Marks an order as paid. Returns false if the order isn't waiting for a payment. */
 export function payOrder(context: EventContext, order: StoredOrder): boolean {
   if (order.status !== 'pendingPayment') return false;
-  // These two services confirm payments later.
+  // These two payment services confirm a payment only some time after the customer has paid.
   const isConfirmedLater = order.selectedPaymentMethodID === 'paypal' || order.selectedPaymentMethodID === 'braintree';
   const payment = { payment_id: `demo-${order.order_id}`, payment_timestamp: context.now };
   changeOrder(context, order, { ...payment, status: isConfirmedLater ? 'processingPayment' : 'pending' });

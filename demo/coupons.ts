@@ -78,7 +78,7 @@ export function customerOffers(call: SignedCall<OffersRequest>) {
   return { ...rest, coupon_rules: markedOffers };
 }
 
-/** Returns the error for a customer who has already had the coupon of a code. */
+/** Returns the error for a code whose coupon the customer already has or has had. */
 export const alreadyUsedError = ({ status }: Coupon) =>
   status === 'active'
     ? { success: false, comment_id: 'active_coupon_exists' }

@@ -10,7 +10,7 @@ const dictionary = memoize((language: string): Section => {
   return JSON.parse(readFileSync(path, 'utf8'));
 });
 
-/** Returns a function that translates keys by the app's dictionary; an unknown language gets the Greek one. */
+/** Returns a function that translates keys with the app's dictionary, in Greek if the language is unknown. */
 export function textsIn(language: string) {
   const texts = dictionary(languages.find(supported => supported === language) ?? 'el');
   return (key: string): string => {

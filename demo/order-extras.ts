@@ -20,8 +20,8 @@ interface Order {
 }
 
 /**
- * Returns the extras of an order, such as tips and bags, and their costs. Only the sent choices are used: the number of
- * bags and the tax on wrappers are calculated from the products.
+ * Returns the extras of an order, such as tips and bags, and their costs. Takes only the customer's
+ * choices from the request, and calculates the number of bags and the tax on wrappers itself.
  */
 export function extrasOf(request: ExtrasRequest, { lines, goods, store, now }: Order) {
   const { pickup, dinein, selectedPaymentMethodID: payment } = request;

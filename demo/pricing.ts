@@ -105,7 +105,7 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
   });
   const coupon = coupons.find(({ couponCheckbox }) => couponCheckbox);
   const isBookingApp = !!groups[store.group ?? '']?.app.active_reservation_app;
-  // In a booking app the coupon makes the line with `gift` free. Elsewhere it adds a free line for its product.
+  // In a booking app the coupon makes the line with `gift` free. In other apps the coupon adds its product for free.
   const giftLine = isBookingApp && coupon && addsProductToCart(coupon) && order.cart.find(({ gift }) => gift);
   const pricedLines = orderedLines.map(line =>
     giftLine && line.cart_id === giftLine.cart_id && line.product_id === coupon.product_id
@@ -217,7 +217,7 @@ export function contextFor(
   return { context, delivery };
 }
 
-/** Price requests contain "mobile" for the apps, orders contain "android" or "ios". */
+/** Checks whether a native app sent the order. Its price requests contain "mobile", its orders "android" or "ios". */
 const isApp = ({ platform = '' }: SentOrder) => ['mobile', 'android', 'ios'].includes(platform);
 
 const lineTotal = ({ productTotal }: CartProduct) => priceValue(productTotal);

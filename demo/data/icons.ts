@@ -1,5 +1,6 @@
 /**
- * Icons of the pictures whose name isn't the name of an icon. Several icons are drawn together, the first one in front.
+ * Icons by name of the picture. Pictures that are missing here have the name of their icon. If a picture has several
+ * icons, the first one is in front.
  */
 export const pictureIcons: Record<string, string[]> = {
   pondic: ['pizza'],

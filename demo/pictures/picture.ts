@@ -74,7 +74,7 @@ const platePositions = [
   [-0.04, 0.78, 0.54, 8],
   [1.02, 0.84, 0.6, -10],
 ];
-/** Ingredients between the plates, in the same format. */
+/** Ingredients between the plates, in the format of `platePositions`. */
 const ingredientPositions = [
   [0.4, 0.03, 0.15, 20],
   [0.06, 0.42, 0.13, -30],
@@ -149,7 +149,7 @@ function banner(picture: Picture) {
   return frame(size, placeIcon(picture.icons[0], 40, 40, 72) + title);
 }
 
-/** Widths in pixels at which the app shows these logos; all others are 35 pixels wide. */
+/** Widths in pixels at which the app shows the logos of banks and cards. Logos missing here are 35 pixels wide. */
 const cardWidths: Record<string, number> = {
   maestro: 55,
   discover: 55,

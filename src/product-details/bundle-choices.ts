@@ -98,8 +98,8 @@ export class BundleChoicesComponent implements OnInit {
   }
 
   /**
-   * Adds the chosen product, or opens its details without the choices made for it before. If the customer closes the
-   * details, the list stays open.
+   * Adds the chosen product to the bundle, or opens its details if it needs choices. Earlier choices for this product
+   * are discarded. If the customer closes the details, the list of products stays open.
    */
   protected async pick(choice: OptionChoice) {
     const option = this.option();

@@ -86,7 +86,7 @@ export class BundleProductItemComponent {
     return (group?.pointsSystem && store?.overridePromoItemsForPointsSystem && this.bundleProduct().points) || 0;
   });
 
-  /** Stays true once the customer has opened the summary. */
+  /** True if the choices are listed. Once the customer has opened the list, it stays open. */
   protected readonly showsSummary = linkedSignal<boolean, boolean>({
     source: () => !!this.lineContext().group?.cartChoicesAlwaysOpen,
     computation: (open, before) => open || !!before?.value,

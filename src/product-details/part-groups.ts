@@ -12,7 +12,7 @@ export interface PartGroup {
 /** Groups an option's products by category, unless the option wants them in their original order. */
 export function partGroups(option: ProductOption, menu: readonly Category[] | null): PartGroup[] {
   const { choices = [], bundle_options: rules = {} } = option;
-  // Choices with a picture of their own aren't shown in this list.
+  // Leaves out choices that have a picture of their own.
   const parts = choices.filter(choice => choice.bundled_product && !choice.image?.true?.['4x3']?.path);
   if (!parts.length) return [];
   const categoryIds = isFilledFromMenu(option)

@@ -34,7 +34,8 @@ export class ProductAboutComponent {
     productBadges(this.product(), this.context(), { parentChoice: this.parentChoice() }),
   );
   /**
-   * The button is shown only until an address is chosen. Then the app can tell whether the product is delivered there.
+   * True if the button for the product's delivery areas is shown. Once an address is chosen, the button isn't needed:
+   * the app can tell whether the product is delivered there.
    */
   protected readonly showsAreasButton = computed(
     () =>

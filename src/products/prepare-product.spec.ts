@@ -86,7 +86,7 @@ it.each<[string, string[], Record<string, Partial<Category>>, boolean]>([
   ['main category missing', ['gone'], { pizzas: {} }, true],
   ['main category missing, other one closed', ['gone'], { pizzas: shut }, false],
   ['main category closed, promotional one open', ['pizzas', 'offer'], { pizzas: shut, offer: gathers }, false],
-])('agrees with the catalog on whether a product can be ordered: %s', (_, categoryIds, flags, orderable) => {
+])('agrees in catalog and details on whether a product can be ordered: %s', (_, categoryIds, flags, orderable) => {
   const open = { activeTotal: true, availableTotal: true };
   const categories = categoryIds.map(category_id => ({ category_id }));
   const pizza = product([], { ...open, category_id: categoryIds[0], categories });

@@ -46,7 +46,7 @@ it('shows only active products and categories meant for this customer', () => {
   expect(ids(shape(catalog, { developer: true }))).toEqual(['soups: leek,tested', 'tested: leek', 'not on iOS: leek']);
 });
 
-it('shows only favourites, each once per category', () => {
+it('shows only favourites if `onlyFavorites` is set, each once per category', () => {
   const catalog = [
     category('soups', [product('leek'), product('leek'), product('fish')]),
     category('cakes', [product('plum')]),
@@ -157,7 +157,7 @@ describe('preorders in the catalog', () => {
   const feasts = category('feasts', [lamb]);
   const ahead = category('ahead', [lamb], { promoCategory: true, tags: { availableForPreorder: true } });
 
-  it('makes a product available in the preorder category, and hides its tag elsewhere if that category is missing', () => {
+  it('makes a product available in the preorder category, and hides its preorder tag without such a category', () => {
     const [home, inPreorderCategory] = shape([feasts, ahead], { store: open }).categories.map(
       ({ products }) => products?.[0],
     );

@@ -13,10 +13,10 @@ type PartialWithout<Thing, Given extends keyof Thing> = Omit<Partial<Thing>, Giv
 export interface Served {
   /** Weekdays, 0 is Sunday. */
   days?: number[];
-  /** Hour of the day, from 0 to 24, like `to`. */
+  /** Start as an hour of the day, from 0 to 24; `to` is the end. */
   from?: number;
   to?: number;
-  /** Text that tells customers when it is available. */
+  /** Text that tells customers when the dish or section is available. */
   note: Words;
 }
 
@@ -77,8 +77,8 @@ interface ChoiceRules extends PartialWithout<OptionChoice, 'title' | 'printLabel
   tags?: Tag[];
   picture?: string;
   /**
-   * Keys of options that are only shown while this choice is selected. The options in `hides` are only shown while it
-   * isn't.
+   * Keys of options that are shown only while this choice is selected. `hides` contains the keys of options that are
+   * hidden while this choice is selected.
    */
   shows?: string[];
   hides?: string[];

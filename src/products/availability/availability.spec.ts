@@ -74,7 +74,7 @@ it.each<[Partial<Product>, string, (OrderType | null)[]]>([
   [{ delivery: true, pickup: true, dinein: true }, '', []],
   [{ ...kept }, '', []],
   [{ pickup: true, availableTotal: false }, '', []],
-])('returns the text for a product with %j: "%s" for the order types %j', (fields, key, expected) => {
+])('for a product with %j, returns the text "%s" if the order type is one of %j', (fields, key, expected) => {
   const product: Product = {
     product_id: 'soup',
     activeTotal: true,

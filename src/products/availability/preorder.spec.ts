@@ -48,7 +48,7 @@ it.each<[string, Partial<Product>, Partial<PreorderContext>, boolean, unknown]>(
   ['preorder product, dine-in order', tagged, { orderType: 'dinein' }, false, undefined],
   ['sold out without a preorder tag', { availableTotal: false }, {}, false, undefined],
 ])(
-  'sets availability and question of a product that may need a preorder: %s',
+  'returns whether a product is available, and the question that offers a preorder: %s',
   (_, fields, changes, available, question) => {
     const now = { ...context, ...changes };
     const checked = withPreorder(product([], fields), now);

@@ -41,7 +41,7 @@ it.each([
   [{ cart_id: '1', quantity: 4 }, false],
   [{ cart_id: undefined, quantity: 2 }, false],
   [{ cart_id: '1', quantity: 9, maxQuantityInCart: 0 }, true],
-])('checks the maximum quantity per product for a new line with %j: %s', (fields, fits) => {
+])('checks whether a line with %j stays within the maximum quantity per product: %s', (fields, fits) => {
   const lines = [line({ quantity: 2 }), line({ cart_id: '2', quantity: 2 }), line({ product_id: 'cake', quantity: 9 })];
   expect(fitsCartMaximum(lines, { product_id: 'soup', maxQuantityInCart: 5, ...fields })).toBe(fits);
 });

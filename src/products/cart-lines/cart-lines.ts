@@ -43,8 +43,8 @@ export function stepDown(line: Product): number {
 }
 
 /**
- * Returns the next quantity of a product sold by weight, or the current one if the next is not allowed. The quantity
- * always stays below `max_quantity`.
+ * Returns the next quantity of a product sold by weight, or the current quantity if the next one is not allowed. An
+ * increase to exactly `max_quantity` is not allowed either.
  */
 export function nextWeight(line: Product, direction: 'increase' | 'decrease'): number {
   const { quantity = 1, quantity_step, max_quantity, min_quantity } = line;

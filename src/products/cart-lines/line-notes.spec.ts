@@ -52,9 +52,9 @@ const soldOut = { availableTotal: false };
 const size = option('Size', [], { is_require: true });
 
 it.each<[string, Partial<CartProduct>, Partial<LineContext>, string[]]>([
-  ['available', {}, {}, []],
+  ['none if the product is available', {}, {}, []],
   ['required choice missing', { options: [size] }, {}, ['you-must-make-a-choice']],
-  ['required choice missing in an option that is sold out', { options: [{ ...size, availableTotal: false }] }, {}, []],
+  ['none if the option that lacks a choice is sold out', { options: [{ ...size, availableTotal: false }] }, {}, []],
   ['sold out', soldOut, {}, ['product-needs-to-be-deleted']],
   [
     'more than the maximum quantity',
@@ -66,14 +66,14 @@ it.each<[string, Partial<CartProduct>, Partial<LineContext>, string[]]>([
   ['changed since it was added', { needsEdit: true }, {}, ['product-needs-to-be-edited']],
   ['not available for this order type', { needsEdit: true, pickup: true }, {}, ['only-for-pick-up']],
   [
-    'changed, and available for take-away only in a take-away order',
+    'changed since it was added; for take-away only, as is the order',
     { needsEdit: true, pickup: true },
     { orderType: 'takeaway' },
     ['product-needs-to-be-edited'],
   ],
   ['stock is 0', { availability_stock_enabled: true, availability_stock: 0 }, {}, ['available-stock: 0']],
   [
-    'stock is 0 today, but not on the day of the preorder',
+    'none if the stock is 0 today, but not on the day of the preorder',
     {
       availability_stock_enabled: true,
       availability_stock: 0,
@@ -87,7 +87,7 @@ it.each<[string, Partial<CartProduct>, Partial<LineContext>, string[]]>([
   expect(problemsOf({ ...dish, ...fields }, { ...context, ...changes })).toEqual(expected);
 });
 
-it('notes minimum order, delivery charge and points of a line', () => {
+it('returns the notes on a line about minimum order, delivery charge and points', () => {
   const ice = { ...dish, do_not_include_in_min_order: true, extra_delivery_charge: 2 };
   const texts = (line: CartProduct, context: LineContext) => notesOf(line, context).map(({ text }) => text);
   expect(texts(ice, context)).toEqual(['not-counted-for-minimum', 'charged-when-alone 2']);

@@ -26,8 +26,8 @@ it.each<[string, Product, boolean]>([
   ],
   ['gift sold out', product([], { ...soldOut, gift: true }), false],
   [
-    '`active` and `available` replace missing totals',
+    '`active` and `available` are true, `activeTotal` and `availableTotal` are missing',
     product([], { activeTotal: 'null', active: true, available: true }),
     false,
   ],
-])('marks lines that need editing: %s', (_, line, needsEdit) => expect(markNeedsEdit(line).needsEdit).toBe(needsEdit));
+])('checks if a line needs editing: %s', (_, line, needsEdit) => expect(markNeedsEdit(line).needsEdit).toBe(needsEdit));

@@ -14,29 +14,29 @@ describe('price of a bundle with a part', () => {
 
   it.each<[string, BundleOptions, BundleOptions, string]>([
     ['adds the prices of the part and its choices', {}, {}, '12.00'],
-    ['includes the part, but not its choices', { ignore_only_bundled_products_prices: true }, {}, '4.00'],
-    ['includes the part and its choices', { ignore_option_prices: true }, {}, '0.00'],
+    ['makes the part free, but not its choices', { ignore_only_bundled_products_prices: true }, {}, '4.00'],
+    ['makes the part and its choices free', { ignore_option_prices: true }, {}, '0.00'],
     [
-      'includes the choices if this part is chosen',
+      'makes the choices free if the rule is for this part',
       { ignored_option_prices_array: [{ product_id_option_id: 'main', choices: ids('wrap') }] },
       {},
       '8.00',
     ],
     [
-      "doesn't include the choices if the rule is for another part",
+      'charges the choices if the rule is for another part',
       { ignored_option_prices_array: [{ product_id_option_id: 'main', choices: ids('other') }] },
       {},
       '12.00',
     ],
-    ['includes the part if its own rule says so', {}, { ignore_bundled_product_price: true }, '4.00'],
+    ['makes the part free if its own rule says so', {}, { ignore_bundled_product_price: true }, '4.00'],
     [
-      'includes a single choice of the part',
+      'makes a single choice of the part free',
       {},
       { ignored_option_prices_array: [{ product_id_option_id: 'extras', choices: ids('ham') }] },
       '9.00',
     ],
     [
-      'includes no choice if `ignore_option_prices` of the part overrides its list',
+      'charges all choices if `ignore_option_prices` of the part overrides its list of free choices',
       {},
       {
         ignore_option_prices: true,
@@ -45,7 +45,7 @@ describe('price of a bundle with a part', () => {
       '12.00',
     ],
     [
-      "uses the part's price in this bundle even if its normal price is included",
+      'charges the price that the bundle sets for the part, even if parts are free',
       { ignore_only_bundled_products_prices: true },
       { override_product_prices: { price: 2.5 } },
       '6.50',

@@ -52,7 +52,7 @@ export function untickUnavailable(option: ProductOption, orderType: OrderType | 
 /** Checks that a choice is ticked and available. */
 export const isChosen = (choice: OptionChoice): boolean => !!choice.is_preselected && isAvailable(choice);
 
-/** Returns the ticked choices of an option; none while the option waits for another choice. */
+/** Returns the ticked choices of an option; none while the option waits for a choice in another option. */
 export const selectedChoices = (option: ProductOption): OptionChoice[] =>
   conditionsMet(option) ? (option.choices?.filter(isChosen) ?? []) : [];
 

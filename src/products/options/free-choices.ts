@@ -18,7 +18,7 @@ export function assignFreeUnits(option: ProductOption, orderType: OrderType | nu
     if (skipsZeroPrices && !isSet(priceOf(choice, orderType))) continue;
     const { quantity = 1 } = choice;
     const isFree = remaining > 0 && isChosen(choice);
-    // Half a unit uses up a whole free one, but only the half is free.
+    // Half a unit of a choice uses up a whole free unit, but the customer gets only this half for free.
     const freeQuantity = !isFree ? 0 : quantity > 1 ? Math.min(quantity, remaining) : quantity;
     if (isFree) remaining -= Math.max(1, freeQuantity);
     changes.set(choice, { isFree, freeQuantity });

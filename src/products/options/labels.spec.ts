@@ -50,7 +50,7 @@ it.each<[Partial<OptionChoice>, Partial<ProductOption>, string | true]>([
 });
 
 it.each<[string, Partial<ProductOption>, string]>([
-  ['available', {}, ''],
+  ['no reason for an available option', {}, ''],
   ['sold out', { availableTotal: false }, 'unavailable'],
   ['for take-away only', { pickup: true }, 'option-is-available-only-for-pickup'],
   [

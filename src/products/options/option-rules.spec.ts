@@ -35,7 +35,7 @@ describe('free choices of an option', () => {
       { a: ' 1.00€', b: ' 0.50€', c: ' free' },
     ],
     [
-      'assigns free units by position even if the choices ticked first should get them',
+      'assigns free units by position if the option sets both position and order of selection',
       { freeChoices: '1', freeChoicesByPosition: true, freeChoicesBySelectionOrder: true },
       [a, { ...b, selected_timestamp: '10' }],
       { a: ' free', b: ' 0.50€' },
@@ -113,7 +113,7 @@ describe('total of a product', () => {
     ['altdinein', '7.00'],
     [null, '3.00'],
     [null, '3.00'],
-  ])('uses the prices for %s', (orderType, price) => {
+  ])('uses the prices for the order type %s', (orderType, price) => {
     const milk = chosen('milk', { price: 1, price_takeaway: '0.50', price_dinein: 2 });
     const coffee = product([option('milk', [milk])], {
       price: 2,

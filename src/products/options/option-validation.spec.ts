@@ -79,7 +79,7 @@ it.each<[string, ProductOption[], boolean]>([
     [option('Menu', [chosen('drink', { bundle: true })], { is_require: true, bundle: true, type: 'radio' })],
     true,
   ],
-])('checks whether a required choice is missing (%s): %o', (_, options, expected) => {
+])('checks whether a required choice is missing: %s', (_, options, expected) => {
   expect(lacksChoice(product(options), 'delivery')).toBe(expected);
 });
 

@@ -182,6 +182,6 @@ function needsMoreChoices(option: ProductOption): boolean {
   return minimum > 0 ? units < minimum : !units;
 }
 
-/** With a minimum and maximum of 1, the usual "required" message is enough. */
+/** Checks whether the message has to tell the number of choices. For exactly one, the usual "required" is enough. */
 const needsExactCount = ({ minChoices, maxChoices }: ProductOption): boolean =>
   !!minChoices && minChoices === maxChoices && minChoices !== '0' && minChoices !== '1';

@@ -55,8 +55,8 @@ export function typedQuantity(
 }
 
 /**
- * Returns the quantity for a number of steps, reduced to the option's maximum. The result is at least one step. The
- * last step may exceed the maximum, as with a press on plus.
+ * Returns the quantity for a number of steps: at least one step, and no more steps than it takes to reach the option's
+ * maximum. The last step may go beyond the maximum, as with a press on plus.
  */
 export function fittingQuantity(option: ProductOption, choice: OptionChoice, steps: number): number {
   const otherUnits = chosenUnits(withChoice(option, { ...choice, is_preselected: false }));

@@ -161,7 +161,7 @@ test.describe('account settings', () => {
     expect([...demo.state.deletionRequests]).toEqual([eleni]);
   });
 
-  test('hides the question about deletion from the next customer, and reports a failed deletion on any page', async ({
+  test('hides the question about account deletion from the next customer, and reports a failure on any page', async ({
     page,
     demo,
   }) => {

@@ -38,7 +38,7 @@ async function submit(page: Page) {
   await button(page, 'Submit Appointment').click();
 }
 
-/** Books the staff member Mara for another customer tomorrow, so that these hours are taken. */
+/** Books the staff member Mara for another customer tomorrow, so that she is not free between `from` and `to`. */
 const takeHour = ({ state }: Demo, from = '10:30', to = '12:00') =>
   state.reservations.push({
     res_id: 'taken',
@@ -134,7 +134,7 @@ test.describe('as a guest', () => {
   });
 });
 
-test('applies a coupon in the same way whether it is accepted in the alert or ticked by hand', async ({
+test('applies a coupon equally whether the customer accepts it in an alert or ticks its checkbox', async ({
   page,
   demo,
 }) => {

@@ -238,7 +238,7 @@ test.describe('with bags that depend on the amount of the order', () => {
     },
   });
 
-  test('recalculates plastic bags when the cart changes, and sends the total that the customer saw', async ({
+  test('recalculates the plastic bags needed when the cart changes, and sends the total that the customer saw', async ({
     page,
     demo,
   }) => {

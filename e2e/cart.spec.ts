@@ -352,7 +352,7 @@ test.describe('as a customer', () => {
         await button(page, end).click();
         await button(page, agree).click();
         await expect(line(page, 'Pizza')).toBeHidden();
-        // Repeats this, because the app may still be opening the orders page after it has sent the order.
+        // Repeats the check, because the app may still be opening the orders page after it has sent the order.
         await expect(async () => {
           await page.goto('/#/cart');
           await page.reload();

@@ -4,7 +4,7 @@ import { expect, test } from './fixture';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 const currentCategory = (page: Page) => page.locator('[data-category][aria-current]');
-/** Returns the distance in pixels between the top of the list and that of a category. */
+/** Returns the distance in pixels between the top of the list and the top of a category. */
 const distance = async (page: Page, category: string) => {
   const [list, section] = await Promise.all(
     ['#scrollDiv', `#category_${category}`].map(element => page.locator(element).boundingBox()),

@@ -193,7 +193,7 @@ test.describe('on a phone', () => {
     });
   });
 
-  test('asks once which group of categories to show, and opens the category of a group that has only one', async ({
+  test('asks once which group of categories to show, and opens the category if the group has only one', async ({
     page,
   }) => {
     await page.goto('/#/catalog/pondic-market');

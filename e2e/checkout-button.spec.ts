@@ -27,7 +27,7 @@ const send = (page: Page) => page.locator('app-send-order-popup ion-button');
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
 const priceOperation = 'calculateFinalPriceForCustomer';
 
-test('waits for a second tap on CHECKOUT after a guest has signed in there', async ({ page, demo }) => {
+test('requires another tap on CHECKOUT after the first one has asked a guest to sign in', async ({ page, demo }) => {
   await page.goto('/#/cart');
   await checkout(page).click();
   await page.getByRole('textbox', { name: 'Mobile' }).fill(eleni);

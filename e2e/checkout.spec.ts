@@ -124,7 +124,7 @@ test.describe('with payment in cash', () => {
     ['the list of orders contains it', false, true, 1],
     ['the server recognises the repeated request', false, false, 2],
   ] as const) {
-    test(`creates one order after a lost response if ${way}`, async ({ page, demo }) => {
+    test(`creates only one order when the response is lost and ${way}`, async ({ page, demo }) => {
       await checkOut(page);
       demo.blockChannels(!channel);
       if (!list) demo.nextRequest('getUserOrders', { fail: 503, times: 3 });
@@ -456,7 +456,7 @@ test.describe('with a card saved in another store', () => {
   });
 });
 
-test('charges an unpaid order to a saved card of another payment method', async ({ page, demo }) => {
+test('pays an unpaid order with a saved card although the order has another payment method', async ({ page, demo }) => {
   const unpaid = { store_id: 'pondic-market', status: 'pendingPayment', lines: { tomato: 5 } } as const;
   demo.customers.get(eleni)!.cards = [savedCard('ethniki', 'demo-ethniki')];
   const { order_id } = demo.addOrder(eleni, { ...unpaid, selectedPaymentMethodID: 'eurobank' });

@@ -15,7 +15,7 @@ const always = () => true;
 const hasProducts = ({ cart }: Customer) => Object.keys(cart).length > 0;
 const isGuest = ({ mobile }: Customer) => !mobile;
 const isSignedIn = ({ mobile }: Customer) => !!mobile;
-/** Required by some steps, because several windows may show different stores with different carts. */
+/** Condition of steps that need a single window: several windows may show different stores with different carts. */
 const hasOneWindow = ({ windows }: Customer) => windows.length === 1;
 const atGrill = ({ store }: Customer) => store === 'Koukaki';
 const otherStore = (customer: Customer) => (atGrill(customer) ? 'Pangrati' : 'Koukaki');

@@ -37,7 +37,7 @@ test('shows the stores that deliver to the position of the marker', async ({ pag
   await areaCards(page).click();
   await page.locator('app-delivery-areas-info-modal').getByRole('button', { name: 'Close' }).click();
 
-  // On a distant map, the marker is hidden, since its exact position can't be seen.
+  // When the map is zoomed out far, the marker is hidden, since its exact position can't be seen.
   await zoom(page, 'out', 2);
   await expect(positionMarker(page)).toBeHidden();
   await expect(areaCards(page)).toHaveCount(0);
@@ -47,7 +47,7 @@ test('shows the stores that deliver to the position of the marker', async ({ pag
   expect(demo.requestsFor(operation)).toHaveLength(requestsBefore + 1);
 });
 
-test('zooms in when the customer wants to move the marker on a distant map', async ({ page }) => {
+test('zooms in before the customer moves the marker if the map is zoomed out too far', async ({ page }) => {
   await page.goto('/#/deliveryAreas');
   await zoom(page, 'out', 4);
   await page.getByRole('button', { name: 'Move the pin' }).click();
@@ -73,7 +73,7 @@ test('shows the stores that deliver to a coloured area when it is tapped', async
 test('ignores a late response for the previously selected position', async ({ page, demo }) => {
   demo.setGroup('talvero');
   await page.goto('/#/deliveryAreas');
-  // Clicks the store to zoom in, because on a distant map the store and its meeting points share one marker.
+  // Clicks the store to zoom in, because the store and its meeting points share one marker until then.
   await marker(page, /, /).click();
   const release = demo.nextRequest(operation, { delay: Infinity });
   await marker(page, 'Meeting point').first().click();

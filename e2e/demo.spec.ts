@@ -3,7 +3,7 @@ import { groups } from '../demo/data/groups';
 import { menus } from '../demo/data/menus';
 import { expect, test } from './fixture';
 
-/** Opens a WebSocket as the app does: the customer's one if there is a token, else the public one. */
+/** Opens the customer's WebSocket if there is a token, else the public one, as the app does. */
 async function channel(
   url: string,
   token?: string,
@@ -186,7 +186,7 @@ test.describe(() => {
   });
 });
 
-test('has a menu for each store', () => {
+test('provides a menu for each store', () => {
   const stores = Object.values(groups).flatMap(group => group.stores.map(({ store_id }) => store_id));
   expect(stores.filter(store_id => !menus[store_id])).toEqual([]);
 });

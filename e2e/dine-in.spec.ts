@@ -207,7 +207,7 @@ test.describe('with a shared account', () => {
     await expect(page.getByText('Your order will start being prepared soon')).toHaveCount(0);
   });
 
-  test.describe('with a coffee in the cart', () => {
+  test.describe('with a juice in the cart', () => {
     const line = { cart_id: '1', product_id: 'orange-juice', store_id: 'pondic-cafe', quantity: 1 };
     test.use({ localStorage: { store_id: 'pondic-cafe', cart: JSON.stringify([line]) } });
 
@@ -454,7 +454,7 @@ onPhone.describe('on a phone', () => {
     });
   });
 
-  onPhone('selects the table whose code is scanned, also at the second scan', async ({ page, phone, demo }) => {
+  onPhone('selects a table by its QR code, also when the code is scanned again', async ({ page, phone, demo }) => {
     demo.setGroup('vantelo');
     demo.nextRequest('groupapp.json', { response: groupWithLinks('vantelo') });
     phone.plugins['App']['getInfo'] = () => ({ id: 'eu.velmora.vantelo', build: '704000', version: '7.4.0' });

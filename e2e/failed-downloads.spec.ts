@@ -283,7 +283,7 @@ test('stays usable when the side menu fails to load, and opens it at the next ta
   await expect(page.getByRole('navigation', { name: 'Menu' })).toBeVisible();
 });
 
-test('keeps offering a restart when the stores fail to load after another failure', async ({ page, demo }) => {
+test('offers a restart again when first a script and then the stores fail to load', async ({ page, demo }) => {
   const loadedScripts = await scriptsOfFirstPage(page);
   await page
     .context()

@@ -52,7 +52,7 @@ test('shows the price of an earlier order for the selected order type', async ({
 
 for (const hasScrolled of [false, true]) {
   const reaction = hasScrolled ? 'keeps the scroll position' : 'stays at the top';
-  test(`${reaction} when favourites load late`, async ({ page, demo }) => {
+  test(`the catalog ${reaction} when favourites load late`, async ({ page, demo }) => {
     addFavourites(demo, 'pondic-grill', 'cola', 'pizza-diavola');
     const release = demo.nextRequest('quenvo-fetch-customer-favorite-products', { delay: Infinity });
     await page.goto('/#/catalog');

@@ -77,7 +77,7 @@ export const test = base.extend<Options & { resetDemo: void }, { demo: Demo }>({
   },
 });
 
-/** Milliseconds. Steps are shorter if responses are delayed, or the fake clock would make requests time out. */
+/** Step of the fake clock in milliseconds. Long steps would make requests time out if responses are delayed. */
 const usualStep = process.env['SLOW'] ? 250 : 1000;
 
 /** Advances the page's clock step by step until `locator` is visible: many timers start only after a response. */

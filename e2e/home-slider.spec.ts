@@ -80,7 +80,7 @@ for (const [store_id, product_id, name, nextPopup] of [
   ['pondic-cellar', 'olive-oil', 'Olive oil', 'app-info-message-modal'],
   ['pondic-market', 'cola', 'Cola', null],
 ] as const) {
-  test.describe(`on a phone, in ${store_id}`, () => {
+  test.describe(`on a phone, at the store ${store_id}`, () => {
     const deliveryMethodAddress = JSON.stringify({ orderPickup: store_id === 'pondic-cellar', dineIn: false });
     test.use({ viewport: { width: 390, height: 844 }, localStorage: { store_id, deliveryMethodAddress } });
 

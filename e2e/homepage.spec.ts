@@ -175,7 +175,7 @@ test.describe('at a store without deliveries today', () => {
   const mobile = '6900000000';
   test.use({ signedInAs: mobile, localStorage: { store_id: 'pondic-cafe' } });
 
-  test('shows the reason only to customers who want a delivery', async ({ page, demo }) => {
+  test('explains why there are no deliveries only to customers who select delivery', async ({ page, demo }) => {
     const noDelivery = {
       success: true,
       delivery_status: false,

@@ -107,7 +107,7 @@ test.describe('a customer', () => {
     await expect(page.locator('app-kiosk-coupon-qr-display-modal')).toContainText('Ένας καφές από το μηχάνημα');
   });
 
-  test('finds the coupon of a reward for online orders on the coupons page', async ({ page, demo }) => {
+  test('sees the coupon on the coupons page if the reward is for online orders', async ({ page, demo }) => {
     await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
     demo.state.coupons.set(mobile, [{ timestamp: 1, status: 'active', description: 'A cake', kiosk: true }]);
     await page.goto('/#/kiosk');

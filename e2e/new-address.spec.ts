@@ -146,7 +146,7 @@ test('keeps the typed address when the popup is closed and opened again', async 
   await expect(field).toHaveValue('');
 });
 
-test('keeps the address and its position when the check rejects a change or fails', async ({ page, demo }) => {
+test('keeps the address and its position when the address check fails or rejects a change', async ({ page, demo }) => {
   const popup = await findAddress(page, 'elias 12');
   await popup.getByLabel('Number').fill('900');
   await popup.getByRole('button', { name: 'Check address' }).click();

@@ -198,7 +198,7 @@ test.describe('a customer with addresses', () => {
       checkRequest = await requested;
     });
 
-    test('changes to take-away, which the late response does not undo', async ({ page }) => {
+    test('keeps take-away if the customer selects it before the response arrives', async ({ page }) => {
       await page.goto('/#/catalog');
       await section(page).getByRole('button', { name: 'delivery method' }).click();
       await page.locator('app-order-now-popup').getByText('Take away', { exact: true }).click();
@@ -266,7 +266,7 @@ test.describe('a preorder', () => {
   const takeaway = { orderPickup: true, dineIn: false };
   const later = { date: '06-03-2026', hour: '13:30', selectedMethod: 'takeaway' };
 
-  test.describe('at a store that offers only tomorrow', () => {
+  test.describe('at a store that accepts preorders only for tomorrow', () => {
     test.use({ localStorage: { store_id: 'pondic-cafe', deliveryMethodAddress: JSON.stringify(takeaway) } });
 
     test('keeps the selected time after a reload', async ({ page }) => {

@@ -214,7 +214,7 @@ test('allows the payment of an order only until it is 36 minutes old', async ({ 
   await expect(expiredCard.getByRole('button', { name: 'Order again' })).toBeVisible();
 });
 
-test('renders only the newest orders of a long list at first, and all after pressing End', async ({ page, demo }) => {
+test('renders only the newest orders of a long list until the End key is pressed', async ({ page, demo }) => {
   const day = 24 * 60 * minute;
   const earlierOrders = Array.from({ length: 120 }, (_, i) => ({
     status: 'complete' as const,

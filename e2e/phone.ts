@@ -29,7 +29,7 @@ const userAgents: Record<System, string> = {
   ios: 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_5 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148',
 };
 
-/** Ignores that a test has ended, and its page has closed, before an event reached the app. */
+/** Ignores the error of an event that can't reach the app, because the test has ended and its page is closed. */
 const ignoreEnd = () => undefined;
 
 /** Simulated phone: the page behaves as in the phone app, and this class implements the native plugins. */
@@ -63,7 +63,7 @@ export class Phone {
     BranchDeepLinks: {
       handleUrl: ({ branch }) => {
         void this.emitLink(branch);
-        // Android's plugin never resolves.
+        // On Android, the promise of this method never resolves.
         return this.system === 'android' ? new Promise(() => {}) : undefined;
       },
     },

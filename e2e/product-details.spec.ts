@@ -343,7 +343,7 @@ test.describe('at an address to which some products are not delivered', () => {
     await expect(page.getByText('Your selected location.')).toBeVisible();
   });
 
-  test.describe('with such a product in the cart', () => {
+  test.describe('with an undeliverable product in the cart', () => {
     const cart = [{ cart_id: '1', product_id: 'souffle', store_id: 'pondic-grill', quantity: 1 }];
     test.use({
       signedInAs: '6900000000',

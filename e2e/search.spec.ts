@@ -77,7 +77,7 @@ test('searches only the category group that the customer has opened', async ({ p
 test.describe('for a signed-in customer', () => {
   test.use({ signedInAs: sampleMobile });
 
-  test('finds only favourites when that filter is selected', async ({ page, demo }) => {
+  test('finds only favourites when the filter for favourites is selected', async ({ page, demo }) => {
     const { customer_id } = demo.customers.get(sampleMobile)!;
     demo.state.favourites.push({ store_id: 'pondic-grill', product_id: 'pizza-margherita', customer_id });
     await openSearch(page, 'pondic-grill');

@@ -150,7 +150,7 @@ test.describe('on a slow network', () => {
 });
 
 for (const hasArrived of [true, false]) {
-  test.describe(`after a window was closed while sending an order that has ${hasArrived ? '' : 'not '}arrived`, () => {
+  test.describe(`after closing a window whose order ${hasArrived ? 'reached' : 'did not reach'} the server`, () => {
     /** Closes a window while it sends an order. `page` stays open, with the store and cart of `savedCart`. */
     async function closeWhileSending(page: Page, demo: Demo, savedCart: { store_id: string; cart: string }) {
       const closingWindow = await page.context().newPage();
@@ -162,7 +162,7 @@ for (const hasArrived of [true, false]) {
       }, savedCart);
       await page.goto('/#/cart');
       await expect(page.locator('app-cart-prices .total dd')).toBeVisible();
-      // Blocks WebSocket events once both windows are connected, so that this window has to request the orders.
+      // Blocks WebSocket events once both windows are connected, so that `page` has to request the orders.
       await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(2);
       demo.blockChannels();
       const release = demo.nextRequest(
@@ -190,7 +190,7 @@ for (const hasArrived of [true, false]) {
 
     test('keeps the comments on the new order when the interrupted order succeeds', async ({ page, demo }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-cafe', cart: JSON.stringify([juice]) });
-      // Changes the cart of this window, because localStorage holds the cart that was changed last.
+      // Changes the cart in `page`, because localStorage holds the cart that was changed last.
       await page.locator('app-cart-list-product-item').getByRole('button', { name: 'More' }).click();
       await expect(page.locator('app-cart-prices .total dd')).toHaveText('6.00€');
       const comments = page.getByPlaceholder('Write Here', { exact: true });

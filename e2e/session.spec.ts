@@ -115,7 +115,7 @@ test.describe('comments and options of an order', () => {
     },
   });
 
-  test('keeps the details of an order on sign-in and deletes them on sign-out', async ({ page, context, demo }) => {
+  test('keeps comments and options on sign-in, and deletes them on sign-out', async ({ page, context, demo }) => {
     const comments = page.getByLabel('Order comments');
     const greetingCard = page.getByLabel('What shall we write?');
     const total = page.locator('app-cart-prices .total dd');
@@ -351,7 +351,7 @@ test.describe('for a signed-in customer at the cart', () => {
     await expect(name).toHaveValue('Nora');
   });
 
-  test('discards the open order when somebody else signs in in another window', async ({ page, demo }) => {
+  test('closes the order summary when another window signs in a different customer', async ({ page, demo }) => {
     const nextMobile = '6911111111';
     demo.signIn(nextMobile);
     Object.assign(demo.customers.get(nextMobile)!, { firstName: 'Nikos', lastName: 'Pappas' });
@@ -379,7 +379,7 @@ test.describe('for a signed-in customer at the cart', () => {
     expect(demo.requestsFor('createorder')).toHaveLength(0);
   });
 
-  test('tells the customer on the next tap that the session has ended', async ({ page, demo }) => {
+  test('tells the customer at checkout that the session has ended', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
     await expect.poll(() => demo.requestsFor('renew_token')).toHaveLength(1);

@@ -32,7 +32,7 @@ for (const [problem, file, fault] of [
     await page.goto('/');
     const restartDialog = page.getByRole('alertdialog');
     await expect(restartDialog).toContainText(restartText);
-    // The app can't continue without this data, so Cancel opens the question again.
+    // The app can't continue without this data, so the dialog opens again after Cancel.
     await restartDialog.getByRole('button', { name: 'Cancel' }).click();
     await expect(restartDialog).toContainText(restartText);
     endFault();
@@ -50,7 +50,7 @@ for (const [state, fault, message] of [
     'The app could not open. Please check your internet connection.',
   ],
 ] as const) {
-  test(`asks for a restart in readable text when the translations ${state}`, async ({ page, demo }) => {
+  test(`asks for a restart without showing translation keys when the translations ${state}`, async ({ page, demo }) => {
     await page.goto('/');
     // Waits until the browser has cached the scripts of the restart dialog, or they could load later than the texts.
     await page.waitForLoadState('networkidle');

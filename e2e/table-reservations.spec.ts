@@ -119,7 +119,7 @@ test.describe('for a signed-in customer', () => {
     expect(demo.state.reservations).toHaveLength(1);
   });
 
-  test('offers to keep a reservation with a lost response before it makes another one', async ({ page, demo }) => {
+  test('offers to keep a reservation whose response was lost before it makes another one', async ({ page, demo }) => {
     await openTables(page);
     await button(page, 'Kolonaki').click();
     await reserveSlot(page, 'Between the barrels', '19:00 - 22:00');

@@ -131,7 +131,7 @@ for (const system of ['android', 'ios'] as const) {
   });
 }
 
-test('offers another payment only after the server reports that none arrived', async ({ page, context, demo }) => {
+test('offers to pay again only if the server reports that no payment arrived', async ({ page, context, demo }) => {
   const order = demo.addOrder(eleni, unpaid);
   await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
   const opened = context.waitForEvent('page');

@@ -11,7 +11,7 @@ export function start() {
   reportStart();
   // Preloads Ionic's overlay controllers. If that fails, they load with the first alert or popup.
   timer(2000).subscribe(() => {
-    loadControls().catch(() => undefined);
+    loadOverlayControllers().catch(() => undefined);
     // Preloads the icon of the message about a lost connection, since it can't be fetched without a connection.
     const preloadedIcon = document.createElement('i');
     preloadedIcon.style.cssText = 'position: absolute; visibility: hidden; mask-image: url(assets/icons/wifi.svg)';

@@ -69,7 +69,7 @@ export class NearestFirstComponent<T extends Place> implements OnInit {
     this.isMeasuring.set(true);
     await this.measure()(alerts);
     // Stops if the customer has already chosen a place, which closes the list.
-    if (this.owner.destroyed) return;
+    if (this.destroyRef.destroyed) return;
     this.isMeasuring.set(false);
     // Waits for the next rendering, with which the parent passes the new distances.
     await new Promise<void>(drawn => afterNextRender(drawn, { injector: this.injector }));

@@ -145,8 +145,8 @@ export function cardBadges(product: Product, context: BadgeContext): Badge[] {
   ]);
 }
 
-/** Returns the badges for cards with the look `popular`, which scroll sideways and show fewer badges. */
-export function popularBadges(product: Product, context: BadgeContext): Badge[] {
+/** Returns the badges for the cards of a category that scrolls sideways. They show fewer badges than other cards. */
+export function sliderBadges(product: Product, context: BadgeContext): Badge[] {
   return withoutEmpty([
     !isOrderable(product) && unavailable,
     ...tagBadges([product.tags], context),

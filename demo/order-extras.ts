@@ -21,7 +21,7 @@ interface Order {
 
 /**
  * Returns the extras of an order, such as tips and bags, and their costs. Takes only the customer's
- * choices from the request, and calculates the number of bags and the tax on wrappers itself.
+ * choices from the request, and calculates the number of bags and the tax on packaging itself.
  */
 export function extrasOf(request: ExtrasRequest, { lines, goods, store, now }: Order) {
   const { pickup, dinein, selectedPaymentMethodID: payment } = request;

@@ -181,7 +181,7 @@ test.describe('with coupons', () => {
     await expect(page.locator('app-send-order-popup, ion-toast')).toHaveCount(0);
   });
 
-  test('adds the product of a coupon in one window only, without endless price requests', async ({
+  test('adds the product of a coupon once if the app is open in two windows, and stops requesting prices', async ({
     page,
     context,
     demo,

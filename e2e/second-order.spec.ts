@@ -188,7 +188,10 @@ for (const hasArrived of [true, false]) {
       expect(orderTotals(demo)).toEqual(['21.00', '3.00']);
     });
 
-    test('keeps the comments on the new order when the interrupted order succeeds', async ({ page, demo }) => {
+    test('keeps the comments typed for the new order when the interrupted order turns out to have succeeded', async ({
+      page,
+      demo,
+    }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-cafe', cart: JSON.stringify([juice]) });
       // Changes the cart in `page`, because localStorage holds the cart that was changed last.
       await page.locator('app-cart-list-product-item').getByRole('button', { name: 'More' }).click();

@@ -54,7 +54,7 @@ await wall.setContent(`
 const tools = await wall.context().newCDPSession(wall);
 // A transparent background, since the README may have a light or a dark one.
 await tools.send('Emulation.setDefaultBackgroundColorOverride', { color: { r: 0, g: 0, b: 0, a: 0 } });
-// Twice the resolution at which a README shows the picture.
+// A README shows the picture at half its size, which keeps it sharp on screens with a high resolution.
 const clip = { x: 0, y: 0, ...size, scale: 4 / 3 };
 const { data } = await tools.send('Page.captureScreenshot', { format: 'webp', quality: 88, clip });
 writeFileSync('tools/picture.webp', data, 'base64');

@@ -103,7 +103,7 @@ export const appRoutes: Routes = [
     import('../loyalty/points/points').then(file => file.PointsPage),
   ),
   page('discount-coupons', ownAccountGuards, couponsPage),
-  // Has no guards, because the phone app of any group can be outdated.
+  // Has no guards, because they would block this page for some groups, and every group's phone app can be outdated.
   page('bundle-update', [], () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage)),
   page('favoriteProducts', ownAccountGuards, () =>
     import('../catalog/favourites-page').then(file => file.FavoriteProductsPage),

@@ -39,7 +39,10 @@ export const sendingOrderPopup = popup(
   { size: [280, 300], persistent: true, keepOnSignOut: true },
 );
 
-/** Confirms a booking and offers to book another one. With `reservationForEdit`, offers to cancel that booking. */
+/**
+ * Opens after a booking was made, and offers to book another service. With `reservationForEdit`, it offers to cancel
+ * that booking instead.
+ */
 export const extendBookingPopup = popup(
   'extendModal',
   () => import('../reservations/booking/extend').then(file => file.ExtendModalComponent),

@@ -86,21 +86,24 @@ it.each<[string, string[], Record<string, Partial<Category>>, boolean]>([
   ['main category missing', ['gone'], { pizzas: {} }, true],
   ['main category missing, other one closed', ['gone'], { pizzas: shut }, false],
   ['main category closed, promotional one open', ['pizzas', 'offer'], { pizzas: shut, offer: gathers }, false],
-])('agrees in catalog and details on whether a product can be ordered: %s', (_, categoryIds, flags, orderable) => {
-  const open = { activeTotal: true, availableTotal: true };
-  const categories = categoryIds.map(category_id => ({ category_id }));
-  const pizza = product([], { ...open, category_id: categoryIds[0], categories });
-  const catalog = Object.entries(flags).map(([category_id, flag]) => ({
-    category_id,
-    ...open,
-    ...flag,
-    products: [pizza],
-  }));
-  const shaped = shapeCatalog({ success: true, catalog }, { store }).categories;
-  const cards = shaped.flatMap(({ products }) => products ?? []);
-  const details = prepareProduct(pizza, { ...context, categories: shaped, menu: catalog });
-  expect([...cards, details].map(isOrderable)).toEqual([...cards, details].map(() => orderable));
-});
+])(
+  'returns for the catalog and for the details whether a product can be ordered: %s',
+  (_, categoryIds, flags, orderable) => {
+    const open = { activeTotal: true, availableTotal: true };
+    const categories = categoryIds.map(category_id => ({ category_id }));
+    const pizza = product([], { ...open, category_id: categoryIds[0], categories });
+    const catalog = Object.entries(flags).map(([category_id, flag]) => ({
+      category_id,
+      ...open,
+      ...flag,
+      products: [pizza],
+    }));
+    const shaped = shapeCatalog({ success: true, catalog }, { store }).categories;
+    const cards = shaped.flatMap(({ products }) => products ?? []);
+    const details = prepareProduct(pizza, { ...context, categories: shaped, menu: catalog });
+    expect([...cards, details].map(isOrderable)).toEqual([...cards, details].map(() => orderable));
+  },
+);
 
 describe('product opened from a cart line', () => {
   const sauces = option('sauces', [choice('hot', { price: 1 }), chosen('mild'), choice('sweet')]);

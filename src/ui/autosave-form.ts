@@ -23,7 +23,7 @@ export class AutosaveForms {
   private readonly forms = new Set<() => Promise<boolean>>();
 
   constructor() {
-    // Saves when the app goes to the background, because the phone may end it there, even with the keyboard open.
+    // Saves when the app goes to the background: the phone may end it there before the customer has left the field.
     paused.pipe(takeUntilDestroyed()).subscribe(() => void this.save());
   }
 

@@ -169,6 +169,6 @@ export class LazyRenderer {
   }
 }
 
-/** Renders the lists within an element, for example in a popup. */
+/** Gives an element its own `LazyRenderer` for the lazy lists inside it, for example in a popup. */
 @Directive({ selector: '[appLazyRenderer]', providers: [LazyRenderer] })
 export class LazyRendererDirective {}

@@ -25,8 +25,8 @@ export function showRecommendations(page: 'cart' | 'catalog') {
     // either.
     const catalog = await menu.load(store_id, state.language()).catch(() => []);
     const isRelevant = () =>
-      // While a price is pending, the popup stays closed. Either the customer is sending the order, or the next price
-      // will open the popup.
+      // Don't open the popup while a price is pending: the customer may be sending the order. If not, this function
+      // runs again after the price has arrived.
       !price.pending() &&
       !!recommendedSections(catalog, state.now(selectRecommended), state.now(selectAudience)).length;
     if ((await dialogs.open(recommendedProductsPopup, { catalog }, { whenIdle: isRelevant })) === null) return;

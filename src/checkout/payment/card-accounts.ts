@@ -12,8 +12,9 @@ import { accountOf, gatewayOf } from './gateways';
 type Payer = Pick<Customer, 'admin' | 'customerOnly' | 'customerPaymentMethods'> | null;
 
 /**
- * Returns the gateways that can charge the customer's saved cards, by store. Customers marked as `customerOnly` get all
- * gateways with this mark, even those that they can't choose at checkout.
+ * Returns the gateways that can charge the customer's saved cards, by store. Some gateways are reserved for certain
+ * customers: both have the flag `customerOnly`. These customers get all reserved gateways, even those that they can't
+ * choose at checkout.
  */
 export const cardGateways = (stores: readonly Store[], customer: Payer): Record<string, PaymentGateways> =>
   Object.fromEntries(

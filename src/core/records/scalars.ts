@@ -4,5 +4,5 @@ export type Amount = number | string;
 /** Milliseconds since the epoch, as a number or as a text of digits. */
 export type Timestamp = number | string;
 
-/** Any other number from a server, which may be sent as text. */
+/** Number from a server that is no price and no time. Servers may send it as text. */
 export type Numeric = number | string;

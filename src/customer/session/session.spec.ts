@@ -217,7 +217,7 @@ describe('the session', () => {
   it.each([
     ['keeps the order type after another sign-in with the same number', '690', true],
     ['clears the order type after a sign-in with another number', '691', null],
-  ])('%s, if the first customer was not identified yet', async (_, mobile, kept) => {
+  ])('%s, even if the first sign-in has not loaded a customer yet', async (_, mobile, kept) => {
     responses['anna'] = unreachable;
     await start();
     session.acceptToken('anna', '690');

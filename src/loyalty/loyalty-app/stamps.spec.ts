@@ -17,7 +17,7 @@ it.each([
   ['only active ones', [...products('10 09 11'), ...products('08 07', { status: 'used' })], '10 09 11'],
   ['none of another card', [...products('10'), ...products('09', { loyalty_product_rule_id: 'burger' })], '10'],
   ['none if nothing was bought', [], ''],
-])('selects the stamps of a card: %s', (_, products, expected) => {
+])('returns the stamps to show on a card: %s', (_, products, expected) => {
   expect(
     stampsOf(rule, products)
       .map(({ timestamp }) => timestamp)

@@ -69,7 +69,7 @@ describe('free choices of an option', () => {
   });
 });
 
-it('shows the price per unit for choices sold in steps', () => {
+it('shows the price per unit for choices whose quantity increases in fixed steps', () => {
   const cheese = chosen('cheese', {
     price: '2.50',
     quantity: 1.5,

@@ -36,11 +36,11 @@ export async function openByLink(page: Page, name: Linked, url = ''): Promise<Op
       const all = loaded.takeRecords() as PerformanceResourceTiming[];
       const linked = Array.from(document.querySelectorAll<HTMLLinkElement>(ahead), ({ href }) => href);
       const sizes = all.filter(({ name }) => linked.includes(name)).map(({ encodedBodySize }) => encodedBodySize);
-      const scripts = sizes.reduce((sum, size) => sum + size, 0);
+      const scriptBytes = sizes.reduce((sum, size) => sum + size, 0);
       // The timer fires after the next frame has been painted.
       requestAnimationFrame(() =>
         setTimeout(() => {
-          const opened = { shown: performance.now(), scripts, files: sizes.length };
+          const opened: Opened = { paintTime: performance.now(), scriptBytes, scriptCount: sizes.length };
           document.body.dataset['opened'] = JSON.stringify(opened);
         }),
       );

@@ -10,7 +10,7 @@ export interface Call<Body = Record<string, unknown>> {
   /** Milliseconds since the epoch. */
   now: number;
   /** Sends an event to every open user channel of the customer. */
-  tell(customer: Customer, event: object): void;
+  sendEvent(customer: Customer, event: object): void;
   /** Passes on a message for the developer, such as a one-time code. */
   log(line: string): void;
   /** Base URL of this server; only set for API requests. */
@@ -20,7 +20,7 @@ export interface Call<Body = Record<string, unknown>> {
 }
 
 /** Request with a valid token. */
-export type SignedCall<Body = Record<string, unknown>> = Call<Body> & { customer: Customer };
+export type SignedInCall<Body = Record<string, unknown>> = Call<Body> & { customer: Customer };
 
 /** Returns the body of the response. Each handler declares the type of the request body that it reads. */
 export type Handler = (call: Call<never>) => object | undefined | Promise<object | undefined>;
@@ -32,8 +32,8 @@ export class HttpError extends Error {
 }
 
 /** Restricts a handler to signed-in customers; other requests fail with status 401. */
-export const signedIn =
-  <Body>(handler: (call: SignedCall<Body>) => object | Promise<object>) =>
+export const requireSignIn =
+  <Body>(handler: (call: SignedInCall<Body>) => object | Promise<object>) =>
   (call: Call<Body>) => {
     if (!call.customer) throw new HttpError(401);
     return handler({ ...call, customer: call.customer });

@@ -93,10 +93,10 @@ export async function createDemo({
     /** Closes all WebSockets and refuses new ones until called with false. */
     blockChannels: (blocked = true) => backend.channels.block(blocked),
     /** Sends an event to all open user channels of a customer. */
-    sendEvent: (mobile: string, event: object) => backend.channels.tell({ mobile }, event),
+    sendEvent: (mobile: string, event: object) => backend.channels.sendEvent({ mobile }, event),
 
     /** Delays responses as on a phone network, until the next `reset`. */
-    slowDown: (seed: string) => backend.network.start(seed),
+    slowDown: (seed: string) => backend.slowNetwork.start(seed),
 
     /** Returns the requests so far for an operation, a file or a type of channel message. */
     requestsFor: (name: string) => backend.requests.filter(request => request.name === name),

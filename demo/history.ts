@@ -1,5 +1,5 @@
 import type { Order } from '../src/core/records/order';
-import type { SignedCall } from './call';
+import type { SignedInCall } from './call';
 import { type StoredOrder, storeOrder } from './orders';
 import { priceOrder } from './pricing';
 
@@ -17,10 +17,10 @@ const homeAddress = {
 };
 
 /** Adds a previous order: calculates its prices, then sets the given fields, such as `status`. */
-export function addEarlierOrder({ customer, ...call }: SignedCall, earlier: EarlierOrder): StoredOrder {
-  const { lines = { 'pizza-margherita': 1 }, ...order } = earlier;
+export function addEarlierOrder({ customer, ...call }: SignedInCall, earlierOrder: EarlierOrder): StoredOrder {
+  const { lines = { 'pizza-margherita': 1 }, ...order } = earlierOrder;
   const { store_id = 'pondic-grill', pickup = false, dinein = false, selectedPaymentMethodID = 'cash' } = order;
-  const priced = priceOrder(
+  const pricedOrder = priceOrder(
     {
       store_id,
       pickup,
@@ -36,8 +36,8 @@ export function addEarlierOrder({ customer, ...call }: SignedCall, earlier: Earl
     },
     call,
   );
-  if (!priced) throw new Error(`There is no store ${store_id}`);
-  const { cart: products, subtotal, grand_total } = priced.response;
+  if (!pricedOrder) throw new Error(`There is no store ${store_id}`);
+  const { cart: products, subtotal, grand_total } = pricedOrder.response;
   return storeOrder(call, {
     customer_id: customer.customer_id,
     store_id,
@@ -53,14 +53,14 @@ export function addEarlierOrder({ customer, ...call }: SignedCall, earlier: Earl
     products,
     subtotal,
     grand_total,
-    deliveryCost: priced.deliveryCost,
+    deliveryCost: pricedOrder.deliveryCost,
     ...order,
   });
 }
 
 const day = 24 * 60 * 60_000;
 
-const completedOrder = (timestamp: number, order: EarlierOrder): EarlierOrder => ({
+const endedOrder = (timestamp: number, order: EarlierOrder): EarlierOrder => ({
   status: 'complete',
   timestamp,
   time_accepted_rejected: timestamp + 90_000,
@@ -70,8 +70,8 @@ const completedOrder = (timestamp: number, order: EarlierOrder): EarlierOrder =>
 
 /** Returns the previous orders of the sample customer of `npm start`. */
 export const sampleOrders = (now: number): EarlierOrder[] => [
-  completedOrder(now - 40 * day, { rated: true, lines: { 'pizza-diavola': 1, 'pizza-garden': 1, cola: 2 } }),
-  completedOrder(now - 12 * day, {
+  endedOrder(now - 40 * day, { rated: true, lines: { 'pizza-diavola': 1, 'pizza-garden': 1, cola: 2 } }),
+  endedOrder(now - 12 * day, {
     status: 'canceled',
     rejectionReason: 'We ran out of charcoal. Sorry!',
     lines: { 'pizza-greek': 1 },
@@ -79,5 +79,5 @@ export const sampleOrders = (now: number): EarlierOrder[] => [
     payment_id: 'demo-7301',
     refund: { refund_id: 'demo-7302', amount: '12.80' },
   }),
-  completedOrder(now - 3 * day, { store_id: 'pondic-cafe', pickup: true, lines: { 'freddo-espresso': 2 } }),
+  endedOrder(now - 3 * day, { store_id: 'pondic-cafe', pickup: true, lines: { 'freddo-espresso': 2 } }),
 ];

@@ -1,5 +1,5 @@
 import { isEqual } from 'es-toolkit';
-import type { SignedCall } from './call';
+import type { SignedInCall } from './call';
 
 /** Processed request whose response has not reached the app yet. */
 export interface UndeliveredResult {
@@ -15,20 +15,20 @@ export interface UndeliveredResult {
  * and `work` runs again.
  */
 export function runOnce<Result extends object>(
-  { state, customer: { customer_id }, now, responseDelivered }: SignedCall<unknown>,
+  { state, customer: { customer_id }, now, responseDelivered }: SignedInCall<unknown>,
   request: unknown,
   work: () => Result,
-  succeeded: (result: Result) => boolean,
+  isSuccess: (result: Result) => boolean,
 ): Result {
   const previous = state.undeliveredResults.find(
     entry => entry.customer_id === customer_id && now - entry.time < 300_000 && isEqual(entry.request, request),
   );
   const result = previous ? (previous.result as Result) : work();
-  if (!succeeded(result)) return result;
+  if (!isSuccess(result)) return result;
 
   if (!previous) state.undeliveredResults.push({ customer_id, request, result, time: now });
-  void responseDelivered?.then(delivered => {
-    if (delivered) state.undeliveredResults = state.undeliveredResults.filter(entry => entry.result !== result);
+  void responseDelivered?.then(isDelivered => {
+    if (isDelivered) state.undeliveredResults = state.undeliveredResults.filter(entry => entry.result !== result);
   });
   return result;
 }

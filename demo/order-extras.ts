@@ -11,10 +11,10 @@ import { withSavedChoices } from '../src/ordering/saved-cart/saved-options';
 
 type ExtrasRequest = Pick<FinalPriceRequest, 'cartCustomOptions' | 'pickup' | 'dinein' | 'selectedPaymentMethodID'>;
 
-interface Order {
+interface ExtrasContext {
   lines: CartProduct[];
   /** Total of the lines with VAT and after discounts. */
-  goods: number;
+  goodsTotal: number;
   store: Store;
   now: number;
 }
@@ -23,28 +23,28 @@ interface Order {
  * Returns the extras of an order, such as tips and bags, and their costs. Takes only the customer's
  * choices from the request, and calculates the number of bags and the tax on packaging itself.
  */
-export function extrasOf(request: ExtrasRequest, { lines, goods, store, now }: Order) {
+export function extrasOf(request: ExtrasRequest, { lines, goodsTotal, store, now }: ExtrasContext) {
   const { pickup, dinein, selectedPaymentMethodID: payment } = request;
   const conditions = { pickup, dinein, payment };
   const storeExtras = (store.cartCustomOptionsActive && store.cartCustomOptions) || [];
-  const chosen = withSavedChoices(storeExtras, request.cartCustomOptions).map(withValidQuantities);
-  const options = withAvailability(chosen, now, timeZoneOf(store));
-  const selectedExtras = takenExtras(options, { ...conditions, lines });
+  const extrasWithChoices = withSavedChoices(storeExtras, request.cartCustomOptions).map(withValidQuantities);
+  const currentExtras = withAvailability(extrasWithChoices, now, timeZoneOf(store));
+  const selectedExtras = takenExtras(currentExtras, { ...conditions, lines });
 
   const bagOption = storeExtras.find(
     option => option.type === 'plastic_bag_with_limit' && isApplicable(option, conditions),
   );
-  const amount = goods + costOf(selectedExtras) - costOutsideMinOrder(selectedExtras);
-  const totals = { grand_total: amount, deliveryCost: 0 };
+  const amountForBags = goodsTotal + costOf(selectedExtras) - costOutsideMinOrder(selectedExtras);
+  const totals = { grand_total: amountForBags, deliveryCost: 0 };
   const bagCount = bagOption ? bagsByAmount(bagOption, totals, { orderPickup: pickup, dineIn: dinein }) : 0;
   const allExtras = [...selectedExtras, ...(bagOption ? automaticExtra(bagOption, bagCount) : [])];
   return {
-    list: allExtras,
+    allExtras,
     /** Extras that the customer can choose, for checking whether a required one is missing. */
-    offered: availableExtras(options, conditions),
+    offeredExtras: availableExtras(currentExtras, conditions),
     total: costOf(allExtras),
     tips: costOf(allExtras, 'delivery_tip'),
-    wrappers: costOf(allExtras, 'plastic_wrapper_tax'),
+    wrapperTax: costOf(allExtras, 'plastic_wrapper_tax'),
     outsideMinOrder: costOutsideMinOrder(allExtras),
   };
 }

@@ -18,8 +18,8 @@ export function preorderDays({ body, now }: Call<{ store_id?: string }>): Preord
   if (!store?.preorderActive) return { success: false, comment_id: 'general_error', ...noDays };
 
   const today = startOfDay(new TZDate(now, timeZoneOf(store)));
-  const [first, last] = [Number(store.preorderDaysStart ?? 0), Number(store.preorderDaysAhead ?? 0)];
-  const days = Array.from({ length: Math.max(last - first + 1, 0) }, (_, i) => addDays(today, first + i));
+  const [firstDay, lastDay] = [Number(store.preorderDaysStart ?? 0), Number(store.preorderDaysAhead ?? 0)];
+  const days = Array.from({ length: Math.max(lastDay - firstDay + 1, 0) }, (_, i) => addDays(today, firstDay + i));
   const deliveryTime = deliveryTimes[store.store_id];
   const daysFor = (orderType: 'delivery' | 'pickup'): PreorderDay[] =>
     days.map(midnight => {

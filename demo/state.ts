@@ -2,13 +2,13 @@ import type { Customer } from '../src/core/records/customer';
 import type { Coupon, LoyaltyProduct, PointsRecord } from '../src/core/records/loyalty';
 import type { Review } from '../src/core/records/review';
 import type { StoredDraw } from './contests';
-import { sampleMobile, seededCustomers } from './customers';
+import { sampleMobile, initialCustomers } from './customers';
 import type { Favourite } from './favourites';
 import type { Invitation } from './friends';
 import type { UndeliveredResult } from './idempotency';
 import type { StoredOrder } from './orders';
-import { seededPoints } from './points';
-import type { UploadSlot } from './profile-pictures';
+import { initialPoints } from './points';
+import type { UploadPermission } from './profile-pictures';
 import type { StoredReservation } from './reservations';
 import type { ResponseData } from './server/response-data';
 import type { OneTimeCode, Token } from './sign-in';
@@ -39,17 +39,17 @@ export interface DemoState {
   reviews: Map<string, Review[]>;
   /** Mobile numbers of customers who have requested the deletion of their account. */
   deletionRequests: Set<string>;
-  uploadSlots: Map<string, UploadSlot>;
+  uploadPermissions: Map<string, UploadPermission>;
   /** Uploaded profile pictures by their path on the image host. */
   pictures: Map<string, ResponseData>;
 }
 
-export const freshState = (): DemoState => ({
-  customers: new Map(seededCustomers().map(customer => [customer.mobile, customer])),
+export const createInitialState = (): DemoState => ({
+  customers: new Map(initialCustomers().map(customer => [customer.mobile, customer])),
   codes: new Map(),
   tokens: new Map(),
   tableKeys: new Map(),
-  points: new Map([seededPoints(sampleMobile)]),
+  points: new Map([initialPoints(sampleMobile)]),
   coupons: new Map(),
   stamps: new Map(),
   draws: new Map(),
@@ -61,6 +61,6 @@ export const freshState = (): DemoState => ({
   undeliveredResults: [],
   reviews: new Map(),
   deletionRequests: new Set(),
-  uploadSlots: new Map(),
+  uploadPermissions: new Map(),
   pictures: new Map(),
 });

@@ -21,7 +21,7 @@ export interface GroupData {
   offers?: CouponRule[];
 }
 
-const basedOnPondic = (group: string, app_name: string, rules: Partial<GroupApp>): GroupApp => ({
+const basedOnPondic = (group: string, app_name: string, fields: Partial<GroupApp>): GroupApp => ({
   ...pondic,
   group,
   app_name,
@@ -33,7 +33,7 @@ const basedOnPondic = (group: string, app_name: string, rules: Partial<GroupApp>
   logosImages: [{ fileName: `${group}.png`, selected: true }],
   quenvo_info_messages: [],
   store_change_catalog_buttons: false,
-  ...rules,
+  ...fields,
 });
 
 const noOrders: Partial<Store> = { disableOrderDelivery: true, disableOrderPickup: true, dinein: false };

@@ -1,7 +1,7 @@
 import type { DaySchedule, SchedulePeriod } from '../../src/core/records/store';
 
-const secondsOfDay = (clock: string) => {
-  const [hours, minutes] = clock.split(':').map(Number);
+const secondsOfDay = (time: string) => {
+  const [hours, minutes] = time.split(':').map(Number);
   return hours * 3600 + minutes * 60;
 };
 
@@ -19,8 +19,8 @@ export const openingHours = (...spans: string[]): DaySchedule => ({
 export const allDay: DaySchedule = { active: true, all_day: true, time_periods: [] };
 
 /** Returns a week from Sunday to Saturday. `others` replaces single days; 0 is Sunday. */
-export const week = (day: DaySchedule, others: Partial<Record<number, DaySchedule>> = {}): DaySchedule[] =>
-  Array.from({ length: 7 }, (_, weekday) => others[weekday] ?? day);
+export const week = (day: DaySchedule, exceptions: Partial<Record<number, DaySchedule>> = {}): DaySchedule[] =>
+  Array.from({ length: 7 }, (_, weekday) => exceptions[weekday] ?? day);
 
 export const happyHour = (span: string, price: number): DaySchedule[] =>
   week({ active: true, time_periods: [period(span, price)] });

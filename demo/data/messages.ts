@@ -52,7 +52,7 @@ export const groupMessages: InfoMessage[] = [
 ];
 
 /** Notice that disappears after eight seconds. */
-export const garden: InfoMessage = {
+export const gardenNotice: InfoMessage = {
   ...always,
   id: 'garden-open',
   page: ['catalog', 'storeSchedule'],
@@ -63,7 +63,7 @@ export const garden: InfoMessage = {
 };
 
 /** Notice beside the store's address and opening hours. */
-export const backDoor: InfoMessage = {
+export const backDoorNotice: InfoMessage = {
   ...always,
   id: 'back-door',
   page: ['storeSchedule'],
@@ -71,7 +71,7 @@ export const backDoor: InfoMessage = {
   title: texts('Η είσοδος είναι από την αυλή.', 'Come in through the yard.', 'Der Eingang ist im Hof.'),
 };
 
-export const tasting: InfoMessage = {
+export const tastingNotice: InfoMessage = {
   ...always,
   id: 'wine-tasting',
   page: ['catalog'],

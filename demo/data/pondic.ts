@@ -8,12 +8,12 @@ export interface RewardWithId extends Reward {
   reward_id: string;
 }
 
-export const reward = (points: number, title: string, rules: Reward = {}): RewardWithId => ({
+export const reward = (points: number, title: string, fields: Reward = {}): RewardWithId => ({
   reward_id: `${points}-points`,
   active: true,
   points,
   title,
-  ...rules,
+  ...fields,
 });
 
 const cropped = { tinified: true, browser: true, mobile: true };

@@ -7,16 +7,21 @@ export interface StaffMember extends Omit<ArtistTable, 'dates'> {
   /** Working hours, such as "10:00-14:00". */
   hours: string[];
   /** Fixed start times; `undefined` if services can start in any time slot of `hours`. */
-  begins?: string[];
+  fixedStartTimes?: string[];
 }
 
-const member = (id: string, el: string, en: string, rest: Omit<StaffMember, 'table_id' | 'name'>): StaffMember => ({
+const member = (
+  id: string,
+  el: string,
+  en: string,
+  otherFields: Omit<StaffMember, 'table_id' | 'name'>,
+): StaffMember => ({
   table_id: id,
   name: texts(el, en, en),
   user: { name: el },
   dinein_table: { table_id: `table-${id}`, name: el },
   dinein_table_id: `table-${id}`,
-  ...rest,
+  ...otherFields,
 });
 
 /** Staff by `store_id`. */
@@ -31,7 +36,7 @@ export const staff: Record<string, StaffMember[]> = {
     member('stelios', 'Στέλιος', 'Stelios', {
       services: ['barista-lesson'],
       hours: ['12:00-20:00'],
-      begins: ['12:00', '14:15', '16:30'],
+      fixedStartTimes: ['12:00', '14:15', '16:30'],
       img: 'man-cook.png',
       reviewStar: 4.5,
     }),

@@ -21,16 +21,16 @@ export class Emitter {
 }
 
 export const event = {
-  addListener: (watched: Emitter, name: string, listener: Listener) => watched.addListener(name, listener),
-  addListenerOnce(watched: Emitter, name: string, listener: Listener) {
-    const registration = watched.addListener(name, event => {
+  addListener: (emitter: Emitter, name: string, listener: Listener) => emitter.addListener(name, listener),
+  addListenerOnce(emitter: Emitter, name: string, listener: Listener) {
+    const registration = emitter.addListener(name, event => {
       registration.remove();
       listener(event);
     });
     return registration;
   },
   removeListener: (listener?: { remove(): void }) => listener?.remove(),
-  clearListeners: (watched: Emitter, name: string) => watched.clearListeners(name),
-  clearInstanceListeners: (watched: Emitter) => watched.clearListeners(),
-  trigger: (watched: Emitter, name: string, event?: unknown) => watched.emit(name, event),
+  clearListeners: (emitter: Emitter, name: string) => emitter.clearListeners(name),
+  clearInstanceListeners: (emitter: Emitter) => emitter.clearListeners(),
+  trigger: (emitter: Emitter, name: string, event?: unknown) => emitter.emit(name, event),
 };

@@ -4,7 +4,7 @@ type Position = google.maps.LatLngLiteral;
 
 /** Streets, parks and sea from the back end. */
 export interface Ground {
-  streets: { name: string; line: Position[] }[];
+  streets: { name: string; ends: Position[] }[];
   avenues: Position[][];
   parks: Position[][];
   sea: Position[];
@@ -49,9 +49,9 @@ export function drawGround(
   context: CanvasRenderingContext2D,
   { streets, avenues, parks, sea }: Ground,
   view: View,
-  dark: boolean,
+  isDark: boolean,
 ) {
-  const colours = dark ? nightColours : dayColours;
+  const colours = isDark ? nightColours : dayColours;
   const { zoom, width, height, toPixel } = view;
   const trace = (positions: Position[]) => {
     context.beginPath();
@@ -62,7 +62,7 @@ export function drawGround(
     context.fillStyle = colour;
     context.fill();
   };
-  const line = (positions: Position[], colour: string, lineWidth: number) => {
+  const stroke = (positions: Position[], colour: string, lineWidth: number) => {
     trace(positions);
     context.strokeStyle = colour;
     context.lineWidth = lineWidth;
@@ -80,17 +80,17 @@ export function drawGround(
   fill(sea, colours.sea);
   const avenueWidth = Math.max(4, 16 * pixelsPerMetre);
   const streetWidth = Math.max(2, 9 * pixelsPerMetre);
-  avenues.forEach(points => line(points, colours.kerb, avenueWidth + 2));
-  streets.forEach(({ line: points }) => line(points, colours.kerb, streetWidth + 2));
-  avenues.forEach(points => line(points, colours.street, avenueWidth));
-  streets.forEach(({ line: points }) => line(points, colours.street, streetWidth));
+  avenues.forEach(points => stroke(points, colours.kerb, avenueWidth + 2));
+  streets.forEach(({ ends }) => stroke(ends, colours.kerb, streetWidth + 2));
+  avenues.forEach(points => stroke(points, colours.street, avenueWidth));
+  streets.forEach(({ ends }) => stroke(ends, colours.street, streetWidth));
   if (zoom < 14) return;
   context.fillStyle = colours.name;
   context.textAlign = 'center';
   context.textBaseline = 'middle';
   context.font = `600 ${zoom < 17 ? 11 : 13}px system-ui, sans-serif`;
-  for (const { name, line: points } of streets) {
-    const [from, to] = points.map(toPixel);
+  for (const { name, ends } of streets) {
+    const [from, to] = ends.map(toPixel);
     const [dx, dy] = [to.x - from.x, to.y - from.y];
     const length = Math.hypot(dx, dy);
     const minLength = context.measureText(name).width + 40;

@@ -112,13 +112,13 @@ export class Marker extends MapLayer {
       this.setPosition(this.map.positionAt({ x: event.clientX - grabOffset.x, y: event.clientY - grabOffset.y }));
       this.emit('drag');
     });
-    const end = () => {
+    const endDrag = () => {
       grabOffset = undefined;
       if (isDragging) this.emit('dragend', { latLng: this.getPosition() });
       isDragging = false;
     };
-    element.addEventListener('pointerup', end);
-    element.addEventListener('pointercancel', end);
+    element.addEventListener('pointerup', endDrag);
+    element.addEventListener('pointercancel', endDrag);
   }
 }
 
@@ -206,8 +206,8 @@ export class InfoWindow extends MapLayer {
     this.draw();
   }
 
-  open(target: TownMap | { map?: TownMap | null; anchor?: Marker | null }, anchor?: Marker) {
-    const options = 'pixelOf' in target ? { map: target, anchor } : target;
+  open(mapOrOptions: TownMap | { map?: TownMap | null; anchor?: Marker | null }, anchor?: Marker) {
+    const options = 'pixelOf' in mapOrOptions ? { map: mapOrOptions, anchor } : mapOrOptions;
     this.anchor = options.anchor ?? undefined;
     this.anchorListener?.remove();
     this.anchorListener = this.anchor?.addListener('drawn', () => this.draw());
@@ -223,8 +223,9 @@ export class InfoWindow extends MapLayer {
     if (!this.map || !position) return this.remove();
     const { x, y } = this.map.pixelOf(toLiteral(position));
     const { content, headerDisabled } = this.options;
-    const body = typeof content === 'string' ? document.createRange().createContextualFragment(content) : content;
-    this.element.replaceChildren(...(headerDisabled ? [] : [this.closeButton]), ...(body ? [body] : []));
+    const contentNode =
+      typeof content === 'string' ? document.createRange().createContextualFragment(content) : content;
+    this.element.replaceChildren(...(headerDisabled ? [] : [this.closeButton]), ...(contentNode ? [contentNode] : []));
     this.element.style.cssText = `position:absolute;left:${x}px;top:${y - (this.anchor?.height ?? 0) - 8}px;max-width:260px;
       transform:translate(-50%,-100%);padding:12px;border-radius:8px;background:#fff;color:#222;font:14px/1.4 system-ui;
       box-shadow:0 2px 7px 1px #0003;pointer-events:auto;z-index:10;width:max-content`;

@@ -3,11 +3,11 @@ import { LatLng, LatLngBounds, Point, Size, spherical } from './geometry';
 import { InfoWindow, Marker, Polygon } from './layers';
 import { TownMap } from './town-map';
 
-const script = new URL((document.currentScript as HTMLScriptElement).src);
-const language = script.searchParams.get('language') ?? '';
+const scriptUrl = new URL((document.currentScript as HTMLScriptElement).src);
+const language = scriptUrl.searchParams.get('language') ?? '';
 
 async function fetchData<T>(...path: string[]): Promise<T> {
-  const url = new URL([language, ...path].map(encodeURIComponent).join('/'), script);
+  const url = new URL([language, ...path].map(encodeURIComponent).join('/'), scriptUrl);
   return (await fetch(url)).json();
 }
 
@@ -35,7 +35,7 @@ const maps = {
   MapTypeId: { ROADMAP: 'roadmap' },
 };
 
-const ground = fetchData<typeof TownMap.ground>('ground').then(data => (TownMap.ground = data));
-const importLibrary = () => ground.then(() => maps);
+const groundLoaded = fetchData<typeof TownMap.ground>('ground').then(data => (TownMap.ground = data));
+const importLibrary = () => groundLoaded.then(() => maps);
 
 Object.assign(globalThis, { google: { maps: { ...maps, importLibrary } } });

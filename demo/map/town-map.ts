@@ -160,9 +160,9 @@ export class TownMap extends Emitter {
     if (!context || !width) return;
     Object.assign(canvas, { width: width * devicePixelRatio, height: height * devicePixelRatio });
     context.scale(devicePixelRatio, devicePixelRatio);
-    const dark = JSON.stringify(options.styles ?? '').includes('#212121');
+    const isDark = JSON.stringify(options.styles ?? '').includes('#212121');
     const view = { zoom, width, height, toPixel: this.pixelOf, corner: this.positionAt(new Point(0, 0)) };
-    drawGround(context, TownMap.ground, view, dark);
+    drawGround(context, TownMap.ground, view, isDark);
     this.layers.forEach(layer => layer.draw());
     this.emit('bounds_changed');
   }
@@ -194,13 +194,13 @@ export class TownMap extends Emitter {
       this.emit('drag');
       lastEvent = event;
     });
-    const end = () => {
+    const endDrag = () => {
       if (isDragging) this.emit('dragend');
       isDragging = false;
       lastEvent = undefined;
     };
-    root.addEventListener('pointerup', end);
-    root.addEventListener('pointercancel', end);
+    root.addEventListener('pointerup', endDrag);
+    root.addEventListener('pointercancel', endDrag);
     root.addEventListener('click', event => this.emit('click', { latLng: new LatLng(this.positionUnder(event)) }));
     root.addEventListener('dblclick', () => {
       if (!this.options.disableDoubleClickZoom) this.setZoom(this.zoom + 1);

@@ -198,7 +198,7 @@ const iconsByMotion: Record<keyof typeof motions, Record<string, string>> = {
 };
 
 for (const [motion, names] of Object.entries(iconsByMotion) as [keyof typeof motions, Record<string, string>][]) {
-  for (const [name, drawing] of Object.entries(names)) animations[name] = () => animatedIcon(drawing, motion);
+  for (const [name, iconName] of Object.entries(names)) animations[name] = () => animatedIcon(iconName, motion);
 }
 
 export const animationFile = (name: string) => lookUp(animations, name)?.();

@@ -1,6 +1,6 @@
 import type { Customer } from '../../src/core/records/customer';
 import type { Call } from '../call';
-import { freshState } from '../state';
+import { createInitialState } from '../state';
 import { Channels } from './channels';
 import { Faults } from './faults';
 import { SlowNetwork } from './slow-network';
@@ -16,12 +16,12 @@ const defaultGroup = 'pondic';
 
 /** A running back end: its data, its clock, and the faults and delays that tests set. */
 export class Backend {
-  state = freshState();
+  state = createInitialState();
   /** Group that the app shows on localhost. */
   group = defaultGroup;
   requests: RecordedRequest[] = [];
   readonly faults = new Faults();
-  readonly network = new SlowNetwork();
+  readonly slowNetwork = new SlowNetwork();
   readonly channels = new Channels(this);
   private clockOffset = 0;
 
@@ -41,8 +41,8 @@ export class Backend {
     this.channels.block(false);
     this.channels.drop();
     this.faults.clear();
-    this.network.start();
-    this.state = freshState();
+    this.slowNetwork.start();
+    this.state = createInitialState();
     this.group = defaultGroup;
     this.requests = [];
     this.clockOffset = 0;
@@ -62,7 +62,7 @@ export class Backend {
       state,
       now: this.now(),
       log,
-      tell: (to, event) => channels.tell(to, event),
+      sendEvent: (to, event) => channels.sendEvent(to, event),
     };
   }
 }

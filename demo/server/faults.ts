@@ -26,7 +26,7 @@ export interface Fault {
 interface PendingFault {
   name: string;
   fault: Fault;
-  remaining: number;
+  remainingTimes: number;
   removed: Promise<void>;
   remove: () => void;
 }
@@ -42,16 +42,18 @@ export class Faults {
       this.pending = this.pending.filter(other => other !== entry);
       resolveRemoved();
     };
-    const entry: PendingFault = { name, fault, remaining: fault.times ?? 1, removed, remove };
+    const entry: PendingFault = { name, fault, remainingTimes: fault.times ?? 1, removed, remove };
     this.pending.push(entry);
     return remove;
   }
 
   /** Returns the fault for this request after its `delay`, or an empty object if there is none. */
   async take(path: string): Promise<Fault> {
-    const entry = this.pending.find(({ name, remaining }) => remaining > 0 && `/${path}`.endsWith(`/${name}`));
+    const entry = this.pending.find(
+      ({ name, remainingTimes }) => remainingTimes > 0 && `/${path}`.endsWith(`/${name}`),
+    );
     if (!entry) return {};
-    entry.remaining--;
+    entry.remainingTimes--;
     const { delay = 0 } = entry.fault;
     const timers = delay === Infinity ? [] : [sleep(delay)];
     if (delay) await Promise.race([entry.removed, ...timers]);

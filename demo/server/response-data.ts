@@ -74,8 +74,8 @@ export async function send(request: IncomingMessage, response: ServerResponse, d
     response.setHeader('etag', etag);
     if (request.headers['if-none-match'] === etag) return response.writeHead(304).end();
   }
-  const accepted = String(request.headers['accept-encoding'] ?? '');
-  const encoding = (['br', 'gzip'] as const).find(name => accepted.includes(name));
+  const acceptedEncodings = String(request.headers['accept-encoding'] ?? '');
+  const encoding = (['br', 'gzip'] as const).find(name => acceptedEncodings.includes(name));
   if (encoding && body.length > 1000 && /text|json|javascript|svg|xml/.test(type)) {
     body = await compress(body, encoding, etag, immutable);
     response.setHeader('content-encoding', encoding);

@@ -15,13 +15,13 @@ export interface ReservableTable extends Omit<ReservationTable, 'calendar' | 'av
   slots: SlotRule[];
 }
 
-interface Reservable {
+interface ReservationData {
   categories: ReservationTableCategory[];
   tables: ReservableTable[];
 }
 
 /** Tables for reservations by `store_id`. */
-export const reservable: Record<string, Reservable> = {
+export const reservationData: Record<string, ReservationData> = {
   'pondic-grill': {
     categories: [
       { category_id: 'roof', category_name: texts('Ταράτσα', 'Roof terrace', 'Dachterrasse'), position: 2 },

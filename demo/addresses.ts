@@ -26,10 +26,7 @@ const toLatLng = (lat: Numeric | null | undefined, lng: Numeric | null | undefin
     ? undefined
     : { lat: Number(lat), lng: Number(lng) };
 
-/**
- * Checks whether a point is inside an area: a line from the point to the north then crosses the border an odd number of
- * times.
- */
+/** Checks whether a position is inside a border: a line to the north then crosses it an odd number of times. */
 function isInside({ lat, lng }: LatLng, border: LatLng[]) {
   const crossings = border.filter((a, i) => {
     const b = border.at(i - 1) ?? a;
@@ -45,8 +42,8 @@ interface AreasRequest {
 }
 
 /**
- * Returns the active delivery areas that contain a point. The area around a meeting point is included only if the
- * request is for this meeting point.
+ * Returns the active delivery areas at a position. The area around a meeting point is included only if the request
+ * names this meeting point.
  */
 const areasAt = (latLng: LatLng | undefined, { group, languageCode, fixed_address_id }: AreasRequest): DeliveryArea[] =>
   (lookUp(groups, group)?.stores ?? [])

@@ -22,7 +22,7 @@ export function bundleProducts({ body, ...call }: Call<BundleProductsRequest>) {
     preorder_day: preorderData.preorder_day ?? '',
     preorder_time: preorderData.preorder_time ?? '',
   };
-  // The request has no token, but contains the customer's own prices.
+  // Without a token the customer is unknown, but the request contains the customer's own prices.
   const { context: baseContext } = createOrderContext(orderConditions, store, call);
   const context = { ...baseContext, customerPricelist: request.customerPricelist ?? null };
   const details = currentProduct(request.root_product_id, context);

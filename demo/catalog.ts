@@ -124,8 +124,8 @@ function toCategory(section: Section, context: CatalogContext): Category {
 }
 
 /**
- * Returns a product as the catalog file contains it: prices are formatted texts, and only the option marked with
- * `preview` is included.
+ * Returns a product as the catalog file contains it. Prices are formatted texts, and the only option is the one marked
+ * with `preview`.
  */
 function toCatalogProduct(dish: Dish, context: CatalogContext): Product {
   const productRecord = toProduct(dish, context);
@@ -292,7 +292,7 @@ const optionIds = (dish: Dish, key: string) => ({
 
 const toTagFlags = (tags: (keyof ProductTags)[]): ProductTags => Object.fromEntries(tags.map(tag => [tag, true]));
 
-/** Returns the paths of a product's pictures; `data/icons.ts` contains the drawing for each `name`. */
+/** Returns the paths of a product's pictures. `data/icons.ts` lists the icons that each picture shows. */
 function toProductImage(name: string, ...ratios: ('4x3' | '16x9')[]): ProductImage {
   const pictures = Object.fromEntries(
     ratios.map(ratio => [ratio, { path: `products/${name}-${ratio}`, type: '.jpg' }]),

@@ -2,7 +2,7 @@ import { pick } from 'es-toolkit';
 import type { Customer } from '../src/core/records/customer';
 import type { InvoiceData } from '../src/core/records/invoice';
 
-/** Public company register, in which VAT numbers are looked up. */
+/** Replacement for the public company register, which contains the company of each VAT number. */
 export const companyRegister: Required<
   Pick<InvoiceData, 'vatNumber' | 'company_name' | 'company_address' | 'vatOffice' | 'activity'>
 >[] = [
@@ -67,7 +67,7 @@ export const companiesToSave = (
         : { ...enteredFields, ...lookUpCompany(company.vatNumber) };
     });
 
-/** Returns the company for which the customer orders; `undefined` if it isn't one of the customer's own. */
+/** Returns the company for which the customer orders; `undefined` if the company isn't the customer's. */
 export const companyOf = (
   customer: Customer,
   migration_customer_id: string | null | undefined,

@@ -11,13 +11,13 @@ import type { StoredOrder, EventContext } from './orders';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 
-/** Raffle entries that a customer received at one time, with their lottery numbers. */
+/** Raffle entries that a customer received together, for example for one order. */
 export interface StoredDraw extends ContestDraw {
   contest_id: string;
   numbers?: string[];
 }
 
-/** Returns the raffle entries of the sample customer of `npm start`. */
+/** Returns the raffle entries that the sample customer has after `npm start`. */
 export function sampleDraws(now: number): StoredDraw[] {
   const day = 24 * 60 * 60_000;
   const [currentContestId, completedContestId] = ['grill-and-coffee', 'year-of-pizza'];

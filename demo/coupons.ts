@@ -26,7 +26,7 @@ const couponRules: CouponRule[] = [
   { id: 'koukaki', description: '2€ off in Koukaki', discountType: 'fixed', discount: 2, store_id: 'pondic-grill' },
 ];
 
-/** Returns the coupons of the sample customer of `npm start`: one for each kind of coupon. */
+/** Returns the coupons that the sample customer has after `npm start`. Each has another condition or discount. */
 export function sampleCoupons(now: number): Coupon[] {
   const week = 7 * 24 * 60 * 60_000;
   const coupons: Partial<Coupon>[] = [
@@ -66,7 +66,7 @@ export function groupOffers({ body }: Call<OffersRequest>) {
   return { success: true, coupon_rules, rewards: group?.app.points?.rewards ?? [] };
 }
 
-/** Returns the offers and marks those that the customer has already used, since each can be used only once. */
+/** Returns the group's offers. Marks the offers that the customer has already used, since each is valid only once. */
 export function customerOffers(call: SignedInCall<OffersRequest>) {
   const { coupon_rules, ...rest } = groupOffers(call);
   const markedOffers = coupon_rules.map(offer => {
@@ -78,7 +78,7 @@ export function customerOffers(call: SignedInCall<OffersRequest>) {
   return { ...rest, coupon_rules: markedOffers };
 }
 
-/** Returns the error for a code whose coupon the customer already has or has had. */
+/** Returns the error for a code from which the customer has already received a coupon. */
 export const alreadyUsedError = ({ status }: Coupon) =>
   status === 'active'
     ? { success: false, comment_id: 'active_coupon_exists' }
@@ -93,7 +93,7 @@ export function checkCouponCode({ body, state }: Call<CouponCode & { mobile?: st
   return { success: true, coupon_rule_description, data: { coupon_rule_id, coupon_rule_description } };
 }
 
-/** Adds a coupon. The app is notified after the response to the current request. */
+/** Adds a coupon, and notifies the app after the response to the current request. */
 export function addCoupon({ state, customer, now, sendEvent }: SignedInCall<unknown>, fields: Partial<Coupon>): Coupon {
   const coupons = state.coupons.get(customer.mobile) ?? [];
   // Coupons are identified by their timestamp, so each customer's timestamps must differ.
@@ -116,14 +116,14 @@ export function reactivateCoupons({ state, customer, sendEvent }: SignedInCall<u
   sendEvent(customer, { event: 'coupon-created' });
 }
 
-/** Adds the coupon of a code, unless the customer has already had one for it. */
+/** Adds the coupon for a code, unless the customer has already received this coupon. */
 export function redeemCouponCode(call: SignedInCall<CouponCode>) {
   const rule = findRule(call.body);
   if (rule && !customerCouponOf(rule, call)) addCoupon(call, couponFieldsOf(rule));
   return { event: 'check_coupon_rule_id_response' };
 }
 
-/** Adds the coupon of an offer; fails if the customer has already had one for it. */
+/** Adds the coupon for an offer. Fails if the customer has already received this coupon. */
 export function useCouponRule(call: SignedInCall<CouponCode & { store_id: string }>) {
   const rule = findRule(call.body);
   if (!rule) return { success: false, comment_id: 'general_error' };
@@ -151,8 +151,8 @@ const customerCouponOf = (rule: CouponRule, { state, customer }: SignedInCall<un
   couponOf(rule, state, customer.mobile);
 
 /**
- * Returns the customer's coupons. With `fetchAlsoKioskCoupons`, these include coupons that are valid only at the kiosk.
- * With `kioskCoupons`, returns nothing but coupons for the kiosk.
+ * Returns the customer's coupons. `fetchAlsoKioskCoupons` adds coupons that are valid only at the kiosk. With
+ * `kioskCoupons`, the response contains only coupons that are valid at the kiosk.
  */
 export function customerCoupons({
   body,
@@ -170,7 +170,7 @@ export function customerCoupons({
   return { success: true, coupons };
 }
 
-/** Data that determines which coupons are valid, in addition to the order itself. */
+/** Data that determines, together with the order, which coupons are valid. */
 interface CouponContext {
   store: Store;
   /** Total of the products that aren't on promotion. */
@@ -186,8 +186,8 @@ type CouponOrderRequest = Pick<FinalPriceRequest, 'coupons' | 'cart' | 'selected
 };
 
 /**
- * Returns the coupons that the customer can use online at the store, and whether each is valid for this order. The
- * selected coupon stays selected only if it is valid.
+ * Returns the coupons for online orders at the store, and whether each is valid for this order. The selected coupon
+ * stays selected only if it is valid.
  */
 export function couponsForOrder(
   allCoupons: Coupon[],
@@ -195,7 +195,7 @@ export function couponsForOrder(
   { store, regularTotal, slot, orderType, now }: CouponContext,
 ): Coupon[] {
   const zone = timeZoneOf(store);
-  // After a reload the app doesn't know the coupons yet. The selected one is then found by the product that it added.
+  // After a reload the app sends no coupons at first. The selected coupon is then found by the product that it added.
   const selectedTimestamp = request.coupons
     ? request.coupons.find(({ couponCheckbox }) => couponCheckbox)?.timestamp
     : request.cart.find(line => line.product_coupon_timestamp)?.product_coupon_timestamp;
@@ -239,7 +239,7 @@ export function giftOf(coupon: Coupon, cart: CartProduct[]): CartProduct | undef
   return { ...cartLine, cart_id: cartLine?.cart_id ?? `gift-${timestamp}`, product_id, quantity: 1 };
 }
 
-/** Returns the discount in euros, which never exceeds the price of the goods. */
+/** Returns the discount in euros, which never exceeds `goodsTotal`. */
 export function discountOf(coupon: Coupon, goodsTotal: number): number {
   const { '%': percent, '€': euros } = discountAmountsOf(coupon);
   return Math.min(goodsTotal, (goodsTotal * priceValue(percent)) / 100 + priceValue(euros));

@@ -50,7 +50,7 @@ const copiedFields = [
   'selectedPaymentMethodID',
 ] as const satisfies (keyof OrderRequest)[];
 
-/** Validates the order, calculates its price and stores it. Returns the reason if it is refused. */
+/** Validates the order, calculates its price and stores it. Returns an error if the order is refused. */
 function placeOrder({ body, ...call }: SignedInCall<OrderRequest>): StoredOrder | ApiResult {
   const { customer, state, now } = call;
   const { store_id, selectedPaymentMethodID: paymentMethod, address_id } = body;
@@ -82,7 +82,7 @@ function placeOrder({ body, ...call }: SignedInCall<OrderRequest>): StoredOrder 
 
   const { response, deliveryCost, extras } = pricedOrder;
   const coupons = response.coupons?.filter(coupon => coupon.couponCheckbox) ?? [];
-  // The customer agreed to the price with the coupon, so don't charge the price without it.
+  // The customer agreed to a price with a coupon. If the coupon isn't valid, refuse the order instead of charging more.
   if (body.coupons?.some(coupon => coupon.couponCheckbox) && !coupons.length)
     return { comment_id: 'coupon_does_not_exist' };
   const meetingPoint = groups[store?.group ?? '']?.fixedPoints?.find(

@@ -92,7 +92,7 @@ export function updateCustomer({ customer, body, state, log }: SignedInCall<{ up
 }
 
 /**
- * Records that the customer wants to delete the account, and sends no more one-time codes to this number. A real server
+ * Records that the customer wants to delete the account. From then on, `sendCode` refuses this number. A real server
  * would also send the next steps by SMS.
  */
 export function requestDeletion({ customer, state, log }: SignedInCall) {

@@ -5,13 +5,13 @@ import { checkCouponCode, addCoupon, alreadyUsedError } from './coupons';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 
-/**
- * Use of a customer's invitation code by a friend. `sender` and `friend` are mobile numbers, `timestamp` identifies the
- * friend's coupon.
- */
+/** Record that a friend has used a customer's invitation code. */
 export interface Invitation {
+  /** Mobile number of the customer whose code it was. */
   sender: string;
+  /** Mobile number of the friend. */
   friend: string;
+  /** Identifies the friend's coupon. */
   timestamp: Coupon['timestamp'];
   /** True if the sender has already received a coupon in return. */
   isRewarded?: boolean;
@@ -45,7 +45,7 @@ export function checkTypedCode(call: Call<CouponCodeRequest>) {
   return checkFriendsCode({ ...call, body: { ...call.body, affiliate_coupon_code } });
 }
 
-/** Adds a coupon for a friend's invitation code, once for each friend. */
+/** Adds a coupon for a friend's invitation code. The customer can use each code once. */
 export function redeemFriendsCode(call: SignedInCall<{ affiliate_coupon_code: string }>) {
   const { state, customer, body } = call;
   const sender = ownerOf(state, body.affiliate_coupon_code)?.mobile;
@@ -77,7 +77,7 @@ export function friendsCoupons({ body, state, customer }: SignedInCall<{ affilia
   return { success: true, receiversCoupons };
 }
 
-/** Adds a coupon for the sender of an invitation after the friend has used the coupon from the invitation. */
+/** Adds a coupon for the sender of an invitation. Fails until the friend has used the coupon from the invitation. */
 export function makeSendersCoupon(call: SignedInCall<SendersCouponRequest>) {
   const { body, state, customer } = call;
   const invitation = state.invitations.find(

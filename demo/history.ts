@@ -3,8 +3,9 @@ import type { SignedInCall } from './call';
 import { type StoredOrder, storeOrder } from './orders';
 import { priceOrder } from './pricing';
 
-/** Fields of a previous order. `lines` contains the quantity of each product by `product_id`. */
+/** Fields of a previous order. Missing fields get default values. */
 export interface EarlierOrder extends Partial<Order> {
+  /** Quantities by `product_id`. */
   lines?: Record<string, number>;
 }
 
@@ -16,7 +17,7 @@ const homeAddress = {
   userLng: 23.7251,
 };
 
-/** Adds a previous order: calculates its prices, then sets the given fields, such as `status`. */
+/** Adds a previous order with calculated prices. Fields of `earlierOrder` replace the calculated ones. */
 export function addEarlierOrder({ customer, ...call }: SignedInCall, earlierOrder: EarlierOrder): StoredOrder {
   const { lines = { 'pizza-margherita': 1 }, ...order } = earlierOrder;
   const { store_id = 'pondic-grill', pickup = false, dinein = false, selectedPaymentMethodID = 'cash' } = order;
@@ -68,7 +69,7 @@ const endedOrder = (timestamp: number, order: EarlierOrder): EarlierOrder => ({
   ...order,
 });
 
-/** Returns the previous orders of the sample customer of `npm start`. */
+/** Returns the previous orders that the sample customer has after `npm start`. */
 export const sampleOrders = (now: number): EarlierOrder[] => [
   endedOrder(now - 40 * day, { rated: true, lines: { 'pizza-diavola': 1, 'pizza-garden': 1, cola: 2 } }),
   endedOrder(now - 12 * day, {

@@ -1,7 +1,7 @@
 import { isEqual } from 'es-toolkit';
 import type { SignedInCall } from './call';
 
-/** Processed request whose response has not reached the app yet. */
+/** Result of a request whose response has not reached the app yet. */
 export interface UndeliveredResult {
   customer_id: string;
   request: unknown;
@@ -11,8 +11,8 @@ export interface UndeliveredResult {
 
 /**
  * Runs `work` and returns its result. If the response got lost and the app repeats the request within five minutes,
- * returns the first result instead. If the response has arrived, an equal request is intended, such as a second order,
- * and `work` runs again.
+ * returns the first result instead. Once the response has arrived, an equal request is a new one, such as a second
+ * order.
  */
 export function runOnce<Result extends object>(
   { state, customer: { customer_id }, now, responseDelivered }: SignedInCall<unknown>,

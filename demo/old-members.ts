@@ -1,14 +1,14 @@
 import type { SignedInCall } from './call';
 
-/** Members of the previous loyalty system and the points on their cards. */
+/** Members of the previous loyalty system, with the points on their cards. */
 const oldMembers = [
   { member_number: '2000417', mobile: '6944000417', points: 180 },
   { member_number: '2000852', mobile: '6944000852', points: 65 },
 ];
 
 /**
- * Adds the points of an old card, which is found by its number or the member's mobile number. This works only once for
- * each card and for each customer.
+ * Transfers the points of an old card. The customer enters the card's number or the member's mobile number. Each card
+ * and each customer can do this only once.
  */
 export function migratePoints({ body, state, customer, now, sendEvent }: SignedInCall<{ memberNumberPhone?: string }>) {
   const errorResponse = (comment_id: string) => ({ success: false, comment_id });

@@ -41,7 +41,7 @@ import { freshProduct } from './stock';
 import { storeOnlineInfo } from './store-online';
 import { dineInTables, expandShortUrl, signInAtTable } from './tables';
 
-/** API operations by name. `signedIn` restricts an operation to signed-in customers. */
+/** Handlers of the API operations by name. */
 export const operations: Record<string, Handler> = {
   'get-customer-data': requireSignIn(customerData),
   updateCustomerData: requireSignIn(updateCustomer),
@@ -104,13 +104,13 @@ export const operations: Record<string, Handler> = {
   calculateFinalPriceForCustomer: requireSignIn(finalPrice),
 };
 
-/** Messages of the anonymous channel by `type`. The handler returns the event to send back. */
+/** Handlers for WebSocket messages from guests, by the message's `type`. They return the event to send back. */
 export const anonymousMessageHandlers: Record<string, Handler> = {
   create_one_time_password: sendCode,
   login: signIn,
 };
 
-/** Messages of a signed-in customer's channel by `type`. */
+/** Handlers for WebSocket messages from signed-in customers, by the message's `type`. */
 export const customerMessageHandlers: Record<string, Handler> = {
   renew_token: renewToken,
   check_coupon_rule_id: requireSignIn(redeemCouponCode),

@@ -13,15 +13,15 @@ type ExtrasRequest = Pick<FinalPriceRequest, 'cartCustomOptions' | 'pickup' | 'd
 
 interface ExtrasContext {
   lines: CartProduct[];
-  /** Total of the lines with VAT and after discounts. */
+  /** Price of all lines after discounts, with VAT. */
   goodsTotal: number;
   store: Store;
   now: number;
 }
 
 /**
- * Returns the extras of an order, such as tips and bags, and their costs. Takes only the customer's
- * choices from the request, and calculates the number of bags and the tax on packaging itself.
+ * Returns the extras of an order, such as tips and bags, and their costs. Uses only the customer's choices from the
+ * request. Calculates the number of bags and the tax on packaging itself.
  */
 export function extrasOf(request: ExtrasRequest, { lines, goodsTotal, store, now }: ExtrasContext) {
   const { pickup, dinein, selectedPaymentMethodID: payment } = request;
@@ -40,7 +40,7 @@ export function extrasOf(request: ExtrasRequest, { lines, goodsTotal, store, now
   const allExtras = [...selectedExtras, ...(bagOption ? automaticExtra(bagOption, bagCount) : [])];
   return {
     allExtras,
-    /** Extras that the customer can choose, for checking whether a required one is missing. */
+    /** Extras that the customer can choose. An order is refused if a required one is missing. */
     offeredExtras: availableExtras(currentExtras, conditions),
     total: costOf(allExtras),
     tips: costOf(allExtras, 'delivery_tip'),
@@ -66,6 +66,6 @@ const costOf = (extras: CartCustomerOption[], ...types: ExtraType[]) =>
     ({ choices }) => sumBy(choices, ({ price, qty, totalPrice }) => priceValue(qty ? totalPrice : price)),
   );
 
-/** Returns the costs that don't count towards the minimum order: tips and taxes. */
+/** Returns the tips and taxes, which don't count towards the minimum order. */
 const costOutsideMinOrder = (extras: CartCustomerOption[]) =>
   costOf(extras, 'delivery_tip', 'plastic_wrapper_tax', 'plastic_bag_tax', 'plastic_bag_with_limit');

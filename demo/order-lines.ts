@@ -18,8 +18,8 @@ export interface OrderContext extends ProductContext {
 }
 
 /**
- * Returns the lines of an order as the store offers them now. Only the sent choices and quantities are used, never the
- * sent prices.
+ * Returns the lines of an order at the store's current prices. Uses only the choices and quantities in `sentLines`,
+ * never the prices.
  */
 export function orderLines(sentLines: readonly CartProduct[], context: OrderContext): CartProduct[] {
   const lines = sentLines.flatMap(line => {
@@ -30,8 +30,8 @@ export function orderLines(sentLines: readonly CartProduct[], context: OrderCont
 }
 
 /**
- * Returns the product of a line with its current price; `undefined` if the store no longer has the product. For a
- * product in a bundle, `parent` determines the product and whether its quantity can be changed.
+ * Returns the product of a line with its current price; `undefined` if the store no longer has the product. If the
+ * product belongs to a bundle, `parent` contains the bundle and the choice.
  */
 function refreshProduct(line: Product, context: OrderContext, parent?: BundleSlot): Product | undefined {
   const details = currentProduct(parent?.choice.bundled_with_product_id ?? line.product_id, context);
@@ -62,8 +62,8 @@ function refreshProduct(line: Product, context: OrderContext, parent?: BundleSlo
 }
 
 /**
- * Adds the selected choices that are no longer available. They cost nothing, but stay until the customer edits the
- * line.
+ * Adds the selected choices that are no longer available. They cost nothing, but stay visible until the customer edits
+ * the line.
  */
 function withUnavailableChoices<P extends Product>(product: P, { options: sentOptions = [] }: Product): P {
   const options = product.options?.map(option => {

@@ -5,7 +5,7 @@ import { changeOrder } from './orders';
 import { changeReservation } from './reservations';
 
 interface Step {
-  /** Seconds since the last change. */
+  /** Seconds between the order's last change and this step. */
   afterSeconds: number;
   changes: Partial<Order>;
 }
@@ -13,13 +13,13 @@ interface Step {
 const minute = 60_000;
 
 /**
- * Returns the next change by store, courier or bank; `undefined` if none will follow. The changes come much sooner than
- * in reality.
+ * Returns the next change by store, courier or bank; `undefined` if no change will follow. Most changes come much
+ * sooner than in reality.
  */
 function nextStep({ status, ds_status, pickup, dinein, reservation_id }: Order, now: number): Step | undefined {
-  // The time for the payment has run out.
+  // The customer hasn't paid in time.
   if (status === 'pendingPayment') return { afterSeconds: 36 * 60, changes: { status: 'canceled' } };
-  // The bank confirms a payment that was still being processed.
+  // The bank confirms the payment.
   if (status === 'processingPayment') return { afterSeconds: 3, changes: { status: 'pending' } };
   // Appointments don't change until their day.
   if (reservation_id) return undefined;
@@ -39,7 +39,7 @@ function nextStep({ status, ds_status, pickup, dinein, reservation_id }: Order, 
 
 const secondsSince = (time: Timestamp | undefined, now: number) => (now - Number(time)) / 1000;
 
-/** Applies the changes that are due to orders and table reservations. */
+/** Changes orders and table reservations whose next step is due. */
 export function advanceOrders(call: Call) {
   const { state, now } = call;
   for (const order of state.orders) {

@@ -20,13 +20,10 @@ export interface StoredOrder extends Order {
   points?: number;
 }
 
-/** Context for changing data and sending events to customers. */
+/** Functions and data for changing an order and notifying its customer. */
 export type EventContext = Pick<Call, 'state' | 'now' | 'sendEvent'>;
 
-/**
- * Returns the order as lists and events contain it. Only the response of `getUserOrderDetails` also contains the
- * products.
- */
+/** Returns the order without its products, as lists and events contain it. */
 export const orderSummary = (order: StoredOrder): Order => omit(order, ['customer_id', 'products', 'points']);
 
 export const ordersOf = ({ orders }: DemoState, { customer_id }: Customer) =>
@@ -79,7 +76,7 @@ export function changeOrderPaymentMethod({
 export const requiresStoreWifi = (id: PaymentGatewayId, store: Store | undefined) =>
   id === 'mobilePOS' && !!store?.storeWifiNetworkName;
 
-/** Returns the first status of an order. The store receives an order that is paid online only after the payment. */
+/** Returns the first status of an order. The store receives an order to be paid online only after the payment. */
 export const initialStatus = (id: PaymentGatewayId): OrderStatus => (isPaidOnline(id) ? 'pendingPayment' : 'pending');
 
 export const findOrder = <O extends Order>(orders: O[], { order_id, store_id }: OrderKey) =>
@@ -97,10 +94,7 @@ export function storeOrder(
   return storedOrder;
 }
 
-/**
- * Changes an order and its reservation, and sends both to the customer. Completed orders earn points and raffle
- * entries.
- */
+/** Changes an order and its reservation, and notifies the customer. Completed orders earn points and raffle entries. */
 export function changeOrder(context: EventContext, order: StoredOrder, changes: Partial<Order>) {
   const isCompleted = order.status !== 'complete' && changes.status === 'complete';
   Object.assign(order, { updated_timestamp: context.now }, changes);

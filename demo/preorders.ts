@@ -5,7 +5,7 @@ import { timeZoneOf } from '../src/core/time-zone';
 import type { Call } from './call';
 import { findStore, openOrderTypes } from './store-online';
 
-/** Minimum time between order and preorder slot, in minutes. */
+/** Minimum time from now to the first preorder slot, in minutes. */
 const minLeadMinutes = 45;
 /** Time of the only delivery of the day, by `store_id`. Customers of these stores choose only the day. */
 const deliveryTimes: Partial<Record<string, string>> = { 'pondic-market': '18:00' };

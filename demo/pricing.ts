@@ -35,7 +35,7 @@ import { findTable } from './tables';
 
 type CallContext = Omit<Call, 'body'>;
 
-/** Order type, address or table, and preorder time of an order. */
+/** Data that determines prices and availability: order type, address or table, and preorder time. */
 export type OrderConditions = Pick<
   SentOrder,
   | 'store_id'
@@ -48,7 +48,7 @@ export type OrderConditions = Pick<
   | 'preorder_time'
 >;
 
-/** Fields that the server reads from an order. It calculates prices and totals and checks permissions itself. */
+/** Fields that the server reads from a sent order. It ignores the prices that the app sends. */
 export interface SentOrder extends Pick<
   FinalPriceRequest,
   | 'store_id'
@@ -105,7 +105,7 @@ export function priceOrder(order: SentOrder, call: CallContext): PricedOrder | u
   });
   const coupon = coupons.find(({ couponCheckbox }) => couponCheckbox);
   const isBookingApp = !!groups[store.group ?? '']?.app.active_reservation_app;
-  // In a booking app the coupon makes the line with `gift` free. In other apps the coupon adds its product for free.
+  // In a booking app, the coupon makes an existing line free. In other apps, it adds a free product.
   const giftLine = isBookingApp && coupon && addsProductToCart(coupon) && order.cart.find(({ gift }) => gift);
   const pricedLines = orderedLines.map(line =>
     giftLine && line.cart_id === giftLine.cart_id && line.product_id === coupon.product_id
@@ -217,7 +217,7 @@ export function createOrderContext(
   return { context, delivery };
 }
 
-/** Checks whether a native app sent the order. Its price requests contain "mobile", its orders "android" or "ios". */
+/** Checks whether a phone app sent the order. It sends "mobile" for a price, and "android" or "ios" with an order. */
 const isFromNativeApp = ({ platform = '' }: SentOrder) => ['mobile', 'android', 'ios'].includes(platform);
 
 const lineTotal = ({ productTotal }: CartProduct) => priceValue(productTotal);
@@ -227,7 +227,7 @@ const formatAmount = (amount: number) => amount.toFixed(2);
 const isInvalid = (line: CartProduct) =>
   !line.availableTotal || !!line.needsEdit || !!line.onlyForPreorder || !!line.notValidDeliveryArea;
 
-/** Returns the current delivery terms for the order's address, and the delivery areas there. */
+/** Returns the delivery areas at the order's address, and the store's current delivery cost and minimum order there. */
 function deliveryOf({ address, pickup, dinein }: OrderConditions, store: Store, call: CallContext) {
   const addressRequest = { group: store.group ?? '', languageCode: null, customer_id: null, ...address };
   const response = servingStores({ ...call, body: addressRequest });
@@ -267,7 +267,7 @@ function closedError(order: SentOrder, store: Store, slot: unknown, call: CallCo
   return store.preorderActive && !order.dinein ? { comment_id: 'prompt_for_preorder', comments } : { comments };
 }
 
-/** Returns the amount of VAT by level; empty if the catalog's prices include VAT. */
+/** Returns the amount of VAT for each VAT level; empty if the catalog's prices include VAT. */
 function vatOf(
   lines: CartProduct[],
   store: Store,

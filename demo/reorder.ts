@@ -4,7 +4,7 @@ import type { SignedInCall } from './call';
 import { type StoredOrder, findOrder, ordersOf } from './orders';
 import { priceOrder } from './pricing';
 
-/** Order type and time for which previous orders are priced again. */
+/** Order type and time, which determine the current prices of previous orders. */
 type ReorderConditions = Pick<PreviousOrdersRequest, 'selectedLanguage' | 'pickup' | 'dinein' | 'dinein_table_id'> & {
   preorder_day?: string | null;
   preorder_time?: string | null;
@@ -27,8 +27,8 @@ export function previousOrderProducts({ body, ...call }: SignedInCall<ReorderCon
 }
 
 /**
- * Returns the lines of a previous order at current prices, without products that the store no longer has. Lines that
- * were free keep `gift`, so that the app doesn't offer them again.
+ * Returns the lines of a previous order at current prices, without products that the store no longer has. Free products
+ * keep `gift`, so that the app doesn't offer to order them again.
  */
 function currentLines(
   { store_id, products = [] }: StoredOrder,

@@ -67,7 +67,8 @@ function slotOn(midnight: Date, { hours, ...rule }: SlotRule): Omit<ReservationT
 }
 
 /**
- * Marks reserved times as taken. A normal slot is taken as a whole, a `virtual` one is split into free and taken parts.
+ * Marks reserved times as taken. A normal slot is taken as a whole, but a `virtual` slot is split into free and taken
+ * parts.
  */
 function markReserved(slot: Omit<ReservationTableSlot, 'slot_id'>, reservations: StoredReservation[]) {
   const toInterval = (from: unknown, to: unknown) => ({ start: Number(from), end: Number(to) });
@@ -121,8 +122,8 @@ export function reservationTables(call: Call<ReservationTablesRequest>): Reserva
 }
 
 /**
- * Returns the customer's reservations, newest first. For a booking app `store_id` contains the group, and the
- * reservations of all its stores are returned.
+ * Returns the customer's reservations, newest first. In a booking app, `store_id` contains the group's name,
+ * and the response contains the reservations at all its stores.
  */
 export function customerReservations({ body, customer, state }: SignedInCall<ReservationsRequest>) {
   const { store_id, active_reservation_app } = body;
@@ -170,8 +171,8 @@ const isSeatCountAllowed = (seats: number | undefined, min: number, max: number)
   Number.isInteger(seats) && Number(seats) >= min && Number(seats) <= max;
 
 /**
- * Returns the table and time to reserve, or an error if they aren't free. The amount of the prepayment comes from the
- * server's data, not from the request.
+ * Returns the table and time to reserve, or an error if the table isn't free. The prepayment comes from the server's
+ * data, not from the request.
  */
 function tablePeriod(
   call: SignedInCall<unknown>,
@@ -182,8 +183,7 @@ function tablePeriod(
   const table = tables.find(({ table_id }) => table_id === request.table_id);
   if (!table || !isSeatCountAllowed(request.seats, table.max_seats ? table.seats : 1, table.max_seats ?? table.seats))
     return generalError;
-  // Begins at `date`, not at the start of the period: a slot that is reserved as a whole may begin before the guests
-  // arrive.
+  // The guests arrive at `date`. `availablePeriod` may start earlier, since some slots are reserved as a whole.
   const requestedPeriod = { start: Number(request.date), end: Number(request.availablePeriod.end) };
   const period = findReservablePeriod(calendarOf(table, store, call), requestedPeriod, call.now);
   if (!period) return slotTakenError;
@@ -253,7 +253,7 @@ export function changeReservation(
   notifyCustomer(context, reservation);
 }
 
-/** Marks the prepayment as made, unless the reservation isn't waiting for one. */
+/** Marks a reservation as paid if it is waiting for a prepayment. */
 export function payReservation(context: EventContext, reservation: StoredReservation) {
   if (reservation.res_status !== 'pendingPayment') return;
   changeReservation(context, reservation, { res_status: 'pending', payment_timestamp: context.now });

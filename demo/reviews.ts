@@ -12,7 +12,7 @@ export const customerReviews = ({ customer, state }: SignedInCall) => ({
   data: state.reviews.get(customer.mobile) ?? [],
 });
 
-/** Returns a review by the sample customer of `npm start`, with a reply from the store. */
+/** Returns the review that the sample customer has after `npm start`, with a reply from the store. */
 export const sampleReview = ({ order_id, store_id, updated_timestamp = 0 }: Order): Review => ({
   order_id,
   timestamp: updated_timestamp,
@@ -24,7 +24,7 @@ export const sampleReview = ({ order_id, store_id, updated_timestamp = 0 }: Orde
   storeAnswer: 'Ευχαριστούμε! Την επόμενη φορά κερνάμε εμείς το αναψυκτικό.',
 });
 
-/** Saves a review. Each order can be reviewed once, after it has ended, and all required questions must be answered. */
+/** Saves a review. Each order can be reviewed once, after it has ended. All required questions need an answer. */
 export function sendReview({ body, customer, state, now, sendEvent }: SignedInCall<SentReviewRequest>) {
   const order = findOrder(ordersOf(state, customer), body);
   if (!order) return { success: false, comment_id: 'order_not_exists' };

@@ -33,7 +33,7 @@ export function sendCode({ body, state, now, log }: Call<{ mobile?: unknown }>) 
   return { ...response, success: true };
 }
 
-/** Checks a one-time code. It is valid once, for its own number, and deleted after `triesPerCode` wrong tries. */
+/** Checks a one-time code. Deletes the code once it has been used, or after `triesPerCode` wrong tries. */
 function useCode({ codes }: DemoState, mobile: string, typedCode: unknown, now: number) {
   const issuedCode = codes.get(mobile);
   if (!issuedCode) return false;
@@ -50,7 +50,7 @@ export function signIn({ body, state, now }: Call<{ mobile?: unknown; password?:
   return { ...response, validPassword: true, qv_token: issueToken(state, mobile, now) };
 }
 
-/** Returns a new token. The first sign-in also creates the customer. */
+/** Returns a new token. Creates the customer if the mobile number is new. */
 export function issueToken({ customers, tokens }: DemoState, mobile: string, now: number) {
   if (!customers.has(mobile)) customers.set(mobile, newCustomer(mobile));
   const token = randomBytes(24).toString('base64url');

@@ -18,13 +18,13 @@ type CallContext = Pick<Call, 'state' | 'now'>;
 const daysAhead = 10;
 const slotMinutesOf = ({ reservationTimeSlotSize }: Store) => Number(reservationTimeSlotSize) || 15;
 
-/** Returns the time "HH:mm" on the given day. */
+/** Returns the given time, such as "14:30", on `day`. */
 function timeOn(day: Date, time: string) {
   const [hours, minutes] = time.split(':').map(Number);
   return set(day, { hours, minutes });
 }
 
-/** Returns the possible start times of a service that takes `minutes` and must not overlap other bookings. */
+/** Returns the times at which a service of `minutes` can start without overlapping other bookings. */
 function startTimesOn(
   day: Date,
   { table_id, hours }: StaffMember,

@@ -21,9 +21,7 @@ const sampleEntries: Omit<HallOfFameEntry, 'rank'>[] = [
   { customer_id: 'regular-5', firstName: 'Ορέστης', lastName: 'Μαυρίδης', products: 2 },
 ];
 
-/**
- * Returns the customers by number of purchases. Last names and pictures are included only if the customer allows it.
- */
+/** Returns the customers with most purchases first. Shows last names and pictures only if the customer agrees. */
 function rankCustomers({ customers, stamps }: DemoState): HallOfFameEntry[] {
   const customerEntries = [...stamps].flatMap(([mobile, { length: products }]) => {
     const customer = customers.get(mobile);
@@ -48,7 +46,7 @@ const rankingEntryOf = (state: DemoState, { customer_id }: Customer) =>
 
 export const hallOfFame = ({ state }: SignedInCall) => ({ success: true, ranking: rankCustomers(state) });
 
-/** Returns the part of the customer's data that the loyalty app needs: unused stamps, number of purchases and rank. */
+/** Returns the customer's data for the loyalty app: unused stamps, number of purchases and rank. */
 export function loyaltyDataOf({ state, customer }: SignedInCall<unknown>) {
   const { products: total_products, rank } = rankingEntryOf(state, customer) ?? {};
   const products = (state.stamps.get(customer.mobile) ?? []).filter(({ status }) => status === 'active');

@@ -14,18 +14,21 @@ import type { ResponseData } from './server/response-data';
 import type { OneTimeCode, Token } from './sign-in';
 import type { TableKey } from './tables';
 
-/** Data of the back end, kept in memory. */
+/** Data of the demo back end. It is lost when the server stops. */
 export interface DemoState {
-  /** Customers by mobile number. The one-time `codes` have the same key. */
+  /** Customers by mobile number. */
   customers: Map<string, Customer>;
+  /** One-time codes by mobile number. */
   codes: Map<string, OneTimeCode>;
   tokens: Map<string, Token>;
   tableKeys: Map<string, TableKey>;
-  /** Earned and spent points by mobile number. `coupons` and the raffle entries in `draws` have the same key. */
+  /** Earned and spent points by mobile number. */
   points: Map<string, PointsRecord[]>;
+  /** Coupons by mobile number, including used ones. */
   coupons: Map<string, Coupon[]>;
   /** Stamps by mobile number, including used ones. */
   stamps: Map<string, LoyaltyProduct[]>;
+  /** Raffle entries by mobile number. */
   draws: Map<string, StoredDraw[]>;
   invitations: Invitation[];
   /** Emails that a real server would have sent. */
@@ -33,7 +36,7 @@ export interface DemoState {
   favourites: Favourite[];
   orders: StoredOrder[];
   reservations: StoredReservation[];
-  /** Results of orders, reservations and cash-outs whose response has not reached the app yet. */
+  /** Results of requests whose response has not reached the app yet. */
   undeliveredResults: UndeliveredResult[];
   /** Reviews by mobile number. */
   reviews: Map<string, Review[]>;

@@ -22,7 +22,7 @@ export const findStore = (store_id?: string) =>
     .flatMap(({ stores }) => stores)
     .find(store => store.store_id === store_id);
 
-/** Returns for each order type whether the store accepts such orders at the time `now`. */
+/** Returns the order types and whether the store accepts each of them at the time `now`. */
 export function openOrderTypes(store: Store, now: number) {
   const isOpenFor = (type: OrderType) => isOpen(hoursFor(store, type), timeZoneOf(store), now);
   return {

@@ -19,7 +19,7 @@ const wordsOf = (text: string) =>
     .split(/[\s-]+/)
     .filter(Boolean);
 
-/** Finds houses by a text such as "Elias Street 12, Koukaki", in any language and also if words are incomplete. */
+/** Finds houses by a text such as "Elias Street 12, Koukaki". Words can be incomplete and in any language. */
 export function findHouses(text: string): House[] {
   const words = wordsOf(text.split(',')[0]);
   const number = words.find(word => /^\d/.test(word));

@@ -20,7 +20,7 @@ const errorResponse = { success: false, comment_id: 'general_error' };
 export const findTable = (store_id?: string | null, table_id?: unknown): DineInTable | undefined =>
   [
     ...(tables[store_id ?? ''] ?? []),
-    // Booked services have no table; the staff member's `dinein_table` takes its place.
+    // Orders of booked services contain the staff member's `dinein_table` instead of a table.
     ...(staff[store_id ?? ''] ?? []).flatMap(({ dinein_table }) => dinein_table ?? []),
   ].find(table => table.table_id === table_id);
 

@@ -52,7 +52,8 @@ interface ActionRequest {
 }
 
 /**
- * Simulates the payment pages of all gateways. Returns the page, or the texts that the page requests after each action.
+ * Simulates the payment pages of all gateways. Returns the HTML page or, if the page sends an `action`, the texts to
+ * show.
  */
 export async function bankPage(
   gateway: string,
@@ -64,7 +65,10 @@ export async function bankPage(
   return { type: contentTypeOf(page), body: await readFile(page) };
 }
 
-/** Handles an action of the page. Its URL identifies customer and order; the amount comes from the stored order. */
+/**
+ * Handles an action on the payment page. The page's URL identifies customer and order, but the amount comes from the
+ * stored order.
+ */
 function handleAction(gateway: PaymentGatewayId, query: URLSearchParams, call: Call<ActionRequest>) {
   const { state, now, body } = call;
   const language = query.get('language_code') ?? query.get('selectedLanguage') ?? 'en';

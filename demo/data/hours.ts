@@ -10,7 +10,7 @@ function period(span: string, price?: number): SchedulePeriod {
   return { start, stop, ...(price && { price }) };
 }
 
-/** Returns a day with hours such as "11:00-02:00", which end on the next day. Without hours the day is closed. */
+/** Returns a day's opening hours. "11:00-02:00" ends on the next day. Without `spans`, the store is closed. */
 export const openingHours = (...spans: string[]): DaySchedule => ({
   active: spans.length > 0,
   time_periods: spans.map(span => period(span)),
@@ -18,7 +18,7 @@ export const openingHours = (...spans: string[]): DaySchedule => ({
 
 export const allDay: DaySchedule = { active: true, all_day: true, time_periods: [] };
 
-/** Returns a week from Sunday to Saturday. `others` replaces single days; 0 is Sunday. */
+/** Returns a week with equal days, except for the weekdays in `exceptions`; 0 is Sunday. */
 export const week = (day: DaySchedule, exceptions: Partial<Record<number, DaySchedule>> = {}): DaySchedule[] =>
   Array.from({ length: 7 }, (_, weekday) => exceptions[weekday] ?? day);
 

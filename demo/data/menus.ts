@@ -24,7 +24,7 @@ const popularSectionOf = (...sections: Section[]) =>
     sections.flatMap(({ dishes }) => dishes.filter(({ tags }) => tags?.includes('popular'))),
   );
 
-/** Dishes available by preorder only. The tag of this section lets customers order them for a later day. */
+/** Section with dishes that customers can only preorder. The section's tag makes that possible. */
 const preorderSection = section(
   'ahead',
   ['Με προπαραγγελία', 'Order ahead', 'Auf Vorbestellung'],

@@ -3,7 +3,7 @@ import type { Reward } from '../../src/core/records/loyalty';
 import { groupMessages } from './messages';
 import { languages, texts } from './words';
 
-/** Reward with an id. The app sends the whole reward back, so the server recognises it by this id. */
+/** Reward with an id. The app sends the whole reward back, and the server finds it by this id. */
 export interface RewardWithId extends Reward {
   reward_id: string;
 }
@@ -57,7 +57,7 @@ export const pondic: GroupApp = {
 
   pointsSystem: true,
   points: {
-    // These fields have no translations, so the texts consist of symbols and names.
+    // The texts in `points` can't be translated, so they consist of symbols and names.
     homePageMoto: '<big>2€ = 1 ⭐ &nbsp; 30 ⭐ = 🥤</big>',
     rules: [
       {

@@ -40,7 +40,7 @@ export const staff: Record<string, StaffMember[]> = {
       img: 'man-cook.png',
       reviewStar: 4.5,
     }),
-    // Works here, but has no user account yet.
+    // Customers can't book this person, who has no user account yet.
     member('iris', 'Ίρις', 'Iris', { services: ['barista-lesson', 'bread-lesson'], hours: [], user: undefined }),
   ],
   'orlinda-cellar': [

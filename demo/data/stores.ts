@@ -9,7 +9,7 @@ import { texts, type Translations } from './words';
 
 export const cards = { visa: true, mastercard: true, maestro: true };
 
-/** Merchant account shared by the whole group, so a card saved in one store works in the others. */
+/** Merchant account of the whole group. Customers can therefore use a card saved in one store in all others. */
 export const eurobank: PaymentGatewayConfig = { active: true, tokenization: true, mid: 'demo-eurobank', cards };
 
 export const nameAndAddress = (name: Translations, address: Translations): Partial<Store> => ({
@@ -52,7 +52,7 @@ const reviewQuestions: ReviewQuestion[] = [
       { id: 'packing', text: 'Η συσκευασία' },
     ],
   },
-  // The app finds this question by its exact text. Customers who give five stars are asked to rate the app.
+  // The app looks for this exact text. After five stars here, it asks the customer to rate the app.
   { type: 'stars', text: 'ΕΜΠΕΙΡΙΑ ONLINE ΠΑΡΑΓΓΕΛΙΑΣ' },
   { type: 'textarea', text: 'Κάτι που να κάνουμε καλύτερα;' },
 ];
@@ -217,7 +217,7 @@ const cafe: Store = {
   design_settings: { overFlowImageDesign: true },
 };
 
-/** Market with delivery only, always open. Its categories are grouped, and the catalog shows one at a time. */
+/** Market with delivery only, always open. Its catalog shows one category at a time. */
 const market: Store = {
   store_id: 'pondic-market',
   group: 'pondic',

@@ -9,7 +9,7 @@ export interface Street {
   postal_code: string;
   ends: LatLng[];
   lastNumber: number;
-  /** New street that maps don't contain yet. */
+  /** True for a new street that maps don't contain yet. */
   isUnmapped?: boolean;
 }
 

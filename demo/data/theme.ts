@@ -13,7 +13,7 @@ const mix = (colour: Colour, other: Colour, share: number): Colour =>
 const black: Colour = [0, 0, 0];
 const white: Colour = [255, 255, 255];
 
-/** Returns the relative luminance, as defined by WCAG. */
+/** Returns the relative luminance (WCAG), from 0 for black to 1 for white. */
 const luminance = (colour: Colour) => {
   const [red, green, blue] = colour.map(channel => {
     const share = channel / 255;
@@ -39,7 +39,6 @@ function colourVariables(name: string, value: string): Theme {
 }
 
 interface ThemeColours {
-  /** Primary colour, used for the main buttons. */
   primary: string;
   secondary: string;
   background: string;
@@ -79,7 +78,7 @@ function theme({ primary, secondary, background, text }: ThemeColours): Theme {
     '--ion-text-color': text,
     '--ion-text-color-rgb': textColour.join(', '),
     '--ion-toolbar-background': background,
-    // Only light text needs darker background pictures on the homepage.
+    // Light text is readable only on darkened pictures.
     '--homepageBrightnessSlider': luminance(backgroundColour) > luminance(textColour) ? '100%' : '40%',
   };
 }

@@ -1,6 +1,6 @@
 import type { AppLanguage } from '../../src/core/records/texts';
 
-/** A text in each language, in the order of `languageOrder`. */
+/** Text in each language of the app, in the order of `languageOrder`. */
 export type Translations = readonly [el: string, en: string, de: string, ...others: string[]];
 
 const languageOrder: Record<AppLanguage, number> = { el: 0, en: 1, de: 2 };

@@ -1,6 +1,5 @@
 type Listener = (event?: unknown) => void;
 
-/** Base class of map objects that emit events. */
 export class Emitter {
   private readonly listeners = new Map<string, Set<Listener>>();
 

@@ -2,7 +2,7 @@ import type { Point } from './geometry';
 
 type Position = google.maps.LatLngLiteral;
 
-/** Streets, parks and sea from the back end. */
+/** Data for the background of the map, which the back end sends. */
 export interface Ground {
   streets: { name: string; ends: Position[] }[];
   avenues: Position[][];
@@ -41,7 +41,7 @@ const nightColours: typeof dayColours = {
   name: '#8a8a8a',
 };
 
-/** Size of the blocks between the unnamed lanes, in degrees. */
+/** Size of a block of houses, in degrees. */
 const blockSize = { lat: 0.00085, lng: 0.0012 };
 
 /** Draws the background of the map: land, streets, parks and sea. */
@@ -68,7 +68,7 @@ export function drawGround(
     context.lineWidth = lineWidth;
     context.stroke();
   };
-  // Pixels per metre, so that streets get wider with the zoom.
+  // Streets get wider as the user zooms in.
   const pixelsPerMetre = 2 ** (zoom - 17) * 1.06;
 
   context.lineCap = 'round';
@@ -130,7 +130,7 @@ function drawBlocks(
       context.fillRect(start.x - laneWidth / 2, start.y - laneWidth / 2, laneWidth, end.y - start.y);
       if (zoom < 17) continue;
       context.fillStyle = colours.house;
-      // Four houses around a yard, whose sizes vary from block to block.
+      // Draw four houses around a yard. Their sizes vary from block to block.
       const variant = Math.abs(Math.round(lat / blockSize.lat) * 7 + Math.round(lng / blockSize.lng) * 13) % 5;
       const split = 0.4 + variant * 0.05;
       const gap = 3 * pixelsPerMetre;

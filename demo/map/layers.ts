@@ -2,7 +2,6 @@ import { Emitter } from './events';
 import { LatLng, type Position, type Point, toLiteral } from './geometry';
 import type { Layer, TownMap } from './town-map';
 
-/** Base class of layers that can be added to a map. */
 abstract class MapLayer extends Emitter implements Layer {
   protected map?: TownMap;
 
@@ -23,7 +22,7 @@ interface MarkerOptions {
   position?: Position | null;
   icon?: string | { url: string; scaledSize?: google.maps.Size; anchor?: google.maps.Point } | null;
   title?: string | null;
-  /** Text on the icon. */
+  /** Text in front of the icon. */
   label?: { text: string; color?: string } | null;
   draggable?: boolean | null;
   visible?: boolean;
@@ -67,7 +66,7 @@ export class Marker extends MapLayer {
   getVisible = () => this.options.visible !== false;
   getDraggable = () => !!this.options.draggable;
 
-  /** Height of the marker; info windows open above it. */
+  /** Height of the marker in pixels. An info window opens above the marker. */
   get height() {
     return this.element.getBoundingClientRect().height;
   }

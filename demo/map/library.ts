@@ -11,13 +11,12 @@ async function fetchData<T>(...path: string[]): Promise<T> {
   return (await fetch(url)).json();
 }
 
-/** Suggests addresses in the demo's streets. */
 async function fetchAutocompleteSuggestions({ input }: google.maps.places.AutocompleteRequest) {
   const addresses = await fetchData<string[]>('suggestions', input);
   return { suggestions: addresses.map(text => ({ placePrediction: { text: { text } } })) };
 }
 
-/** Parts of the map library's API that the app uses. */
+/** Replacement for the map library. Contains only what the app uses. */
 const maps = {
   Map: TownMap,
   Marker,

@@ -23,8 +23,8 @@ const background = ({ icons: [main] }: Picture) => {
 };
 
 /**
- * Layouts for one, two or three icons, from back to front: x and y from the centre, size, rotation. Lengths are
- * relative to the picture's shorter side.
+ * Layouts for one, two and three icons. Each icon has x and y from the centre, size and rotation. Lengths are relative
+ * to the picture's shorter side. The last entry of a layout is the front icon.
  */
 const layouts = [
   [[0, 0, 0.74, 0]],
@@ -67,14 +67,14 @@ function drawPattern(picture: Picture) {
   return toSvg(picture, `${background(picture)}<g opacity=".4">${drawnIcons.join('')}</g>`);
 }
 
-/** Plates around the empty centre of the table: x and y relative to width and height, size, rotation. */
+/** Positions of the plates: x and y (0 to 1) in the picture, size, rotation. The centre stays free for text. */
 const platePositions = [
   [0.02, 0.1, 0.56, -14],
   [1, 0.2, 0.5, 12],
   [-0.04, 0.78, 0.54, 8],
   [1.02, 0.84, 0.6, -10],
 ];
-/** Ingredients between the plates, in the format of `platePositions`. */
+/** Positions of the ingredients between the plates: x and y (0 to 1) in the picture, size, rotation. */
 const ingredientPositions = [
   [0.4, 0.03, 0.15, 20],
   [0.06, 0.42, 0.13, -30],
@@ -149,7 +149,7 @@ function drawHeaderLogo(picture: Picture) {
   return toSvg(size, placeIcon(picture.icons[0], 40, 40, 72) + title);
 }
 
-/** Widths in pixels at which the app shows the logos of banks and cards. Logos missing here are 35 pixels wide. */
+/** Widths of the logos of banks and cards in the app, in pixels. Logos missing here are 35 pixels wide. */
 const bankLogoWidths: Record<string, number> = {
   maestro: 55,
   discover: 55,
@@ -184,7 +184,7 @@ function drawBankLogo(picture: Picture) {
   );
 }
 
-/** Drawing functions by folder. Pictures in other folders are drawn by `tile`. */
+/** Drawing functions by folder. `drawTile` draws the pictures in all other folders. */
 const drawingsByFolder: Record<string, (picture: Picture) => string> = {
   logos: drawLogo,
   header: drawHeaderLogo,
@@ -209,7 +209,7 @@ const webpPixel = Buffer.from(
 
 const shorterSideLength = 360;
 
-/** Draws the picture for a URL path: folders, a name, and anywhere a size such as "16x9" or "512x512". */
+/** Draws the picture for a URL path. The path contains folders, a name and often a size such as "16x9" or "512x512". */
 export function drawPicture(path: string[]): ResponseData {
   if (path.at(-1) === 'probe.webp') return { type: 'image/webp', body: webpPixel };
   const [ratio, ratioWidth, ratioHeight] = path.join('/').match(/([1-9]\d*)x([1-9]\d*)/) ?? ['', '1', '1'];

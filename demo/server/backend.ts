@@ -6,7 +6,7 @@ import { Faults } from './faults';
 import { SlowNetwork } from './slow-network';
 
 export interface RecordedRequest {
-  /** Name of the operation or file, or `type` of the channel message. */
+  /** Name of the operation or file, or `type` of the WebSocket message. */
   name: string;
   path: string;
   body?: unknown;
@@ -14,7 +14,7 @@ export interface RecordedRequest {
 
 const defaultGroup = 'pondic';
 
-/** A running back end: its data, its clock, and the faults and delays that tests set. */
+/** State of the running back end: its data, its clock, and the faults and delays that tests set. */
 export class Backend {
   state = createInitialState();
   /** Group that the app shows on localhost. */
@@ -53,7 +53,7 @@ export class Backend {
     if (this.requests.length > 5000) this.requests.shift();
   }
 
-  /** Returns the context that a handler receives with each request. */
+  /** Returns the argument for the handler of a request. */
   createCall(body: unknown, customer?: Customer): Call<never> {
     const { state, log, channels } = this;
     return {

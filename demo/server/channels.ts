@@ -8,7 +8,7 @@ import { customerOf } from '../sign-in';
 import type { Backend } from './backend';
 import { lookUp } from './look-up';
 
-/** WebSocket channels: an anonymous one, and one for signed-in customers, which requires a token. */
+/** WebSocket connections of guests and of signed-in customers, who need a token. */
 export class Channels {
   private readonly sockets = new WebSocketServer({ noServer: true });
   private readonly mobileBySocket = new Map<WebSocket, string>();
@@ -70,7 +70,7 @@ export class Channels {
     this.sockets.clients.forEach(socket => socket.terminate());
   }
 
-  /** With true, closes all connections and refuses new ones; with false, accepts them again. */
+  /** If `blocked`, closes all connections and refuses new ones. Otherwise accepts connections again. */
   block(blocked: boolean) {
     this.isBlocked = blocked;
     if (blocked) this.drop();

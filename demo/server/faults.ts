@@ -1,12 +1,12 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 
-/** Fault that affects the next request for an operation, a file or a channel message. */
+/** Fault that affects the next request for an operation or a file, or the next WebSocket message of a type. */
 export interface Fault {
   /** HTTP status to return, or 'connection' to close the connection. The request is not processed. */
   fail?: number | 'connection';
   /** Milliseconds before the request is processed; `Infinity` waits until the fault is removed. */
   delay?: number;
-  /** `comment_id` of the refusal to return. */
+  /** `comment_id` of an error to return. The request is not processed. */
   refuse?: string;
   /** Body to return instead of the real one; an empty string for an empty body. */
   response?: unknown;

@@ -14,10 +14,10 @@ const bundleLibrary = async () => {
   return outputFiles[0].text;
 };
 
-/** Pages that replace the map service's website, which the app opens in a new tab. */
+/** Pages that replace the website of the map service. The app opens them in a new tab. */
 const pages = ['search.html', 'directions.html'];
 
-/** Returns the replacement for the map library, or the data that this library requests. */
+/** Returns the replacement for the map library, one of `pages`, or data that the library requests. */
 export async function mapData([languageOrFile, resource, ...searchTerms]: string[]): Promise<ResponseData> {
   if (languageOrFile === 'library.js') return script(await (libraryScript ??= bundleLibrary()));
   if (pages.includes(languageOrFile))

@@ -8,9 +8,9 @@ export interface ResponseData {
   status?: number;
   type: string;
   body: string | Buffer;
-  /** The content of this URL never changes, so browsers can cache it for a year. */
+  /** True if the content of this URL never changes. Browsers then cache it for a year. */
   immutable?: boolean;
-  /** Browsers can cache the response for ten minutes. */
+  /** True if browsers can cache the response for ten minutes. */
   cacheBriefly?: boolean;
 }
 

@@ -40,7 +40,7 @@ const handlers: Record<
   // Payment pages of all gateways.
   bank: (backend, [gateway], { query, body }) => bankPage(gateway, query, backend.createCall(body)),
   'phone-verification.js': () => script(phoneVerification),
-  // Analytics messages. Tests read them in `requests`.
+  // Analytics. Tests find the messages in `requests`.
   usage: () => json({ success: true }),
 };
 
@@ -82,7 +82,7 @@ async function respond(
   const name = otherSegments.at(-1) ?? firstSegment;
   backend.recordRequest({ name, path, ...(requestBody.length && { body }) });
 
-  // Process the request even if the app has given up, but not after a `reset`.
+  // Process the request even if the app has given up. Only a `reset`, which replaces the state, cancels it.
   const { state } = backend;
   const fault = await backend.faults.take(path);
   if (fault.fail === 'connection' || state !== backend.state) return undefined;

@@ -12,7 +12,6 @@ const jsonOrNotFound = (content: unknown) => (content ? json(content) : notFound
 
 const pictureFolders = ['bankicons', 'categoriesIcons', 'hyperCategoriesIcons'];
 
-/** Returns a file of the static data host. */
 export function staticData(path: string[]): ResponseData {
   const [folder, file = ''] = path;
   const name = file.replace('.json', '');

@@ -30,7 +30,7 @@ const sauces = checkbox(
   ],
 );
 
-/** On phones, customers choose the options step by step (`option_stepper`). */
+/** Creates a burger. Because of `option_stepper`, customers choose its options step by step on phones. */
 const burger = (id: string, price: number, name: Translations, fields: DishFields): Dish =>
   dish(id, price, name, { option_stepper: true, options: [bun, doneness, extras, sauces], ...fields });
 

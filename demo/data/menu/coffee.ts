@@ -23,7 +23,7 @@ const sugarKind = radio(
   ],
 );
 
-/** The two cheapest extras are free. */
+/** Extras for a coffee. The two cheapest are free. */
 const extras = checkbox(
   'extras',
   ['Έξτρα, τα δύο δώρο', 'Extras, two are free', 'Extras, zwei gratis'],

@@ -94,7 +94,7 @@ export const dailyDishes = section(
   ],
 );
 
-/** The lamb takes hours to roast, so customers can only preorder it. */
+/** Dishes for celebrations. The lamb takes hours to roast, so customers can only preorder it. */
 export const feasts = section('feasts', ['Για το τραπέζι', 'For the feast', 'Für das Fest'], { icon: 'party-popper' }, [
   dish('whole-lamb', 145, ['Αρνί στη σούβλα', 'Lamb on the spit', 'Lamm am Spieß'], {
     description: [

@@ -8,7 +8,7 @@ import { starters } from './salads';
 const fries = starters.dishes.find(({ id }) => id === 'fries')!;
 const iceCream = desserts.dishes.find(({ id }) => id === 'ice-cream')!;
 
-/** Options of a set menu with one price, whatever its parts cost. */
+/** Fields of a set menu whose price doesn't depend on its parts. */
 const fixedPrice = { bundle: true, bundle_options: { ignore_only_bundled_products_prices: true } };
 
 const menuForOne = dish('menu-for-one', 9.9, ['Μενού για έναν', 'Menu for one', 'Menü für eine Person'], {
@@ -54,7 +54,7 @@ const menuForOne = dish('menu-for-one', 9.9, ['Μενού για έναν', 'Men
   ],
 });
 
-/** Contains `menuForOne` twice, and a dessert with options of its own. */
+/** Set menu that contains `menuForOne` twice and, if selected, a dessert with its own options. */
 const menuForTwo = dish('menu-for-two', 18.9, ['Μενού για δύο', 'Menu for two', 'Menü für zwei'], {
   description: [
     'Δύο μενού για έναν, και κάτι γλυκό στη μέση του τραπεζιού.',

@@ -1,7 +1,7 @@
 import { grillNearby } from '../areas';
 import { checkbox, choice, dish, section } from './format';
 
-/** Shown as large pictures without text. */
+/** Section whose dishes are shown as large pictures without text. */
 export const desserts = section(
   'desserts',
   ['Γλυκά', 'Desserts', 'Desserts'],

@@ -9,7 +9,7 @@ const adultsOnly = {
 export const water = dish('water', 0.5, ['Νερό 500 ml', 'Water 500 ml', 'Wasser 500 ml'], { price_dinein: 0.8 });
 export const soda = dish('cola', 1.8, ['Κόλα 330 ml', 'Cola 330 ml', 'Cola 330 ml'], { price_dinein: 2.5 });
 
-/** Shown as cards with a button that adds the product to the cart immediately. */
+/** Section whose dishes are shown as cards, with a button that adds them to the cart immediately. */
 export const drinks = section(
   'drinks',
   ['Αναψυκτικά', 'Soft drinks', 'Getränke'],

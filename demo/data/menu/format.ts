@@ -4,7 +4,7 @@ import type { Translations } from '../words';
 
 export type { Translations };
 
-/** Format of the demo's menus. `catalog.ts` converts them into the files that the app loads. */
+// Format of the demo's menus. `catalog.ts` converts the menus into the files that the app loads.
 
 type Tag = keyof ProductTags;
 type PartialWithout<Thing, Given extends keyof Thing> = Omit<Partial<Thing>, Given>;
@@ -13,14 +13,15 @@ type PartialWithout<Thing, Given extends keyof Thing> = Omit<Partial<Thing>, Giv
 export interface ServingTimes {
   /** Weekdays, 0 is Sunday. */
   days?: number[];
-  /** Start as an hour of the day, from 0 to 24; `to` is the end. */
+  /** Start as an hour of the day, from 0 to 24. */
   from?: number;
+  /** End as an hour of the day, from 0 to 24. */
   to?: number;
   /** Text that tells customers when the dish or section is available. */
   note: Translations;
 }
 
-/** Fields of the app's `Product`. The fields listed here have a simpler format than in the app. */
+/** Fields of the app's type `Product`. The fields declared here have a simpler format than in the app. */
 export interface DishFields extends PartialWithout<
   Product,
   'name' | 'description' | 'price' | 'tags' | 'options' | 'image' | 'avpc'
@@ -62,7 +63,7 @@ interface OptionFields extends PartialWithout<
   tags?: Tag[];
   /** True if the catalog shows the choices with their prices. */
   preview?: boolean;
-  /** For ingredients that customers remove instead of adding them: text shown if all are included. */
+  /** Text shown while no ingredient is removed. Set it if customers remove ingredients instead of adding them. */
   allIncludedLabel?: Translations;
 }
 
@@ -76,11 +77,9 @@ export interface Option extends OptionFields {
 interface ChoiceFields extends PartialWithout<OptionChoice, 'title' | 'printLabel' | 'tags' | 'image' | 'price'> {
   tags?: Tag[];
   picture?: string;
-  /**
-   * Keys of options that are shown only while this choice is selected. `hides` contains the keys of options that are
-   * hidden while this choice is selected.
-   */
+  /** Keys of options that are shown only while this choice is selected. */
   shows?: string[];
+  /** Keys of options that are hidden while this choice is selected. */
   hides?: string[];
   /** Step in kilograms for a choice that is sold by weight; `price` is per kilogram. */
   stepInKilos?: number;
@@ -112,7 +111,7 @@ export const checkbox = (key: string, title: Translations, fields: OptionFields,
   type: 'checkbox',
 });
 
-/** Returns a choice that adds another dish to a set menu. */
+/** Returns a choice that adds a dish to a set menu. */
 export const bundlePart = ({ id, name }: Dish, fields: ChoiceFields = {}): Choice =>
   choice(id, name, 0, { bundle: true, bundled_with_product_id: id, ...fields });
 
@@ -144,7 +143,7 @@ export const section = (id: string, name: Translations, fields: SectionFields, d
   ...fields,
 });
 
-/** Menu of a store. If it has `groups`, each section belongs to one of them (`hyper_category_id`). */
+/** Menu of a store. If the menu has `hyperCategories`, the `hyper_category_id` of each section names one of them. */
 export interface Menu {
   hyperCategories?: { id: string; name: Translations; icon?: string }[];
   sections: Section[];

@@ -41,7 +41,7 @@ const packs: { id: string; kilos: number; factor: number; name: Translations }[]
 
 const roundToCents = (price: number) => Math.round(price * 100) / 100;
 
-/** A hundred products: each fruit or vegetable is sold by weight and in three packs. */
+/** Section with a hundred products: each fruit or vegetable is sold by weight and in three packs. */
 export const produce = section(
   'produce',
   ['Φρούτα & λαχανικά', 'Fruit & vegetables', 'Obst & Gemüse'],
@@ -151,7 +151,7 @@ const spiceRows: Row[] = [
   ['smoked-salt', 3, 'Καπνιστό αλάτι', 'Smoked salt', 'Rauchsalz'],
 ];
 
-/** Products without pictures. */
+/** Section whose products have no pictures. */
 export const spices = section(
   'spices',
   ['Μπαχαρικά', 'Herbs & spices', 'Kräuter & Gewürze'],

@@ -16,7 +16,7 @@ const filling = radio(
   ],
 );
 
-/** Disabled until the customer selects the size "half and half". */
+/** Pizzas to combine. The option is disabled until the customer selects the size "half and half". */
 const halves = checkbox(
   'halves',
   ['Ποιες δύο;', 'Which two?', 'Welche zwei?'],
@@ -44,7 +44,7 @@ const toppings = checkbox(
   ],
 );
 
-/** The price of the selected size replaces the price of the pizza. */
+/** Returns the option for the size. The price of the selected size replaces the price of the pizza. */
 const size = (price: number) =>
   radio(
     'size',

@@ -85,7 +85,7 @@ const descriptions: Translations[] = [
   ],
 ];
 
-/** Forty sections of twenty-five dishes each. */
+/** Forty sections with 25 dishes each, for performance tests. */
 export const manySections: Section[] = bases.map(([icon, basePrice, ...base], i) =>
   section(
     `plenty-${i + 1}`,

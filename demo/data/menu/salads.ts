@@ -5,7 +5,7 @@ const subcategories: Record<string, Translations> = {
   warm: ['Ζεστά', 'Warm', 'Warm'],
 };
 
-/** Dishes without a subcategory are listed first, without a heading. */
+/** Section with subcategories. The app lists dishes without a subcategory first, without a heading. */
 export const starters = section(
   'starters',
   ['Σαλάτες & ορεκτικά', 'Salads & starters', 'Salate & Vorspeisen'],
@@ -80,7 +80,7 @@ export const starters = section(
   ],
 );
 
-/** Two of the five soups are sold out. */
+/** Section in which two of the five dishes are sold out. */
 export const soups = section('soups', ['Σούπες', 'Soups', 'Suppen'], { icon: 'soup' }, [
   dish('soup-chicken', 5.5, ['Κοτόσουπα αυγολέμονο', 'Chicken soup, egg and lemon', 'Hühnersuppe mit Ei und Zitrone'], {
     description: ['Γιατρεύει τα πάντα.', 'It cures everything.', 'Hilft gegen alles.'],

@@ -37,7 +37,7 @@ import { sendCode, renewToken, signIn } from './sign-in';
 import { staffFor } from './staff';
 import { hallOfFame, checkLoyaltySchedule, redeemStamps } from './stamps';
 import { staticPages } from './static-pages';
-import { freshProduct } from './stock';
+import { currentStock } from './stock';
 import { storeOnlineInfo } from './store-online';
 import { dineInTables, expandShortUrl, signInAtTable } from './tables';
 
@@ -64,7 +64,7 @@ export const operations: Record<string, Handler> = {
   'quenvo-fetch-customer-draws': requireSignIn(customerDraws),
   'quenvo-fetch-customer-favorite-products': requireSignIn(favouriteProducts),
   'quenvo-handle-favorite-product': requireSignIn(changeFavourite),
-  'quenvo-fetch-product-updated-data': freshProduct,
+  'quenvo-fetch-product-updated-data': currentStock,
   'quenvo-fetch-option-bundle-choice-products': bundleProducts,
   'quenvo-search-items': searchItems,
   'quenvo-fetch-previous-orders-products': requireSignIn(previousOrders),

@@ -9,7 +9,7 @@ import { findStore, openOrderTypes } from './store-online';
 const minLeadMinutes = 45;
 /** Time of the only delivery of the day, by `store_id`. Customers of these stores choose only the day. */
 const deliveryTimes: Partial<Record<string, string>> = { 'pondic-market': '18:00' };
-const halfHours = Array.from({ length: 48 }, (_, i) => i * 30);
+const halfHourStarts = Array.from({ length: 48 }, (_, i) => i * 30);
 
 /** Returns the days and times for which a store accepts preorders. */
 export function preorderDays({ body, now }: Call<{ store_id?: string }>): PreorderResponse {
@@ -23,7 +23,7 @@ export function preorderDays({ body, now }: Call<{ store_id?: string }>): Preord
   const deliveryTime = deliveryTimes[store.store_id];
   const daysFor = (orderType: 'delivery' | 'pickup'): PreorderDay[] =>
     days.map(midnight => {
-      const time_slots = halfHours
+      const time_slots = halfHourStarts
         .map(minutes => addMinutes(midnight, minutes))
         .filter(slot => +slot >= now + minLeadMinutes * 60_000 && openOrderTypes(store, +slot)[orderType])
         .map(slot => format(slot, 'HH:mm'))

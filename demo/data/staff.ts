@@ -10,7 +10,7 @@ export interface StaffMember extends Omit<ArtistTable, 'dates'> {
   fixedStartTimes?: string[];
 }
 
-const member = (
+const staffMember = (
   id: string,
   el: string,
   en: string,
@@ -27,13 +27,13 @@ const member = (
 /** Staff by `store_id`. */
 export const staff: Record<string, StaffMember[]> = {
   'orlinda-cafe': [
-    member('mara', 'Μάρα', 'Mara', {
+    staffMember('mara', 'Μάρα', 'Mara', {
       services: ['barista-lesson', 'bread-lesson', 'cookie-lesson'],
       hours: ['10:00-14:00', '16:00-20:00'],
       img: 'woman-cook.png',
       reviewStar: 4.8,
     }),
-    member('stelios', 'Στέλιος', 'Stelios', {
+    staffMember('stelios', 'Στέλιος', 'Stelios', {
       services: ['barista-lesson'],
       hours: ['12:00-20:00'],
       fixedStartTimes: ['12:00', '14:15', '16:30'],
@@ -41,10 +41,10 @@ export const staff: Record<string, StaffMember[]> = {
       reviewStar: 4.5,
     }),
     // Customers can't book this person, who has no user account yet.
-    member('iris', 'Ίρις', 'Iris', { services: ['barista-lesson', 'bread-lesson'], hours: [], user: undefined }),
+    staffMember('iris', 'Ίρις', 'Iris', { services: ['barista-lesson', 'bread-lesson'], hours: [], user: undefined }),
   ],
   'orlinda-cellar': [
-    member('danae', 'Δανάη', 'Danae', {
+    staffMember('danae', 'Δανάη', 'Danae', {
       services: ['wine-tasting'],
       hours: ['17:00-22:00'],
       img: 'woman-red-hair.png',

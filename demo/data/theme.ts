@@ -83,13 +83,13 @@ function theme({ primary, secondary, background, text }: ThemeColours): Theme {
   };
 }
 
-const paper = { background: '#fffdfa', text: '#2a2420' };
+const lightColours = { background: '#fffdfa', text: '#2a2420' };
 
 /** Theme files by name. The group "talvero" has none, so the app loads the default theme "sorvel". */
 export const themes: Record<string, Theme> = {
-  pondic: theme({ primary: '#bd3f1b', secondary: '#2f6b4f', ...paper }),
-  zelmira: theme({ primary: '#7a4a2b', secondary: '#a8562c', ...paper }),
-  orlinda: theme({ primary: '#8a3a66', secondary: '#3f5f7f', ...paper }),
+  pondic: theme({ primary: '#bd3f1b', secondary: '#2f6b4f', ...lightColours }),
+  zelmira: theme({ primary: '#7a4a2b', secondary: '#a8562c', ...lightColours }),
+  orlinda: theme({ primary: '#8a3a66', secondary: '#3f5f7f', ...lightColours }),
   fendrio: {
     ...theme({ primary: '#f0a04b', secondary: '#7fb69a', background: '#1c1b1a', text: '#f3eee8' }),
     '--ion-item-background': '#262422',
@@ -98,7 +98,7 @@ export const themes: Record<string, Theme> = {
     'ion-modal-border': true,
     'ion-alert-border': true,
   },
-  mirandel: theme({ primary: '#1f6f6b', secondary: '#a8562c', ...paper }),
-  plethora: theme({ primary: '#23629a', secondary: '#2f6b4f', ...paper }),
+  mirandel: theme({ primary: '#1f6f6b', secondary: '#a8562c', ...lightColours }),
+  plethora: theme({ primary: '#23629a', secondary: '#2f6b4f', ...lightColours }),
   sorvel: theme({ primary: '#2c5d8f', secondary: '#5a6b7b', background: '#ffffff', text: '#20262d' }),
 };

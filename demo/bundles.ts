@@ -7,7 +7,7 @@ import { currentProduct } from './order-lines';
 import { createOrderContext } from './pricing';
 import { findStore } from './store-online';
 
-/** Returns an option of a bundle with the product of each choice, at its price in the bundle. */
+/** Returns an option of a bundle. Each choice contains its product, at the price in the bundle. */
 export function bundleProducts({ body, ...call }: Call<BundleProductsRequest>) {
   const { orderPickup, dineIn, preorderData, language_code, ...request } = body;
   const store = findStore(request.store_id);
@@ -22,7 +22,7 @@ export function bundleProducts({ body, ...call }: Call<BundleProductsRequest>) {
     preorder_day: preorderData.preorder_day ?? '',
     preorder_time: preorderData.preorder_time ?? '',
   };
-  // Without a token the customer is unknown, but the request contains the customer's own prices.
+  // The request has no token, so take the customer's own prices from `customerPricelist`.
   const { context: baseContext } = createOrderContext(orderConditions, store, call);
   const context = { ...baseContext, customerPricelist: request.customerPricelist ?? null };
   const details = currentProduct(request.root_product_id, context);

@@ -13,7 +13,7 @@ const corner = {
   attikoAlsos: '38.0110,23.7480',
 };
 
-/** Area close to the grill. */
+/** Delivery area close to the store `pondic-grill`. */
 export const grillNearby: DeliveryArea = {
   timestamp: '1700000000101',
   active: true,
@@ -33,7 +33,7 @@ export const grillNearby: DeliveryArea = {
   free_delivery_over_amount: 20,
 };
 
-/** Area west of `grillNearby`. The delivery charge depends on the distance. */
+/** Delivery area west of `grillNearby`. The delivery charge depends on the distance. */
 export const grillWest: DeliveryArea = {
   timestamp: '1700000000102',
   active: true,
@@ -58,7 +58,7 @@ export const grillWest: DeliveryArea = {
   comment: 'Σε ισοθερμικό κουτί.',
 };
 
-/** Area of the café, which overlaps with the grill's area `grillNearby`. */
+/** Delivery area of the café. It overlaps with `grillNearby`, so both stores deliver to some addresses. */
 export const cafeArea: DeliveryArea = {
   timestamp: '1700000000201',
   active: true,

@@ -90,7 +90,7 @@ export const groups: Record<string, GroupData> = {
     ],
   },
 
-  /** Ordering is suspended, and the app is always dark. */
+  /** Ordering is suspended. The theme is dark, and customers can't switch to light mode. */
   fendrio: {
     app: basedOnPondic('fendrio', 'Fendrio', {
       design_settings: { disable_app_darkmode: true },

@@ -112,7 +112,7 @@ const grill: Store = {
       active: true,
       translations: texts('Συνταγή της γιαγιάς', 'Grandma’s recipe', 'Omas Rezept'),
     },
-    // Never shown, since the text in the base language is missing.
+    // The app never shows this tag, since the Greek text is missing.
     { id: 'custom_tag_2', active: true, translations: { en: 'Served warm' } },
     { id: 'custom_tag_3', active: false, translations: texts('Παλιά ετικέτα', 'Old label', 'Altes Etikett') },
   ],

@@ -40,7 +40,7 @@ const handlers: Record<
   // Payment pages of all gateways.
   bank: (backend, [gateway], { query, body }) => bankPage(gateway, query, backend.createCall(body)),
   'phone-verification.js': () => script(phoneVerification),
-  // Analytics. Tests find the messages in `requests`.
+  // Analytics messages. Tests find them in `requests`.
   usage: () => json({ success: true }),
 };
 

@@ -76,7 +76,7 @@ export function changeOrderPaymentMethod({
 export const requiresStoreWifi = (id: PaymentGatewayId, store: Store | undefined) =>
   id === 'mobilePOS' && !!store?.storeWifiNetworkName;
 
-/** Returns the first status of an order. The store receives an order to be paid online only after the payment. */
+/** Returns the first status of an order. Orders with online payment reach the store only after the payment. */
 export const initialStatus = (id: PaymentGatewayId): OrderStatus => (isPaidOnline(id) ? 'pendingPayment' : 'pending');
 
 export const findOrder = <O extends Order>(orders: O[], { order_id, store_id }: OrderKey) =>

@@ -2,7 +2,7 @@ import type { Point } from './geometry';
 
 type Position = google.maps.LatLngLiteral;
 
-/** Data for the background of the map, which the back end sends. */
+/** Data from the back end for the background of the map. */
 export interface Ground {
   streets: { name: string; ends: Position[] }[];
   avenues: Position[][];

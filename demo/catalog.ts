@@ -27,7 +27,7 @@ export interface ProductFile extends ApiResult {
 interface CatalogContext {
   store: Store;
   menu: Menu;
-  translate: (words: Translations) => string;
+  translate: (translations: Translations) => string;
   /** Current time in the store's time zone. */
   localTime: Date;
 }
@@ -79,7 +79,7 @@ function createContext(store_id: string, language: string, now: Date): CatalogCo
   const store = stores.find(store => store.store_id === store_id);
   if (!store) return undefined;
   const localTime = new TZDate(now, timeZoneOf(store));
-  return { store, menu: menus[store_id], localTime, translate: words => translate(words, language) };
+  return { store, menu: menus[store_id], localTime, translate: translations => translate(translations, language) };
 }
 
 const findDish = (menu: Menu, id: string | undefined) =>
@@ -186,7 +186,7 @@ function toProduct(dish: Dish, { store, menu, translate, localTime }: CatalogCon
     fromTomorrow,
     ...otherFields
   } = dish;
-  const available = dish.available ?? !fromTomorrow;
+  const isAvailable = dish.available ?? !fromTomorrow;
   const containingSections = menu.sections.filter(section => section.dishes.includes(dish));
   return {
     quantity: 1,
@@ -207,8 +207,8 @@ function toProduct(dish: Dish, { store, menu, translate, localTime }: CatalogCon
     ...(textWithoutPrice && { virtual_price: translate(textWithoutPrice) }),
     ...(textInsteadOfPrice &&
       Object.fromEntries(priceFields.map(field => [`virtual_override_${field}`, translate(textInsteadOfPrice)]))),
-    available,
-    availableTotal: available && isServed(servingTimes, localTime),
+    available: isAvailable,
+    availableTotal: isAvailable && isServed(servingTimes, localTime),
     ...(servingTimes && { availablePeriod: true, avpc: translate(servingTimes.note) }),
     ...(fromTomorrow && { availableInitializationActive: true, availableInitializationTime: midnightAfter(localTime) }),
     num_of_options: (options?.length ?? 0) + 1,

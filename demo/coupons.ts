@@ -127,8 +127,9 @@ export function redeemCouponCode(call: SignedInCall<CouponCode>) {
 export function useCouponRule(call: SignedInCall<CouponCode & { store_id: string }>) {
   const rule = findRule(call.body);
   if (!rule) return { success: false, comment_id: 'general_error' };
-  const existing = customerCouponOf(rule, call);
-  if (existing) return { success: false, comment_id: 'active_coupon_exists', coupon_timestamp: existing.timestamp };
+  const existingCoupon = customerCouponOf(rule, call);
+  if (existingCoupon)
+    return { success: false, comment_id: 'active_coupon_exists', coupon_timestamp: existingCoupon.timestamp };
   return {
     success: true,
     comment_id: 'coupon_created',

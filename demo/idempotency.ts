@@ -20,13 +20,13 @@ export function runOnce<Result extends object>(
   work: () => Result,
   isSuccess: (result: Result) => boolean,
 ): Result {
-  const previous = state.undeliveredResults.find(
+  const previousEntry = state.undeliveredResults.find(
     entry => entry.customer_id === customer_id && now - entry.time < 300_000 && isEqual(entry.request, request),
   );
-  const result = previous ? (previous.result as Result) : work();
+  const result = previousEntry ? (previousEntry.result as Result) : work();
   if (!isSuccess(result)) return result;
 
-  if (!previous) state.undeliveredResults.push({ customer_id, request, result, time: now });
+  if (!previousEntry) state.undeliveredResults.push({ customer_id, request, result, time: now });
   void responseDelivered?.then(isDelivered => {
     if (isDelivered) state.undeliveredResults = state.undeliveredResults.filter(entry => entry.result !== result);
   });

@@ -37,15 +37,17 @@ function refreshProduct(line: Product, context: OrderContext, parent?: BundleSlo
   const details = currentProduct(parent?.choice.bundled_with_product_id ?? line.product_id, context);
   if (!details) return undefined;
 
-  const bundle = withMenuChoices(details, context.menu);
+  const productWithChoices = withMenuChoices(details, context.menu);
   const options = line.options?.map(sentOption => {
-    const option = bundle.options?.find(({ option_id }) => option_id === sentOption.option_id);
+    const option = productWithChoices.options?.find(({ option_id }) => option_id === sentOption.option_id);
     const choices = sentOption.choices?.map(sentChoice => {
       const choice = option?.choices?.find(sameChoice(option, sentChoice));
       const sentProduct = choice?.bundle && sentChoice.bundled_product;
       return {
         ...sentChoice,
-        bundled_product: sentProduct ? refreshProduct(sentProduct, context, { product: bundle, choice }) : undefined,
+        bundled_product: sentProduct
+          ? refreshProduct(sentProduct, context, { product: productWithChoices, choice })
+          : undefined,
       };
     });
     return { ...sentOption, choices };
@@ -69,11 +71,16 @@ function withUnavailableChoices<P extends Product>(product: P, { options: sentOp
   const options = product.options?.map(option => {
     const { choices = [] } = option;
     const sentChoices = sentOptions.find(({ option_id }) => option_id === option.option_id)?.choices ?? [];
-    const unavailable = sentChoices.filter(
+    const unavailableChoices = sentChoices.filter(
       sentChoice => sentChoice.is_preselected && !choices.find(sameChoice(option, sentChoice))?.is_preselected,
     );
-    const available = choices.filter(choice => !unavailable.some(sentChoice => sameChoice(option, sentChoice)(choice)));
-    return { ...option, choices: [...available, ...unavailable.map(choice => ({ ...choice, availableTotal: false }))] };
+    const availableChoices = choices.filter(
+      choice => !unavailableChoices.some(sentChoice => sameChoice(option, sentChoice)(choice)),
+    );
+    return {
+      ...option,
+      choices: [...availableChoices, ...unavailableChoices.map(choice => ({ ...choice, availableTotal: false }))],
+    };
   });
   const checkedProduct = markNeedsEdit({ ...product, options });
   return { ...checkedProduct, needsEdit: checkedProduct.needsEdit || product.needsEdit };

@@ -81,9 +81,9 @@ function redeemReward(call: SignedInCall<unknown>, store_id: string, reward_id: 
   let remainingPrice = price;
   // The oldest points are used first.
   for (const record of sortBy(activeRecords, [({ timestamp }) => Number(timestamp)])) {
-    const used = Math.min(remainingPoints(record), remainingPrice);
-    record.used_points = (record.used_points ?? 0) + used;
-    remainingPrice -= used;
+    const usedPoints = Math.min(remainingPoints(record), remainingPrice);
+    record.used_points = (record.used_points ?? 0) + usedPoints;
+    remainingPrice -= usedPoints;
   }
   const copiedFields = ['product_id', 'delivery_only', 'takeaway_only', 'dinein_only', 'kiosk', 'only_kiosk'] as const;
   addCoupon(call, {

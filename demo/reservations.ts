@@ -138,7 +138,7 @@ export function customerReservations({ body, customer, state }: SignedInCall<Res
 /** Creates or cancels a reservation. */
 export function handleReservation(call: SignedInCall<NewReservationRequest | ReservationChangeRequest>) {
   const { body } = call;
-  if (!('reservation' in body)) return cancel({ ...call, body });
+  if (!('reservation' in body)) return cancelReservation({ ...call, body });
   const result = runOnce(call, body, () => reserve(call, body.reservation), isReservation);
   return isReservation(result) ? { success: true, reservation: result } : { success: false, ...result };
 }
@@ -214,7 +214,7 @@ function periodWithoutTable(
   return { table_id: 'no_table', date: `${start}`, dateEnd: `${end}`, prepay_amount };
 }
 
-function cancel(call: SignedInCall<ReservationChangeRequest>): ApiResult {
+function cancelReservation(call: SignedInCall<ReservationChangeRequest>): ApiResult {
   const { body, customer, ...context } = call;
   const reservation = findReservation(context.state, body);
   const isOwn = reservation?.customer_id === customer.customer_id;

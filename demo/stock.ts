@@ -18,10 +18,10 @@ export function stockOf(product: Product, { orders }: DemoState): Partial<Produc
   const lines = orders
     .filter(order => order.store_id === product.store_id && order.status !== 'canceled')
     .flatMap(order => order.products ?? []);
-  const sold = sumBy(
+  const soldQuantity = sumBy(
     lines.filter(line => line.product_id === product.product_id),
     line => line.quantity ?? 1,
   );
-  const availability_stock = Math.max(0, Number(product.availability_stock) - sold);
+  const availability_stock = Math.max(0, Number(product.availability_stock) - soldQuantity);
   return { availability_stock, availableTotal: !!product.availableTotal && availability_stock > 0 };
 }

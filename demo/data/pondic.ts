@@ -16,10 +16,10 @@ export const reward = (points: number, title: string, fields: Reward = {}): Rewa
   ...fields,
 });
 
-const cropped = { tinified: true, browser: true, mobile: true };
+const croppedImage = { tinified: true, browser: true, mobile: true };
 const inAllRatios = (fileName: string) => ({
   fileName,
-  settings: { '9x16': cropped, '1x1': cropped, '16x9': cropped },
+  settings: { '9x16': croppedImage, '1x1': croppedImage, '16x9': croppedImage },
 });
 
 export const pondic: GroupApp = {

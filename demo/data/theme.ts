@@ -47,7 +47,7 @@ interface ThemeColours {
 
 function theme({ primary, secondary, background, text }: ThemeColours): Theme {
   const [backgroundColour, textColour] = [parseHex(background), parseHex(text)];
-  const faded = (share: number) => toHex(mix(backgroundColour, textColour, share));
+  const fadedText = (share: number) => toHex(mix(backgroundColour, textColour, share));
   const colours: Record<string, string> = {
     primary,
     secondary,
@@ -56,22 +56,22 @@ function theme({ primary, secondary, background, text }: ThemeColours): Theme {
     warning: '#f2b233',
     danger: '#c5303c',
     dark: text,
-    medium: faded(0.62),
-    light: faded(0.05),
-    grey: faded(0.3),
+    medium: fadedText(0.62),
+    light: fadedText(0.05),
+    grey: fadedText(0.3),
     completeorder: '#217a45',
     ordererror: '#c5303c',
     selected: secondary,
     black: '#1b1b1b',
     homePageMotoColor: text,
-    deliveryMethodAddressButtons: faded(0.06),
+    deliveryMethodAddressButtons: fadedText(0.06),
     homepageBackground: background,
     homepageButtons: primary,
   };
   const steps = Array.from({ length: 19 }, (_, i) => (i + 1) * 50);
   return {
     ...Object.assign({}, ...Object.entries(colours).map(([name, value]) => colourVariables(name, value))),
-    ...Object.fromEntries(steps.map(step => [`--ion-color-step-${step}`, faded(step / 1000)])),
+    ...Object.fromEntries(steps.map(step => [`--ion-color-step-${step}`, fadedText(step / 1000)])),
     '--ion-color-background': background,
     '--ion-background-color': background,
     '--ion-background-color-rgb': backgroundColour.join(', '),

@@ -4,9 +4,9 @@ export class Emitter {
   private readonly listeners = new Map<string, Set<Listener>>();
 
   addListener(name: string, listener: Listener) {
-    const list = this.listeners.get(name) ?? new Set();
-    this.listeners.set(name, list.add(listener));
-    return { remove: () => void list.delete(listener) };
+    const eventListeners = this.listeners.get(name) ?? new Set();
+    this.listeners.set(name, eventListeners.add(listener));
+    return { remove: () => void eventListeners.delete(listener) };
   }
 
   emit(name: string, event?: unknown) {

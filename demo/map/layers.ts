@@ -78,11 +78,11 @@ export class Marker extends MapLayer {
     const { x, y } = this.map.pixelOf(toLiteral(position));
     this.picture.src = url;
     if (scaledSize) Object.assign(this.picture, { width: scaledSize.width, height: scaledSize.height });
-    const shift = anchor ? `${-anchor.x}px, ${-anchor.y}px` : '-50%, -100%';
+    const offset = anchor ? `${-anchor.x}px, ${-anchor.y}px` : '-50%, -100%';
     this.label.textContent = label?.text ?? '';
     this.label.style.cssText = `position:absolute;inset:0;display:grid;place-items:center;font:700 14px system-ui;color:${label?.color}`;
     this.element.title = this.picture.alt = title ?? '';
-    this.element.style.cssText = `position:absolute;left:${x}px;top:${y}px;transform:translate(${shift});border:0;padding:0;
+    this.element.style.cssText = `position:absolute;left:${x}px;top:${y}px;transform:translate(${offset});border:0;padding:0;
       background:none;line-height:0;pointer-events:auto;z-index:${zIndex ?? 0};cursor:${draggable ? 'grab' : 'pointer'}`;
     if (!this.element.isConnected) this.map.pins.append(this.element);
     this.emit('drawn');

@@ -186,11 +186,11 @@ export class TownMap extends Emitter {
       }
       isDragging = true;
       const middle = this.pixelOf(this.center);
-      const move = new Point(
+      const newMiddle = new Point(
         middle.x - event.clientX + lastEvent.clientX,
         middle.y - event.clientY + lastEvent.clientY,
       );
-      this.setCenter(this.positionAt(move));
+      this.setCenter(this.positionAt(newMiddle));
       this.emit('drag');
       lastEvent = event;
     });
@@ -215,12 +215,12 @@ export class TownMap extends Emitter {
       { passive: false },
     );
     root.addEventListener('keydown', event => {
-      const move = { ArrowLeft: [-1, 0], ArrowRight: [1, 0], ArrowUp: [0, -1], ArrowDown: [0, 1] }[event.key];
-      if (event.target !== root || !move) return;
+      const direction = { ArrowLeft: [-1, 0], ArrowRight: [1, 0], ArrowUp: [0, -1], ArrowDown: [0, 1] }[event.key];
+      if (event.target !== root || !direction) return;
       event.preventDefault();
       const middle = this.pixelOf(this.center);
       this.emit('dragstart');
-      this.setCenter(this.positionAt(new Point(middle.x + move[0] * 80, middle.y + move[1] * 80)));
+      this.setCenter(this.positionAt(new Point(middle.x + direction[0] * 80, middle.y + direction[1] * 80)));
       this.emit('dragend');
     });
   }

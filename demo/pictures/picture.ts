@@ -44,10 +44,10 @@ function drawTile(picture: Picture) {
   const { width, height, icons } = picture;
   const shorterSide = Math.min(width, height);
   const layout = layouts[Math.min(icons.length, 3) - 1];
-  const drawnIcons = layout.map(([x, y, size, turn], i) => {
+  const drawnIcons = layout.map(([x, y, size, rotation], i) => {
     const [left, top] = [width / 2 + x * shorterSide, height / 2 + y * shorterSide];
     const shadow = `<ellipse cx="${left}" cy="${top + size * shorterSide * 0.48}" rx="${size * shorterSide * 0.4}" ry="${size * shorterSide * 0.06}" opacity=".1"/>`;
-    return shadow + placeIcon(icons[layout.length - 1 - i], left, top, size * shorterSide, turn);
+    return shadow + placeIcon(icons[layout.length - 1 - i], left, top, size * shorterSide, rotation);
   });
   return toSvg(picture, background(picture) + drawnIcons.join(''));
 }
@@ -60,8 +60,8 @@ function drawPattern(picture: Picture) {
   for (let row = 0; row * step * 0.8 < height + step; row++) {
     for (let column = 0; column * step < width + step; column++) {
       const x = column * step + (row % 2) * (step / 2);
-      const turn = ((row * 7 + column * 5) % 9) * 10 - 40;
-      drawnIcons.push(placeIcon(icons[(row * 2 + column) % icons.length], x, row * step * 0.8, 46, turn));
+      const rotation = ((row * 7 + column * 5) % 9) * 10 - 40;
+      drawnIcons.push(placeIcon(icons[(row * 2 + column) % icons.length], x, row * step * 0.8, 46, rotation));
     }
   }
   return toSvg(picture, `${background(picture)}<g opacity=".4">${drawnIcons.join('')}</g>`);
